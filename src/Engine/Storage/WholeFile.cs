@@ -1,0 +1,27 @@
+namespace Engine;
+
+/// <summary>Files that are there as a whole or not at all, also after a crash or a power cut.</summary>
+internal static class WholeFile
+{
+    public static void Write(string path, params ReadOnlySpan<byte[]> parts)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        string aside = path + ".new";
+        using (var file = new FileStream(aside, OnlyForThisUser()))
+        {
+            foreach (byte[] part in parts)
+                file.Write(part);
+            // Renamed before its content is on the disk, the file could be empty after a power cut.
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(aside, path, overwrite: true);
+    }
+
+    private static FileStreamOptions OnlyForThisUser()
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, Share = FileShare.None };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
+    }
+}

@@ -1,0 +1,97 @@
+namespace Engine.Tests;
+
+public sealed class PreferencesTests : IDisposable
+{
+    private readonly TemporaryFolder folder = new();
+    private readonly Log log = new();
+    private readonly List<LogLine> lines = [];
+
+    public PreferencesTests() => log.Written += lines.Add;
+
+    public void Dispose() => folder.Dispose();
+
+    private string Stored => Path.Combine(folder.Place.Data, "preferences.json");
+
+    private Preferences Open() => new(folder.Place, log);
+
+    [Fact]
+    public void Values_of_each_type_outlive_the_program()
+    {
+        using (var first = Open())
+        {
+            first.SetInt("SFX", 60);
+            first.SetFloat("volume", 1f);
+            first.SetFloat("odd", float.NaN);
+            first.SetText("name", "דנה \"♥\" \ud83c");
+            first.SetInt("retyped", 5);
+            first.SetText("retyped", "five");
+            first.SetInt("gone", 1);
+            first.Delete("gone");
+        }
+        using var second = Open();
+        Assert.Equal((60, 1f, float.NaN), (second.GetInt("SFX"), second.GetFloat("volume"), second.GetFloat("odd")));
+        Assert.StartsWith("דנה \"♥\" ", second.GetText("name"));
+        Assert.Equal(("five", 7), (second.GetText("retyped"), second.GetInt("retyped", 7)));
+        Assert.False(second.Has("gone"));
+        Assert.Equal(0.5f, second.GetFloat("SFX", 0.5f));
+        second.DeleteAll();
+        Assert.False(second.Has("SFX"));
+        Assert.Empty(lines);
+    }
+
+    [Fact]
+    public async Task Later_flushes_win_over_earlier_ones()
+    {
+        using var preferences = Open();
+        for (int i = 0; i <= 50; i++)
+        {
+            preferences.SetInt("count", i);
+            _ = preferences.Flush();
+        }
+        await preferences.Flush();
+        Assert.Equal(50, Open().GetInt("count"));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("{\"Ints\": {\"SFX\": 60}, \"Tex")]
+    [InlineData("{\"Ints\": {\"SFX\": \"loud\"}}")]
+    [InlineData("{\"Texts\": null}")]
+    public void A_damaged_file_is_set_aside_and_reported(string content)
+    {
+        Directory.CreateDirectory(folder.Place.Data);
+        File.WriteAllText(Stored, content);
+        using (var preferences = Open())
+        {
+            Assert.Equal(80, preferences.GetInt("SFX", 80));
+            preferences.SetInt("SFX", 70);
+        }
+        Assert.Equal(content, File.ReadAllText(Stored + ".damaged"));
+        Assert.Contains(Stored + ".damaged", Assert.Single(lines).Text);
+        Assert.Equal(70, Open().GetInt("SFX"));
+    }
+
+    [Fact]
+    public async Task What_could_not_be_written_is_written_by_the_next_flush()
+    {
+        using var preferences = Open();
+        preferences.SetInt("coins", 5);
+        File.WriteAllText(folder.Place.Data, "a file where the folder should be");
+        await preferences.Flush();
+        Assert.Equal(LogLevel.Error, Assert.Single(lines).Level);
+        File.Delete(folder.Place.Data);
+        await preferences.Flush();
+        Assert.Equal(5, Open().GetInt("coins"));
+    }
+
+    [Theory]
+    [InlineData(null, null, "/home/ann/.local/share/rummy", "/home/ann/.cache/rummy")]
+    [InlineData("/data", "/fast", "/data/rummy", "/fast/rummy")]
+    [InlineData("", "relative/cache", "/home/ann/.local/share/rummy", "/home/ann/.cache/rummy")]
+    public void The_data_folder_follows_the_desktop_convention(string? data, string? cache, string expectedData, string expectedCache)
+    {
+        var place = DataFolder.OfDesktop("rummy", "/home/ann", name => name == "XDG_DATA_HOME" ? data : cache);
+        Assert.Equal(new DataFolder(expectedData, expectedCache), place);
+    }
+}
