@@ -1,0 +1,23 @@
+namespace Engine;
+
+/// <summary>
+/// Draws its branch by a number of its own instead of by its place in the tree: the rest of the window counts as 0,
+/// equal numbers follow the tree. The groups above go on counting, clips above don't.
+/// </summary>
+public sealed class Canvas : Component
+{
+    private int order;
+
+    /// <summary>Above everything that can be ordered: for what must never be covered.</summary>
+    public const int Top = int.MaxValue;
+
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            Reorder();
+        }
+    }
+}

@@ -1,0 +1,287 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// The tree in the order in which it is drawn, and, backwards, in which the pointer finds it. Rebuilt only after the tree
+/// itself changed; places and looks are read anew for every frame.
+/// </summary>
+internal sealed class Display(Host host)
+{
+    private enum Kind { Draw, BeginGroup, EndGroup, BeginClip, EndClip }
+
+    /// <param name="Above">Index of the group or clip around this item, or -1.</param>
+    private record struct Item(Kind Kind, Node Node, Component Component, int Above)
+    {
+        /// <summary>For a beginning: how many visuals it holds.</summary>
+        public int Visuals;
+
+        /// <summary>For a group: a group within leaves it out, so its opacity must go to each visual.</summary>
+        public bool IsLeftOut;
+    }
+
+    private readonly record struct Layer(int Order, int Sequence, Node Node);
+
+    private readonly List<Item> items = [];
+    private readonly List<Layer> layers = [];
+    private readonly List<DistanceOrder> sorted = [];
+    private readonly Stack<(float Opacity, bool HasLayer)> open = new();
+    private readonly Painter painter = new();
+    private bool stale = true;
+
+    /// <summary>True when the next frame can differ from the last one drawn.</summary>
+    public bool HasChanged { get; private set; } = true;
+
+    public int Builds { get; private set; }
+
+    /// <summary>The tree changed.</summary>
+    public void Invalidate() => stale = HasChanged = true;
+
+    /// <summary>Something moved or looks different.</summary>
+    public void Moved() => HasChanged = true;
+
+    public void Draw(SKCanvas canvas, float density)
+    {
+        host.Layout.Settle();
+        Settle();
+        HasChanged = false;
+        painter.Begin(canvas, density);
+        var device = SKMatrix.CreateScale(density, density);
+        var start = canvas.Save();
+        for (var i = 0; i < items.Count; i++)
+        {
+            var item = items[i];
+            switch (item.Kind)
+            {
+                case Kind.Draw:
+                    SetPlace(canvas, item.Node, device);
+                    try { ((Visual)item.Component).Draw(painter); }
+                    catch (Exception e) { host.Report(e, item.Component, nameof(Visual.Draw)); }
+                    break;
+                case Kind.BeginGroup:
+                    BeginGroup(canvas, i, device);
+                    break;
+                case Kind.EndGroup:
+                    var (opacity, hasLayer) = open.Pop();
+                    painter.Opacity = opacity;
+                    if (hasLayer)
+                        canvas.Restore();
+                    break;
+                case Kind.BeginClip:
+                    canvas.Save();
+                    SetPlace(canvas, item.Node, device);
+                    ((Clipper)item.Component).Begin(painter);
+                    break;
+                case Kind.EndClip:
+                    SetPlace(canvas, item.Node, device);
+                    ((Clipper)item.Component).End(painter);
+                    canvas.Restore();
+                    break;
+            }
+        }
+        canvas.RestoreToCount(start);
+        open.Clear();
+        painter.End();
+    }
+
+    private void SetPlace(SKCanvas canvas, Node node, in SKMatrix device)
+    {
+        painter.Matrix = device.PreConcat(node.CurrentWorld.Seen());
+        canvas.SetMatrix(painter.Matrix);
+    }
+
+    private void BeginGroup(SKCanvas canvas, int index, in SKMatrix device)
+    {
+        var item = items[index];
+        var group = (Group)item.Component;
+        var outer = painter.Opacity;
+        if (group.IgnoresGroups)
+            painter.Opacity = 1;
+        var needsLayer = group.GreyFilter != null || (group.Opacity < 1 && item.Visuals > 1 && !item.IsLeftOut);
+        open.Push((outer, needsLayer));
+        if (!needsLayer)
+        {
+            painter.Opacity *= group.Opacity;
+            return;
+        }
+        layerPaint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * group.Opacity * painter.Opacity));
+        layerPaint.ColorFilter = group.GreyFilter;
+        canvas.SetMatrix(device);
+        canvas.SaveLayer(BoundsBelow(index), layerPaint);
+        painter.Opacity = 1;
+    }
+
+    private readonly SKPaint layerPaint = new();
+
+    private SKRect BoundsBelow(int begin)
+    {
+        var bounds = SKRect.Empty;
+        var left = items[begin].Visuals;
+        for (var i = begin + 1; left > 0; i++)
+        {
+            if (items[i].Kind != Kind.Draw)
+                continue;
+            left--;
+            var overflow = ((Visual)items[i].Component).Overflow;
+            var size = items[i].Node.CurrentSize;
+            var rect = items[i].Node.CurrentWorld.Seen().MapRect(new SKRect(-overflow, -overflow, size.X + overflow, size.Y + overflow));
+            bounds = bounds.IsEmpty ? rect : SKRect.Union(bounds, rect);
+        }
+        bounds.Inflate(1, 1);
+        return bounds;
+    }
+
+    /// <summary>All touchable nodes at a point of the canvas, the topmost first.</summary>
+    public void Find(Vector2 point, List<Node> found)
+    {
+        host.Layout.Settle();
+        Settle();
+        found.Clear();
+        for (var i = items.Count - 1; i >= 0; i--)
+        {
+            var item = items[i];
+            if (item.Kind == Kind.Draw && ((Visual)item.Component).Touchable && IsReachable(item.Above, point)
+                && item.Node.TryFromCanvas(point, out var own) && ((Visual)item.Component).Holds(own))
+                found.Add(item.Node);
+        }
+    }
+
+    private bool IsReachable(int above, Vector2 point)
+    {
+        var groupsCount = true;
+        for (; above >= 0; above = items[above].Above)
+        {
+            if (items[above].Component is Group group)
+            {
+                if (groupsCount && !group.Blocks)
+                    return false;
+                groupsCount &= !group.IgnoresGroups;
+            }
+            else if (!items[above].Node.TryFromCanvas(point, out var own) || !((Clipper)items[above].Component).Shows(own))
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
+    private void Settle()
+    {
+        for (var i = 0; i < sorted.Count && !stale; i++)
+            stale = !sorted[i].StillSorted();
+        if (!stale)
+            return;
+        stale = false;
+        Builds++;
+        items.Clear();
+        sorted.Clear();
+        layers.Clear();
+        layers.Add(new(0, 0, host.Root));
+        // Branches with a number of their own are found while their surroundings are written, so the list grows.
+        for (var i = 0; i < layers.Count; i++)
+            Look(layers[i].Node, layers[i].Order, true);
+        layers.Sort(static (a, b) => a.Order.CompareTo(b.Order) is var order and not 0 ? order : a.Sequence.CompareTo(b.Sequence));
+        foreach (var layer in layers)
+            Write(layer);
+    }
+
+    private void Look(Node node, int order, bool isTop)
+    {
+        if (!node.IsActive)
+            return;
+        if (!isTop && OrderOf(node) is { } own && own != order)
+        {
+            layers.Add(new(own, layers.Count, node));
+            return;
+        }
+        for (var i = 0; i < node.Children.Count; i++)
+            Look(node.Children[i], order, false);
+    }
+
+    private static int? OrderOf(Node node)
+    {
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is Canvas { IsOn: true } canvas)
+                return canvas.Order;
+        }
+        return null;
+    }
+
+    private void Write(Layer layer)
+    {
+        var groups = new List<(Node Node, Group Group)>();
+        for (var above = layer.Node.Parent; above != null; above = above.Parent)
+        {
+            foreach (var component in above.Components)
+            {
+                if (component is Group { IsOn: true } group)
+                    groups.Add((above, group));
+            }
+        }
+        var outer = -1;
+        for (var i = groups.Count - 1; i >= 0; i--)
+            outer = Begin(Kind.BeginGroup, groups[i].Node, groups[i].Group, outer);
+        Write(layer.Node, layer.Order, outer, true);
+        for (; outer >= 0; outer = items[outer].Above)
+            End(Kind.EndGroup, outer);
+    }
+
+    private void Write(Node node, int order, int above, bool isTop = false)
+    {
+        if (!node.IsActive || (!isTop && OrderOf(node) is { } own && own != order))
+            return;
+        var outer = above;
+        DistanceOrder? distances = null;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            var component = node.Components[i];
+            if (!component.IsOn)
+                continue;
+            if (component is Group group)
+                above = Begin(Kind.BeginGroup, node, group, above);
+            else if (component is Clipper clipper)
+                above = Begin(Kind.BeginClip, node, clipper, above);
+            else if (component is DistanceOrder byDistance)
+                distances = byDistance;
+        }
+        if (node.Visual is { IsOn: true } visual)
+        {
+            items.Add(new(Kind.Draw, node, visual, above));
+            Count(above);
+        }
+        if (distances != null)
+        {
+            sorted.Add(distances);
+            foreach (var child in distances.Sorted())
+                Write(child, order, above);
+        }
+        else
+        {
+            for (var i = 0; i < node.Children.Count; i++)
+                Write(node.Children[i], order, above);
+        }
+        for (; above != outer; above = items[above].Above)
+            End(items[above].Kind == Kind.BeginGroup ? Kind.EndGroup : Kind.EndClip, above);
+    }
+
+    private int Begin(Kind kind, Node node, Component component, int above)
+    {
+        items.Add(new(kind, node, component, above));
+        if (component is Group { IgnoresGroups: true })
+        {
+            for (var i = above; i >= 0; i = items[i].Above)
+                items[i] = items[i] with { IsLeftOut = true };
+        }
+        return items.Count - 1;
+    }
+
+    private void End(Kind kind, int begin) => items.Add(new(kind, items[begin].Node, items[begin].Component, items[begin].Above));
+
+    private void Count(int above)
+    {
+        for (; above >= 0; above = items[above].Above)
+            items[above] = items[above] with { Visuals = items[above].Visuals + 1 };
+    }
+}

@@ -1,0 +1,53 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Settings for a node and all below it.</summary>
+public sealed class Group : Component
+{
+    private float opacity = 1;
+    private float grey;
+    private bool ignoresGroups;
+
+    /// <summary>Fades the whole as one picture.</summary>
+    public float Opacity { get => opacity; set { opacity = Math.Clamp(value, 0, 1); Redraw(); } }
+
+    /// <summary>0 shows the colours, 1 only grey.</summary>
+    public float Grey { get => grey; set { grey = Math.Clamp(value, 0, 1); Redraw(); } }
+
+    /// <summary>Whether controls inside react to the pointer. They are found all the same.</summary>
+    public bool Reacts { get; set; } = true;
+
+    /// <summary>Whether the pointer finds what is inside. If not, it finds what lies behind.</summary>
+    public bool Blocks { get; set; } = true;
+
+    /// <summary>Leaves out the settings of the groups above.</summary>
+    public bool IgnoresGroups { get => ignoresGroups; set { ignoresGroups = value; Reorder(); } }
+
+    private SKColorFilter? filter;
+    private float filterGrey;
+
+    internal SKColorFilter? GreyFilter
+    {
+        get
+        {
+            if (grey == filterGrey)
+                return filter;
+            filterGrey = grey;
+            filter?.Dispose();
+            filter = grey == 0 ? null : Greying(grey);
+            return filter;
+        }
+    }
+
+    private static SKColorFilter Greying(float amount)
+    {
+        var keep = 1 - amount;
+        var (r, g, b) = (.2126f * amount, .7152f * amount, .0722f * amount);
+        return SKColorFilter.CreateColorMatrix([
+            r + keep, g, b, 0, 0,
+            r, g + keep, b, 0, 0,
+            r, g, b + keep, 0, 0,
+            0, 0, 0, 1, 0]);
+    }
+}

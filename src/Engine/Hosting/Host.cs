@@ -1,0 +1,159 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// One running program: its tree, clocks, input and services. Nothing of the engine lives outside a host, so several can
+/// run side by side. Whoever owns the host calls <see cref="Step"/>; time passes nowhere else.
+/// </summary>
+public abstract partial class Host : IDisposable
+{
+    /// <summary>The canvas is this wide, or in wide windows <see cref="CanvasHeight"/> high.</summary>
+    public const float CanvasWidth = 1920;
+    public const float CanvasHeight = 1080;
+
+    [ThreadStatic]
+    private static Host? current;
+
+    private bool isStepping;
+
+    protected Host()
+    {
+        current = this;
+        MainThread = new MainThread(this);
+        Life = new Life(this);
+        Routines = new Routines(this);
+        Timers = new Timers(this);
+        Layout = new LayoutQueue(this);
+        Display = new Display(this);
+        Root = new Node(this, "Window") { IsRoot = true, Size = new(CanvasWidth, CanvasHeight), Pivot = Vector2.Zero };
+        Root.IsActive = true;
+        Scenes = new Scenes(this);
+    }
+
+    /// <summary>The host whose step runs on this thread, else the last one made here: for the game's single instances.</summary>
+    public static Host Current => current ?? throw new InvalidOperationException("There is no host on this thread.");
+
+    public Log Log { get; } = new();
+    public Time Time { get; } = new();
+    public MainThread MainThread { get; }
+    public Services Services { get; } = new();
+    public Scenes Scenes { get; }
+
+    /// <summary>Holds the scenes; as large as the canvas.</summary>
+    public Node Root { get; }
+
+    /// <summary>Device pixels per canvas unit.</summary>
+    public float Density { get; private set; } = 1;
+
+    public bool IsInBackground { get; private set; }
+
+    internal Life Life { get; }
+    internal Routines Routines { get; }
+    internal Timers Timers { get; }
+    internal LayoutQueue Layout { get; }
+    internal Display Display { get; }
+
+    /// <summary>The window has a new size, and everything that hangs on it is laid out.</summary>
+    public event Action? Resized;
+
+    /// <summary>The program was minimised (true) or came back (false), always in turn.</summary>
+    public event Action<bool>? BackgroundChanged;
+
+    /// <summary>The program is about to end.</summary>
+    public event Action? Quitting;
+
+    /// <summary>Lets time pass. <paramref name="elapsed"/> is in seconds of real time.</summary>
+    public void Step(double elapsed)
+    {
+        if (isStepping)
+            throw new InvalidOperationException("A step can't begin within a step.");
+        isStepping = true;
+        var before = current;
+        current = this;
+        try
+        {
+            using (MainThread.Enter())
+                RunStep(elapsed);
+        }
+        finally
+        {
+            current = before ?? this;
+            isStepping = false;
+        }
+    }
+
+    private void RunStep(double elapsed)
+    {
+        Time.Now = ReadWallClock(elapsed);
+        Time.Advance(elapsed);
+        HandleInput();
+        Scenes.Step();
+        Life.Start();
+        Life.Update();
+        MainThread.Drain();
+        Routines.Step();
+        Timers.Step();
+        Animate();
+        Life.LateUpdate();
+        Life.Start();
+        Layout.Settle();
+        if (!IsInBackground)
+            Present();
+        Routines.EndStep();
+        MainThread.Drain();
+        Life.DestroyDoomed();
+    }
+
+    /// <summary>Hands on window, pointer and key events in the order in which they happened.</summary>
+    partial void HandleInput();
+
+    /// <summary>Carries on tweens and clips.</summary>
+    partial void Animate();
+
+    protected abstract DateTimeOffset ReadWallClock(double elapsed);
+
+    /// <summary>Brings the frame to where it is seen.</summary>
+    protected abstract void Present();
+
+    public void Draw(SKCanvas canvas) => Display.Draw(canvas, Density);
+
+    /// <summary>Sets the size of the picture in device pixels.</summary>
+    protected void Resize(int width, int height)
+    {
+        var wide = width * CanvasHeight > height * CanvasWidth;
+        Density = wide ? height / CanvasHeight : width / CanvasWidth;
+        var size = new Vector2(width, height) / Density;
+        Display.Moved();
+        if (size == Root.Size)
+            return;
+        Root.Size = size;
+        Layout.Settle();
+        Raise(Resized);
+    }
+
+    protected void SetBackground(bool value)
+    {
+        if (IsInBackground == value)
+            return;
+        IsInBackground = value;
+        Display.Moved();
+        Raise(BackgroundChanged, value);
+    }
+
+    public virtual void Dispose()
+    {
+        if (!Root.IsAlive())
+            return;
+        using (MainThread.Enter())
+        {
+            Raise(Quitting);
+            Root.DestroyNow();
+            Services.Dispose();
+        }
+        if (current == this)
+            current = null;
+        GC.SuppressFinalize(this);
+    }
+}
