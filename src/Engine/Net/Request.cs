@@ -1,0 +1,90 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>
+/// Something asked for that takes a while. It ends exactly once, on the main thread and never within the call that asked:
+/// with an answer, an error or "cancelled", all of them values of <typeparamref name="T"/>. Wait for it with <c>await</c>,
+/// or look at it from step to step.
+/// </summary>
+public sealed class Request<T> where T : class
+{
+    private readonly TaskCompletionSource<T> ended = new();
+    private readonly CancellationTokenSource cancel;
+    private readonly Action<Action> post;
+    private readonly T whenCancelled;
+    private float progress;
+    private int progressPosted;
+
+    /// <param name="post">Brings an action to the main thread.</param>
+    /// <param name="whenCancelled">The answer of a request that was cancelled.</param>
+    /// <param name="owners">The request is cancelled with the first of them.</param>
+    internal Request(Action<Action> post, T whenCancelled, params ReadOnlySpan<CancellationToken> owners)
+    {
+        this.post = post;
+        this.whenCancelled = whenCancelled;
+        cancel = CancellationTokenSource.CreateLinkedTokenSource(owners);
+        Cancelled = cancel.Token;
+    }
+
+    /// <summary>Told on the main thread, at most once a step.</summary>
+    public event Action<float>? Progressed;
+
+    public bool IsDone => ended.Task.IsCompleted;
+
+    /// <summary>Absent until the request has ended.</summary>
+    public T? Answer => IsDone ? ended.Task.Result : null;
+
+    /// <summary>From 0 to 1; stays 0 when the server doesn't say how much will come.</summary>
+    public float Progress => Volatile.Read(ref progress);
+
+    internal CancellationToken Cancelled { get; }
+
+    /// <summary>From now on no other answer than "cancelled" can arrive. Does nothing to a request that has ended.</summary>
+    public void Cancel()
+    {
+        if (!IsDone)
+            cancel.Cancel();
+    }
+
+    public Task<T> AsTask() => ended.Task;
+
+    public TaskAwaiter<T> GetAwaiter() => ended.Task.GetAwaiter();
+
+    /// <summary>Any thread may report.</summary>
+    internal void Report(float value)
+    {
+        Volatile.Write(ref progress, value);
+        if (Interlocked.Exchange(ref progressPosted, 1) == 0)
+            post(TellProgress);
+    }
+
+    /// <summary>Main thread only.</summary>
+    internal void End(T answer)
+    {
+        if (ended.TrySetResult(Cancelled.IsCancellationRequested ? whenCancelled : answer))
+            cancel.Dispose();
+    }
+
+    /// <summary>Does the work on another thread and ends the request with its result.</summary>
+    internal Request<T> Run(Func<Request<T>, Task<T>> work, Action<T>? then = null)
+    {
+        Task.Run(async () =>
+        {
+            T answer = await work(this);
+            post(() =>
+            {
+                End(answer);
+                then?.Invoke(Answer!);
+            });
+        });
+        return this;
+    }
+
+    private void TellProgress()
+    {
+        Volatile.Write(ref progressPosted, 0);
+        if (!IsDone && !Cancelled.IsCancellationRequested)
+            Progressed?.Invoke(Progress);
+    }
+}

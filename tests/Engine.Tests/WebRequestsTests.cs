@@ -1,0 +1,156 @@
+using System.IO.Compression;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Engine.Tests;
+
+public sealed class WebRequestsTests : IDisposable
+{
+    private readonly MainThread main = new();
+    private readonly WebRequests web;
+
+    public WebRequestsTests() => web = new(main.Post);
+
+    public void Dispose() => web.Dispose();
+
+    [Fact]
+    public void Sends_what_the_game_says_and_hands_back_all_that_came()
+    {
+        using var server = new LoopbackServer(call => call.Answer("{\"sts\":\"S\"}", "X-Note: one", "X-Note: two"));
+        var answer = main.Wait(web.Send(new(server.Address + "/api/login?retry=1")
+        {
+            Body = WebBody.Json("{\"name\":\"דנה\"}"),
+            Headers = { ["Content-Type"] = "application/json", ["Cookie"] = "lt=abc", ["Auth-Token"] = "abc" }
+        }));
+        Assert.Equal((WebResult.Success, 200, "{\"sts\":\"S\"}", "one, two"), (answer.Result, answer.Status, answer.Text, answer.Headers["x-note"]));
+        var call = Assert.Single(server.Calls);
+        Assert.Equal(("POST /api/login?retry=1 HTTP/1.1", "{\"name\":\"דנה\"}"), (call.Line, call.Body));
+        Assert.Contains("Cookie: lt=abc", call.Headers);
+        Assert.Single(call.Headers, "Content-Type: application/json");
+
+        main.Wait(web.Post(server.Address, WebBody.Form([new("to", "a&b"), new("text", "1 + 1 = 2")])));
+        Assert.Equal("to=a%26b&text=1+%2B+1+%3D+2", server.Calls.Last().Body);
+    }
+
+    [Fact]
+    public void Unpacks_only_what_it_asked_for_itself()
+    {
+        byte[] packed = Gzip("cards");
+        using var server = new LoopbackServer(call => call.Answer(call.Path == "/plain" ? "cards"u8.ToArray() : packed, "Content-Encoding: gzip"));
+        Assert.Equal("cards", main.Wait(web.Get(server.Address)).Text);
+        Assert.Equal(packed, main.Wait(web.Send(new(server.Address) { Headers = { ["Accept-Encoding"] = "gzip" } })).Bytes);
+        Assert.Equal(WebResult.DataError, main.Wait(web.Get(server.Address + "/plain")).Result);
+        Assert.Equal(WebResult.DataError, main.Wait(web.Send(new(server.Address) { Limit = 4 })).Result);
+    }
+
+    [Fact]
+    public void Each_kind_of_failure_is_told_apart()
+    {
+        using var server = new LoopbackServer(call => call.Path switch
+        {
+            "/missing" => call.Answer("no such picture", "HTTP/1.1 404 Not Found"),
+            "/cut" => call.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this"),
+            "/nonsense" => call.Send("It's me!\r\n\r\n"),
+            "/silent" => call.Gone(),
+            "/stalls" => Task.WhenAll(call.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nfirst"), call.Gone()),
+            "/file" => call.Answer("", "HTTP/1.1 302 Found", "Location: file:///etc/passwd"),
+            _ => call.Answer("[1, 2")
+        });
+        string closed;
+        using (var gone = new LoopbackServer(_ => Task.CompletedTask))
+            closed = gone.Address;
+
+        var missing = Ask(server.Address + "/missing");
+        Assert.Equal((WebResult.ProtocolError, 404, "no such picture"), (missing.Result, missing.Status, missing.Text));
+        foreach (string address in new[] { server.Address + "/cut", server.Address + "/nonsense", server.Address + "/file", closed, "file:///etc/passwd", "/etc/passwd", "cards.png", "" })
+            Assert.Equal((address, WebResult.ConnectionError, 0), (address, Ask(address).Result, Ask(address).Status));
+        foreach (string path in new[] { "/silent", "/stalls" })
+            Assert.Contains("0.05 s", Ask(server.Address + path, TimeSpan.FromSeconds(0.05)).Error);
+
+        var json = main.Wait(web.Send(new(server.Address + "/json"), body => JsonNode.Parse(body)));
+        Assert.Equal((WebResult.DataError, 200, "[1, 2"), (json.Result, json.Status, json.Text));
+        Assert.Null(json.Value);
+
+        WebAnswer Ask(string address, TimeSpan? timeOut = null) => main.Wait(web.Send(new(address) { TimeOut = timeOut }));
+    }
+
+    [Theory]
+    [InlineData("avatars/hat 1.png?v=../2", "/brand/avatars/hat%201.png?v=../2")]
+    [InlineData("/avatars/hat.png", "/brand/avatars/hat.png")]
+    [InlineData("../other/hat.png", null)]
+    [InlineData("a/%2e%2e/%2E./other", null)]
+    [InlineData("a\\..\\..\\other", null)]
+    [InlineData("https://elsewhere.example/hat.png", null)]
+    public void A_path_from_a_server_stays_below_its_base(string path, string? asked)
+    {
+        using var server = new LoopbackServer(call => call.Answer("ok"));
+        var answer = main.Wait(web.Send(new(server.Address + "/brand/", path)));
+        Assert.Equal(asked, server.Calls.SingleOrDefault()?.Path);
+        Assert.Equal(asked != null, answer.Succeeded);
+    }
+
+    [Fact]
+    public void Progress_and_end_arrive_on_the_main_thread()
+    {
+        var goOn = new TaskCompletionSource();
+        using var server = new LoopbackServer(async call =>
+        {
+            await call.Send("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf");
+            await goOn.Task;
+            await call.Send("half");
+        });
+        var threads = new List<Thread>();
+        var seen = new List<float>();
+        var request = web.Get(server.Address);
+        request.Progressed += part =>
+        {
+            threads.Add(Thread.CurrentThread);
+            seen.Add(part);
+            goOn.TrySetResult();
+        };
+        var used = Use();
+        main.Until(() => used.IsCompleted);
+        Assert.Equal([0.5f, 1f], seen);
+        Assert.All(threads, t => Assert.Same(Thread.CurrentThread, t));
+
+        async Task Use()
+        {
+            Assert.Equal("halfhalf", (await request).Text);
+            threads.Add(Thread.CurrentThread);
+        }
+    }
+
+    [Fact]
+    public void A_cancelled_request_ends_once_as_cancelled_even_if_its_answer_was_on_the_way()
+    {
+        using var server = new LoopbackServer(call => call.Path == "/silent" ? call.Gone() : call.Answer("late"));
+        using var owner = new CancellationTokenSource();
+        var asked = web.Get(server.Address + "/silent");
+        var owned = web.Get(server.Address + "/silent", owner.Token);
+        asked.Cancel();
+        owner.Cancel();
+        Assert.Equal((WebResult.Cancelled, WebResult.Cancelled), (main.Wait(asked).Result, main.Wait(owned).Result));
+
+        var late = web.Get(server.Address);
+        var arrived = false;
+        late.Progressed += _ => arrived = true;
+        main.Until(() => arrived);
+        late.Cancel();
+        Assert.False(late.IsDone);
+        Assert.Equal(WebResult.Cancelled, main.Wait(late).Result);
+        late.Cancel();
+
+        var open = web.Get(server.Address + "/silent");
+        web.Dispose();
+        Assert.Equal(WebResult.Cancelled, main.Wait(open).Result);
+        Assert.Equal(WebResult.Cancelled, main.Wait(web.Get(server.Address)).Result);
+    }
+
+    private static byte[] Gzip(string text)
+    {
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionMode.Compress))
+            gzip.Write(Encoding.UTF8.GetBytes(text));
+        return packed.ToArray();
+    }
+}
