@@ -119,6 +119,9 @@ public abstract partial class Host : IDisposable
 
     public void Draw(SKCanvas canvas) => Display.Draw(canvas, Density);
 
+    /// <summary>True when the next frame can differ from the last one drawn.</summary>
+    protected bool HasChanged => Display.HasChanged;
+
     /// <summary>Sets the size of the picture in device pixels.</summary>
     protected void Resize(int width, int height)
     {

@@ -1,0 +1,67 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>The window's OpenGL context and the surface that Skia draws on.</summary>
+internal sealed unsafe class GlSurface : IDisposable
+{
+    private const uint Rgba8 = 0x8058;
+    private const int StencilBits = 8;
+
+    private readonly SDL_Window* window;
+    private SDL_GLContextState* context;
+    private SKSurface? surface;
+    private SKSizeI size;
+
+    public GlSurface(SDL_Window* window, Log log)
+    {
+        this.window = window;
+        context = SDL_GL_CreateContext(window);
+        if (context == null)
+            throw new NoWindowException($"The game needs OpenGL 3.3, and this machine's graphics driver does not offer it ({SDL_GetError()}). Update the graphics driver, or install a software OpenGL.");
+        // Without this test the interface asks for EGL functions under GLX and crashes.
+        using var gl = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        Gpu = gl == null ? null! : GRContext.CreateGl(gl);
+        if (Gpu == null)
+            throw new NoWindowException("The graphics driver offers an OpenGL that the game can't draw with. Update the graphics driver, or install a software OpenGL.");
+        // Some displays have no refresh to wait for; the host paces itself then.
+        WaitsForDisplay = SDL_GL_SetSwapInterval(1);
+        log.Info(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.");
+    }
+
+    public GRContext Gpu { get; }
+
+    public bool WaitsForDisplay { get; }
+
+    public SKCanvas Begin(int width, int height)
+    {
+        Sdl.Check(SDL_GL_MakeCurrent(window, context), "Using the OpenGL context");
+        if (surface == null || size.Width != width || size.Height != height)
+        {
+            surface?.Dispose();
+            size = new(width, height);
+            using var target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
+            surface = SKSurface.Create(Gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
+                ?? throw new InvalidOperationException($"The graphics driver gives no surface of {width} × {height} pixels.");
+        }
+        return surface.Canvas;
+    }
+
+    public void Show()
+    {
+        surface!.Flush();
+        Gpu.Flush();
+        Sdl.Check(SDL_GL_SwapWindow(window), "Showing a frame");
+    }
+
+    public void Dispose()
+    {
+        surface?.Dispose();
+        Gpu?.Dispose();
+        if (context != null)
+            SDL_GL_DestroyContext(context);
+        context = null;
+    }
+}

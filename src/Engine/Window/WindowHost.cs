@@ -1,0 +1,177 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>A host in a native window. <see cref="Run"/> makes 60 steps a second until the window is closed.</summary>
+public sealed unsafe class WindowHost : Host
+{
+    private const double StepLength = 1.0 / 60;
+    private const double StepLengthInBackground = 1.0 / 20;
+
+    /// <summary>Even a frame that nobody called changed is drawn now and then, should somebody have forgotten to.</summary>
+    private const double LongestStill = .25;
+
+    private readonly SDL_Window* window;
+    private readonly GlSurface surface;
+    private readonly long started = Stopwatch.GetTimestamp();
+    private readonly GCHandle self;
+    private readonly PosixSignalRegistration terminate;
+    private double lastStep;
+    private double lastDrawn = double.NegativeInfinity;
+    private bool isMinimised;
+    private bool isInStep;
+    private volatile bool isQuitting;
+
+    public WindowHost(string title, int width = 1280, int height = 720)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new NoWindowException($"There is no screen to open a window on ({SDL_GetError()}). Start the game in a graphical session.");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        window = SDL_CreateWindow(title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        if (window == null)
+            throw new NoWindowException($"The window can't be opened ({SDL_GetError()}). The game needs a graphics driver with OpenGL 3.3.");
+        surface = new GlSurface(window, Log);
+        SDL_SetWindowMinimumSize(window, 480, 320);
+        self = GCHandle.Alloc(this);
+        Sdl.Try(SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self)), "Drawing while the window's border is dragged", Log);
+        // The runtime ends a terminated program without a word to the window.
+        terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => { signal.Cancel = true; Quit(); });
+        FollowSize();
+    }
+
+    /// <summary>The GPU's context, for pictures that are kept there.</summary>
+    public GRContext Gpu => surface.Gpu;
+
+    /// <summary>Ends <see cref="Run"/> after the present step. Any thread may call.</summary>
+    public void Quit() => isQuitting = true;
+
+    public void Run()
+    {
+        lastStep = Elapsed;
+        while (!isQuitting)
+        {
+            Poll();
+            StepNow();
+            Pace();
+        }
+    }
+
+    private double Elapsed => Stopwatch.GetElapsedTime(started).TotalSeconds;
+
+    private void StepNow()
+    {
+        isInStep = true;
+        var now = Elapsed;
+        try { Step(now - lastStep); }
+        finally { isInStep = false; }
+        lastStep = now;
+    }
+
+    private void Pace()
+    {
+        var length = IsInBackground ? StepLengthInBackground : StepLength;
+        // A display of the same beat has done the waiting; a little slack keeps the two from fighting.
+        var slack = surface.WaitsForDisplay ? .0015 : 0;
+        var left = lastStep + length - slack - Elapsed;
+        if (left > 0)
+            SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+
+    private void Poll()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            switch (e.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    Quit();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                    FollowSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                    lastDrawn = double.NegativeInfinity;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    isMinimised = true;
+                    SetBackground(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    // Also sent when a window stops being maximised, which is no return.
+                    if (isMinimised)
+                        SetBackground(false);
+                    isMinimised = false;
+                    break;
+            }
+        }
+    }
+
+    private void FollowSize()
+    {
+        int width, height;
+        Sdl.Check(SDL_GetWindowSizeInPixels(window, &width, &height), "Reading the window's size");
+        if (width > 0 && height > 0)
+            Resize(width, height);
+    }
+
+    /// <summary>While the border is dragged some systems keep the loop waiting and only report that the window wants to be drawn.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Watch(nint data, SDL_Event* e)
+    {
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && GCHandle.FromIntPtr(data).Target is WindowHost { isInStep: false, isQuitting: false } host
+            && host.Elapsed - host.lastStep >= StepLength)
+        {
+            try
+            {
+                host.FollowSize();
+                host.lastDrawn = double.NegativeInfinity;
+                host.StepNow();
+            }
+            catch (Exception error)
+            {
+                host.Log.Error($"Drawing while the window changes its size failed: {error.Message}", error);
+            }
+        }
+        return true;
+    }
+
+    protected override DateTimeOffset ReadWallClock(double elapsed) => DateTimeOffset.Now;
+
+    protected override void Present()
+    {
+        if (!HasChanged && Elapsed - lastDrawn < LongestStill)
+            return;
+        lastDrawn = Elapsed;
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        var canvas = surface.Begin(width, height);
+        canvas.Clear(SKColors.Black);
+        Draw(canvas);
+        surface.Show();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        if (!self.IsAllocated)
+            return;
+        terminate.Dispose();
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        self.Free();
+        surface.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}
