@@ -1,0 +1,120 @@
+using System.Text;
+using Topten.RichTextKit;
+
+namespace Engine;
+
+/// <summary>A run of letters with its place in the line: one face, one style, one direction.</summary>
+/// <param name="Start">Where it begins in the whole text.</param>
+internal readonly record struct PlacedRun(FontRun Run, int Start, float X)
+{
+    public SpanStyle Style => (SpanStyle)Run.Style;
+    public bool IsBlank => Run.RunKind == FontRunKind.TrailingWhitespace;
+}
+
+/// <summary>The runs of one line from left to right, from 0 on.</summary>
+internal sealed record SetLine(List<PlacedRun> Runs, int Start, int End, float Width, float Size, TextAlign Align);
+
+/// <summary>Breaks one paragraph into lines.</summary>
+internal sealed class LineSetter
+{
+    private readonly TextBlock block;
+    private readonly TextStyle style;
+    private readonly int start;
+    private readonly SpanStyle last;
+
+    /// <param name="spans">The paragraph, without a line end; one span at least.</param>
+    /// <param name="start">Where it begins in the whole text.</param>
+    public LineSetter(List<TextSpan> spans, TextStyle style, int start, float width)
+    {
+        this.style = style;
+        this.start = start;
+        last = spans[^1].Style;
+        block = new TextBlock
+        {
+            FontMapper = SpanFaces.Instance,
+            BaseDirection = style.RightToLeft ? TextDirection.RTL : TextDirection.LTR,
+            Alignment = TextAlignment.Left,
+            MaxWidth = Limit(width),
+        };
+        foreach (var span in spans)
+            block.AddText(span.Text, span.Style);
+    }
+
+    public IEnumerable<SetLine> Lines => block.Length > 0 ? block.Lines.Select(Place) : [new SetLine([], start, start, 0, last.Text.Size, last.Text.Align)];
+
+    /// <summary>Ends the paragraph after so many lines with "…", whether it goes on or not.</summary>
+    public List<SetLine> Cut(int lines, float width)
+    {
+        // The library adds the sign only when text is left over.
+        block.AddText("\n…", last);
+        block.MaxWidth = Limit(width);
+        block.MaxLines = lines;
+        return [.. Lines];
+    }
+
+    private static float? Limit(float width) => float.IsFinite(width) ? width : null;
+
+    private SetLine Place(Topten.RichTextKit.TextLine line)
+    {
+        var runs = InOrder(line.Runs);
+        var placed = new List<PlacedRun>(runs.Length);
+        float x = 0, width = 0, size = 0;
+        // Blanks at the end hang out of the line: on the left if it is read from the right.
+        if (style.RightToLeft)
+            x = -runs.Where(IsBlank).Sum(run => run.Width);
+        foreach (var run in runs)
+        {
+            placed.Add(new PlacedRun(run, start + At(run.Start), x));
+            x += run.Width;
+            width += IsBlank(run) ? 0 : run.Width;
+            size = Math.Max(size, run.Style.FontSize);
+        }
+        // Letter spacing belongs between letters: behind the last one it would move centred text.
+        width -= width > 0 ? last.Text.LetterSpacing : 0;
+        return new SetLine(placed, start + At(line.Start), start + At(line.End), width, size, ((SpanStyle)line.Runs[0].Style).Text.Align);
+    }
+
+    private static bool IsBlank(FontRun run) => run.RunKind == FontRunKind.TrailingWhitespace;
+
+    private int At(int codePoint) => block.CodePointToCharacterIndex(codePoint);
+
+    /// <summary>The library puts numbers beside Hebrew in the wrong place; so the runs are turned round here, as Unicode has it.</summary>
+    private FontRun[] InOrder(IReadOnlyList<FontRun> line)
+    {
+        var runs = line.ToArray();
+        if (!style.RightToLeft && runs.All(run => run.Direction == TextDirection.LTR))
+            return runs;
+        var levels = new int[runs.Length];
+        for (var i = 0; i < runs.Length; i++)
+        {
+            levels[i] = runs[i].Direction == TextDirection.RTL ? 1
+                : style.RightToLeft || (i > 0 && levels[i - 1] > 0 && IsNumber(runs[i])) ? 2
+                : 0;
+        }
+        for (var level = 2; level > 0; level--)
+        {
+            for (int i = 0, end; i < runs.Length; i = end + 1)
+            {
+                for (end = i; end < runs.Length && levels[end] >= level; end++) ;
+                Array.Reverse(runs, i, end - i);
+                Array.Reverse(levels, i, end - i);
+            }
+        }
+        return runs;
+    }
+
+    private static bool IsNumber(FontRun run)
+    {
+        if (run.RunKind == FontRunKind.Ellipsis)
+            return false;
+        var digits = false;
+        for (var i = 0; i < run.CodePoints.Length; i++)
+        {
+            var letter = run.CodePoints[i];
+            if (Rune.IsValid(letter) && Rune.IsLetter(new Rune(letter)))
+                return false;
+            digits |= letter is >= '0' and <= '9';
+        }
+        return digits;
+    }
+}
