@@ -29,23 +29,31 @@ internal sealed class Display(Host host)
     private readonly Stack<(float Opacity, bool HasLayer)> open = new();
     private readonly Painter painter = new();
     private bool stale = true;
+    private long drawn;
+
+    /// <summary>Counts whatever can make a frame or the pointer's finds differ from the ones before.</summary>
+    public long Changes { get; private set; } = 1;
 
     /// <summary>True when the next frame can differ from the last one drawn.</summary>
-    public bool HasChanged { get; private set; } = true;
+    public bool HasChanged => Changes != drawn;
 
     public int Builds { get; private set; }
 
     /// <summary>The tree changed.</summary>
-    public void Invalidate() => stale = HasChanged = true;
+    public void Invalidate()
+    {
+        stale = true;
+        Changes++;
+    }
 
     /// <summary>Something moved or looks different.</summary>
-    public void Moved() => HasChanged = true;
+    public void Moved() => Changes++;
 
     public void Draw(SKCanvas canvas, float density)
     {
         host.Layout.Settle();
         Settle();
-        HasChanged = false;
+        drawn = Changes;
         painter.Begin(canvas, density);
         var device = SKMatrix.CreateScale(density, density);
         var start = canvas.Save();
@@ -135,16 +143,25 @@ internal sealed class Display(Host host)
     /// <summary>All touchable nodes at a point of the canvas, the topmost first.</summary>
     public void Find(Vector2 point, List<Node> found)
     {
+        found.Clear();
+        for (var i = FindBelow(point, int.MaxValue); i >= 0; i = FindBelow(point, i))
+            found.Add(items[i].Node);
+    }
+
+    public Node? FindTop(Vector2 point) => FindBelow(point, int.MaxValue) is var i and >= 0 ? items[i].Node : null;
+
+    private int FindBelow(Vector2 point, int upper)
+    {
         host.Layout.Settle();
         Settle();
-        found.Clear();
-        for (var i = items.Count - 1; i >= 0; i--)
+        for (var i = Math.Min(upper, items.Count) - 1; i >= 0; i--)
         {
             var item = items[i];
             if (item.Kind == Kind.Draw && ((Visual)item.Component).Touchable && IsReachable(item.Above, point)
                 && item.Node.TryFromCanvas(point, out var own) && ((Visual)item.Component).Holds(own))
-                found.Add(item.Node);
+                return i;
         }
+        return -1;
     }
 
     private bool IsReachable(int above, Vector2 point)

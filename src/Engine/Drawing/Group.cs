@@ -19,7 +19,7 @@ public sealed class Group : Component
     public bool Reacts { get; set; } = true;
 
     /// <summary>Whether the pointer finds what is inside. If not, it finds what lies behind.</summary>
-    public bool Blocks { get; set; } = true;
+    public bool Blocks { get; set { field = value; Redraw(); } } = true;
 
     /// <summary>Leaves out the settings of the groups above.</summary>
     public bool IgnoresGroups { get => ignoresGroups; set { ignoresGroups = value; Reorder(); } }

@@ -26,7 +26,7 @@ public abstract class Visual : Component
     }
 
     /// <summary>Whether the pointer finds this node. What lies on top is found first, transparent or not.</summary>
-    public bool Touchable { get; set; } = true;
+    public bool Touchable { get; set { field = value; Redraw(); } } = true;
 
     /// <summary>Draws from (0, 0) to the node's size; the canvas already has the node's place.</summary>
     protected internal abstract void Draw(Painter painter);

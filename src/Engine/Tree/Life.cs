@@ -56,6 +56,7 @@ internal sealed class Life(Host host)
         // First all routines, then the news: a listener may switch the branch on again and start new ones.
         foreach (var component in list)
             host.Routines.StopAll(component);
+        host.Input.Forget();
         foreach (var component in list)
             Switch(component);
     }

@@ -1,0 +1,190 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Makes presses, clicks, drags and hovering of what one mouse or the first finger does.</summary>
+internal sealed class Pointing(Host host, Input input)
+{
+    private const float DragDistance = 8;
+    private const double QuickPress = .3;
+
+    private readonly List<Node?> hovered = [];
+    private readonly List<Node?> before = [];
+    private (long Changes, Vector2 Position, bool IsHere) seen = (-1, default, false);
+    private bool isHere;
+
+    private bool isDown;
+    private long finger;
+    private bool mayClick;
+    private bool mayDrag;
+
+    public PointerEvent Event { get; } = new();
+
+    public Cursor Cursor
+    {
+        get
+        {
+            for (var node = Event.Dragged ?? Event.Target; node != null; node = node.Parent)
+            {
+                if (Input.Running<IHasCursor>(node) is { } handler)
+                    return handler.Cursor;
+            }
+            return Cursor.Arrow;
+        }
+    }
+
+    public void Move(Vector2 point, long by)
+    {
+        if (isDown ? by != finger : by != 0)
+            return;
+        Place(point);
+        input.Send<IPointerMove>(Event.Target, Event, static (handler, e) => handler.OnPointerMove(e));
+        if (isDown)
+            Drag();
+    }
+
+    public void Press(Vector2 point, PointerButton button, long by)
+    {
+        if (isDown || button != PointerButton.Main)
+            return;
+        Place(point);
+        (isDown, finger, mayClick, mayDrag) = (true, by, true, true);
+        var isQuick = Event.Target == Event.PressTarget && host.Time.Real - Event.PressTime <= QuickPress;
+        Event.ClickCount = isQuick ? Event.ClickCount + 1 : 1;
+        Event.PressPosition = point;
+        Event.PressTarget = Event.Origin = Event.Target;
+        Event.PressTime = host.Time.Real;
+        Event.IsUsed = false;
+        input.SelectAt(Event.Target);
+        Event.Pressed = input.Send<IPress>(Event.Target, Event, static (handler, e) => handler.OnPointerDown(e));
+    }
+
+    public void Release(Vector2 point, PointerButton button, long by)
+    {
+        if (!isDown || by != finger || button != PointerButton.Main)
+            return;
+        if (point != Event.Position)
+            Move(point, by);
+        End();
+        if (by != 0)
+            Leave();
+    }
+
+    /// <summary>The end of the press may never be reported.</summary>
+    public void Interrupt()
+    {
+        mayClick = false;
+        if (isDown)
+            End();
+    }
+
+    public void Leave()
+    {
+        // A press goes on outside the window.
+        if (isDown)
+            return;
+        isHere = false;
+        Look();
+    }
+
+    public void Turn(Vector2 notches)
+    {
+        Event.Wheel = notches;
+        input.Send<IWheel>(Event.Target, Event, static (handler, e) => handler.OnWheel(e));
+    }
+
+    /// <summary>Finds out what is under the pointer, if it or anything else changed its place.</summary>
+    public void Look()
+    {
+        if (seen == (host.Display.Changes, Event.Position, isHere))
+            return;
+        Event.Target = isHere ? host.Display.FindTop(Event.Position) : null;
+        seen = (host.Display.Changes, Event.Position, isHere);
+        Hover();
+    }
+
+    /// <summary>What was switched off is no longer under the pointer, should it come back at once.</summary>
+    public void Forget()
+    {
+        for (var i = 0; i < hovered.Count; i++)
+        {
+            if (hovered[i] is { IsActive: false })
+                hovered[i] = null;
+        }
+    }
+
+    private void Place(Vector2 point)
+    {
+        Event.Delta = isHere ? point - Event.Position : Vector2.Zero;
+        Event.Position = point;
+        isHere = true;
+        Look();
+    }
+
+    private void Hover()
+    {
+        before.Clear();
+        before.AddRange(hovered);
+        hovered.Clear();
+        for (var node = Event.Target; node != null; node = node.Parent)
+            hovered.Add(node);
+        for (var i = 0; i < before.Count; i++)
+        {
+            if (before[i] is { } node && !hovered.Contains(node))
+                input.Call<IHover, PointerEvent>(node, Event, static (handler, e) => handler.OnPointerExit(e));
+        }
+        for (var i = hovered.Count - 1; i >= 0; i--)
+        {
+            if (hovered[i] is { } node && !before.Contains(node))
+                input.Call<IHover, PointerEvent>(node, Event, static (handler, e) => handler.OnPointerEnter(e));
+        }
+    }
+
+    private void Drag()
+    {
+        if (mayDrag && Vector2.Distance(Event.Position, Event.PressPosition) >= DragDistance)
+            BeginDrag();
+        if (Event.Dragged is { } node)
+            input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnDrag(e));
+    }
+
+    private void BeginDrag()
+    {
+        mayDrag = false;
+        Event.Dragged = input.Send<IDrag>(Event.Origin, Event, static (handler, e) => handler.OnBeginDrag(e));
+        if (Event.Dragged == null)
+            return;
+        mayClick = false;
+        // A button in a list that is being dragged comes up again.
+        if (Event.Pressed != Event.Dragged)
+            EndPress();
+    }
+
+    private void End()
+    {
+        isDown = false;
+        Event.IsUsed = false;
+        EndPress();
+        if (mayClick && IsOverOrigin())
+            input.Send<IClick>(Event.Origin, Event, static (handler, e) => handler.OnPointerClick(e));
+        if (Event.Dragged is { } node)
+            input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnEndDrag(e));
+        Event.Dragged = null;
+    }
+
+    private void EndPress()
+    {
+        if (Event.Pressed is { } node)
+            input.Call<IPress, PointerEvent>(node, Event, static (handler, e) => handler.OnPointerUp(e));
+        Event.Pressed = null;
+    }
+
+    private bool IsOverOrigin()
+    {
+        var clicked = Input.HandlerOf<IClick>(Event.Origin);
+        // What got its press from another node may well lie under that one.
+        return Event.Origin == Event.PressTarget
+            ? clicked == Input.HandlerOf<IClick>(Event.Target)
+            : clicked != null && input.Find(Event.Position).Exists(node => node.IsWithin(clicked));
+    }
+}
