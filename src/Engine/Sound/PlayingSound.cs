@@ -1,0 +1,96 @@
+namespace Engine;
+
+/// <summary>
+/// A clip that the <see cref="SoundMixer"/> plays. Its time passes in steps, whether the machine has sound or not, so it
+/// ends at the same moment everywhere.
+/// </summary>
+public sealed class PlayingSound
+{
+    private readonly Log log;
+    private float volume, speed;
+    private double fade = 1, fadePerSecond;
+
+    internal PlayingSound(SoundClip clip, SoundGroup group, bool loop, Log log)
+    {
+        (Clip, Group, Loop, this.log) = (clip, group, loop, log);
+    }
+
+    public SoundClip Clip { get; }
+    public SoundGroup Group { get; }
+    public bool Loop { get; }
+
+    /// <summary>0 to 1, before that of its group.</summary>
+    public float Volume { get => volume; set => volume = Math.Clamp(value, 0, 1); }
+
+    /// <summary>Above 1 it is faster and higher.</summary>
+    public float Speed { get => speed; set => speed = Math.Clamp(value, .05f, 20); }
+
+    public bool Paused { get; set; }
+
+    /// <summary>True until it ends, also while it is paused or silent.</summary>
+    public bool IsPlaying { get; private set; } = true;
+
+    /// <summary>True when it came to its end, false while it plays and when it was stopped.</summary>
+    public bool HasFinished { get; private set; }
+
+    /// <summary>Seconds from the start of the clip.</summary>
+    public double Position { get; private set; }
+
+    /// <summary>Comes once, when the sound has finished or was stopped.</summary>
+    public event Action<PlayingSound>? Ended;
+
+    internal float Gain => (float)(volume * fade);
+
+    /// <summary>Stops it now, or when it has faded away.</summary>
+    public void Stop(double fadeSeconds = 0)
+    {
+        if (fadeSeconds <= 0 || Paused)
+            End(false);
+        else
+            fadePerSecond = -1 / fadeSeconds;
+    }
+
+    internal void FadeIn(double seconds)
+    {
+        if (seconds > 0)
+            (fade, fadePerSecond) = (0, 1 / seconds);
+    }
+
+    /// <summary>Moves on; the answer is how many seconds ago the sound ended within this step, if it did.</summary>
+    internal double? Advance(double elapsed)
+    {
+        // Sums of steps fall short of round numbers by a rounding error; that must not cost a whole step.
+        const double slack = 1e-9;
+
+        if (Paused)
+            return null;
+        fade += fadePerSecond * elapsed;
+        double? fadedAgo = fadePerSecond < 0 && fade <= slack ? fade / fadePerSecond : null;
+        fade = Math.Clamp(fade, 0, 1);
+
+        Position += elapsed * speed;
+        if (Loop && Clip.Length > 0)
+        {
+            Position %= Clip.Length;
+            return fadedAgo;
+        }
+        if (Position < Clip.Length - slack)
+            return fadedAgo;
+        var finishedAgo = (Position - Clip.Length) / speed;
+        Position = Clip.Length;
+        return fadedAgo > finishedAgo ? fadedAgo : finishedAgo;
+    }
+
+    internal void End(bool finished)
+    {
+        if (!IsPlaying)
+            return;
+        IsPlaying = false;
+        HasFinished = finished;
+        foreach (var listener in Ended?.GetInvocationList() ?? [])
+        {
+            try { ((Action<PlayingSound>)listener)(this); }
+            catch (Exception e) { log.Error($"What waited for the end of the sound '{Clip}' failed.", e); }
+        }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Engine;
+
+/// <summary>Brings the samples of one playing sound to the device, a little ahead of what is heard.</summary>
+internal sealed class SoundVoice(PlayingSound sound)
+{
+    /// <summary>A stall of the program that is shorter than this isn't heard.</summary>
+    private const double SecondsAhead = 2;
+
+    /// <summary>At first use the samples come a little late: up to here the sound is still played whole.</summary>
+    private const double LateStart = .25;
+
+    /// <summary>A wave that is cut or joined in its middle would click.</summary>
+    private const double SoftEdge = .008;
+
+    private readonly SoundFormat format = sound.Clip.Format;
+    private Task<short[]>? samples;
+    private bool wasHeard;
+    private int next;
+
+    public PlayingSound Sound => sound;
+    public ISoundStream? Stream { get; private set; }
+    public bool IsOver { get; private set; }
+
+    public void Send(ISoundDevice device, bool paused, float gain)
+    {
+        var wasStopped = !sound.IsPlaying && !sound.HasFinished;
+        if (wasStopped || (sound.IsPlaying && (paused || sound.Paused)))
+        {
+            Cut();
+            IsOver = wasStopped;
+            return;
+        }
+        samples ??= sound.Clip.Samples();
+        if (!samples.IsCompleted)
+            return;
+        if (samples.Result.Length == 0)
+        {
+            IsOver = true;
+            return;
+        }
+        if (Stream == null)
+            Begin(device);
+        else if (sound.HasFinished)
+        {
+            Leave();
+            return;
+        }
+        Stream!.Volume = gain;
+        Stream.Speed = sound.Speed;
+        Fill(samples.Result);
+    }
+
+    private void Begin(ISoundDevice device)
+    {
+        Stream = device.Open(format.Rate, format.Channels);
+        next = wasHeard || sound.Position > LateStart ? Math.Min((int)(sound.Position * format.Rate), format.Frames) : 0;
+        wasHeard = true;
+        if (next > 0)
+            PutEdge(0, 1);
+    }
+
+    private void Fill(short[] all)
+    {
+        var ahead = (int)(SecondsAhead * format.Rate * Math.Max(1, sound.Speed));
+        for (var room = ahead - Stream!.Waiting; room > 0 && next < format.Frames;)
+        {
+            var count = Math.Min(room, format.Frames - next);
+            Stream.Put(all.AsSpan(next * format.Channels, count * format.Channels));
+            room -= count;
+            next += count;
+            if (next < format.Frames)
+                continue;
+            if (sound.Loop)
+                next = 0;
+            else
+                Stream.Finish();
+        }
+    }
+
+    private void Leave()
+    {
+        if (next < format.Frames)
+            Cut();
+        Stream = null;
+        IsOver = true;
+    }
+
+    private void Cut()
+    {
+        if (Stream == null)
+            return;
+        next = (next - Stream.Waiting % format.Frames + format.Frames) % format.Frames;
+        Stream.Clear();
+        PutEdge(1, 0);
+        Stream.Finish();
+        Stream = null;
+    }
+
+    /// <summary>Goes on from <see cref="next"/> for a moment, louder or softer on the way.</summary>
+    private void PutEdge(float from, float to)
+    {
+        var count = Math.Min((int)(SoftEdge * format.Rate), format.Frames - next);
+        var edge = samples!.Result.AsSpan(next * format.Channels, count * format.Channels).ToArray();
+        for (var i = 0; i < edge.Length; i++)
+            edge[i] = (short)(edge[i] * (from + (to - from) * (i / format.Channels) / count));
+        Stream!.Put(edge);
+        next += count;
+    }
+}
