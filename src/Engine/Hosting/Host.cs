@@ -96,8 +96,10 @@ public abstract partial class Host : IDisposable
         Routines.Step();
         Timers.Step();
         Animate();
+        Sound.Step();
         Life.LateUpdate();
         Life.Start();
+        Sound.Send();
         Layout.Settle();
         if (!IsInBackground)
             Present();

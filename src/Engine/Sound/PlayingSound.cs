@@ -6,13 +6,14 @@ namespace Engine;
 /// </summary>
 public sealed class PlayingSound
 {
-    private readonly Log log;
+    private readonly Host host;
+    private readonly long since;
     private float volume, speed;
     private double fade = 1, fadePerSecond;
 
-    internal PlayingSound(SoundClip clip, SoundGroup group, bool loop, Log log)
+    internal PlayingSound(SoundClip clip, SoundGroup group, bool loop, Host host)
     {
-        (Clip, Group, Loop, this.log) = (clip, group, loop, log);
+        (Clip, Group, Loop, this.host, since) = (clip, group, loop, host, host.Time.Step);
     }
 
     public SoundClip Clip { get; }
@@ -57,13 +58,15 @@ public sealed class PlayingSound
     }
 
     /// <summary>Moves on; the answer is how many seconds ago the sound ended within this step, if it did.</summary>
-    internal double? Advance(double elapsed)
+    internal double? Advance()
     {
         // Sums of steps fall short of round numbers by a rounding error; that must not cost a whole step.
         const double slack = 1e-9;
 
-        if (Paused)
+        // What began in this step has no time behind it yet.
+        if (Paused || since == host.Time.Step)
             return null;
+        var elapsed = host.Time.RealStep;
         fade += fadePerSecond * elapsed;
         double? fadedAgo = fadePerSecond < 0 && fade <= slack ? fade / fadePerSecond : null;
         fade = Math.Clamp(fade, 0, 1);
@@ -87,10 +90,6 @@ public sealed class PlayingSound
             return;
         IsPlaying = false;
         HasFinished = finished;
-        foreach (var listener in Ended?.GetInvocationList() ?? [])
-        {
-            try { ((Action<PlayingSound>)listener)(this); }
-            catch (Exception e) { log.Error($"What waited for the end of the sound '{Clip}' failed.", e); }
-        }
+        host.Raise(Ended, this);
     }
 }

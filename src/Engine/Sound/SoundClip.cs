@@ -17,9 +17,6 @@ public sealed class SoundClip
 
     internal SoundFormat Format { get; }
 
-    /// <summary>Decodes the sound ahead, so that it starts without delay.</summary>
-    public void Load() => Samples();
-
     internal Task<short[]> Samples() => samples(this);
 
     /// <summary>Stands in for what is missing: it ends as soon as it plays.</summary>

@@ -9,6 +9,12 @@ internal sealed class SoundFeed(ISoundDevice device, SoundMixer mixer) : IDispos
 
     public void Add(PlayingSound sound) => voices.Add(new(sound));
 
+    public void Prepare(SoundClip clip)
+    {
+        if (device.IsOpen)
+            clip.Samples();
+    }
+
     public void Send()
     {
         leaving.RemoveAll(static stream =>

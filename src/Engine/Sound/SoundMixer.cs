@@ -3,15 +3,15 @@ namespace Engine;
 /// <summary>Plays the sounds of one host. Without a device everything happens as with one, only unheard.</summary>
 public sealed class SoundMixer : IDisposable
 {
-    private readonly Log log;
+    private readonly Host host;
     private readonly SoundFeed? feed;
     private readonly Dictionary<SoundGroup, SoundLevel> levels = Enum.GetValues<SoundGroup>().ToDictionary(group => group, _ => new SoundLevel());
     private readonly List<PlayingSound> sounds = [];
     private readonly List<(double Ago, PlayingSound Sound)> ended = [];
 
-    public SoundMixer(Log log, ISoundDevice? device = null)
+    public SoundMixer(Host host, ISoundDevice? device = null)
     {
-        this.log = log;
+        this.host = host;
         feed = device == null ? null : new SoundFeed(device, this);
     }
 
@@ -23,14 +23,14 @@ public sealed class SoundMixer : IDisposable
     /// <summary>What plays at this moment, the oldest first.</summary>
     public PlayingSound[] Sounds => [.. sounds.Where(static sound => sound.IsPlaying)];
 
-    /// <summary>Halts all sounds where they are, and new ones at their start.</summary>
+    /// <summary>Halts all sounds where they are, and new ones at their start: for a program that is silent while it is minimised.</summary>
     public bool Paused { get; set; }
 
     /// <param name="vary">How much faster or slower it may be by chance: .02 makes quick repeats sound alive.</param>
     public PlayingSound Play(SoundClip clip, SoundGroup group = SoundGroup.Effects, float volume = 1, bool loop = false,
         float speed = 1, float vary = 0, double fadeIn = 0)
     {
-        var sound = new PlayingSound(clip, group, loop, log)
+        var sound = new PlayingSound(clip, group, loop, host)
         {
             Volume = volume,
             Speed = speed * (1 + vary * (2 * Chance.NextSingle() - 1)),
@@ -41,6 +41,9 @@ public sealed class SoundMixer : IDisposable
         return sound;
     }
 
+    /// <summary>Decodes a sound ahead, so that it starts without delay. Where nobody hears it, nothing happens.</summary>
+    public void Prepare(SoundClip clip) => feed?.Prepare(clip);
+
     public void StopAll(SoundGroup group, double fadeSeconds = 0)
     {
         foreach (var sound in Sounds)
@@ -50,15 +53,15 @@ public sealed class SoundMixer : IDisposable
         }
     }
 
-    /// <summary>Lets time pass for what plays, and reports what ended in the order in which it did. Comes first in a step.</summary>
-    public void Step(double elapsed)
+    /// <summary>Lets time pass for what plays, and reports what ended in the order in which it did.</summary>
+    internal void Step()
     {
         if (Paused)
             return;
         sounds.RemoveAll(static sound => !sound.IsPlaying);
         foreach (var sound in sounds)
         {
-            if (sound.Advance(elapsed) is { } ago)
+            if (sound.Advance() is { } ago)
                 ended.Add((ago, sound));
         }
         if (ended.Count == 0)
@@ -68,8 +71,8 @@ public sealed class SoundMixer : IDisposable
         ended.Clear();
     }
 
-    /// <summary>Tells the device what has changed. Comes last in a step, so that what began in it is heard without delay.</summary>
-    public void Send() => feed?.Send();
+    /// <summary>Tells the device what has changed. Comes late in a step, so that what began in it is heard without delay.</summary>
+    internal void Send() => feed?.Send();
 
     public void Dispose() => feed?.Dispose();
 }
