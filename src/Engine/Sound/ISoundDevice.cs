@@ -24,9 +24,9 @@ public interface ISoundStream : IDisposable
     /// <summary>Adds samples without a gap after those that wait.</summary>
     void Put(ReadOnlySpan<short> samples);
 
-    /// <summary>Drops what waits.</summary>
-    void Clear();
-
     /// <summary>Says that nothing follows: what waits is played to its last sample.</summary>
     void Finish();
+
+    /// <summary>Drops what waits and finishes with other samples, without a gap. The function gets the number of frames that waited.</summary>
+    void Finish(Func<int, short[]> instead);
 }

@@ -20,15 +20,14 @@ public sealed unsafe class SdlSoundDevice : ISoundDevice
 
     public bool IsOpen => opening.IsCompletedSuccessfully && opening.Result != 0;
 
-    public ISoundStream Open(int rate, int channels) => new SdlSoundStream(rate, channels);
+    public ISoundStream Open(int rate, int channels) => new SdlSoundStream(rate, channels, log);
 
     public void Start(IReadOnlyList<ISoundStream> streams)
     {
         var all = stackalloc SDL_AudioStream*[streams.Count];
         for (var i = 0; i < streams.Count; i++)
             all[i] = ((SdlSoundStream)streams[i]).Handle;
-        if (!SDL_BindAudioStreams(opening.Result, all, streams.Count))
-            log.Warning($"{streams.Count} sounds stay silent: {SDL_GetError()}.");
+        Sdl.Try(SDL_BindAudioStreams(opening.Result, all, streams.Count), "Starting a sound", log);
     }
 
     public void Dispose()

@@ -5,15 +5,17 @@ namespace Engine;
 
 internal sealed unsafe class SdlSoundStream : ISoundStream
 {
+    private readonly Log log;
     private readonly int frameSize;
 
-    public SdlSoundStream(int rate, int channels)
+    public SdlSoundStream(int rate, int channels, Log log)
     {
+        this.log = log;
         frameSize = channels * sizeof(short);
         var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = channels, freq = rate };
-        Handle = SDL_CreateAudioStream(&format, null);
-        if (Handle == null)
-            throw new InvalidOperationException($"No sound of {rate} Hz with {channels} channels can be played: {SDL_GetError()}.");
+        // A stream without a target takes no samples; the device sets its own format later.
+        Handle = SDL_CreateAudioStream(&format, &format);
+        Sdl.Try(Handle != null, $"Playing a sound of {rate} Hz with {channels} channels", log);
     }
 
     public SDL_AudioStream* Handle { get; }
@@ -26,13 +28,24 @@ internal sealed unsafe class SdlSoundStream : ISoundStream
 
     public void Put(ReadOnlySpan<short> samples)
     {
+        if (samples.IsEmpty)
+            return;
         fixed (short* start = samples)
-            SDL_PutAudioStreamData(Handle, (nint)start, samples.Length * sizeof(short));
+            Sdl.Try(SDL_PutAudioStreamData(Handle, (nint)start, samples.Length * sizeof(short)), "Playing a sound", log);
     }
 
-    public void Clear() => SDL_ClearAudioStream(Handle);
-
     public void Finish() => SDL_FlushAudioStream(Handle);
+
+    public void Finish(Func<int, short[]> instead)
+    {
+        // The device reads on its own thread; it must not find the stream empty on the way.
+        SDL_LockAudioStream(Handle);
+        var samples = instead(Waiting);
+        SDL_ClearAudioStream(Handle);
+        Put(samples);
+        Finish();
+        SDL_UnlockAudioStream(Handle);
+    }
 
     public void Dispose() => SDL_DestroyAudioStream(Handle);
 }

@@ -53,10 +53,10 @@ internal sealed class SoundVoice(PlayingSound sound)
     private void Begin(ISoundDevice device)
     {
         Stream = device.Open(format.Rate, format.Channels);
-        next = wasHeard || sound.Position > LateStart ? Math.Min((int)(sound.Position * format.Rate), format.Frames) : 0;
+        next = wasHeard || sound.Position > LateStart ? Math.Min((int)Math.Round(sound.Position * format.Rate), format.Frames) : 0;
         wasHeard = true;
         if (next > 0)
-            PutEdge(0, 1);
+            Stream.Put(TakeEdge(0, 1));
     }
 
     private void Fill(short[] all)
@@ -87,23 +87,24 @@ internal sealed class SoundVoice(PlayingSound sound)
 
     private void Cut()
     {
-        if (Stream == null)
-            return;
-        next = (next - Stream.Waiting % format.Frames + format.Frames) % format.Frames;
-        Stream.Clear();
-        PutEdge(1, 0);
-        Stream.Finish();
+        Stream?.Finish(waiting =>
+        {
+            if (waiting == 0)
+                return [];
+            next = (next - waiting % format.Frames + format.Frames) % format.Frames;
+            return TakeEdge(1, 0);
+        });
         Stream = null;
     }
 
     /// <summary>Goes on from <see cref="next"/> for a moment, louder or softer on the way.</summary>
-    private void PutEdge(float from, float to)
+    private short[] TakeEdge(float from, float to)
     {
         var count = Math.Min((int)(SoftEdge * format.Rate), format.Frames - next);
         var edge = samples!.Result.AsSpan(next * format.Channels, count * format.Channels).ToArray();
         for (var i = 0; i < edge.Length; i++)
             edge[i] = (short)(edge[i] * (from + (to - from) * (i / format.Channels) / count));
-        Stream!.Put(edge);
         next += count;
+        return edge;
     }
 }

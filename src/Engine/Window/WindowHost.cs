@@ -149,6 +149,8 @@ public sealed unsafe class WindowHost : Host
 
     protected override DateTimeOffset ReadWallClock(double elapsed) => DateTimeOffset.Now;
 
+    protected override ISoundDevice OpenSoundDevice() => new SdlSoundDevice(Log);
+
     protected override void Present()
     {
         if (!HasChanged && Elapsed - lastDrawn < LongestStill)

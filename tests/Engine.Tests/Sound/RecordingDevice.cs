@@ -41,8 +41,15 @@ internal sealed class RecordingDevice : ISoundDevice
                 waiting.Enqueue(sample);
         }
 
-        public void Clear() => waiting.Clear();
         public void Finish() { }
+
+        public void Finish(Func<int, short[]> instead)
+        {
+            var samples = instead(waiting.Count);
+            waiting.Clear();
+            Put(samples);
+        }
+
         public void Dispose() => IsDisposed = true;
     }
 }

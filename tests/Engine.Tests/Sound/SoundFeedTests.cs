@@ -105,6 +105,15 @@ public sealed class SoundFeedTests : IDisposable
         Assert.True(Heard.Zip(Heard.Skip(1), (a, b) => Math.Abs(a - b)).Max() < 300);
         Assert.Equal([10000, 0, 10000, 0], new[] { 30, 60, 90, 120 }.Select(step => Heard[step * Frame - 1]));
         Assert.Equal(0, device.Streams);
+
+        // The device may be a little ahead and through with it.
+        var end = Heard.Count + 60;
+        sound = host.Sound.Play(Clip("short", 60, _ => 5000));
+        host.Step(0);
+        device.Play(Frame);
+        sound.Stop();
+        Run(3);
+        Assert.All(Heard.Skip(end), sample => Assert.Equal(0, sample));
     }
 
     [Fact]
