@@ -66,12 +66,16 @@ public class HeadlessHost : Host
         }
     }
 
-    /// <summary>The frame as it looks now.</summary>
+    /// <summary>The frame as it looks now, with all pictures in it.</summary>
     public SKImage Picture()
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Clear(SKColors.Black);
-        Draw(surface.Canvas);
+        do
+        {
+            surface.Canvas.Clear(SKColors.Black);
+            Draw(surface.Canvas);
+        }
+        while (Pictures.FinishLoading());
         return surface.Snapshot();
     }
 

@@ -27,6 +27,7 @@ public abstract partial class Host : IDisposable
         Timers = new Timers(this);
         Layout = new LayoutQueue(this);
         Display = new Display(this);
+        Pictures = new PictureStore(this);
         Root = new Node(this, "Window") { IsRoot = true, Size = new(CanvasWidth, CanvasHeight), Pivot = Vector2.Zero };
         Root.IsActive = true;
         Scenes = new Scenes(this);
@@ -40,6 +41,7 @@ public abstract partial class Host : IDisposable
     public MainThread MainThread { get; }
     public Services Services { get; } = new();
     public Scenes Scenes { get; }
+    public PictureStore Pictures { get; }
 
     /// <summary>Holds the scenes; as large as the canvas.</summary>
     public Node Root { get; }
@@ -90,6 +92,7 @@ public abstract partial class Host : IDisposable
         Time.Advance(elapsed);
         HandleInput();
         Scenes.Step();
+        Pictures.Step();
         Life.Start();
         Life.Update();
         MainThread.Drain();
@@ -156,6 +159,7 @@ public abstract partial class Host : IDisposable
             Raise(Quitting);
             Root.DestroyNow();
             Services.Dispose();
+            Pictures.Dispose();
         }
         if (current == this)
             current = null;

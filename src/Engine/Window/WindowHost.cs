@@ -41,6 +41,7 @@ public sealed unsafe class WindowHost : Host
         if (window == null)
             throw new NoWindowException($"The window can't be opened ({SDL_GetError()}). The game needs a graphics driver with OpenGL 3.3.");
         surface = new GlSurface(window, Log);
+        Pictures.Gpu = surface.Gpu;
         SDL_SetWindowMinimumSize(window, 480, 320);
         self = GCHandle.Alloc(this);
         Sdl.Try(SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self)), "Drawing while the window's border is dragged", Log);
@@ -48,9 +49,6 @@ public sealed unsafe class WindowHost : Host
         terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => { signal.Cancel = true; Quit(); });
         FollowSize();
     }
-
-    /// <summary>The GPU's context, for pictures that are kept there.</summary>
-    public GRContext Gpu => surface.Gpu;
 
     /// <summary>Ends <see cref="Run"/> after the present step. Any thread may call.</summary>
     public void Quit() => isQuitting = true;

@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Xml;
+using SkiaSharp;
+using Svg;
+using Svg.Skia;
+
+namespace Engine;
+
+/// <summary>Reads SVG, PNG and JPEG files. Any thread may call.</summary>
+internal static class PictureReader
+{
+    // Files from elsewhere must not make the program read others.
+    private static readonly XmlReaderSettings Xml = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
+
+    static PictureReader()
+    {
+        SvgDocument.ResolveExternalImages = ExternalType.None;
+        SvgDocument.ResolveExternalElements = ExternalType.None;
+    }
+
+    /// <summary>The size in canvas units, from the beginning of the file.</summary>
+    public static SKSize Measure(PictureFile file, out bool isVector)
+    {
+        isVector = IsVector(file);
+        using var stream = file.Open();
+        if (isVector)
+        {
+            using var reader = XmlReader.Create(stream, Xml);
+            return MeasureVector(reader);
+        }
+        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException("it is neither SVG nor PNG nor JPEG");
+        return new(codec.Info.Width, codec.Info.Height);
+    }
+
+    public static SKImage Draw(PictureFile file, SKSizeI pixels)
+    {
+        if (!IsVector(file))
+        {
+            using var stream = file.Open();
+            using var bitmap = SKBitmap.Decode(stream) ?? throw new InvalidDataException("its pixels can't be decoded");
+            bitmap.SetImmutable();
+            return SKImage.FromBitmap(bitmap);
+        }
+        using var svg = new SKSvg();
+        svg.Settings.EnableBrokenImagePlaceholders = false;
+        using var content = file.Open();
+        using var reader = XmlReader.Create(content, Xml);
+        var picture = svg.Load(reader) ?? throw new InvalidDataException("it draws nothing");
+        using var surface = SKSurface.Create(new SKImageInfo(pixels.Width, pixels.Height))
+            ?? throw new InvalidDataException($"there is no room for {pixels.Width} × {pixels.Height} pixels");
+        var size = picture.CullRect;
+        surface.Canvas.Scale(pixels.Width / size.Width, pixels.Height / size.Height);
+        surface.Canvas.Translate(-size.Left, -size.Top);
+        surface.Canvas.DrawPicture(picture);
+        return surface.Snapshot();
+    }
+
+    private static bool IsVector(PictureFile file)
+    {
+        using var stream = file.Open();
+        return stream.ReadByte() is '<' or ' ' or '\r' or '\n' or 0xEF;
+    }
+
+    private static SKSize MeasureVector(XmlReader reader)
+    {
+        if (reader.MoveToContent() != XmlNodeType.Element || reader.LocalName != "svg")
+            throw new InvalidDataException($"it begins with <{reader.LocalName}> instead of <svg>");
+        var box = (reader.GetAttribute("viewBox") ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        var size = new SKSize(
+            Length(reader.GetAttribute("width")) ?? Length(box.ElementAtOrDefault(2)) ?? 0,
+            Length(reader.GetAttribute("height")) ?? Length(box.ElementAtOrDefault(3)) ?? 0);
+        return size is { Width: > 0, Height: > 0 } ? size : throw new InvalidDataException("its <svg> has neither width and height nor a viewBox");
+    }
+
+    private static float? Length(string? text) =>
+        float.TryParse(text?.Replace("px", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null;
+}

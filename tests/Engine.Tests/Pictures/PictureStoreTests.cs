@@ -1,0 +1,126 @@
+using SkiaSharp;
+
+namespace Engine.Tests;
+
+public sealed class PictureStoreTests : IDisposable
+{
+    private readonly HeadlessHost host = new();
+    private readonly PictureSource source = new("test");
+
+    public PictureStoreTests() => host.Pictures.Add(source);
+
+    private PictureStore Store => host.Pictures;
+
+    public void Dispose() => host.Dispose();
+
+    private PictureHold Hold(string name, float density)
+    {
+        var hold = Store.Hold(name);
+        hold.At(density);
+        Store.FinishLoading();
+        return hold;
+    }
+
+    [Fact]
+    public void NamesFindOnlyWhatLiesInTheFolder()
+    {
+        using var folder = new TemporaryFolder();
+        var inside = Directory.CreateDirectory(Path.Combine(folder.Path, "art", "UI")).FullName;
+        File.WriteAllBytes(Path.Combine(folder.Path, "secret.png"), PictureFiles.Png(1, 1, SKColors.Red));
+        File.WriteAllBytes(Path.Combine(inside, "Coin.png"), PictureFiles.Png(3, 3, SKColors.Red));
+        File.WriteAllBytes(Path.Combine(inside, "Coin.svg"), PictureFiles.Svg(5, 5, ""));
+        File.CreateSymbolicLink(Path.Combine(inside, "link.png"), Path.Combine(folder.Path, "secret.png"));
+        var art = PictureSource.FromFolder(Path.Combine(folder.Path, "art"));
+        Store.Add(art);
+
+        Assert.Equal(5, Store.Hold("ui/coin").Size.Width);
+        Assert.Equal(3, Store.Hold(@"ui\COIN.PNG").Size.Width);
+        foreach (var name in new[] { "../secret", "ui/../../secret.png", Path.Combine(folder.Path, "secret.png"), "ui/link" })
+            Assert.False(Store.Has(name), name);
+        Store.Remove(art);
+        Assert.False(Store.Has("ui/coin"));
+    }
+
+    [Theory]
+    [InlineData("missing", "There is no picture 'missing' in test.")]
+    [InlineData("cut.svg", "cut.svg can't be shown")]
+    [InlineData("noise.png", "noise.png can't be shown")]
+    [InlineData("page.svg", "begins with <html>")]
+    [InlineData("half.png", "half.png can't be shown")]
+    public void WhatCannotBeShownIsReportedOnceByItsName(string name, string message)
+    {
+        source.Add("cut.svg", PictureFiles.Svg(5, 5, "<path d='")[..^9]);
+        source.Add("noise.png", [1, 2, 3]);
+        source.Add("page.svg", "<html/>"u8.ToArray());
+        source.Add("half.png", PictureFiles.Png(50, 50, SKColors.Red)[..40]);
+        for (var i = 0; i < 2; i++)
+        {
+            using var hold = Hold(name, 1);
+            Assert.True(hold.IsMissing);
+            Assert.Null(hold.At(1));
+        }
+        Assert.Contains(message, Assert.Single(host.TakeErrors()).Text);
+    }
+
+    [Fact]
+    public void AVectorFileReadsNoOtherFiles()
+    {
+        using var folder = new TemporaryFolder();
+        var other = Path.Combine(folder.Path, "other.png");
+        File.WriteAllBytes(other, PictureFiles.Png(8, 8, SKColors.Red));
+        source.Add("curious.svg", PictureFiles.Svg(8, 8, $"<image xlink:href='{new Uri(other)}' width='8' height='8'/>"));
+        using var pixels = SKBitmap.FromImage(Hold("curious", 1).At(1)!);
+        Assert.Equal(0, pixels.GetPixel(4, 4).Alpha);
+    }
+
+    [Fact]
+    public void ANewSizeIsDrawnOnceItStaysAndTheOldOneServesUntilThen()
+    {
+        source.Add("disc.svg", PictureFiles.Svg(40, 20, "<circle r='9'/>"));
+        var hold = Hold("disc", 1);
+        Assert.Equal(40, hold.At(1)!.Width);
+        for (var density = 1.1f; density < 2; density += .1f)
+        {
+            Assert.Equal(40, hold.At(density)!.Width);
+            host.Step(.01);
+        }
+        host.RunUntil(() => hold.At(2)!.Width == 80, "the larger picture");
+        source.Add("photo.png", PictureFiles.Png(10, 10, SKColors.Red));
+        Assert.Equal(10, Hold("photo", 3).At(3)!.Width);
+    }
+
+    [Fact]
+    public void APictureIsSharedAndLetGoWhenNobodyHoldsIt()
+    {
+        source.Add("a.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
+        source.Add("b.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
+        Store.IdleLimit = 60_000;
+        var first = Hold("a", 1);
+        var image = first.At(1)!;
+        using var second = Store.Hold("A.svg");
+        Assert.Same(image, second.At(1));
+        first.Dispose();
+        first.Dispose();
+        Assert.Same(image, second.At(1));
+
+        second.Dispose();
+        using (var again = Store.Hold("a"))
+            Assert.Same(image, again.At(1));
+        Hold("b", 1).Dispose();
+        Assert.Equal(0, image.Handle);
+        Assert.False(Store.FinishLoading());
+    }
+
+    [Fact]
+    public void WhoLetsGoBeforeAPictureArrivesLeavesNothingBehind()
+    {
+        source.Add("a.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
+        var hold = Store.Hold("a");
+        hold.At(1);
+        hold.Dispose();
+        using var next = Store.Hold("a");
+        Assert.Null(next.At(1));
+        Store.FinishLoading();
+        Assert.NotNull(next.At(1));
+    }
+}
