@@ -35,19 +35,8 @@ public sealed class Group : Component
                 return filter;
             filterGrey = grey;
             filter?.Dispose();
-            filter = grey == 0 ? null : Greying(grey);
+            filter = ColorFilters.Make(new(1, 1, 1), grey);
             return filter;
         }
-    }
-
-    private static SKColorFilter Greying(float amount)
-    {
-        var keep = 1 - amount;
-        var (r, g, b) = (.2126f * amount, .7152f * amount, .0722f * amount);
-        return SKColorFilter.CreateColorMatrix([
-            r + keep, g, b, 0, 0,
-            r, g + keep, b, 0, 0,
-            r, g, b + keep, 0, 0,
-            0, 0, 0, 1, 0]);
     }
 }

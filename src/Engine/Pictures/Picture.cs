@@ -1,0 +1,149 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own.</summary>
+public class Picture : Visual
+{
+    // What swells for a moment is not worth a sharper picture.
+    private const float UnseenEnlargement = 1.1f;
+
+    private readonly PictureDraw draw = new();
+    private string? art;
+    private SKImage? image;
+    private PictureHold? hold;
+    private PictureHold? previous;
+
+    public Picture() => AtEnd(Release);
+
+    /// <summary>Name of a picture in <see cref="Host.Pictures"/>.</summary>
+    public string? Art
+    {
+        get => art;
+        set
+        {
+            if (art == value)
+                return;
+            art = value;
+            // The old picture stays until the new one has arrived, or a pressed button would blink.
+            if (hold is { HasArrived: true })
+                (previous, hold) = (hold, previous);
+            hold?.Dispose();
+            hold = null;
+            if (IsCreated)
+                TakeSize();
+            Redraw();
+        }
+    }
+
+    /// <summary>A picture that is there already; it goes before <see cref="Art"/> and stays the caller's to dispose.</summary>
+    public SKImage? Image { get => image; set { image = value; if (IsCreated) TakeSize(); Redraw(); } }
+
+    public PictureFit Fit { get => draw.Fit; set { draw.Fit = value; Redraw(); } }
+
+    /// <summary>What keeps its width at the sides of a frame while the middle stretches; see <see cref="FrameParts"/>.</summary>
+    public Margins Margins { get => draw.Parts.Margins; set { draw.Parts.Margins = value; Redraw(); } }
+
+    /// <summary>Left and right end of a piece between the margins that keeps its width too.</summary>
+    public Vector2 KeptMiddle { get => draw.Parts.KeptMiddle; set { draw.Parts.KeptMiddle = value; Redraw(); } }
+
+    public bool MirrorX { get => draw.MirrorX; set { draw.MirrorX = value; Redraw(); } }
+    public bool MirrorY { get => draw.MirrorY; set { draw.MirrorY = value; Redraw(); } }
+
+    public FillFrom FillFrom { get => draw.Fill.From; set { draw.Fill.From = value; Redraw(); } }
+
+    /// <summary>How much of the picture is shown, from 0 to 1.</summary>
+    public float FillAmount { get => draw.Fill.Amount; set { draw.Fill.Amount = Math.Clamp(value, 0, 1); Redraw(); } }
+
+    /// <summary>Where <see cref="FillFrom.Around"/> begins, in degrees clockwise from the top.</summary>
+    public float FillStart { get => draw.Fill.StartAngle; set { draw.Fill.StartAngle = value; Redraw(); } }
+
+    public bool FillCounterClockwise { get => draw.Fill.CounterClockwise; set { draw.Fill.CounterClockwise = value; Redraw(); } }
+
+    /// <summary>0 shows the colours, 1 only grey.</summary>
+    public float Grey { get => draw.Grey; set { draw.Grey = Math.Clamp(value, 0, 1); Redraw(); } }
+
+    /// <summary>Where a band of light stands on its way over the picture, from 0 to 1; at both ends there is none.</summary>
+    public float Shine { get => draw.Shine; set { draw.Shine = Math.Clamp(value, 0, 1); Redraw(); } }
+
+    /// <summary>The picture's own size in canvas units; empty without one.</summary>
+    public SKSize NativeSize => image != null ? new(image.Width, image.Height) : Held?.Size ?? SKSize.Empty;
+
+    /// <summary>There is something to show.</summary>
+    public bool HasArrived => image != null || hold is { HasArrived: true };
+
+    /// <summary>Over when the picture can be shown or turned out to be missing; also on a node that is not seen yet.</summary>
+    public Wait Arrival => Wait.Until(() =>
+    {
+        Load();
+        return HasArrived || Held is null or { IsMissing: true };
+    });
+
+    /// <summary>Begins to load the picture before it is seen.</summary>
+    public void Load()
+    {
+        if (image == null && Held is { IsMissing: false } held)
+            held.At(Host.Density * draw.ScaleIn(Area.Size, held.Size));
+    }
+
+    /// <summary>Gives the node the picture's own size.</summary>
+    public void SetNativeSize() => Node.Size = new(NativeSize.Width, NativeSize.Height);
+
+    protected internal override void OnCreated() => TakeSize();
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (image != null)
+        {
+            Draw(painter, image, NativeSize);
+            return;
+        }
+        if (Held is { IsMissing: false } held && !Draw(painter, held) && previous != null)
+        {
+            Draw(painter, previous);
+            return;
+        }
+        previous?.Dispose();
+        previous = null;
+    }
+
+    private bool Draw(Painter painter, PictureHold held)
+    {
+        var area = Area;
+        if (held.At(painter.Density * draw.ScaleIn(area.Size, held.Size) * Enlargement(painter, area)) is not { } shown)
+            return false;
+        Draw(painter, shown, held.Size);
+        return true;
+    }
+
+    private void Draw(Painter painter, SKImage shown, SKSize size) =>
+        draw.Draw(painter.Canvas, shown, size, Area, Tint.WithAlpha(Tint.Alpha * painter.Opacity));
+
+    protected internal override float Overflow =>
+        Fit == PictureFit.Native ? MathF.Max(0, MathF.Max(NativeSize.Width - Area.Width, NativeSize.Height - Area.Height) / 2) : 0;
+
+    private SKRect Area => new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
+
+    private PictureHold? Held => hold ??= art == null ? null : Host.Pictures.Hold(art);
+
+    private void TakeSize()
+    {
+        if (Node.CurrentSize == default && Node.AnchorMin == Node.AnchorMax)
+            SetNativeSize();
+    }
+
+    private void Release()
+    {
+        hold?.Dispose();
+        previous?.Dispose();
+        draw.Dispose();
+    }
+
+    /// <summary>Scaled nodes get a sharper picture in steps, so that one that grows is not drawn anew all the time.</summary>
+    private static float Enlargement(Painter painter, SKRect area)
+    {
+        var scale = PixelGrid.ScaleAt(painter.Matrix, area.MidX, area.MidY) / painter.Density;
+        return scale <= UnseenEnlargement ? 1 : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(scale / UnseenEnlargement)) / 2);
+    }
+}

@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Where the shown part of a picture begins.</summary>
+public enum FillFrom { Left, Right, Top, Bottom, Around }
+
+/// <summary>Shows a part of a picture, as bars and clocks do.</summary>
+public sealed class PictureFill : IDisposable
+{
+    private SKPath? wedge;
+    private (SKRect, float, float, bool) wedgeOf;
+
+    public FillFrom From { get; set; }
+
+    /// <summary>From 0 (nothing) to 1 (the whole picture).</summary>
+    public float Amount { get; set; } = 1;
+
+    /// <summary>Where <see cref="FillFrom.Around"/> begins, in degrees clockwise from the top.</summary>
+    public float StartAngle { get; set; }
+
+    public bool CounterClockwise { get; set; }
+
+    internal void Clip(SKCanvas canvas, SKRect rect)
+    {
+        if (From == FillFrom.Around)
+        {
+            // The smaller wedge is convex, and the graphics card cuts convex shapes without preparation.
+            canvas.ClipPath(SmallerWedge(rect), Amount > .5f ? SKClipOperation.Difference : SKClipOperation.Intersect, antialias: true);
+            return;
+        }
+        var (width, height) = (rect.Width * Amount, rect.Height * Amount);
+        canvas.ClipRect(From switch
+        {
+            FillFrom.Left => rect with { Right = rect.Left + width },
+            FillFrom.Right => rect with { Left = rect.Right - width },
+            FillFrom.Top => rect with { Bottom = rect.Top + height },
+            _ => rect with { Top = rect.Bottom - height },
+        }, antialias: true);
+    }
+
+    private SKPath SmallerWedge(SKRect rect)
+    {
+        var of = (rect, Amount, StartAngle, CounterClockwise);
+        if (wedge != null && wedgeOf == of)
+            return wedge;
+        wedgeOf = of;
+        wedge?.Dispose();
+        const int sides = 3;
+        // Sides of 60 degrees at most, at this distance, stay outside the rectangle.
+        var reach = (rect.Width + rect.Height) * .6f;
+        var from = Amount > .5f ? Amount : 0;
+        var to = Amount > .5f ? 1 : Amount;
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(rect.MidX, rect.MidY);
+        for (var i = 0; i <= sides; i++)
+        {
+            var turn = (from + (to - from) * i / sides) * (CounterClockwise ? -1 : 1) + StartAngle / 360;
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            builder.LineTo(rect.MidX + reach * sin, rect.MidY - reach * cos);
+        }
+        builder.Close();
+        return wedge = builder.Detach();
+    }
+
+    public void Dispose() => wedge?.Dispose();
+}
