@@ -4,6 +4,7 @@ namespace Engine;
 /// Draws its branch by a number of its own instead of by its place in the tree: the rest of the window counts as 0,
 /// equal numbers follow the tree. The groups above go on counting, clips above don't.
 /// </summary>
+[Element]
 public sealed class Canvas : Component
 {
     private int order;

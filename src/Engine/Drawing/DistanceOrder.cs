@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Draws the children of its node from the farthest to the nearest instead of in their order: the pieces on a board in space.</summary>
+[Element]
 public sealed class DistanceOrder : Component
 {
     private readonly List<(float Distance, int Index, Node Node)> order = [];

@@ -3,6 +3,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Settings for a node and all below it.</summary>
+[Element]
 public sealed class Group : Component
 {
     private float opacity = 1;

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows the children of its node in space: they lift, tilt and turn before a viewer at <see cref="Distance"/>.</summary>
+[Element]
 public sealed class Perspective : Component
 {
     private float distance = 2000;

@@ -20,6 +20,9 @@ public abstract class Member
     public string Name { get; }
     public Type Type { get; }
 
+    /// <summary>The name without the "m_" that many of the game's members begin with.</summary>
+    public string PlainName => Name.StartsWith("m_", StringComparison.Ordinal) ? Name[2..] : Name;
+
     /// <summary>For its attributes.</summary>
     public MemberInfo Info { get; }
 
@@ -92,9 +95,11 @@ public sealed class Members
 
     public static Members Of(Type type) => Known.GetOrAdd(type, static type => new(type));
 
-    /// <summary>The member of that name; if there is none, the one that differs in upper and lower case alone.</summary>
+    /// <summary>The member of that name; if there is none, the one that differs in upper and lower case alone, or by "m_" before it.</summary>
     public Member? Find(string name) =>
-        All.FirstOrDefault(member => member.Name == name) ?? All.FirstOrDefault(member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        All.FirstOrDefault(member => member.Name == name)
+        ?? All.FirstOrDefault(member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? All.FirstOrDefault(member => member.PlainName.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     private static bool IsOpen(PropertyInfo property) =>
         property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0;

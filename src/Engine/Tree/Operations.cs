@@ -12,17 +12,20 @@ public static class Operations
     private static readonly ConcurrentDictionary<(Type, string), MethodInfo[]> Known = new();
 
     public static MethodInfo? Find(Type component, string name, Type? argument = null) =>
+        All(component, name).FirstOrDefault(m => m.GetParameters() is var p && (argument == null ? p.Length == 0 : p.Length == 1 && p[0].ParameterType.IsAssignableFrom(argument)));
+
+    /// <summary>The operations of one name, with a parameter and without.</summary>
+    public static IReadOnlyList<MethodInfo> All(Type component, string name) =>
         Known.GetOrAdd((component, name), static key => key.Item1
                 .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.FlattenHierarchy)
                 .Where(m => m.Name == key.Item2 && !m.IsGenericMethod && m.GetParameters().Length <= 1
                             && m.GetBaseDefinition().DeclaringType is { } from && from != typeof(Component) && from != typeof(TreeObject) && from != typeof(object))
-                .ToArray())
-            .FirstOrDefault(m => m.GetParameters() is var p && (argument == null ? p.Length == 0 : p.Length == 1 && p[0].ParameterType.IsAssignableFrom(argument)));
+                .ToArray());
 
     /// <summary>Names that could have been meant, for an error message.</summary>
     public static IEnumerable<string> Names(Type component) =>
         component.GetMethods(BindingFlags.Instance | BindingFlags.Public).Select(m => m.Name).Distinct()
-            .Where(name => !name.Contains('_') && (Find(component, name) != null)).Order();
+            .Where(name => !name.Contains('_') && All(component, name).Count > 0).Order();
 
     public static Action Bind(Component target, string name)
     {

@@ -1,0 +1,226 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.RegularExpressions;
+
+namespace Engine;
+
+/// <summary>Values: texts that the member's type understands, parts of the screen, templates, calls, lists and data.</summary>
+internal sealed partial class Binder
+{
+    private static bool IsPart(Type type) => type == typeof(Node) || type.IsSubclassOf(typeof(Component)) || type == typeof(Component);
+
+    private static bool IsReference(Type type) => IsPart(ItemOf(type) ?? type) || (ItemOf(type) ?? type) == typeof(Template);
+
+    /// <summary>What a list or array holds; null for other types.</summary>
+    private static Type? ItemOf(Type type)
+    {
+        if (type.IsArray)
+            return type.GetElementType();
+        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+    }
+
+    private static string NameOf(Type type) => ItemOf(type) is { } item ? $"list of {item.Name}" : (Nullable.GetUnderlyingType(type) ?? type).Name;
+
+    private Value? Read(Type type, Written text, Spot from, string member)
+    {
+        if (type == typeof(Template))
+            return FindTemplate(text);
+        if (IsPart(type) || (type.IsInterface && ItemOf(type) == null))
+            return FindPart(type, text, from, member);
+        if (type.IsSubclassOf(typeof(Delegate)))
+            return FindCall(type, text, from, member);
+        if (ItemOf(type) is { } item)
+            return ReadList(type, item, text, from, member);
+        if (values.TryRead(type, text.Text, out var value, out var expected))
+            return _ => value;
+        problems.Add(text.Place, $"{member} can't be '{text.Text}': write {expected}");
+        return null;
+    }
+
+    private Value? FindTemplate(Written name)
+    {
+        if (templates.Find(name.Text, name.Place.File, out var fault) is { } source)
+        {
+            var template = templates.Ready(source, theme);
+            return _ => template;
+        }
+        problems.Add(name.Place, fault);
+        return null;
+    }
+
+    private Value? FindPart(Type type, Written path, Spot from, string member)
+    {
+        var spot = Find(path, from);
+        if (spot == null)
+            problems.Add(path.Place, $"{member}: there is no node '{path.Text}'.{Nearest.Hint(path.Text, spots.Select(known => known.Part.NodeName))}");
+        else if (Reference(type, spot) is { } value)
+            return value;
+        else
+            problems.Add(path.Place, $"{member} needs a {type.Name}, but the node '{path.Text}' {Shows(spot)}.");
+        return null;
+    }
+
+    private static string Shows(Spot spot) => spot.Components.Count == 0 ? "has no components" : $"has {string.Join(", ", spot.Components.Select(component => component.Type.Name))}";
+
+    private static Value? Reference(Type type, Spot spot)
+    {
+        if (type == typeof(Node))
+            return made => made.Nodes[spot.Index];
+        return spot.Components.Find(component => type.IsAssignableFrom(component.Type)) is { } found ? made => made.Components[found.Index] : null;
+    }
+
+    /// <summary>Searches below the asking node first, then below each one above it; nodes written in the same file go first.</summary>
+    private static Spot? Find(Written path, Spot from)
+    {
+        if (path.Text == ".")
+            return from;
+        var names = path.Text.Split('/', StringSplitOptions.RemoveEmptyEntries);
+        for (var above = from; above != null; above = above.Parent)
+        {
+            if (Search(above, names, path.Place.File) is { } near)
+                return near;
+        }
+        for (var above = from; above != null; above = above.Parent)
+        {
+            if (Search(above, names, null) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    private static Spot? Search(Spot top, ReadOnlySpan<string> names, string? file)
+    {
+        if (names.Length == 0)
+            return top;
+        foreach (var spot in AllBelow(top))
+        {
+            if (spot.Part.NodeName.Equals(names[0], StringComparison.OrdinalIgnoreCase) && (file == null || spot.Part.Place.File == file)
+                && Search(spot, names[1..], null) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    private Value? ReadList(Type type, Type item, Written text, Spot from, string member)
+    {
+        var items = new List<Value>();
+        foreach (var word in ValueReader.Split(text.Text))
+        {
+            if (word.EndsWith('*') && IsPart(item))
+                items.AddRange(AllBelow(from).Where(spot => spot.Part.NodeName.StartsWith(word[..^1], StringComparison.OrdinalIgnoreCase)).Select(spot => Reference(item, spot)).OfType<Value>());
+            else if (Read(item, text with { Text = word }, from, member) is { } value)
+                items.Add(value);
+            else
+                return null;
+        }
+        return ListOf(type, item, items);
+    }
+
+    private static Value ListOf(Type type, Type item, List<Value> items) => made =>
+    {
+        var array = Array.CreateInstance(item, items.Count);
+        for (var i = 0; i < items.Count; i++)
+            array.SetValue(items[i](made), i);
+        return type.IsArray ? array : Activator.CreateInstance(typeof(List<>).MakeGenericType(item), array);
+    };
+
+    private Value? ReadData(Type type, Part[] data, Spot from, string member)
+    {
+        if (ItemOf(type) is { } item)
+        {
+            var items = data.Select(each => ReadData(item, each, from, member)).ToList();
+            return items.Contains(null) ? null : ListOf(type, item, items!);
+        }
+        if (data.Length == 1)
+            return ReadData(type, data[0], from, member);
+        problems.Add(data[1].Place, $"{member} holds one {type.Name} only.");
+        return null;
+    }
+
+    private Value? ReadData(Type type, Part data, Spot from, string member)
+    {
+        if (data.Text is { } text && !string.IsNullOrWhiteSpace(text.Text))
+            return Read(type, Flowing(text), from, member);
+        if (type.GetConstructor([]) == null || type.IsSubclassOf(typeof(TreeObject)))
+        {
+            problems.Add(data.Place, $"{member} is a {type.Name}: write it as an attribute or between the tags.");
+            return null;
+        }
+        var members = Members.Of(type);
+        var fields = new List<(Member, Value)>();
+        void Take(string name, FilePlace place, Func<Member, Value?> read)
+        {
+            if (members.Find(name) is not { } found)
+                problems.Add(place, $"{type.Name} has no '{name}'.{Nearest.Hint(name, members.All.Select(known => known.PlainName))}");
+            else if (read(found) is { } value)
+                fields.Add((found, value));
+        }
+        foreach (var (name, value) in data.Attributes)
+            Take(name, value.Place, found => Read(found.Type, value, from, $"{type.Name}.{found.Name}"));
+        foreach (var group in data.Data.GroupBy(inner => inner.Name, StringComparer.OrdinalIgnoreCase))
+            Take(group.Key, group.First().Place, found => ReadData(found.Type, [.. group], from, $"{type.Name}.{found.Name}"));
+        return made =>
+        {
+            var result = Activator.CreateInstance(type)!;
+            foreach (var (field, value) in fields)
+                field.Set(result, value(made));
+            return result;
+        };
+    }
+
+    /// <summary>"OnYes", "ShowTab(2)" or "Panels/Shop.Open": an operation of the nearest component on this node or above, or of one on the named node.</summary>
+    private Value? FindCall(Type type, Written text, Spot from, string member)
+    {
+        var runner = NamedCall.RunnerFor(type);
+        var call = CallForm().Match(text.Text);
+        if (runner == null || !call.Success)
+        {
+            problems.Add(text.Place, $"{member} can't call '{text.Text}': write the name of an operation, like 'Close', 'Show(2)' or 'Node.Close'.");
+            return null;
+        }
+        var name = call.Groups["name"].Value;
+        var argument = call.Groups["argument"] is { Success: true } written ? written.Value : null;
+        var given = runner.IsGenericMethod ? runner.GetGenericArguments()[0] : null;
+        IEnumerable<Spot> asked = Above(from);
+        var node = call.Groups["node"];
+        if (node.Success)
+        {
+            if (Find(text with { Text = node.Value }, from) is not { } spot)
+            {
+                problems.Add(text.Place, $"{member}: there is no node '{node.Value}'.{Nearest.Hint(node.Value, spots.Select(known => known.Part.NodeName))}");
+                return null;
+            }
+            asked = [spot];
+        }
+        foreach (var component in asked.SelectMany(spot => spot.Components))
+        {
+            if (FindOperation(component.Type, name, argument, given, out var value) is { } operation)
+                return made => runner.CreateDelegate(type, new NamedCall(made.Components[component.Index], operation, value));
+        }
+        var known = asked.SelectMany(spot => spot.Components).SelectMany(component => Operations.Names(component.Type));
+        problems.Add(text.Place, $"{member}: no component {(node.Success ? "there" : "on this node or above")} has the operation '{name}'{(argument == null ? "" : $" for '{argument}'")}.{Nearest.Hint(name, known)}");
+        return null;
+    }
+
+    [GeneratedRegex(@"^\s*((?<node>[^().]+)\.)?(?<name>\w+)\s*(\((?<argument>.*)\))?\s*$", RegexOptions.ExplicitCapture)]
+    private static partial Regex CallForm();
+
+    private MethodInfo? FindOperation(Type component, string name, string? written, Type? given, out object? argument)
+    {
+        argument = null;
+        if (string.IsNullOrEmpty(written))
+            return (given != null && written == null ? Operations.Find(component, name, given) : null) ?? Operations.Find(component, name);
+        foreach (var operation in Operations.All(component, name))
+        {
+            if (operation.GetParameters() is [var parameter] && values.TryRead(parameter.ParameterType, written, out argument, out _))
+                return operation;
+        }
+        return null;
+    }
+
+    private static IEnumerable<Spot> Above(Spot? spot)
+    {
+        for (; spot != null; spot = spot.Parent)
+            yield return spot;
+    }
+}

@@ -1,0 +1,185 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Makes a plan from expanded elements: finds each attribute's member, reads its value and leads references to their parts.</summary>
+internal sealed partial class Binder(Templates templates, Theme theme, Problems problems)
+{
+    private readonly ValueReader values = new(theme);
+    private readonly List<Spot> spots = [];
+    private int components;
+
+    /// <summary>A node to be.</summary>
+    private sealed class Spot(Part part, Spot? parent, int index)
+    {
+        public Part Part => part;
+        public Spot? Parent => parent;
+        public int Index => index;
+        public List<Spot> Children { get; } = [];
+        public PlacePlan Place { get; } = new();
+        public List<ComponentPlan> Components { get; } = [];
+
+        /// <summary>Members that the template sets, by component.</summary>
+        public HashSet<(ComponentPlan, string)> Set { get; } = [];
+    }
+
+    public Plan Bind(Part root)
+    {
+        Lay(root, null);
+        foreach (var spot in spots)
+            BindAttributes(spot);
+        foreach (var spot in spots)
+            BindRest(spot);
+        return new([.. spots.Select(spot => new NodePlan(spot.Index, spot.Parent?.Index ?? -1, spot.Part.NodeName, spot.Place, spot.Components))], components);
+    }
+
+    /// <summary>Lists the nodes with their components, since references may lead to any of them.</summary>
+    private void Lay(Part part, Spot? parent)
+    {
+        var spot = new Spot(part, parent, spots.Count);
+        spots.Add(spot);
+        parent?.Children.Add(spot);
+        if (part.Component != null)
+            AddComponent(spot, part.Component, part.Place, true);
+        if (part.Attributes.Remove("view", out var view) && FindClass(view.Text, view.Place) is { } type)
+            AddComponent(spot, type, view.Place, true);
+        foreach (var (name, value) in part.Attributes)
+        {
+            if (name.LastIndexOf('.') is > 0 and var dot && ComponentOf(spot, name[..dot]) == null && FindClass(name[..dot], value.Place) is { } more)
+                AddComponent(spot, more, value.Place, false);
+        }
+        foreach (var child in part.Children)
+            Lay(child, spot);
+    }
+
+    private Type? FindClass(string name, FilePlace place)
+    {
+        var type = templates.Elements.Find(name, out var fault);
+        if (type == null)
+            problems.Add(place, fault != "" ? fault : $"there is no component '{name}'.{Nearest.Hint(name, templates.Elements.Names)}");
+        return type;
+    }
+
+    private void AddComponent(Spot spot, Type type, FilePlace place, bool takesAttributes)
+    {
+        if (type.GetConstructor([]) == null)
+            problems.Add(place, $"{type.Name} needs a public constructor without parameters.");
+        else if (type.IsSubclassOf(typeof(Visual)) && spot.Components.Find(known => known.Type.IsSubclassOf(typeof(Visual))) is { } visual)
+            problems.Add(place, $"the node already shows a {visual.Type.Name}: put the {type.Name} on a child.");
+        else
+            spot.Components.Add(new(components++, type, place) { TakesAttributes = takesAttributes });
+    }
+
+    private static ComponentPlan? ComponentOf(Spot spot, string name) =>
+        spot.Components.Find(component => name.Equals(component.Type.Name, StringComparison.OrdinalIgnoreCase) || name.Equals(component.Type.FullName, StringComparison.OrdinalIgnoreCase));
+
+    private void BindAttributes(Spot spot)
+    {
+        foreach (var (name, value) in spot.Part.Attributes)
+        {
+            if (PlacePlan.Names.Contains(name, StringComparer.OrdinalIgnoreCase))
+                SetPlace(spot, name, value);
+            else if (name.LastIndexOf('.') is > 0 and var dot)
+                SetDotted(spot, name[..dot], name[(dot + 1)..], value);
+            else if (!spot.Components.Exists(component => component.TakesAttributes && TrySet(spot, component, name, value)))
+                problems.Add(value.Place, $"{spot.Part.Name} has no '{name}'.{Nearest.Hint(name, AttributesOf(spot))}");
+        }
+        SetText(spot);
+        foreach (var group in spot.Part.Data.GroupBy(data => data.Name, StringComparer.OrdinalIgnoreCase))
+        {
+            if (!spot.Components.Exists(component => TrySetData(spot, component, group.Key, [.. group])))
+                problems.Add(group.First().Place, $"{spot.Part.Name} has no '{group.Key}'; nodes begin with a capital letter.{Nearest.Hint(group.Key, AttributesOf(spot))}");
+        }
+    }
+
+    private void SetPlace(Spot spot, string name, Written value)
+    {
+        if (!name.Equals("name", StringComparison.OrdinalIgnoreCase) && spot.Place.Set(name, value.Text) is { } expected)
+            problems.Add(value.Place, $"{name} can't be '{value.Text}': write {expected}.");
+    }
+
+    private void SetDotted(Spot spot, string type, string name, Written value)
+    {
+        // A missing class was told when the components were listed.
+        if (ComponentOf(spot, type) is { } component && !TrySet(spot, component, name, value))
+            problems.Add(value.Place, $"{component.Type.Name} has no '{name}'.{Nearest.Hint(name, AttributesOf(component))}");
+    }
+
+    private void SetText(Spot spot)
+    {
+        if (spot.Part.Text is not { } text || string.IsNullOrWhiteSpace(text.Text))
+            return;
+        var taker = spot.Components.Find(component => ContentOf(component) != null);
+        if (taker == null || !TrySet(spot, taker, ContentOf(taker)!, Flowing(text)))
+            problems.Add(text.Place, $"{spot.Part.Name} takes no text between its tags.");
+    }
+
+    private static string? ContentOf(ComponentPlan component) => component.Type.GetCustomAttribute<ElementAttribute>()?.Content;
+
+    /// <summary>Line ends and indentation belong to the file, not to the text.</summary>
+    private static Written Flowing(Written text) => text with { Text = string.Join(' ', text.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) };
+
+    private static IEnumerable<string> AttributesOf(Spot spot) =>
+        spot.Components.Where(component => component.TakesAttributes).SelectMany(AttributesOf).Concat(PlacePlan.Names);
+
+    private static IEnumerable<string> AttributesOf(ComponentPlan component) =>
+        Members.Of(component.Type).All.Select(member => member.PlainName).Concat(component.Type.GetEvents().Select(e => e.Name));
+
+    private bool TrySet(Spot spot, ComponentPlan component, string name, Written value)
+    {
+        if (Members.Of(component.Type).Find(name) is { } member)
+        {
+            if (Read(member.Type, value, spot, $"{component.Type.Name}.{member.Name}") is { } made)
+                Add(component, member, made, value.Place);
+            spot.Set.Add((component, member.Name));
+            return true;
+        }
+        if (component.Type.GetEvents().FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } happening)
+            return false;
+        if (Read(happening.EventHandlerType!, value, spot, $"{component.Type.Name}.{happening.Name}") is { } listener)
+            component.Settings.Add(new(value.Place, happening.Name, (target, branch) => happening.AddEventHandler(target, (Delegate)listener(branch)!)));
+        return true;
+    }
+
+    private static void Add(ComponentPlan component, Member member, Value value, FilePlace place) =>
+        component.Settings.Add(new(place, member.Name, (target, branch) => member.Set(target, value(branch))));
+
+    private bool TrySetData(Spot spot, ComponentPlan component, string name, Part[] data)
+    {
+        if (Members.Of(component.Type).Find(name) is not { } member)
+            return false;
+        if (ReadData(member.Type, data, spot, $"{component.Type.Name}.{member.Name}") is { } value)
+            Add(component, member, value, data[0].Place);
+        spot.Set.Add((component, member.Name));
+        return true;
+    }
+
+    /// <summary>Members for parts of the screen that the template doesn't mention take the node of their name.</summary>
+    private void BindRest(Spot spot)
+    {
+        foreach (var component in spot.Components)
+        {
+            Component? sample = null;
+            foreach (var member in Members.Of(component.Type).All)
+            {
+                if (spot.Set.Contains((component, member.Name)) || !IsReference(member.Type) || member.Get(sample ??= (Component)Activator.CreateInstance(component.Type)!) != null)
+                    continue;
+                var name = member.PlainName;
+                var named = AllBelow(spot).Where(below => below.Part.Place.File == component.Place.File && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase)).ToArray();
+                if (named.Length == 1 && Reference(member.Type, named[0]) is { } value)
+                    Add(component, member, value, component.Place);
+                else if (!member.CanBeNull)
+                    problems.Add(component.Place, $"{component.Type.Name}.{member.Name} stays empty: {WhyNot(name, named, member, spot)}");
+            }
+        }
+    }
+
+    private static string WhyNot(string name, Spot[] named, Member member, Spot spot) => named.Length switch
+    {
+        0 => $"no node is named '{name}'. Write {name}=\"a node\", or make it nullable.{Nearest.Hint(name, AllBelow(spot).Select(below => below.Part.NodeName))}",
+        1 => $"the node '{named[0].Part.NodeName}' {Shows(named[0])}, no {NameOf(member.Type)}.",
+        _ => $"{named.Length} nodes are named '{name}'. Write {name}=\"a path\".",
+    };
+
+    private static IEnumerable<Spot> AllBelow(Spot spot) => spot.Children.SelectMany(child => AllBelow(child).Prepend(child));
+}
