@@ -31,9 +31,9 @@ internal sealed partial class Binder
             return FindCall(type, text, from, member);
         if (ItemOf(type) is { } item)
             return ReadList(type, item, text, from, member);
-        if (values.TryRead(type, text.Text, out var value, out var expected))
+        if (values.TryRead(type, text.Text, out var value, out var advice))
             return _ => value;
-        problems.Add(text.Place, $"{member} can't be '{text.Text}': write {expected}");
+        problems.Add(text.Place, $"{member} can't be '{text.Text}': {advice}");
         return null;
     }
 

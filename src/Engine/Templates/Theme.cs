@@ -42,8 +42,8 @@ public sealed class Theme
         // One name may stand for another, but not for itself.
         for (var i = 0; i < 8 && colors.TryGetValue(name, out var meant); i++)
             name = meant;
-        var isKnown = SKColor.TryParse(name, out var bits) && name.StartsWith('#');
-        color = ((SKColorF)bits).WithAlpha(bits.Alpha / 255f * opacity);
+        var isKnown = Colors.TryParse(name, out color);
+        color = color.WithAlpha(color.Alpha * opacity);
         return isKnown;
     }
 

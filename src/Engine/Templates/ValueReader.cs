@@ -33,11 +33,11 @@ internal sealed class ValueReader(Theme theme)
         return type == typeof(string) || type.IsEnum || type.IsPrimitive || type == typeof(SKColor) || IsParsable(type) || Constructors(type).Any();
     }
 
-    /// <summary>The value, or false with what would have been right.</summary>
-    public bool TryRead(Type type, string text, out object? value, out string expected)
+    /// <summary>The value, or false with a sentence that says what would have been right.</summary>
+    public bool TryRead(Type type, string text, out object? value, out string advice)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        expected = "";
+        advice = "";
         value = type switch
         {
             _ when type == typeof(string) => Localized(text),
@@ -52,27 +52,38 @@ internal sealed class ValueReader(Theme theme)
         };
         if (value != null)
             return true;
-        expected = Expected(type, text);
+        advice = Advice(type, text);
         return false;
     }
 
     /// <summary>All texts that players read pass here.</summary>
     private static string Localized(string text) => text;
 
-    private string Expected(Type type, string text)
+    private string Advice(Type type, string text)
     {
         if (type == typeof(bool))
-            return "true or false.";
+            return "write true or false.";
         if (type == typeof(float) || type == typeof(double))
-            return "a number.";
+            return "write a number.";
         if (type == typeof(SKColorF) || type == typeof(SKColor))
-            return "#RRGGBB or the name of a colour, with an opacity like 'black/0.5'." + Nearest.Hint(text, theme.ColorNames);
+            return "write #RRGGBB or the name of a colour, with an opacity like 'black/0.5'." + Nearest.Hint(text, theme.ColorNames);
         if (type.IsEnum)
-            return $"one of {string.Join(", ", Enum.GetNames(type))}.";
+            return $"write one of {string.Join(", ", Enum.GetNames(type))}.";
         if (type.IsPrimitive)
-            return "a whole number.";
+            return "write a whole number.";
+        if (IsParsable(type))
+            return WhyNot(type, text);
         var forms = Constructors(type).Select(made => string.Join(' ', made.GetParameters().Select(p => p.Name!.ToLowerInvariant())));
-        return IsParsable(type) ? $"a {type.Name}." : $"'{string.Join("' or '", forms)}'.";
+        return $"write '{string.Join("' or '", forms)}'.";
+    }
+
+    /// <summary>Types that read themselves know best what is wrong.</summary>
+    private static string WhyNot(Type type, string text)
+    {
+        var parse = type.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string), typeof(IFormatProvider)]);
+        try { parse?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text, CultureInfo.InvariantCulture], null); }
+        catch (FormatException e) { return e.Message; }
+        return $"it is no {type.Name}.";
     }
 
     private static bool IsParsable(Type type) => type.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>));

@@ -23,7 +23,7 @@ public enum FontStyle { Medium, Bold }
 public sealed record Shade(SKColorF Color, float Width = 2);
 
 [Element]
-public sealed class Key : Visual
+public sealed class Knob : Visual
 {
     public Label? Label;
 
@@ -50,9 +50,9 @@ public abstract class View : Component
 public sealed class AskView : View
 {
     public Label m_title = null!;
-    public Key m_yes = null!;
+    public Knob m_yes = null!;
     public Node? m_extra;
-    public Key[] m_keys = [];
+    public Knob[] m_keys = [];
     public Template? m_row;
     public List<Prize> m_prizes = [];
 

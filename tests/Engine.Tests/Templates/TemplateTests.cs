@@ -38,8 +38,8 @@ public sealed class TemplateTests : IDisposable
                 for Gin?
               </Label>
               <Node name="Buttons">
-                <Key name="Yes" label="Title" click="Close" held="Show"/>
-                <Key name="No" active="false" click="Show(3)"/>
+                <Knob name="Yes" label="Title" click="Close" held="Show"/>
+                <Knob name="No" active="false" click="Show(3)"/>
               </Node>
               <prizes coins="5" shown="Yes"><notes>first</notes><notes>second</notes></prizes>
               <prizes coins="7"/>
@@ -82,19 +82,19 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void ATemplateIsUsedLikeAnElement()
     {
-        Write("templates/parts/key.xml", """
-            <Key size="280 108">
+        Write("templates/parts/knob.xml", """
+            <Knob size="280 108">
               <Param name="text"/>
               <Param name="icon" value=""/>
               <Label name="Label" words="$text"/>
               <Label name="Icon" if="$icon" words="icon-$icon costs $$5"/>
-            </Key>
+            </Knob>
             """);
         Write("templates/parts/Frame.xml", """
             <Node size="980 560">
               <Label name="Back"/>
               <Node name="Inside" fill="40"><Slot/></Node>
-              <Key name="Close" text="X" click="Close"/>
+              <Knob name="Close" text="X" click="Close"/>
             </Node>
             """);
         var screen = Open("""
@@ -103,7 +103,7 @@ public sealed class TemplateTests : IDisposable
               <Part path="Inside" fill="8"><Label name="Late"/></Part>
               <Part path="Close/Label" letters="50"/>
               <Label name="Title">Hello</Label>
-              <Key name="Yes" text="Yes" icon="coin" width="300"/>
+              <Knob name="Yes" text="Yes" icon="coin" width="300"/>
             </Frame>
             """);
         Assert.Equal(("Ask", new Vector2(980, 700)), (screen.Name, screen.Size));
@@ -115,7 +115,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal(50, screen.FindPath("Close/Label")!.Get<Label>()!.Letters);
         Assert.Null(screen.FindPath("Close/Icon"));
         Assert.Equal(new Vector2(300, 108), screen.Find("Yes")!.Size);
-        screen.Find("Close")!.Get<Key>()!.Press();
+        screen.Find("Close")!.Get<Knob>()!.Press();
         Assert.Equal("close", screen.Get<AskView>()!.Told[^1]);
     }
 
@@ -128,18 +128,18 @@ public sealed class TemplateTests : IDisposable
               <Label ink="ink" letters="30"/>
               <Label name="running" weight="Bold"/>
               <Label name="note" style="running" letters="26"/>
-              <Key name="wide" width="500" text="wide"/>
+              <Knob name="wide" width="500" text="wide"/>
             </Theme>
             """);
         Write("themes/kavrels.xml", """<Theme base="common"><Colors panel="#12442F"/><Colors name="room-1" ink="panel" panel="#2A5426"/></Theme>""");
-        Write("templates/key.xml", """<Key><Param name="text"/><Label name="Text">$text</Label></Key>""");
-        Write("templates/screen.xml", """<Node><Label style="note" letters="27"/><Key style="wide"/></Node>""");
+        Write("templates/knob.xml", """<Knob><Param name="text"/><Label name="Text">$text</Label></Knob>""");
+        Write("templates/screen.xml", """<Node><Label style="note" letters="27"/><Knob style="wide"/></Node>""");
         host.Templates.Theme = host.Templates.ReadTheme("kavrels");
         var label = host.Templates.Open("screen", root).Find("Label")!.Get<Label>()!;
         Assert.Equal((27, FontStyle.Bold, new SKColorF(0, 0, 0)), (label.Letters, label.Weight, label.Ink));
         var screen = host.Templates.Find("Screen", "room-1").Open(root);
         Assert.Equal(host.Templates.Theme.With("Room-1").Color("panel"), screen.Find("Label")!.Get<Label>()!.Ink);
-        Assert.Equal((500, "wide"), (screen.Find("Key")!.Width, screen.Find("Text")!.Get<Label>()!.Words));
+        Assert.Equal((500, "wide"), (screen.Find("Knob")!.Width, screen.Find("Text")!.Get<Label>()!.Words));
     }
 
     [Fact]
@@ -149,19 +149,19 @@ public sealed class TemplateTests : IDisposable
         var faults = Faults("""
             <Node view="AskView" title="Yes" row="Rows">
               <Lable/>
-              <Key name="Yes" clik="Close"/>
+              <Knob name="Yes" clik="Close"/>
               <Label letters="big" ink="#12" weight="Heavy" gap="1 2 3" anchor="up"/>
               <Cashier/>
               <Frame><Part path="Bakc"/></Frame>
-              <Key click="Clos" held="Nobody.Press"/>
+              <Knob click="Clos" held="Nobody.Press"/>
               <Label label.letters="5" Group.opacty="1"/>
             </Node>
             """);
         Assert.Equal("""
-            (1,22): AskView.m_title needs a Label, but the node 'Yes' has Key.
+            (1,22): AskView.m_title needs a Label, but the node 'Yes' has Knob.
             (1,34): there is no template 'Rows'. There is Frame, screen.
             (2,4): there is no element 'Lable'. Did you mean 'Label'?
-            (3,19): Key has no 'clik'. Did you mean 'Click'?
+            (3,20): Knob has no 'clik'. Did you mean 'Click'?
             (4,10): Label.Letters can't be 'big': write a number.
             (4,24): Label.Ink can't be '#12': write #RRGGBB or the name of a colour, with an opacity like 'black/0.5'.
             (4,34): Label.Weight can't be 'Heavy': write one of Medium, Bold.
@@ -170,19 +170,19 @@ public sealed class TemplateTests : IDisposable
             (5,4): the class Cashier is not open to templates: give it or its base class [Element].
             (6,4): Frame needs 'text'.
             (6,16): 'Frame' has no part 'Bakc'. Did you mean 'Back'?
-            (7,8): Key.Click: no component on this node or above has the operation 'Clos'. Did you mean 'Close'?
-            (7,21): Key.Held: there is no node 'Nobody'. There is Back, Frame, Key, Label, screen, Yes.
+            (7,9): Knob.Click: no component on this node or above has the operation 'Clos'. Did you mean 'Close'?
+            (7,22): Knob.Held: there is no node 'Nobody'. There is Back, Frame, Knob, Label, screen, Yes.
             (8,28): Group has no 'opacty'. Did you mean 'Opacity'?
             """, string.Join('\n', faults.Select(fault => fault.Replace("templates/screen.xml", ""))));
     }
 
     [Theory]
-    [InlineData("<Label name='Tilte'/><Key name='Yes'/>", "AskView.m_title stays empty: no node is named 'title'. Write title=\"a node\", or make it nullable. Did you mean 'Tilte'?")]
-    [InlineData("<Label name='Title'/><Label name='Yes'/>", "AskView.m_yes stays empty: the node 'Yes' has Label, no Key.")]
-    [InlineData("<Label name='Title'/><Key name='Yes'/><Key name='Yes'/>", "AskView.m_yes stays empty: 2 nodes are named 'yes'. Write yes=\"a path\".")]
+    [InlineData("<Label name='Tilte'/><Knob name='Yes'/>", "AskView.m_title stays empty: no node is named 'title'. Write title=\"a node\", or make it nullable. Did you mean 'Tilte'?")]
+    [InlineData("<Label name='Title'/><Label name='Yes'/>", "AskView.m_yes stays empty: the node 'Yes' has Label, no Knob.")]
+    [InlineData("<Label name='Title'/><Knob name='Yes'/><Knob name='Yes'/>", "AskView.m_yes stays empty: 2 nodes are named 'yes'. Write yes=\"a path\".")]
     public void AViewsPartsMustBeThere(string parts, string fault) =>
         Assert.Equal($"templates/screen.xml(1,7): {fault}", Assert.Single(Faults($"<Node view='AskView'>{parts}</Node>")));
 
     [Fact]
-    public void BrokenXmlNamesItsLine() => Assert.StartsWith("templates/screen.xml(2,", Assert.Single(Faults("<Node>\n<Key></Node>")));
+    public void BrokenXmlNamesItsLine() => Assert.StartsWith("templates/screen.xml(2,", Assert.Single(Faults("<Node>\n<Knob></Node>")));
 }
