@@ -2,12 +2,28 @@ namespace Engine;
 
 public abstract partial class Host
 {
+    private static readonly string SoundFolder = Path.Combine(AppContext.BaseDirectory, "content", "sound");
+
     public SoundMixer Sound => Services.Get(() => new SoundMixer(this, OpenSoundDevice()));
 
-    /// <summary>The sounds by name; whoever has some adds them.</summary>
-    public SoundStore SoundStore => Services.Get(() => new SoundStore(Log));
+    /// <summary>The sounds by name: those that lie beside the program, and what is added.</summary>
+    public SoundStore SoundStore => Services.Get(() =>
+    {
+        var store = new SoundStore(Log);
+        if (Directory.Exists(SoundFolder))
+            store.AddFolder(SoundFolder);
+        return store;
+    });
 
-    public SoundCues SoundCues => Services.Get(() => new SoundCues(SoundStore, Sound, Log));
+    /// <summary>What is played when; the table lies beside the sounds.</summary>
+    public SoundCues SoundCues => Services.Get(() =>
+    {
+        var cues = new SoundCues(SoundStore, Sound, Log);
+        var table = Path.Combine(SoundFolder, "cues.json");
+        if (File.Exists(table))
+            cues.Read(table);
+        return cues;
+    });
 
     /// <summary>None for a host that nobody hears.</summary>
     protected virtual ISoundDevice? OpenSoundDevice() => null;

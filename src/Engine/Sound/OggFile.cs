@@ -19,7 +19,8 @@ internal static class OggFile
             throw new InvalidDataException("it holds neither a WAV nor an OGG Vorbis sound");
 
         var about = head[(PageHeader + 1 + 11)..];
-        return new(BinaryPrimitives.ReadInt32LittleEndian(about[1..]), about[0], ReadEnd(file));
+        var format = new SoundFormat(BinaryPrimitives.ReadInt32LittleEndian(about[1..]), about[0], ReadEnd(file));
+        return format is { Rate: > 0, Channels: > 0 } ? format : throw new InvalidDataException($"it says {format.Rate} Hz and {format.Channels} channels");
     }
 
     public static short[] ReadSamples(Stream file)

@@ -53,6 +53,15 @@ public sealed class SoundCues(SoundStore store, SoundMixer mixer, Log log)
         return mixer.Play(store.Get(which == 0 ? cue.File : cue.Or[which - 1]), cue.Group, cue.Volume, cue.Loop, vary: cue.Vary);
     }
 
+    /// <summary>Decodes the sounds of a cue ahead, and reports now if there is none of this name.</summary>
+    public void Prepare(string name, object? choice = null)
+    {
+        if (Find(name, choice) is not { } cue)
+            return;
+        foreach (var file in cue.Or.Prepend(cue.File))
+            mixer.Prepare(store.Get(file));
+    }
+
     private SoundCue? Find(string name, object? choice)
     {
         if (choice == null && Variant != null && cues.TryGetValue($"{name}({Variant})", out var cue))

@@ -3,22 +3,16 @@ namespace Engine;
 /// <summary>Plays a sound as part of the tree: a clip, or a cue that knows its own volume, loop and group. It stops with its node.</summary>
 public sealed class SoundSource : Component
 {
-    private SoundClip? clip;
+    private string? clip, cue;
     private float volume = 1;
     private float fullVolume;
 
-    public SoundClip? Clip
-    {
-        get => clip;
-        set
-        {
-            clip = value;
-            if (value != null && Node != null)
-                Host.Sound.Prepare(value);
-        }
-    }
+    /// <summary>Name of a sound in <see cref="Host.SoundStore"/>.</summary>
+    public string? Clip { get => clip; set { clip = value; Prepare(); } }
 
-    public string? Cue { get; set; }
+    /// <summary>Name of a cue in <see cref="Host.SoundCues"/>; it goes before <see cref="Clip"/>.</summary>
+    public string? Cue { get => cue; set { cue = value; Prepare(); } }
+
     public bool Loop { get; set; }
     public SoundGroup Group { get; set; }
     public bool PlayWhenEnabled { get; set; }
@@ -46,7 +40,9 @@ public sealed class SoundSource : Component
         Stop();
         if (!IsRunning)
             return;
-        Playing = Cue != null ? Host.SoundCues.Play(Cue) : clip != null ? Host.Sound.Play(clip, Group, loop: Loop) : null;
+        Playing = cue != null ? Host.SoundCues.Play(cue)
+            : clip != null ? Host.Sound.Play(Host.SoundStore.Get(clip), Group, loop: Loop)
+            : null;
         fullVolume = Playing?.Volume ?? 1;
         Volume = volume;
     }
@@ -55,6 +51,8 @@ public sealed class SoundSource : Component
 
     public void FadeOut(float seconds) => Playing?.Stop(seconds);
 
+    protected internal override void OnCreated() => Prepare();
+
     protected internal override void OnEnabled()
     {
         if (PlayWhenEnabled)
@@ -62,4 +60,14 @@ public sealed class SoundSource : Component
     }
 
     protected internal override void OnDisabled() => Stop();
+
+    private void Prepare()
+    {
+        if (!IsCreated)
+            return;
+        if (cue != null)
+            Host.SoundCues.Prepare(cue);
+        else if (clip != null)
+            Host.Sound.Prepare(Host.SoundStore.Get(clip));
+    }
 }

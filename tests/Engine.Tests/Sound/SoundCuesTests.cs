@@ -4,6 +4,9 @@ public sealed class SoundCuesTests : IDisposable
 {
     private readonly HeadlessHost host = new();
     private readonly TemporaryFolder folder = new();
+    private readonly SoundCues cues;
+
+    public SoundCuesTests() => cues = new(host.SoundStore, host.Sound, host.Log);
 
     public void Dispose()
     {
@@ -15,10 +18,10 @@ public sealed class SoundCuesTests : IDisposable
     {
         var path = Path.Combine(folder.Path, "cues.json");
         File.WriteAllText(path, table);
-        host.SoundCues.Read(path);
+        cues.Read(path);
     }
 
-    private string Play(string name, object? choice = null) => host.SoundCues.Play(name, choice).Clip.Name;
+    private string Play(string name, object? choice = null) => cues.Play(name, choice).Clip.Name;
 
     [Fact]
     public void ACueFindsItsSoundByChoiceVariantAndChance()
@@ -35,9 +38,9 @@ public sealed class SoundCuesTests : IDisposable
             }
             """);
         Assert.Equal(("a", "b", "a"), (Play("Open", true), Play("Open", false), Play("Knock")));
-        var knock = host.SoundCues.Play("m_knock");
+        var knock = cues.Play("m_knock");
         Assert.Equal((.5f, true, SoundGroup.Music), (knock.Volume, knock.Loop, knock.Group));
-        host.SoundCues.Variant = "tiles";
+        cues.Variant = "tiles";
         Assert.Equal(("b", "a"), (Play("Knock"), Play("Open", true)));
         Assert.Equal(["a", "b", "c"], Enumerable.Range(0, 50).Select(_ => Play("Any")).Distinct().Order());
     }
@@ -49,7 +52,7 @@ public sealed class SoundCuesTests : IDisposable
         Read("""{ "Spin(0)": {"file": "a.ogg"} }""");
         var ends = 0;
         for (var i = 0; i < 2; i++)
-            host.SoundCues.Play("Spin", 3).Ended += _ => ends++;
+            cues.Play("Spin", 3).Ended += _ => ends++;
         host.Step(.01);
         Assert.Equal(2, ends);
         Assert.Matches(@"'Spin\(3\)'.*Spin\(0\)", Assert.Single(host.TakeErrors()).Text);
@@ -77,9 +80,6 @@ public sealed class SoundCuesTests : IDisposable
     [Fact]
     public async Task EverySoundOfTheGameIsThereAndAsLongAsItSays()
     {
-        var sound = Path.Combine(AppContext.BaseDirectory, "content", "sound");
-        host.SoundStore.AddFolder(sound);
-        host.SoundCues.Read(Path.Combine(sound, "cues.json"));
         var names = host.SoundCues.All.Values.SelectMany(cue => cue.Or.Prepend(cue.File)).Distinct().ToArray();
         Assert.True(names.Length > 200);
         var clips = names.Select(host.SoundStore.Get).ToArray();

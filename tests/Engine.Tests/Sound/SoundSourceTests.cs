@@ -10,10 +10,11 @@ public sealed class SoundSourceTests : IDisposable
     public void ASourcePlaysWhenItIsShownAndStopsWithItsNode()
     {
         var scene = host.Scenes.Open("Test", SceneContent.From(_ => { }));
+        host.AddSound("music", 1);
         var node = new Node(scene.Root) { Active = false };
         var source = node.Add<SoundSource>(it =>
         {
-            it.Clip = host.AddSound("music", 1);
+            it.Clip = "music";
             it.Loop = it.PlayWhenEnabled = true;
             it.Volume = .5f;
         });
