@@ -6,18 +6,15 @@ namespace Engine.Tests;
 
 public sealed class WebRequestsTests : IDisposable
 {
-    private readonly MainThread main = new();
-    private readonly WebRequests web;
+    private readonly HeadlessHost host = new();
 
-    public WebRequestsTests() => web = new(main.Post);
-
-    public void Dispose() => web.Dispose();
+    public void Dispose() => host.Dispose();
 
     [Fact]
     public void Sends_what_the_game_says_and_hands_back_all_that_came()
     {
         using var server = new LoopbackServer(call => call.Answer("{\"sts\":\"S\"}", "X-Note: one", "X-Note: two"));
-        var answer = main.Wait(web.Send(new(server.Address + "/api/login?retry=1")
+        var answer = host.Wait(host.Web.Send(new(server.Address + "/api/login?retry=1")
         {
             Body = WebBody.Json("{\"name\":\"דנה\"}"),
             Headers = { ["Content-Type"] = "application/json", ["Cookie"] = "lt=abc", ["Auth-Token"] = "abc" }
@@ -28,7 +25,7 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Contains("Cookie: lt=abc", call.Headers);
         Assert.Single(call.Headers, "Content-Type: application/json");
 
-        main.Wait(web.Post(server.Address, WebBody.Form([new("to", "a&b"), new("text", "1 + 1 = 2")])));
+        host.Wait(host.Web.Post(server.Address, WebBody.Form([new("to", "a&b"), new("text", "1 + 1 = 2")])));
         Assert.Equal("to=a%26b&text=1+%2B+1+%3D+2", server.Calls.Last().Body);
     }
 
@@ -37,10 +34,10 @@ public sealed class WebRequestsTests : IDisposable
     {
         byte[] packed = Gzip("cards");
         using var server = new LoopbackServer(call => call.Answer(call.Path == "/plain" ? "cards"u8.ToArray() : packed, "Content-Encoding: gzip"));
-        Assert.Equal("cards", main.Wait(web.Get(server.Address)).Text);
-        Assert.Equal(packed, main.Wait(web.Send(new(server.Address) { Headers = { ["Accept-Encoding"] = "gzip" } })).Bytes);
-        Assert.Equal(WebResult.DataError, main.Wait(web.Get(server.Address + "/plain")).Result);
-        Assert.Equal(WebResult.DataError, main.Wait(web.Send(new(server.Address) { Limit = 4 })).Result);
+        Assert.Equal("cards", host.Wait(host.Web.Get(server.Address)).Text);
+        Assert.Equal(packed, host.Wait(host.Web.Send(new(server.Address) { Headers = { ["Accept-Encoding"] = "gzip" } })).Bytes);
+        Assert.Equal(WebResult.DataError, host.Wait(host.Web.Get(server.Address + "/plain")).Result);
+        Assert.Equal(WebResult.DataError, host.Wait(host.Web.Send(new(server.Address) { Limit = 4 })).Result);
     }
 
     [Fact]
@@ -67,11 +64,11 @@ public sealed class WebRequestsTests : IDisposable
         foreach (string path in new[] { "/silent", "/stalls" })
             Assert.Contains("0.05 s", Ask(server.Address + path, TimeSpan.FromSeconds(0.05)).Error);
 
-        var json = main.Wait(web.Send(new(server.Address + "/json"), body => JsonNode.Parse(body)));
+        var json = host.Wait(host.Web.Send(new(server.Address + "/json"), body => JsonNode.Parse(body)));
         Assert.Equal((WebResult.DataError, 200, "[1, 2"), (json.Result, json.Status, json.Text));
         Assert.Null(json.Value);
 
-        WebAnswer Ask(string address, TimeSpan? timeOut = null) => main.Wait(web.Send(new(address) { TimeOut = timeOut }));
+        WebAnswer Ask(string address, TimeSpan? timeOut = null) => host.Wait(host.Web.Send(new(address) { TimeOut = timeOut }));
     }
 
     [Theory]
@@ -84,7 +81,7 @@ public sealed class WebRequestsTests : IDisposable
     public void A_path_from_a_server_stays_below_its_base(string path, string? asked)
     {
         using var server = new LoopbackServer(call => call.Answer("ok"));
-        var answer = main.Wait(web.Send(new(server.Address + "/brand/", path)));
+        var answer = host.Wait(host.Web.Send(new(server.Address + "/brand/", path)));
         Assert.Equal(asked, server.Calls.SingleOrDefault()?.Path);
         Assert.Equal(asked != null, answer.Succeeded);
     }
@@ -100,16 +97,17 @@ public sealed class WebRequestsTests : IDisposable
             await call.Send("half");
         });
         var threads = new List<Thread>();
+        Task? used = null;
         var seen = new List<float>();
-        var request = web.Get(server.Address);
+        var request = host.Web.Get(server.Address);
         request.Progressed += part =>
         {
             threads.Add(Thread.CurrentThread);
             seen.Add(part);
             goOn.TrySetResult();
         };
-        var used = Use();
-        main.Until(() => used.IsCompleted);
+        host.MainThread.Post(() => used = Use());
+        host.RunUntil(() => used is { IsCompleted: true }, "the answer");
         Assert.Equal([0.5f, 1f], seen);
         Assert.All(threads, t => Assert.Same(Thread.CurrentThread, t));
 
@@ -125,25 +123,21 @@ public sealed class WebRequestsTests : IDisposable
     {
         using var server = new LoopbackServer(call => call.Path == "/silent" ? call.Gone() : call.Answer("late"));
         using var owner = new CancellationTokenSource();
-        var asked = web.Get(server.Address + "/silent");
-        var owned = web.Get(server.Address + "/silent", owner.Token);
+        var asked = host.Web.Get(server.Address + "/silent");
+        var owned = host.Web.Get(server.Address + "/silent", owner.Token);
         asked.Cancel();
         owner.Cancel();
-        Assert.Equal((WebResult.Cancelled, WebResult.Cancelled), (main.Wait(asked).Result, main.Wait(owned).Result));
+        Assert.Equal((WebResult.Cancelled, WebResult.Cancelled), (host.Wait(asked).Result, host.Wait(owned).Result));
 
-        var late = web.Get(server.Address);
-        var arrived = false;
-        late.Progressed += _ => arrived = true;
-        main.Until(() => arrived);
-        late.Cancel();
-        Assert.False(late.IsDone);
-        Assert.Equal(WebResult.Cancelled, main.Wait(late).Result);
+        var late = host.Web.Get(server.Address);
+        late.Progressed += _ => late.Cancel();
+        Assert.Equal(WebResult.Cancelled, host.Wait(late).Result);
         late.Cancel();
 
-        var open = web.Get(server.Address + "/silent");
-        web.Dispose();
-        Assert.Equal(WebResult.Cancelled, main.Wait(open).Result);
-        Assert.Equal(WebResult.Cancelled, main.Wait(web.Get(server.Address)).Result);
+        var open = host.Web.Get(server.Address + "/silent");
+        host.Web.Dispose();
+        Assert.Equal(WebResult.Cancelled, host.Wait(open).Result);
+        Assert.Equal(WebResult.Cancelled, host.Wait(host.Web.Get(server.Address)).Result);
     }
 
     private static byte[] Gzip(string text)

@@ -55,6 +55,13 @@ public class HeadlessHost : Host
         }
     }
 
+    /// <summary>Steps until the request has ended.</summary>
+    public T Wait<T>(Request<T> request) where T : class
+    {
+        RunUntil(() => request.IsDone, "the end of a request", timeout: 30);
+        return request.Answer!;
+    }
+
     /// <summary>The errors logged since the last call. Whoever expects errors takes them; the others surface in <see cref="Dispose"/>.</summary>
     public IReadOnlyList<LogLine> TakeErrors()
     {

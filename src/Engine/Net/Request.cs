@@ -18,12 +18,12 @@ public sealed class Request<T> where T : class
 
     /// <param name="post">Brings an action to the main thread.</param>
     /// <param name="whenCancelled">The answer of a request that was cancelled.</param>
-    /// <param name="owners">The request is cancelled with the first of them.</param>
-    internal Request(Action<Action> post, T whenCancelled, params ReadOnlySpan<CancellationToken> owners)
+    /// <param name="owner">Cancels the request, as <paramref name="closing"/> does.</param>
+    internal Request(Action<Action> post, T whenCancelled, CancellationToken owner = default, CancellationToken closing = default)
     {
         this.post = post;
         this.whenCancelled = whenCancelled;
-        cancel = CancellationTokenSource.CreateLinkedTokenSource(owners);
+        cancel = CancellationTokenSource.CreateLinkedTokenSource(owner, closing);
         Cancelled = cancel.Token;
     }
 
@@ -40,7 +40,9 @@ public sealed class Request<T> where T : class
 
     internal CancellationToken Cancelled { get; }
 
-    /// <summary>From now on no other answer than "cancelled" can arrive. Does nothing to a request that has ended.</summary>
+    internal event Action? Ended;
+
+    /// <summary>From now on no other answer than "cancelled" can arrive. Does nothing to a request that has ended. Main thread only.</summary>
     public void Cancel()
     {
         if (!IsDone)
@@ -59,24 +61,23 @@ public sealed class Request<T> where T : class
             post(TellProgress);
     }
 
-    /// <summary>Main thread only.</summary>
-    internal void End(T answer)
+    /// <summary>Main thread only. False if the request was cancelled, so that nobody will see this answer.</summary>
+    internal bool End(T answer)
     {
-        if (ended.TrySetResult(Cancelled.IsCancellationRequested ? whenCancelled : answer))
-            cancel.Dispose();
+        bool wanted = !Cancelled.IsCancellationRequested;
+        ended.SetResult(wanted ? answer : whenCancelled);
+        cancel.Dispose();
+        Ended?.Invoke();
+        return wanted;
     }
 
     /// <summary>Does the work on another thread and ends the request with its result.</summary>
-    internal Request<T> Run(Func<Request<T>, Task<T>> work, Action<T>? then = null)
+    internal Request<T> Run(Func<Request<T>, Task<T>> work)
     {
         Task.Run(async () =>
         {
             T answer = await work(this);
-            post(() =>
-            {
-                End(answer);
-                then?.Invoke(Answer!);
-            });
+            post(() => End(answer));
         });
         return this;
     }

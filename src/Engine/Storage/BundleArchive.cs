@@ -1,0 +1,65 @@
+using System.IO.Compression;
+
+namespace Engine;
+
+/// <summary>The files of one bundle, kept packed in memory. Any thread may read.</summary>
+internal sealed class BundleArchive
+{
+    private const int MostFiles = 20_000;
+
+    private readonly ZipArchive zip;
+    private readonly Dictionary<string, ZipArchiveEntry> entries = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <param name="mostBytes">How large all files may be together; a small archive can hold more than the memory does.</param>
+    /// <exception cref="InvalidDataException">It is no archive, or one that must not be used.</exception>
+    public BundleArchive(byte[] packed, long mostBytes = 512 << 20)
+    {
+        zip = new(new MemoryStream(packed, writable: false));
+        if (zip.Entries.Count > MostFiles)
+            throw new InvalidDataException($"The bundle holds {zip.Entries.Count} files; {MostFiles} are allowed.");
+        foreach (var entry in zip.Entries)
+            Add(entry);
+        if (entries.Values.Sum(e => (decimal)e.Length) is var size && size > mostBytes)
+            throw new InvalidDataException($"The bundle's files have {size} bytes unpacked; {mostBytes} are allowed.");
+    }
+
+    /// <summary>In the order of the archive, with "/" between folders.</summary>
+    public List<string> Files { get; } = [];
+
+    /// <summary>The file of this path in any case; else the first one with this name, its folder and extension left out.</summary>
+    public string? Find(string name) =>
+        entries.TryGetValue(name, out var entry)
+            ? PathOf(entry)
+            : Files.Find(f => Path.GetFileNameWithoutExtension(f).Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public byte[] Read(string file)
+    {
+        var entry = entries[file];
+        lock (zip)
+        {
+            using var from = entry.Open();
+            var content = new byte[entry.Length];
+            if (from.ReadAtLeast(content, content.Length, throwOnEndOfStream: false) < content.Length)
+                throw new InvalidDataException($"'{file}' in the bundle is shorter than the archive says.");
+            return content;
+        }
+    }
+
+    /// <summary>Unpacks every file once.</summary>
+    /// <exception cref="InvalidDataException">One can't be unpacked.</exception>
+    public void Check() => Files.ForEach(file => Read(file));
+
+    private void Add(ZipArchiveEntry entry)
+    {
+        string path = PathOf(entry);
+        if (PathBelow.Leaves(path))
+            throw new InvalidDataException($"The bundle holds '{entry.FullName}', a path that leaves its folder.");
+        if (path.EndsWith('/'))
+            return;
+        if (!entries.TryAdd(path, entry))
+            throw new InvalidDataException($"The bundle holds '{path}' twice.");
+        Files.Add(path);
+    }
+
+    private static string PathOf(ZipArchiveEntry entry) => entry.FullName.Replace('\\', '/');
+}

@@ -1,0 +1,105 @@
+using System.Security.Cryptography;
+
+namespace Engine;
+
+/// <summary>Finds a bundle in the program's own folder, on the device or on the content host. For worker threads.</summary>
+internal sealed class BundleStore(string ownFolder, DataFolder folder, WebRequests web, Log log)
+{
+    private readonly string cache = Path.Combine(folder.Cache, "bundles");
+
+    public bool Has(string name, string version) => File.Exists(OwnFile(name, version)) || File.Exists(CachedFile(name, version));
+
+    /// <summary>Deletes all versions from the device's cache.</summary>
+    public void Forget(string name)
+    {
+        if (Directory.Exists(cache))
+            foreach (string file in Directory.EnumerateFiles(cache, AllVersions(name) + "*"))
+                File.Delete(file);
+    }
+
+    public async Task<WebAnswer<BundleArchive>> Find(string name, string version, string? host, Action<float> report, CancellationToken cancelled)
+    {
+        if (Open(OwnFile(name, version), bytes => bytes) is { } own)
+            return Found(own);
+        string cached = CachedFile(name, version);
+        if (Open(cached, WithoutSeal) is { } known)
+            return Found(known);
+        return host == null
+            ? Failed(WebResult.ConnectionError, $"The bundle {name}, version '{version}', is not here, and no content host is set.")
+            : await Download(new(host, name) { Headers = { ["Cache-Control"] = "no-cache" } }, cached, report, cancelled);
+    }
+
+    private async Task<WebAnswer<BundleArchive>> Download(WebMessage message, string file, Action<float> report, CancellationToken cancelled)
+    {
+        for (bool again = false; ; again = true)
+        {
+            var answer = await web.Exchange(message, report, cancelled);
+            if (!answer.Succeeded)
+                return new(answer, null);
+            try
+            {
+                var archive = new BundleArchive(answer.Bytes);
+                archive.Check();
+                Keep(file, answer.Bytes);
+                return Found(archive);
+            }
+            catch (InvalidDataException e)
+            {
+                if (again)
+                    return Failed(WebResult.DataError, e.Message);
+                log.Warning($"A downloaded bundle can't be used and is fetched once more: {e.Message}");
+            }
+        }
+    }
+
+    private BundleArchive? Open(string? file, Func<byte[], byte[]> unseal)
+    {
+        if (!File.Exists(file))
+            return null;
+        try
+        {
+            return new(unseal(File.ReadAllBytes(file)));
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            log.Warning($"The bundle in {file} can't be used and is fetched from the content host: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>A cached bundle ends with a hash of itself: a damaged picture in it would be found far too late.</summary>
+    private static byte[] WithoutSeal(byte[] sealedBytes)
+    {
+        int length = sealedBytes.Length - SHA256.HashSizeInBytes;
+        if (length < 0 || !SHA256.HashData(sealedBytes.AsSpan(0, length)).AsSpan().SequenceEqual(sealedBytes.AsSpan(length)))
+            throw new InvalidDataException("The file is damaged.");
+        return sealedBytes[..length];
+    }
+
+    private void Keep(string file, byte[] bytes)
+    {
+        try
+        {
+            WholeFile.Write(file, bytes, SHA256.HashData(bytes));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            log.Warning($"The bundle can't be kept in {file} and will be fetched again next time: {e.Message}");
+        }
+    }
+
+    private string? OwnFile(string name, string version)
+    {
+        string path = version.Length == 0 ? name : $"{name}@{version}";
+        return PathBelow.Leaves(path) ? null : Path.Combine(ownFolder, path);
+    }
+
+    private string CachedFile(string name, string version) => Path.Combine(cache, AllVersions(name) + Uri.EscapeDataString(version));
+
+    // Escaped, a name is one file name on every system, and can't hold the "@".
+    private static string AllVersions(string name) => Uri.EscapeDataString(name) + "@";
+
+    private static WebAnswer<BundleArchive> Found(BundleArchive archive) => new(new(WebResult.Success), archive);
+
+    private static WebAnswer<BundleArchive> Failed(WebResult result, string error) => new(new(result, error), null);
+}

@@ -1,0 +1,56 @@
+namespace Engine;
+
+/// <summary>
+/// Archives with templates, pictures, sounds and texts, by name and version. They come from the program's own folder
+/// (the file NAME@VERSION), else from the device's cache, else from the content host. Main thread only.
+/// </summary>
+public sealed class Bundles
+{
+    private readonly Dictionary<(string Name, string Version), SharedBundle> shared = [];
+    private readonly Action<Action> post;
+    private readonly BundleStore store;
+
+    public Bundles(string ownFolder, DataFolder folder, WebRequests web, Log log, Action<Action> post)
+    {
+        this.post = post;
+        store = new(ownFolder, folder, web, log);
+    }
+
+    /// <summary>The content host's base address. A bundle's name is its path below it.</summary>
+    public string? ContentHost { get; set; }
+
+    /// <summary>Whoever gets the bundle holds it until they release it.</summary>
+    /// <param name="owner">Cancels the request, not the download if others wait for it too.</param>
+    public Request<WebAnswer<Bundle>> Load(string name, string version, CancellationToken owner = default)
+    {
+        if (!shared.TryGetValue((name, version), out var bundle))
+            shared.Add((name, version), bundle = Start(name, version));
+        var request = new Request<WebAnswer<Bundle>>(post, new(WebAnswer.Cancelled, null), owner);
+        bundle.Add(request);
+        request.Cancelled.Register(() => post(bundle.Settle));
+        post(bundle.Settle);
+        return request;
+    }
+
+    /// <summary>True if the bundle can be loaded without the content host.</summary>
+    public bool IsHere(string name, string version) => store.Has(name, version);
+
+    /// <summary>Deletes all versions of a bundle from the device's cache; who holds it keeps it.</summary>
+    public void Forget(string name) => store.Forget(name);
+
+    private SharedBundle Start(string name, string version)
+    {
+        var source = new Request<WebAnswer<BundleArchive>>(post, new(WebAnswer.Cancelled, null));
+        var bundle = new SharedBundle(name, version, source, Drop);
+        string? host = ContentHost;
+        source.Run(request => store.Find(name, version, host, request.Report, request.Cancelled));
+        return bundle;
+    }
+
+    private void Drop(SharedBundle bundle)
+    {
+        var key = (bundle.Name, bundle.Version);
+        if (shared.GetValueOrDefault(key) == bundle)
+            shared.Remove(key);
+    }
+}
