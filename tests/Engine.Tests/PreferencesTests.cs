@@ -55,9 +55,9 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("null")]
-    [InlineData("{\"Ints\": {\"SFX\": 60}, \"Tex")]
-    [InlineData("{\"Ints\": {\"SFX\": \"loud\"}}")]
-    [InlineData("{\"Texts\": null}")]
+    [InlineData("{\"ints\": {\"SFX\": 60}, \"tex")]
+    [InlineData("{\"ints\": {\"SFX\": \"loud\"}}")]
+    [InlineData("{\"texts\": null}")]
     public void A_damaged_file_is_set_aside_and_reported(string content)
     {
         Directory.CreateDirectory(folder.Place.Data);

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Engine;
 
@@ -11,7 +10,7 @@ public sealed class Preferences : IDisposable
 {
     private readonly string path;
     private readonly Log log;
-    private readonly StoredPreferences values;
+    private readonly Dictionary<string, object> values;
     private Task writing = Task.CompletedTask;
     private volatile bool changed;
 
@@ -22,27 +21,25 @@ public sealed class Preferences : IDisposable
         values = Read();
     }
 
-    public bool Has(string key) => values.Ints.ContainsKey(key) || values.Floats.ContainsKey(key) || values.Texts.ContainsKey(key);
+    public bool Has(string key) => values.ContainsKey(key);
 
-    public int GetInt(string key, int whenAbsent = 0) => values.Ints.GetValueOrDefault(key, whenAbsent);
+    public int GetInt(string key, int whenAbsent = 0) => Get(key, whenAbsent);
 
-    public float GetFloat(string key, float whenAbsent = 0) => values.Floats.GetValueOrDefault(key, whenAbsent);
+    public float GetFloat(string key, float whenAbsent = 0) => Get(key, whenAbsent);
 
-    public string GetText(string key, string whenAbsent = "") => values.Texts.GetValueOrDefault(key, whenAbsent);
+    public string GetText(string key, string whenAbsent = "") => Get(key, whenAbsent);
 
-    public void SetInt(string key, int value) => Set(values.Ints, key, value);
+    public void SetInt(string key, int value) => Set(key, value);
 
-    public void SetFloat(string key, float value) => Set(values.Floats, key, value);
+    public void SetFloat(string key, float value) => Set(key, value);
 
-    public void SetText(string key, string value) => Set(values.Texts, key, value);
+    public void SetText(string key, string value) => Set(key, value);
 
-    public void Delete(string key) => changed |= values.Ints.Remove(key) | values.Floats.Remove(key) | values.Texts.Remove(key);
+    public void Delete(string key) => changed |= values.Remove(key);
 
     public void DeleteAll()
     {
-        values.Ints.Clear();
-        values.Floats.Clear();
-        values.Texts.Clear();
+        values.Clear();
         changed = true;
     }
 
@@ -52,27 +49,26 @@ public sealed class Preferences : IDisposable
         if (!changed)
             return writing;
         changed = false;
-        byte[] now = JsonSerializer.SerializeToUtf8Bytes(values, PreferencesFormat.Default.StoredPreferences);
+        var now = new Dictionary<string, object>(values);
         return writing = writing.ContinueWith(_ => Write(now), TaskScheduler.Default);
     }
 
     /// <summary>Returns when everything is on the disk.</summary>
     public void Dispose() => Flush().Wait();
 
-    private void Set<T>(Dictionary<string, T> ofType, string key, T value)
+    private T Get<T>(string key, T whenAbsent) => values.TryGetValue(key, out var value) && value is T wanted ? wanted : whenAbsent;
+
+    private void Set(string key, object value)
     {
-        if (ofType.TryGetValue(key, out T? old) && EqualityComparer<T>.Default.Equals(old, value))
-            return;
-        Delete(key);
-        ofType[key] = value;
-        changed = true;
+        changed |= !values.TryGetValue(key, out var old) || !old.Equals(value);
+        values[key] = value;
     }
 
-    private void Write(byte[] content)
+    private void Write(Dictionary<string, object> now)
     {
         try
         {
-            WholeFile.Write(path, content);
+            WholeFile.Write(path, PreferencesFormat.Write(now));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -81,19 +77,16 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    private StoredPreferences Read()
+    private Dictionary<string, object> Read()
     {
-        if (!File.Exists(path))
-            return new();
         try
         {
-            return JsonSerializer.Deserialize(File.ReadAllBytes(path), PreferencesFormat.Default.StoredPreferences)
-                ?? throw new JsonException("It holds no values.");
+            return File.Exists(path) ? PreferencesFormat.Read(File.ReadAllBytes(path)) : [];
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             SetAside(e);
-            return new();
+            return [];
         }
     }
 
@@ -111,16 +104,3 @@ public sealed class Preferences : IDisposable
         }
     }
 }
-
-/// <summary>The file's form. One table per type, since JSON doesn't tell 1 from 1.0.</summary>
-internal sealed record StoredPreferences
-{
-    public Dictionary<string, int> Ints { get; init; } = [];
-    public Dictionary<string, float> Floats { get; init; } = [];
-    public Dictionary<string, string> Texts { get; init; } = [];
-}
-
-// Made at build time: read by reflection, this small file would cost a good part of the start.
-[JsonSourceGenerationOptions(WriteIndented = true, RespectNullableAnnotations = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals)]
-[JsonSerializable(typeof(StoredPreferences))]
-internal sealed partial class PreferencesFormat : JsonSerializerContext;

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>A data folder that is deleted when it is disposed.</summary>
+/// <summary>A folder that is deleted when it is disposed.</summary>
 public sealed class TemporaryFolder : IDisposable
 {
-    private readonly string path = Directory.CreateTempSubdirectory().FullName;
+    public string Path { get; } = Directory.CreateTempSubdirectory().FullName;
 
-    public DataFolder Place => DataFolder.In(path);
+    public DataFolder Place => DataFolder.In(Path);
 
-    public void Dispose() => Directory.Delete(path, recursive: true);
+    public void Dispose() => Directory.Delete(Path, recursive: true);
 }

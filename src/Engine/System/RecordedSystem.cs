@@ -7,8 +7,6 @@ public sealed class RecordedSystem : ISystemPort
 
     public bool IsKeptAwake { get; private set; }
 
-    public string Clipboard { get; set; } = "";
-
     public bool HasNetwork { get; set; } = true;
 
     public bool Open(string address)

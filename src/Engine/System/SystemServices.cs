@@ -10,8 +10,6 @@ public sealed class SystemServices(ISystemPort port, Log log) : IDisposable
 
     public bool HasNetwork => NeedsNoNetwork || port.HasNetwork;
 
-    public string Clipboard { get => port.Clipboard; set => port.Clipboard = value; }
-
     /// <summary>Keeps the screen from going dark while the player only watches.</summary>
     public bool KeepsAwake
     {

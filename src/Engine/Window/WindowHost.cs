@@ -29,6 +29,8 @@ public sealed unsafe class WindowHost : Host
 
     public WindowHost(string title, int width = 1280, int height = 720)
     {
+        // Else the screen would stay awake as long as the program runs.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on ({SDL_GetError()}). Start the game in a graphical session.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -148,6 +150,10 @@ public sealed unsafe class WindowHost : Host
     protected override DateTimeOffset ReadWallClock(double elapsed) => DateTimeOffset.Now;
 
     protected override ISoundDevice OpenSoundDevice() => new SdlSoundDevice(Log);
+
+    protected override DataFolder FindDataFolder() => DataFolder.OfUser(AppDomain.CurrentDomain.FriendlyName);
+
+    protected override ISystemPort OpenSystem() => new SdlSystem(Log);
 
     protected override void Present()
     {
