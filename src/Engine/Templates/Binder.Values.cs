@@ -1,23 +1,13 @@
-using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using static Engine.PartTypes;
 
 namespace Engine;
 
 /// <summary>Values: texts that the member's type understands, parts of the screen, templates, calls, lists and data.</summary>
 internal sealed partial class Binder
 {
-    private static bool IsPart(Type type) => type == typeof(Node) || type.IsSubclassOf(typeof(Component)) || type == typeof(Component);
-
-    private static bool IsReference(Type type) => IsPart(ItemOf(type) ?? type) || (ItemOf(type) ?? type) == typeof(Template);
-
-    /// <summary>What a list or array holds; null for other types.</summary>
-    private static Type? ItemOf(Type type)
-    {
-        if (type.IsArray)
-            return type.GetElementType();
-        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
-    }
+    private static bool IsReference(Type type) => (ItemOf(type) ?? type) is var item && (IsPart(item) || item == typeof(Template));
 
     private static string NameOf(Type type) => ItemOf(type) is { } item ? $"list of {item.Name}" : (Nullable.GetUnderlyingType(type) ?? type).Name;
 
@@ -116,13 +106,7 @@ internal sealed partial class Binder
         return ListOf(type, item, items);
     }
 
-    private static Value ListOf(Type type, Type item, List<Value> items) => made =>
-    {
-        var array = Array.CreateInstance(item, items.Count);
-        for (var i = 0; i < items.Count; i++)
-            array.SetValue(items[i](made), i);
-        return type.IsArray ? array : Activator.CreateInstance(typeof(List<>).MakeGenericType(item), array);
-    };
+    private static Value ListOf(Type type, Type item, List<Value> items) => made => MakeList(type, item, [.. items.Select(value => value(made))]);
 
     private Value? ReadData(Type type, Part[] data, Spot from, string member)
     {

@@ -60,6 +60,11 @@ public sealed class TemplateTests : IDisposable
         view.m_yes.Hold(8);
         view.m_keys[1].Press();
         Assert.Equal(["close", "show 8", "show 3"], view.Told);
+        var copy = view.Node.Copy(root).Get<AskView>()!;
+        copy.Told = [];
+        copy.m_yes.Press();
+        Assert.Equal(["close"], copy.Told);
+        Assert.Equal(3, view.Told.Count);
     }
 
     [Theory]
