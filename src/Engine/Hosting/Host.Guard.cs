@@ -28,6 +28,15 @@ public abstract partial class Host
         }
     }
 
+    public void Raise<T1, T2>(Action<T1, T2>? listeners, T1 first, T2 second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try { listener(first, second); }
+            catch (Exception e) { Report(e, listener.Target, listener.Method.Name); }
+        }
+    }
+
     internal void Report(Exception error, object? owner, string what) =>
         Log.Error($"{(owner == null ? "" : owner + ": ")}{what} failed: {error.Message}", error);
 }

@@ -13,14 +13,14 @@ public abstract partial class Host : IDisposable
     public const float CanvasWidth = 1920;
     public const float CanvasHeight = 1080;
 
-    [ThreadStatic]
-    private static Host? current;
+    // It flows into the threads and tasks that the host's own code starts.
+    private static readonly AsyncLocal<Host?> current = new();
 
     private bool isStepping;
 
     protected Host()
     {
-        current = this;
+        current.Value = this;
         MainThread = new MainThread(this);
         Life = new Life(this);
         Routines = new Routines(this);
@@ -33,8 +33,8 @@ public abstract partial class Host : IDisposable
         Scenes = new Scenes(this);
     }
 
-    /// <summary>The host whose step runs on this thread, else the last one made here: for the game's single instances.</summary>
-    public static Host Current => current ?? throw new InvalidOperationException("There is no host on this thread.");
+    /// <summary>The host that the running code belongs to: for the game's single instances.</summary>
+    public static Host Current => current.Value ?? throw new InvalidOperationException("This code runs outside of any host.");
 
     public Log Log { get; } = new();
     public Time Time { get; } = new();
@@ -72,8 +72,8 @@ public abstract partial class Host : IDisposable
         if (isStepping)
             throw new InvalidOperationException("A step can't begin within a step.");
         isStepping = true;
-        var before = current;
-        current = this;
+        if (current.Value != this)
+            current.Value = this;
         try
         {
             using (MainThread.Enter())
@@ -81,7 +81,6 @@ public abstract partial class Host : IDisposable
         }
         finally
         {
-            current = before ?? this;
             isStepping = false;
         }
     }
@@ -161,8 +160,6 @@ public abstract partial class Host : IDisposable
             Services.Dispose();
             Pictures.Dispose();
         }
-        if (current == this)
-            current = null;
         GC.SuppressFinalize(this);
     }
 }

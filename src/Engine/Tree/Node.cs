@@ -51,6 +51,9 @@ public sealed partial class Node : TreeObject
 
     public Scene? Scene => Top.SceneHere;
 
+    /// <summary>Lies directly in a scene, below no other node of it.</summary>
+    public bool IsSceneRoot => Parent?.SceneHere != null;
+
     internal Scene? SceneHere { get; init; }
     internal bool IsRoot { get; init; }
     internal bool ShouldBeActive => active && !Dead && (IsRoot || Parent is { IsActive: true });

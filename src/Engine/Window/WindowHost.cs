@@ -18,6 +18,7 @@ public sealed unsafe class WindowHost : Host
 
     private readonly SDL_Window* window;
     private readonly GlSurface surface;
+    private readonly WindowInput input;
     private readonly long started = Stopwatch.GetTimestamp();
     private readonly GCHandle self;
     private readonly PosixSignalRegistration terminate;
@@ -44,6 +45,7 @@ public sealed unsafe class WindowHost : Host
             throw new NoWindowException($"The window can't be opened ({SDL_GetError()}). The game needs a graphics driver with OpenGL 3.3.");
         surface = new GlSurface(window, Log);
         Pictures.Gpu = surface.Gpu;
+        input = new WindowInput(window, this);
         SDL_SetWindowMinimumSize(window, 480, 320);
         self = GCHandle.Alloc(this);
         Sdl.Try(SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self)), "Drawing while the window's border is dragged", Log);
@@ -75,6 +77,7 @@ public sealed unsafe class WindowHost : Host
         try { Step(now - lastStep); }
         finally { isInStep = false; }
         lastStep = now;
+        input.Follow();
     }
 
     private void Pace()
@@ -113,6 +116,9 @@ public sealed unsafe class WindowHost : Host
                     if (isMinimised)
                         SetBackground(false);
                     isMinimised = false;
+                    break;
+                default:
+                    input.Handle(e);
                     break;
             }
         }
@@ -176,6 +182,7 @@ public sealed unsafe class WindowHost : Host
         terminate.Dispose();
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
         self.Free();
+        input.Dispose();
         surface.Dispose();
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
