@@ -26,6 +26,8 @@ public sealed class MainThread : SynchronizationContext
         for (var left = queue.Count + 10_000; left > 0 && queue.TryDequeue(out var item); left--)
         {
             try { item.Call(item.State); }
+            // An event handler awaited something that ended with its view; nobody else will hear of it.
+            catch (OperationCanceledException) { }
             catch (Exception e) { host.Report(e, null, "a posted call"); }
         }
     }

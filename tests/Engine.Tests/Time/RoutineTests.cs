@@ -111,6 +111,22 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void AnEventHandlerThatEndsWithItsOwnerIsNoError()
+    {
+        async void OnClick()
+        {
+            await actor.Until(Wait.Until(() => false));
+            told.Add("never");
+        }
+        host.MainThread.Post(OnClick);
+        host.Step(Frame);
+        actor.DestroyNow();
+        host.Run(.1);
+        Assert.Empty(host.TakeErrors());
+        Assert.Empty(told);
+    }
+
+    [Fact]
     public void DelayedCallsOfZeroRunAtOnceNamedOnesInTheNextStep()
     {
         actor.Delay(0, actor.Count);
