@@ -6,9 +6,6 @@ namespace Engine;
 /// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own.</summary>
 public class Picture : Visual
 {
-    // What swells for a moment is not worth a sharper picture.
-    private const float UnseenEnlargement = 1.1f;
-
     private readonly PictureDraw draw = new();
     private string? art;
     private SKImage? image;
@@ -94,31 +91,20 @@ public class Picture : Visual
 
     protected internal override void Draw(Painter painter)
     {
+        var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
         if (image != null)
         {
-            Draw(painter, image, NativeSize);
+            draw.Draw(painter.Canvas, image, NativeSize, Area, tint);
             return;
         }
-        if (Held is { IsMissing: false } held && !Draw(painter, held) && previous != null)
+        if (Held is { IsMissing: false } held && !draw.Draw(painter, held, Area, tint) && previous != null)
         {
-            Draw(painter, previous);
+            draw.Draw(painter, previous, Area, tint);
             return;
         }
         previous?.Dispose();
         previous = null;
     }
-
-    private bool Draw(Painter painter, PictureHold held)
-    {
-        var area = Area;
-        if (held.At(painter.Density * draw.ScaleIn(area.Size, held.Size) * Enlargement(painter, area)) is not { } shown)
-            return false;
-        Draw(painter, shown, held.Size);
-        return true;
-    }
-
-    private void Draw(Painter painter, SKImage shown, SKSize size) =>
-        draw.Draw(painter.Canvas, shown, size, Area, Tint.WithAlpha(Tint.Alpha * painter.Opacity));
 
     protected internal override float Overflow =>
         Fit == PictureFit.Native ? MathF.Max(0, MathF.Max(NativeSize.Width - Area.Width, NativeSize.Height - Area.Height) / 2) : 0;
@@ -138,12 +124,5 @@ public class Picture : Visual
         hold?.Dispose();
         previous?.Dispose();
         draw.Dispose();
-    }
-
-    /// <summary>Scaled nodes get a sharper picture in steps, so that one that grows is not drawn anew all the time.</summary>
-    private static float Enlargement(Painter painter, SKRect area)
-    {
-        var scale = PixelGrid.ScaleAt(painter.Matrix, area.MidX, area.MidY) / painter.Density;
-        return scale <= UnseenEnlargement ? 1 : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(scale / UnseenEnlargement)) / 2);
     }
 }

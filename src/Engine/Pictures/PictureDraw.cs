@@ -21,9 +21,12 @@ public enum PictureFit
     Tile,
 }
 
-/// <summary>Draws a picture into rectangles. It keeps what it needs for that, so that a frame makes nothing anew.</summary>
+/// <summary>Draws pictures into rectangles. It keeps what it needs for that, so that a frame makes nothing anew.</summary>
 public sealed class PictureDraw : IDisposable
 {
+    // What swells for a moment is not worth a sharper picture.
+    private const float UnseenEnlargement = 1.1f;
+
     private readonly SKPaint paint = new() { IsAntialias = true };
     private (SKColorF Tint, float Grey) filterOf = (new(1, 1, 1), 0);
     private SKImage? tileOf;
@@ -43,6 +46,8 @@ public sealed class PictureDraw : IDisposable
     /// <summary>Where a band of light stands on its way over the picture, from 0 to 1; at both ends there is none.</summary>
     public float Shine { get; set; }
 
+    internal SKBlendMode Blend { get => paint.BlendMode; set => paint.BlendMode = value; }
+
     /// <summary>How large the picture is drawn in a rectangle, compared to its own size.</summary>
     public float ScaleIn(SKSize rect, SKSize art) => Fit switch
     {
@@ -51,6 +56,22 @@ public sealed class PictureDraw : IDisposable
         PictureFit.Stretch or PictureFit.Cover => Math.Max(rect.Width / art.Width, rect.Height / art.Height),
         _ => 1,
     };
+
+    /// <summary>Draws a picture of the store as sharp as its place asks for. False if it has not arrived.</summary>
+    public bool Draw(Painter painter, PictureHold held, SKRect rect, SKColorF tint)
+    {
+        if (held.At(painter.Density * ScaleIn(rect.Size, held.Size) * Enlargement(painter, rect)) is not { } image)
+            return false;
+        Draw(painter.Canvas, image, held.Size, rect, tint);
+        return true;
+    }
+
+    /// <summary>Scaled nodes get a sharper picture in steps, so that one that grows is not drawn anew all the time.</summary>
+    private static float Enlargement(Painter painter, SKRect rect)
+    {
+        var scale = PixelGrid.ScaleAt(painter.Matrix, rect.MidX, rect.MidY) / painter.Density;
+        return scale <= UnseenEnlargement ? 1 : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(scale / UnseenEnlargement)) / 2);
+    }
 
     /// <param name="art">The picture's own size in canvas units.</param>
     /// <param name="tint">Multiplies the colours; parts above 1 brighten them.</param>

@@ -1,0 +1,101 @@
+using SkiaSharp;
+
+namespace Engine;
+
+public enum ShapeForm { Rectangle, Ellipse }
+
+/// <summary>
+/// A plain shape as large as its node: plates, lines, edges, rings. The stroke lies inside the node's rectangle. For what
+/// follows data; art with light and depth is a <see cref="Picture"/>.
+/// </summary>
+public sealed class Shape : Visual
+{
+    private readonly SKPaint fillPaint = new() { IsAntialias = true, IsDither = true };
+    private readonly SKPaint strokePaint = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
+    private (SKColorF Top, SKColorF Bottom, float Height) shaderOf;
+
+    public Shape() => AtEnd(() =>
+    {
+        fillPaint.Shader?.Dispose();
+        fillPaint.Dispose();
+        strokePaint.Dispose();
+    });
+
+    public ShapeForm Form { get; set { field = value; Redraw(); } }
+
+    /// <summary>Radius of a rectangle's corners; half the height or more makes round ends.</summary>
+    public float Corner { get; set { field = value; Redraw(); } }
+
+    public SKColorF Fill { get; set { field = value; Redraw(); } }
+
+    /// <summary>The colour at the foot, towards which the fill changes; without it the fill is even.</summary>
+    public SKColorF? FillBottom { get; set { field = value; Redraw(); } }
+
+    public SKColorF Stroke { get; set { field = value; Redraw(); } }
+
+    public float StrokeWidth { get; set { field = value; Redraw(); } }
+
+    /// <summary>How much of an ellipse's stroke is drawn, from 0 to 1; such an arc has round ends.</summary>
+    public float Arc { get; set { field = Math.Clamp(value, 0, 1); Redraw(); } } = 1;
+
+    /// <summary>Where the arc begins, in degrees clockwise from the top.</summary>
+    public float ArcStart { get; set { field = value; Redraw(); } }
+
+    public bool ArcCounterClockwise { get; set { field = value; Redraw(); } }
+
+    protected internal override void Draw(Painter painter)
+    {
+        var rect = PixelGrid.Snap(painter.Matrix, new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y));
+        if (rect.Width <= 0 || rect.Height <= 0)
+            return;
+        var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
+        if (Fill.Alpha > 0 || FillBottom is { Alpha: > 0 })
+        {
+            SetFill(tint, rect);
+            DrawForm(painter.Canvas, rect, Corner, fillPaint);
+        }
+        if (StrokeWidth <= 0 || Stroke.Alpha <= 0 || (Form == ShapeForm.Ellipse && Arc == 0))
+            return;
+        strokePaint.ColorF = Stroke.Times(tint);
+        strokePaint.StrokeWidth = StrokeWidth;
+        var middle = SKRect.Inflate(rect, -StrokeWidth / 2, -StrokeWidth / 2);
+        if (Form == ShapeForm.Ellipse && Arc < 1)
+        {
+            strokePaint.StrokeCap = SKStrokeCap.Round;
+            painter.Canvas.DrawArc(middle, ArcStart - 90, Arc * (ArcCounterClockwise ? -360 : 360), false, strokePaint);
+        }
+        else
+        {
+            DrawForm(painter.Canvas, middle, Corner - StrokeWidth / 2, strokePaint);
+        }
+    }
+
+    private void DrawForm(SKCanvas canvas, SKRect rect, float corner, SKPaint paint)
+    {
+        corner = Math.Clamp(corner, 0, Math.Min(rect.Width, rect.Height) / 2);
+        if (Form == ShapeForm.Ellipse)
+            canvas.DrawOval(rect, paint);
+        else if (corner > 0)
+            canvas.DrawRoundRect(rect, corner, corner, paint);
+        else
+            canvas.DrawRect(rect, paint);
+    }
+
+    private void SetFill(SKColorF tint, SKRect rect)
+    {
+        if (FillBottom is not { } bottom)
+        {
+            fillPaint.Shader = null;
+            fillPaint.ColorF = Fill.Times(tint);
+            return;
+        }
+        fillPaint.ColorF = new(0, 0, 0, tint.Alpha);
+        var opaque = tint.WithAlpha(1);
+        var of = (Fill.Times(opaque), bottom.Times(opaque), rect.Height);
+        if (fillPaint.Shader != null && shaderOf == of)
+            return;
+        shaderOf = of;
+        fillPaint.Shader?.Dispose();
+        fillPaint.Shader = SKShader.CreateLinearGradient(new(0, rect.Top), new(0, rect.Bottom), [of.Item1, of.Item2], null, SKShaderTileMode.Clamp);
+    }
+}
