@@ -39,12 +39,7 @@ public sealed class DisplayTests : IDisposable
         more?.Invoke(node);
     });
 
-    private SKColor ColorAt(float x, float y)
-    {
-        using var picture = host.Picture();
-        using var pixels = SKBitmap.FromImage(picture);
-        return pixels.GetPixel((int)(x * host.Density), (int)(y * host.Density));
-    }
+    private SKColor ColorAt(float x, float y) => host.ColorAt(x, y);
 
     private string Found(float x, float y)
     {

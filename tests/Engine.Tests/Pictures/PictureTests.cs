@@ -124,27 +124,21 @@ public sealed class PictureTests : IDisposable
     {
         source.Add("dim.svg", PictureFiles.Svg(60, 60, "<path fill='#604020' d='M10 10h40v40h-40z'/>"));
         var picture = Add(art: "dim");
-        SKColor At(int x, int y)
-        {
-            using var image = host.Picture();
-            using var pixels = SKBitmap.FromImage(image);
-            return pixels.GetPixel(x, y);
-        }
-        var plain = At(30, 30);
+        var plain = host.ColorAt(30, 30);
         picture.Tint = new(2, 2, 8);
-        Assert.Equal(new SKColor(0xC0, 0x80, 0xFF), At(30, 30));
+        Assert.Equal(new SKColor(0xC0, 0x80, 0xFF), host.ColorAt(30, 30));
         picture.Tint = new(1, 1, 1, .5f);
-        Assert.InRange(At(30, 30).Red, 0x2F, 0x31);
+        Assert.InRange(host.ColorAt(30, 30).Red, 0x2F, 0x31);
         picture.Tint = new(1, 1, 1);
         picture.Grey = 1;
-        var grey = At(30, 30);
+        var grey = host.ColorAt(30, 30);
         Assert.True(grey.Red == grey.Green && grey.Green == grey.Blue && grey.Red > 0x40, grey.ToString());
         picture.Grey = 0;
         picture.Shine = .5f;
-        Assert.True(At(30, 30).Red > plain.Red + 50);
-        Assert.Equal(SKColors.Black, At(30, 5));
+        Assert.True(host.ColorAt(30, 30).Red > plain.Red + 50);
+        Assert.Equal(SKColors.Black, host.ColorAt(30, 5));
         picture.Shine = 1;
-        Assert.Equal(plain, At(30, 30));
+        Assert.Equal(plain, host.ColorAt(30, 30));
     }
 
     [Fact]
