@@ -4,7 +4,10 @@ public abstract partial class Host
 {
     private static readonly string SoundFolder = Path.Combine(AppContext.BaseDirectory, "content", "sound");
 
-    public SoundMixer Sound => Services.Get(() => new SoundMixer(this, OpenSoundDevice()));
+    private SoundMixer? sound;
+
+    // Read in every step, where nothing may be made anew.
+    public SoundMixer Sound => sound ??= Services.Get(() => new SoundMixer(this, OpenSoundDevice()));
 
     /// <summary>The sounds by name: those that lie beside the program, and what is added.</summary>
     public SoundStore SoundStore => Services.Get(() =>
