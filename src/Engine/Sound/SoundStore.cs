@@ -14,20 +14,17 @@ public sealed class SoundStore(Log log, long cacheBytes = 64 << 20)
 
     internal long CachedBytes => cache.Bytes;
 
-    /// <summary>Adds the WAV and OGG files of a folder and of those below it. Dispose the answer to take them out again.</summary>
+    /// <summary>Adds the sounds of a folder and of those below it. Dispose the answer to take them out again.</summary>
     public IDisposable AddFolder(string folder) =>
-        Add(Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-            .Select(path => KeyValuePair.Create(Path.GetRelativePath(folder, path), () => (Stream)File.OpenRead(path))));
+        Add(Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(folder, path)),
+            name => File.OpenRead(Path.Combine(folder, name)));
 
-    /// <summary>Adds sounds from elsewhere, such as a bundle; other files are left out. The streams must be able to seek, and workers open them too.</summary>
-    public IDisposable Add(IEnumerable<KeyValuePair<string, Func<Stream>>> files)
+    /// <summary>Adds the WAV and OGG files among these, of a bundle for example. They are opened on workers too, and must be able to seek.</summary>
+    public IDisposable Add(IEnumerable<string> files, Func<string, Stream> open)
     {
         var place = new Dictionary<string, Func<Stream>>(StringComparer.OrdinalIgnoreCase);
-        foreach (var (name, open) in files)
-        {
-            if (Endings.Contains(Path.GetExtension(name), StringComparer.OrdinalIgnoreCase))
-                place[Key(name)] = open;
-        }
+        foreach (var file in files.Where(IsSound))
+            place[Key(file)] = () => open(file);
         places.Add(place);
         Forget(place.Keys);
         return new Removal(this, place);
@@ -99,8 +96,10 @@ public sealed class SoundStore(Log log, long cacheBytes = 64 << 20)
     private static string Key(string name)
     {
         name = name.Replace('\\', '/');
-        return Endings.Contains(Path.GetExtension(name), StringComparer.OrdinalIgnoreCase) ? Path.ChangeExtension(name, null) : name;
+        return IsSound(name) ? Path.ChangeExtension(name, null) : name;
     }
+
+    private static bool IsSound(string file) => Endings.Contains(Path.GetExtension(file), StringComparer.OrdinalIgnoreCase);
 
     private sealed class Removal(SoundStore store, Dictionary<string, Func<Stream>> place) : IDisposable
     {

@@ -122,13 +122,13 @@ public sealed class SoundFeedTests : IDisposable
         var gate = new ManualResetEventSlim();
         var file = TestSounds.Wav(Rate, 1, 2, 3);
         var isFirst = true;
-        host.SoundStore.Add([KeyValuePair.Create<string, Func<Stream>>("late.wav", () =>
+        host.SoundStore.Add(["late.wav"], _ =>
         {
             if (!isFirst)
                 gate.Wait();
             isFirst = false;
             return new MemoryStream(file);
-        })]);
+        });
         var sound = host.Sound.Play(host.SoundStore.Get("late"));
         Run(3);
         Assert.True(sound.HasFinished);

@@ -7,8 +7,6 @@ public sealed class SoundStoreTests
 
     public SoundStoreTests() => log.Written += lines.Add;
 
-    private static KeyValuePair<string, Func<Stream>> File(string name, params byte[] bytes) => new(name, () => new MemoryStream(bytes));
-
     [Theory]
     [InlineData(8, false, "00 80 FF C0")]
     [InlineData(16, false, "0080 0000 007F 0040")]
@@ -18,7 +16,7 @@ public sealed class SoundStoreTests
     public async Task WavFilesOfEveryKindDecodeAlike(int bits, bool floats, string data)
     {
         var store = new SoundStore(log);
-        store.Add([File("a.wav", TestSounds.Wav(4, 2, Convert.FromHexString(data.Replace(" ", "")), bits, floats))]);
+        store.Add(["a.wav"], _ => new MemoryStream(TestSounds.Wav(4, 2, Convert.FromHexString(data.Replace(" ", "")), bits, floats)));
         var clip = store.Get("a");
         Assert.Equal(.5, clip.Length);
         Assert.Equal([-32768, 0, 32512, 16384], await clip.Samples());
@@ -30,11 +28,11 @@ public sealed class SoundStoreTests
     {
         using var folder = new TemporaryFolder();
         Directory.CreateDirectory(Path.Combine(folder.Path, "Cues"));
-        System.IO.File.WriteAllBytes(Path.Combine(folder.Path, "Cues", "Knock.WAV"), TestSounds.Wav(10, new short[10]));
+        File.WriteAllBytes(Path.Combine(folder.Path, "Cues", "Knock.WAV"), TestSounds.Wav(10, new short[10]));
         var store = new SoundStore(log);
         store.AddFolder(folder.Path);
         Assert.Equal(1, store.Get("cues/knock").Length);
-        using (store.Add([File(@"cues\KNOCK.wav", TestSounds.Wav(10, new short[20]))]))
+        using (store.Add([@"cues\KNOCK.wav", "readme.txt"], _ => new MemoryStream(TestSounds.Wav(10, new short[20]))))
             Assert.Equal(2, store.Get("Cues/knock.ogg").Length);
         Assert.Equal(1, store.Get("cues/knock").Length);
         Assert.Empty(lines);
@@ -44,8 +42,13 @@ public sealed class SoundStoreTests
     public void MissingAndDamagedSoundsAreReportedOnceAndStaySilent()
     {
         var store = new SoundStore(log);
-        var wav = TestSounds.Wav(10, new short[20]);
-        store.Add([File("text.ogg", "OggS is a nice beginning"u8.ToArray()), File("cut.wav", wav[..40]), File("empty.ogg")]);
+        var files = new Dictionary<string, byte[]>
+        {
+            ["text.ogg"] = "OggS is a nice beginning"u8.ToArray(),
+            ["cut.wav"] = TestSounds.Wav(10, new short[20])[..40],
+            ["empty.ogg"] = [],
+        };
+        store.Add(files.Keys, name => new MemoryStream(files[name]));
         foreach (var name in new[] { "nowhere", "text", "cut", "empty", "nowhere", "text" })
             Assert.Equal(0, store.Get(name).Length);
         Assert.Equal(["nowhere", "text", "cut", "empty"], lines.Select(line => line.Text.Split('\'')[1]));
@@ -55,7 +58,7 @@ public sealed class SoundStoreTests
     public void DecodedSoundsThatWereNotUsedForLongAreLetGo()
     {
         var store = new SoundStore(log, cacheBytes: 100);
-        store.Add(Enumerable.Range(0, 4).Select(i => File($"{i}.wav", TestSounds.Wav(10, new short[20]))));
+        store.Add(["0.wav", "1.wav", "2.wav"], _ => new MemoryStream(TestSounds.Wav(10, new short[20])));
         var first = store.Get("0").Samples();
         var second = store.Get("1").Samples();
         Assert.Same(first, store.Get("0").Samples());

@@ -38,7 +38,7 @@ internal static class TestSounds
 
     public static SoundClip AddSound(this Host host, string name, byte[] wav)
     {
-        host.SoundStore.Add([KeyValuePair.Create(name + ".wav", () => (Stream)new MemoryStream(wav))]);
+        host.SoundStore.Add([name + ".wav"], _ => new MemoryStream(wav));
         return host.SoundStore.Get(name);
     }
 }
