@@ -1,0 +1,5 @@
+using common.models;
+
+namespace cardGames.models;
+
+public abstract class User : CommonUser;

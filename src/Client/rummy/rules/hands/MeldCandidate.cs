@@ -1,0 +1,31 @@
+using cardGames.models;
+using rummy.models;
+
+namespace rummy.rules;
+
+/// <summary>A meld that a hand could form: some neighbouring cards of a longer row, and what they take from the hand.</summary>
+internal readonly record struct MeldCandidate(Card[] Row, int Start, int Length, Meld.MeldType Type, UInt128 Taken)
+{
+    public ArraySegment<Card> Cards => new(Row, Start, Length);
+
+    public Meld ToMeld() => new(Cards, Type);
+}
+
+/// <summary>Collects candidates without doubles: the same kind and the same cards, in any order.</summary>
+internal sealed class MeldCandidates(HandKinds kinds)
+{
+    private readonly HashSet<(UInt128, Meld.MeldType)> known = [];
+
+    public List<MeldCandidate> Melds { get; } = [];
+
+    public void Add(Card[] row, int start, int length, Meld.MeldType type)
+    {
+        var taken = kinds.Count(new ArraySegment<Card>(row, start, length));
+        if (known.Add((taken, type)))
+            Melds.Add(new(row, start, length, type, taken));
+    }
+
+    /// <summary>The longest first, among equally long ones those of one kind; otherwise their order stays.</summary>
+    public MeldCandidate[] LongestFirst(Meld.MeldType firstType) =>
+        [.. Melds.OrderByDescending(meld => meld.Length).ThenByDescending(meld => meld.Type == firstType)];
+}

@@ -1,0 +1,93 @@
+using cardGames.models;
+using rummy.models;
+
+namespace rummy.rules;
+
+/// <summary>Scores and tests groups of cards in Contract and in the tile game.</summary>
+public static class RummyHandToolsContract
+{
+    private static readonly int handSize = new Rummy51RulesController().HandSize;
+
+    public static int CalcMeldsPoints(IEnumerable<Meld> melds) => melds.Sum(meld => FindMeldScore(meld, meld.Type));
+
+    /// <summary>What the cards are worth as a meld of that kind, also while they aren't one yet. Jokers count as the cards they stand for.</summary>
+    public static int FindMeldScore(CardsList cards, Meld.MeldType type) => type == Meld.MeldType.SET ? SetScore(cards) : RunScore(cards);
+
+    /// <summary>The kind of meld that a group of cards could become; null without a real card.</summary>
+    public static Meld.MeldType? GetMeldType(IReadOnlyCollection<Card> cards)
+    {
+        Card[] real = [.. cards.Where(card => !card.IsJoker).Take(2)];
+        return real.Length switch
+        {
+            0 => null,
+            1 => cards.Count <= Meld.MAX_SET_SIZE ? Meld.MeldType.SET : Meld.MeldType.RUN,
+            _ => real[0].Suit != real[1].Suit ? Meld.MeldType.SET : Meld.MeldType.RUN,
+        };
+    }
+
+    public static int GetCardValueContract(Card.RankType rank, AceRankMeldMode aceMode) => rank switch
+    {
+        Card.RankType.Ace => aceMode == AceRankMeldMode.AceLow ? 1 : 11,
+        >= Card.RankType.JokerSmall => 15,
+        _ => Math.Min((int)rank, 10),
+    };
+
+    public static bool IsPartOfValidMeld(Card card1, Card card2)
+    {
+        if (card1.IsJoker || card2.IsJoker)
+            return true;
+        if (card1.Suit != card2.Suit)
+            return card1.Rank == card2.Rank;
+        return Runs.Follows(card1, card2, aceLow: true) || Runs.Follows(card2, card1, aceLow: true)
+            || Runs.Follows(card1, card2, aceLow: false) || Runs.Follows(card2, card1, aceLow: false);
+    }
+
+    /// <summary>The place of the joker that a card can replace in a meld; -1 if there is none.</summary>
+    public static int GetJokerIndex(Card cardModel, Meld actualMeld)
+    {
+        if (actualMeld.Type == Meld.MeldType.RUN)
+        {
+            return !MeldRules.isRun(actualMeld) ? -1 : Enumerable.Range(0, actualMeld.Count).FirstOrDefault(
+                i => actualMeld[i].IsJoker && MeldRules.getCardReplacedByJoker(actualMeld, i) == cardModel, -1);
+        }
+        int joker = actualMeld.FindIndex(card => card.IsJoker);
+        if (joker < 0)
+            return -1;
+        var replaced = new CardsList(actualMeld) { [joker] = cardModel };
+        return MeldRules.isSet(replaced) ? joker : -1;
+    }
+
+    /// <summary>A hand's best melds, then the other cards, those that could still become a meld side by side.</summary>
+    /// <param name="isBeforeDiscard">The hand still holds the card that will be discarded.</param>
+    public static CardsList ArrangeOptimalHandContract(CardsList currHand, bool isBeforeDiscard = true)
+    {
+        var melds = OptimalMeldsCalculator.getOptimumMelds(currHand, isBeforeDiscard).myOptimumMelds;
+        var leftovers = RummyHandToolsGin.CardsOutside(melds, currHand);
+        if (leftovers.Count == 0 && currHand.Count == handSize + 1 && melds.Find(meld => meld.Count > Meld.MIN_MATCHED_SIZE) is { } meld)
+            leftovers = meld.RemoveCardsFromEnd(1);
+        Runs.SortByRank(leftovers, aceLow: false);
+        RummyHandToolsGin.SortCouples(leftovers);
+        return [.. melds.SelectMany(meld => meld), .. leftovers];
+    }
+
+    private static int SetScore(CardsList cards) =>
+        cards.Find(card => !card.IsJoker) is { } real ? cards.Count * GetCardValueContract(real.Rank, AceRankMeldMode.AceHigh) : 0;
+
+    /// <summary>Low cards count one more than the card before them: so a group that is no run yet gets the points of one.</summary>
+    private static int RunScore(CardsList cards)
+    {
+        int sum = 0, value = 0;
+        for (int i = 0; i < cards.Count; i++)
+        {
+            var card = cards[i].IsJoker ? MeldRules.getCardReplacedByJoker(cards, i) : cards[i];
+            value = card?.Rank switch
+            {
+                null => 0,
+                < Card.RankType.Ten when i > 0 && !cards[i].IsJoker => value + 1,
+                var rank => GetCardValueContract(rank.Value, i == 0 ? AceRankMeldMode.AceLow : AceRankMeldMode.AceHigh),
+            };
+            sum += value;
+        }
+        return sum;
+    }
+}

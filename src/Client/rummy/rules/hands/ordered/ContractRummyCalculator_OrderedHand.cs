@@ -1,0 +1,54 @@
+using cardGames.models;
+using rummy.models;
+
+namespace rummy.rules;
+
+/// <summary>
+/// Finds the best way to meld a Contract or tile hand as the player holds it: only neighbouring cards form melds. The melds on
+/// the table can help, by lay-offs and joker switches.
+/// </summary>
+public static partial class ContractRummyCalculator_OrderedHand
+{
+    /// <summary>The best combination: the least deadwood, then the fewest melds.</summary>
+    /// <param name="isDiscarding">The highest card left over will be thrown and doesn't count.</param>
+    public static IndexedCombo detectOrderedMeldsAddsSwitches(CardsList orderedHand, IReadOnlyList<Meld>? meldsOnTable, bool isDiscarding)
+    {
+        var melds = getAllMeldsOrderedHand(orderedHand);
+        var switches = getAllSwitchesOrderedHand(orderedHand, meldsOnTable);
+        var adds = getAllAddsOrderedHand(orderedHand, meldsOnTable);
+        List<IPiece> pieces = [.. melds, .. switches, .. adds];
+        var chosen = BestPieces(orderedHand, pieces, isDiscarding);
+        var used = chosen.SelectMany(piece => piece.Places).ToHashSet();
+        return new IndexedCombo(orderedHand, [.. chosen.OfType<IndexedMeld>()], [.. chosen.OfType<IndexedAdd>()],
+            [.. chosen.OfType<IndexedSwitch>()], [.. orderedHand.Where((_, i) => !used.Contains(i))]);
+    }
+
+    /// <summary>An ace counts 11 here and a joker 25.</summary>
+    public static int getCardDeadwood(Card card) =>
+        card.IsJoker ? 25 : RummyHandToolsContract.GetCardValueContract(card.Rank, AceRankMeldMode.AceHigh);
+
+    public static int calculateDeadwood(IEnumerable<Card> cards) => cards.Sum(getCardDeadwood);
+
+    public static int calculateDeadwoodIfDiscardHighest(IReadOnlyCollection<Card> cardsNotInMelds) =>
+        calculateDeadwood(cardsNotInMelds) - cardsNotInMelds.Select(getCardDeadwood).DefaultIfEmpty().Max();
+
+    private static List<IPiece> BestPieces(CardsList hand, List<IPiece> pieces, bool isDiscarding)
+    {
+        // A meld counts for a small part of a point, so that fewer melds are better.
+        const int point = 32;
+        var lanes = new Lanes(2);
+        int[] values = new int[lanes.Count];
+        for (int i = 0; i < hand.Count; i++)
+            values[i] = point * getCardDeadwood(hand[i]);
+        int[] costs = [.. pieces.Select(piece => piece is IndexedMeld ? 1 : 0)];
+
+        // Behind the cards lies one lane that is worth nothing: where every card is melded, nothing needs to be discarded.
+        int used = hand.Count + 1;
+        var claims = pieces.SelectMany(piece => piece.Claims).GroupBy(claim => claim).Where(claim => claim.Count() > 1)
+            .ToDictionary(claim => claim.Key, _ => Math.Min(used++, lanes.Count - 1));
+        UInt128[] taken = [.. pieces.Select(piece => piece.Places.Concat(piece.Claims.Where(claims.ContainsKey).Select(claim => claims[claim]))
+            .Distinct().Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane)))];
+        var all = Enumerable.Range(0, Math.Min(used, lanes.Count)).Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane));
+        return new LeastDeadwood(lanes, taken, values, costs).Melds(all, isDiscarding).ConvertAll(piece => pieces[piece]);
+    }
+}

@@ -1,0 +1,30 @@
+using cardGames.models;
+using rummy.models;
+
+namespace rummy.rules;
+
+public static partial class ContractRummyCalculator_OrderedHand
+{
+    /// <summary>All melds of neighbouring cards, by their first card; for each of these the runs, then the sets, short ones first.</summary>
+    public static List<IndexedMeld> getAllMeldsOrderedHand(CardsList orderedHand)
+    {
+        Card[] cards = [.. orderedHand];
+        var melds = new List<IndexedMeld>();
+        for (int start = 0; start <= cards.Length - Meld.MIN_MATCHED_SIZE; start++)
+        {
+            Add(start, Meld.MeldType.RUN, neighbours => MeldRules.isRun(neighbours));
+            Add(start, Meld.MeldType.SET, MeldRules.isSet);
+        }
+        return melds;
+
+        void Add(int start, Meld.MeldType type, Func<IReadOnlyList<Card>, bool> isMeld)
+        {
+            for (int length = Meld.MIN_MATCHED_SIZE; start + length <= cards.Length; length++)
+            {
+                var neighbours = new ArraySegment<Card>(cards, start, length);
+                if (isMeld(neighbours))
+                    melds.Add(new IndexedMeld(new Meld(neighbours, type), start, start + length - 1));
+            }
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using cardGames.models;
+
+namespace rummy.models;
+
+/// <summary>One player's result of a round, as the server gives it.</summary>
+public class PlayerRoundResults
+{
+    public int TotalPoints { get; set; }
+
+    public int RoundPoints { get; set; }
+
+    /// <summary>-1 when the result doesn't tell it.</summary>
+    public int Deadwood { get; set; } = -1;
+
+    public override string ToString() => $"total points: {TotalPoints}\nround points: {RoundPoints}\n"
+        + (Deadwood == -1 ? "" : $"deadwood: {Deadwood}\n");
+}
+
+public class RummyRoundResults : RoundResults;
+
+/// <summary>One player's summary of a round.</summary>
+public class PlayerRoundData(int roundScore, IEnumerable<Meld> playerRoundMelds, bool isGin, bool isKnocked)
+{
+    public int roundScore { get; } = roundScore;
+
+    public List<Meld> playerRoundMelds { get; } = [.. playerRoundMelds];
+
+    public bool isGin { get; } = isGin;
+
+    public bool isKnocked { get; } = isKnocked;
+}
+
+/// <summary>Where the player stood before the match.</summary>
+public class LastProgress(long xp, long levelXP, int level, long coins)
+{
+    public long XP { get; } = xp;
+
+    public long LevelXP { get; } = levelXP;
+
+    public int Level { get; } = level;
+
+    public long Coins { get; } = coins;
+
+    public int Diamonds { get; set; }
+}

@@ -1,0 +1,30 @@
+using System.Globalization;
+using cardGames.models;
+
+namespace rummy.models;
+
+public class RummySitAndGoMatch : SingleMatch, IRummyMatch
+{
+    public enum OptInType { Disabled, ClientDefined, Enabled }
+
+    public SubVariant SubVariant { get; set; }
+
+    public Variant Variant { get; set; }
+
+    public GameType GameType { get; set; }
+
+    public WinType WinType { get; set; }
+
+    public int Target { get; set; }
+
+    public int NumOfRounds { get; set; }
+
+    public OptInType OptIn { get; set; }
+
+    public int TableID => int.Parse(GetID() ?? "", CultureInfo.InvariantCulture);
+
+    public TableType GetTableType() => TableType.SitAndGo;
+
+    /// <summary>Kalooki40 isn't among them.</summary>
+    public bool IsKalooki() => Variant is >= Variant.Kalooki51 and <= Variant.KalookiClassicJokers8;
+}

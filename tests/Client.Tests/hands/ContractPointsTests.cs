@@ -1,0 +1,63 @@
+using cardGames.models;
+using rummy.models;
+using rummy.rules;
+using static rummy.models.Meld.MeldType;
+
+namespace Client.Tests.hands;
+
+public class ContractPointsTests
+{
+    [Theory]
+    [InlineData("AC2C3C", RUN, 6)]
+    [InlineData("QCKCAC", RUN, 31)]
+    [InlineData("*J2C3C", RUN, 6)]
+    [InlineData("QCKC*J", RUN, 31)]
+    [InlineData("5C*J7C*J", RUN, 26)]
+    [InlineData("KCKDKH*J", SET, 40)]
+    [InlineData("5C5D*J", SET, 15)]
+    [InlineData("AC*JAD", SET, 33)]
+    [InlineData("KC*J*J*J", RUN, 21)]
+    public void Scores_melds(string cards, Meld.MeldType type, int points) =>
+        Assert.Equal(points, RummyHandToolsContract.CalcMeldsPoints([new Meld(new CardsList(cards), type)]));
+
+    [Theory]
+    [InlineData("7H*J*J*J*J", RUN)]
+    [InlineData("7H*J*J*J", SET)]
+    [InlineData("7H*J7C", SET)]
+    [InlineData("7H*J9H", RUN)]
+    [InlineData("*J$J*J", null)]
+    public void Guesses_the_kind_of_meld(string cards, Meld.MeldType? type) =>
+        Assert.Equal(type, RummyHandToolsContract.GetMeldType(new CardsList(cards)));
+
+    [Theory]
+    [InlineData("AH2H", true)]
+    [InlineData("KHAH", true)]
+    [InlineData("5H5C", true)]
+    [InlineData("5H*J", true)]
+    [InlineData("5H5H", false)]
+    [InlineData("5H7H", false)]
+    [InlineData("5H6C", false)]
+    public void Tells_whether_two_cards_can_share_a_meld(string cards, bool expected)
+    {
+        var pair = new CardsList(cards);
+        Assert.Equal((expected, expected), (RummyHandToolsContract.IsPartOfValidMeld(pair[0], pair[1]), RummyHandToolsContract.IsPartOfValidMeld(pair[1], pair[0])));
+    }
+
+    [Theory]
+    [InlineData("5H*J*J8H", true)]
+    [InlineData("5H*J*J", true)]
+    [InlineData("*J*JAHKH", false)]
+    [InlineData("KHAH2H", false)]
+    [InlineData("QHKHAH*J", false)]
+    [InlineData("7H7H7C", false)]
+    [InlineData("7H7C7D7S*J", false)]
+    [InlineData("*J$J*J", false)]
+    public void Tests_melds(string cards, bool expected) => Assert.Equal(expected, MeldRules.isMeldValid(new CardsList(cards)));
+
+    [Fact]
+    public void Arranges_a_whole_hand()
+    {
+        var arranged = RummyHandToolsContract.ArrangeOptimalHandContract(new CardsList("9S5H2C6HKDKC7HKS4D8H4SJD0C3D"));
+        Assert.Equal("5H6H7H8H KCKDKS 2C3D4D4S9S0CJD".Replace(" ", ""), arranged.ToString());
+    }
+}
