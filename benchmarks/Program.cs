@@ -1,1 +1,7 @@
-BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+using Benchmarks;
+
+// "worst-hands" looks for the slowest of many hands, which an average hides; everything else goes to BenchmarkDotNet.
+if (args is ["worst-hands"])
+    WorstHands.Print();
+else
+    BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

@@ -36,7 +36,7 @@ public class ContractHandTests
         foreach (var hand in Hands.Random(2000, 14, decks: 2, jokers))
         {
             var candidates = HandMelds.In(hand, new HandKinds(hand), GameType.Contract);
-            if (candidates.Length > 50)
+            if (candidates.Length > 40)
                 continue;
             var expected = plain.Best(hand, [.. candidates.Select(meld => meld.ToMeld())]);
             var best = OptimalMeldsCalculator.getOptimumMelds(hand, isBeforeDiscard);

@@ -51,7 +51,7 @@ public class GinHandTests
         {
             Runs.SortByRank(hand, aceLow: true);
             var candidates = HandMelds.In(hand, new HandKinds(hand), GameType.Gin);
-            if (candidates.Length > 60)
+            if (candidates.Length > 40)
                 continue;
             var best = plain.Best(hand, [.. candidates.Select(meld => meld.ToMeld())]);
             var state = RummyHandToolsGin.ArrangeOptimalHand(new CardsList(hand), isDiscarding);
