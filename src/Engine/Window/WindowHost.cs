@@ -32,6 +32,7 @@ public sealed unsafe class WindowHost : Host
     {
         // Else the screen would stay awake as long as the program runs.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        WindowInput.Prepare();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on ({SDL_GetError()}). Start the game in a graphical session.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

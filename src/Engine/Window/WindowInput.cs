@@ -4,14 +4,14 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Tells the host's input what the window hears of mouse and keyboard, and shows cursor and input method as the input wants them.</summary>
+/// <summary>Tells the host's input what the window hears of mouse, fingers and keyboard, and shows cursor and input method as the input wants them.</summary>
 internal sealed unsafe class WindowInput : IClipboard, IDisposable
 {
     private readonly SDL_Window* window;
     private readonly WindowHost host;
     private readonly Dictionary<Cursor, nint> cursors = [];
     private Cursor shown;
-    private bool takesText;
+    private ITextInput? typing;
     private SDL_Rect caret;
 
     public WindowInput(SDL_Window* window, WindowHost host)
@@ -19,6 +19,17 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
         this.window = window;
         this.host = host;
         host.Input.Clipboard = this;
+    }
+
+    /// <summary>To be called before SDL starts.</summary>
+    public static void Prepare()
+    {
+        // Fingers report for themselves and need no made-up mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        // The number pad follows its lock key.
+        SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "hide_numpad,french_numbers,latin_letters"u8);
+        // With it, X11 reports each click on two ways, and a very short one, as by tapping a touchpad, arrives twice.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
     }
 
     public string Text
@@ -36,17 +47,23 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
                 input.PointerMoved(OnCanvas(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                // The window goes on hearing of the mouse until the button is up, also outside.
-                SDL_CaptureMouse(true);
                 input.PointerPressed(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                SDL_CaptureMouse(false);
                 input.PointerReleased(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                var away = e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? 1 : -1;
-                input.WheelTurned(new(-away * e.wheel.x, away * e.wheel.y));
+                input.WheelTurned(new(e.wheel.x, -e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                input.PointerPressed(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                input.PointerMoved(OnCanvas(e.tfinger), NumberOf(e.tfinger));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                input.PointerReleased(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 input.PointerLeft();
@@ -75,12 +92,9 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
         var input = host.Input;
         if (input.Cursor != shown)
             Show(input.Cursor);
-        if (input.TextInput != null != takesText)
-        {
-            takesText = !takesText;
-            Sdl.Try(takesText ? SDL_StartTextInput(window) : SDL_StopTextInput(window), "Typing text", host.Log);
-        }
-        if (!takesText)
+        if (input.TextInput != typing)
+            TypeInto(input.TextInput);
+        if (typing == null)
             return;
         var scale = host.Density / SDL_GetWindowPixelDensity(window);
         var at = input.Caret;
@@ -98,6 +112,16 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
         cursors.Clear();
     }
 
+    private void TypeInto(ITextInput? field)
+    {
+        // What an input method has begun belongs to the field before.
+        if (typing != null)
+            SDL_ClearComposition(window);
+        if (typing == null || field == null)
+            Sdl.Try(field != null ? SDL_StartTextInput(window) : SDL_StopTextInput(window), "Typing text", host.Log);
+        typing = field;
+    }
+
     private void Show(Cursor cursor)
     {
         shown = cursor;
@@ -109,6 +133,11 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
 
     /// <summary>Mouse positions come in the window's own units, which high-density screens divide into pixels.</summary>
     private Vector2 OnCanvas(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window) / host.Density;
+
+    /// <summary>Fingers come in parts of the window.</summary>
+    private Vector2 OnCanvas(in SDL_TouchFingerEvent e) => new Vector2(e.x, e.y) * host.Root.Size;
+
+    private static long NumberOf(in SDL_TouchFingerEvent e) => (long)(ulong)e.fingerID;
 
     private static SDL_SystemCursor ShapeOf(Cursor cursor) => cursor switch
     {
