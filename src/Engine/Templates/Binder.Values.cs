@@ -29,7 +29,7 @@ internal sealed partial class Binder
 
     private Value? FindTemplate(Written name)
     {
-        if (templates.Find(name.Text, name.Place.File, out var fault) is { } source)
+        if (templates.FindScreen(name.Text, null, out var fault) is { } source)
         {
             var template = templates.Ready(source, theme);
             return _ => template;

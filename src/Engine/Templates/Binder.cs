@@ -3,8 +3,9 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>Makes a plan from expanded elements: finds each attribute's member, reads its value and leads references to their parts.</summary>
-internal sealed partial class Binder(Templates templates, Theme theme, Problems problems)
+internal sealed partial class Binder(Host host, Theme theme, Problems problems)
 {
+    private readonly Templates templates = host.Templates;
     private readonly ValueReader values = new(theme);
     private readonly List<Spot> spots = [];
     private int components;

@@ -39,7 +39,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         return part;
     }
 
-    private Part? ExpandUse(ContentElement element, Templates.Source template, OrderedDictionary<string, Written> attributes, FileUse file, List<Part> more)
+    private Part? ExpandUse(ContentElement element, ContentFile template, OrderedDictionary<string, Written> attributes, FileUse file, List<Part> more)
     {
         for (var use = file; use != null; use = use.Within)
         {

@@ -2,23 +2,28 @@ namespace Engine;
 
 public abstract partial class Host
 {
-    public Templates Templates => Services.Get(static () => new Templates());
+    /// <summary>The screens by name: those that lie beside the program, and what is added.</summary>
+    public Templates Templates => Services.Get(() => new Templates(this, Path.Combine(AppContext.BaseDirectory, "content")));
 }
 
 /// <summary>
-/// Screens from files. A template's name is its path without ending, or the last part of that; upper and lower case count
-/// as equal. How templates are written stands in content/templates/README.md.
+/// Screens from files. A template's name is its path without ending, or the last part of it; upper and lower case count as
+/// equal. How templates are written stands in content/templates/README.md.
 /// </summary>
 public sealed class Templates
 {
-    internal sealed record Source(string Name, string File, Func<Stream> Open);
+    private readonly ContentFiles screens = new("template");
+    private readonly ContentFiles themes = new("theme");
+    private readonly Dictionary<ContentFile, ContentElement> read = [];
+    private readonly Dictionary<(ContentFile, Theme), Template> ready = [];
+    private readonly Host host;
 
-    private readonly Dictionary<string, Source> screens = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<string, Source> themes = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<Source, ContentElement?> read = [];
-    private readonly Dictionary<(Source, Theme), Template> ready = [];
-    private readonly List<string> folders = [];
-    private ILookup<string, Source>? byShortName;
+    internal Templates(Host host, string? folder = null)
+    {
+        this.host = host;
+        if (folder != null)
+            AddFolder(folder);
+    }
 
     /// <summary>The component classes that templates can name. The game adds its own assembly.</summary>
     public Elements Elements { get; } = new();
@@ -27,70 +32,66 @@ public sealed class Templates
     public Theme Theme { get; set; } = Theme.None;
 
     /// <summary>The full names of all templates.</summary>
-    public IEnumerable<string> Names => screens.Keys;
+    public IEnumerable<string> Names => screens.All.Select(file => file.Name);
 
-    public IEnumerable<string> ThemeNames => themes.Keys;
+    public IEnumerable<string> ThemeNames => themes.All.Select(file => file.Name);
 
-    internal IEnumerable<string> ElementNames => Elements.Names.Concat(Names.Select(ShortName)).Append("Node");
+    internal IEnumerable<string> ElementNames => Elements.Names.Concat(screens.LastNames).Append("Node");
 
-    /// <summary>Adds the files in the folders "templates" and "themes" of a content folder.</summary>
-    public void AddFolder(string content)
+    /// <summary>Adds the templates and themes of a content folder. Dispose the answer to take them out again.</summary>
+    public IDisposable AddFolder(string folder) => Add(Path.GetFileName(folder), () => !Directory.Exists(folder) ? [] : ((string[])["templates", "themes"])
+        .Select(kind => Path.Combine(folder, kind)).Where(Directory.Exists)
+        .SelectMany(kind => Directory.EnumerateFiles(kind, "*.xml", SearchOption.AllDirectories))
+        .Select(file => KeyValuePair.Create(Path.GetRelativePath(folder, file), () => (Stream)File.OpenRead(file))));
+
+    /// <summary>Adds files from elsewhere, such as a bundle. XML files below "themes/" are themes, all others templates.</summary>
+    /// <param name="origin">Stands before the paths in messages.</param>
+    public IDisposable Add(string origin, IEnumerable<KeyValuePair<string, Func<Stream>>> files) => Add(origin, () => files);
+
+    private Removal Add(string origin, Func<IEnumerable<KeyValuePair<string, Func<Stream>>>> files)
     {
-        folders.Add(content);
-        foreach (var kind in (string[])["templates", "themes"])
+        IEnumerable<ContentFile> Of(bool isTheme)
         {
-            var folder = Path.Combine(content, kind);
-            if (!Directory.Exists(folder))
-                continue;
-            foreach (var file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
-                Add(Path.GetRelativePath(content, file), () => File.OpenRead(file), file);
+            foreach (var (path, open) in files())
+            {
+                var name = path.Replace('\\', '/');
+                if (!name.EndsWith(".xml", StringComparison.OrdinalIgnoreCase) || name.StartsWith("themes/", StringComparison.OrdinalIgnoreCase) != isTheme)
+                    continue;
+                var start = isTheme ? "themes/" : name.StartsWith("templates/", StringComparison.OrdinalIgnoreCase) ? "templates/" : "";
+                yield return new(name[start.Length..^4], $"{origin}/{name}", open);
+            }
         }
-    }
-
-    /// <summary>Adds one file, as "templates/popups/question.xml" or "themes/kavrels.xml". It takes the place of one with the same path.</summary>
-    /// <param name="shown">What messages call the file.</param>
-    public void Add(string path, Func<Stream> open, string? shown = null)
-    {
-        var (kind, name) = Split(path);
-        kind[name] = new(name, shown ?? path, open);
+        var removal = new Removal(this, () => Of(false), () => Of(true));
+        screens.Add(removal.Screens);
+        themes.Add(removal.Themes);
         Forget();
+        return removal;
     }
 
-    public void Remove(string path)
-    {
-        var (kind, name) = Split(path);
-        kind.Remove(name);
-        Forget();
-    }
-
-    /// <summary>Reads the folders again: what is opened from now on shows files as they are now.</summary>
+    /// <summary>Reads all files again: what is opened from now on looks as they are now.</summary>
     public void Reload()
     {
-        var theme = Theme.Name;
-        foreach (var folder in folders.ToArray())
-        {
-            folders.Remove(folder);
-            AddFolder(folder);
-        }
-        if (theme != "")
-            Theme = ReadTheme(theme);
+        screens.Forget();
+        themes.Forget();
+        Forget();
+        if (Theme.Name != "")
+            Theme = ReadTheme(Theme.Name);
     }
 
     /// <exception cref="ContentException">The theme has mistakes; the exception lists all of them.</exception>
     public Theme ReadTheme(string name)
     {
         var problems = new Problems();
-        var theme = new ThemeReader((known, place) => FindTheme(known, place, problems), problems).Read(name);
+        var theme = ReadTheme(name, problems);
         problems.ThrowIfAny();
         return theme;
     }
 
     /// <param name="colors">A variant of the theme's colours.</param>
-    public Template Find(string name, string? colors = null)
-    {
-        var source = Find(name, null, out var fault) ?? throw new ArgumentException(fault);
-        return Ready(source, colors == null ? Theme : Theme.With(colors));
-    }
+    public Template Find(string name, string? colors = null) => Find(name, colors == null ? Theme : Theme.With(colors));
+
+    /// <summary>The template in the look of another theme.</summary>
+    public Template Find(string name, Theme theme) => Ready(screens.Find(name, null, out var fault) ?? throw new ArgumentException(fault), theme);
 
     /// <exception cref="ContentException">The template has mistakes; the exception lists all of them.</exception>
     public Node Open(string name, Node parent) => Find(name).Open(parent);
@@ -98,92 +99,75 @@ public sealed class Templates
     /// <summary>Opens the template that has the name of the class.</summary>
     public T Open<T>(Node parent) where T : Component => Find(typeof(T).Name).Open<T>(parent);
 
-    internal static string ShortName(string name) => name[(name.LastIndexOf('/') + 1)..];
+    internal Theme ReadTheme(string name, Problems problems) =>
+        new ThemeReader((known, place) => FindTheme(known, place, problems), problems).Read(name);
 
-    internal Template Ready(Source source, Theme theme)
+    internal Template Ready(ContentFile file, Theme theme)
     {
-        if (!ready.TryGetValue((source, theme), out var template))
-            ready[(source, theme)] = template = new(source.Name, () => Compile(source, theme));
+        if (!ready.TryGetValue((file, theme), out var template))
+            ready[(file, theme)] = template = new(file.Name, () => Compile(file, theme));
         return template;
     }
 
-    private Plan Compile(Source source, Theme theme)
+    private Plan Compile(ContentFile file, Theme theme)
     {
         var problems = new Problems();
-        var plan = Compile(source, theme, problems);
+        var plan = Compile(file, theme, problems);
         problems.ThrowIfAny();
         return plan!;
     }
 
-    internal Plan? Compile(Source source, Theme theme, Problems problems)
+    internal Plan? Compile(ContentFile file, Theme theme, Problems problems)
     {
-        if (Read(source, problems) is not { } root || new Expander(this, theme, problems).Expand(source.Name, root) is not { } part)
+        if (Read(file, problems) is not { } root || new Expander(this, theme, problems).Expand(file.Name, root) is not { } part)
             return null;
-        part.Name = ShortName(source.Name);
-        return new Binder(this, theme, problems).Bind(part);
+        part.Name = ContentFiles.LastPart(file.Name);
+        return new Binder(host, theme, problems).Bind(part);
     }
 
-    internal ContentElement? Read(Source source, Problems problems)
+    internal ContentElement? Read(ContentFile file, Problems problems)
     {
-        if (read.TryGetValue(source, out var known))
+        if (read.TryGetValue(file, out var known))
             return known;
-        using var content = source.Open();
-        var root = ContentElement.Read(source.File, content, problems);
+        using var content = file.Open();
+        var root = ContentElement.Read(file.Shown, content, problems);
         // A broken file is read each time, so that its fault is told each time.
         if (root != null)
-            read[source] = root;
+            read[file] = root;
         return root;
     }
 
-    /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
-    internal Source? FindFor(string element, FileUse file) =>
-        ShortName(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase) ? null : Find(element, file.Template, out _);
+    /// <param name="asking">The template that wants to know.</param>
+    internal ContentFile? FindScreen(string name, string? asking, out string fault) => screens.Find(name, asking, out fault);
 
-    /// <summary>Of several with the same last name, the one beside the file that asks is meant.</summary>
-    internal Source? Find(string name, string? beside, out string fault)
-    {
-        fault = "";
-        name = Bare(name);
-        if (screens.TryGetValue(name, out var exact))
-            return exact;
-        byShortName ??= screens.Values.ToLookup(source => ShortName(source.Name), StringComparer.OrdinalIgnoreCase);
-        var found = byShortName[ShortName(name)].Where(source => source.Name.EndsWith('/' + name, StringComparison.OrdinalIgnoreCase)).ToArray();
-        if (found.Length > 1 && beside != null)
-            found = [.. found.Where(source => FolderOf(source.Name).Equals(FolderOf(beside), StringComparison.OrdinalIgnoreCase))];
-        if (found.Length == 1)
-            return found[0];
-        fault = found.Length > 1
-            ? $"'{name}' can be {string.Join(" or ", found.Select(source => source.Name))}: write the path."
-            : $"there is no template '{name}'.{Nearest.Hint(name, Names.Select(ShortName))}";
-        return null;
-    }
+    /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
+    internal ContentFile? FindFor(string element, FileUse file) =>
+        ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase) ? null : screens.Find(element, file.Template, out _);
 
     private ContentElement? FindTheme(string name, FilePlace place, Problems problems)
     {
-        if (themes.TryGetValue(name, out var source))
-            return Read(source, problems);
-        problems.Add(place, $"there is no theme '{name}'.{Nearest.Hint(name, themes.Keys)}");
+        if (themes.Find(name, null, out var fault) is { } file)
+            return Read(file, problems);
+        problems.Add(place, fault);
         return null;
     }
 
     private void Forget()
     {
-        byShortName = null;
         read.Clear();
         ready.Clear();
     }
 
-    private (Dictionary<string, Source> Kind, string Name) Split(string path)
+    private sealed class Removal(Templates templates, Func<IEnumerable<ContentFile>> screens, Func<IEnumerable<ContentFile>> themes) : IDisposable
     {
-        var parts = path.Replace('\\', '/').Split('/', 2);
-        if (parts.Length == 2 && parts[0].Equals("templates", StringComparison.OrdinalIgnoreCase))
-            return (screens, Bare(parts[1]));
-        if (parts.Length == 2 && parts[0].Equals("themes", StringComparison.OrdinalIgnoreCase))
-            return (themes, Bare(parts[1]));
-        throw new ArgumentException($"'{path}' is neither below templates/ nor themes/.");
+        public Func<IEnumerable<ContentFile>> Screens => screens;
+        public Func<IEnumerable<ContentFile>> Themes => themes;
+
+        public void Dispose()
+        {
+            templates.screens.Remove(screens);
+            templates.themes.Remove(themes);
+            templates.Forget();
+        }
     }
-
-    private static string Bare(string name) => name.EndsWith(".xml", StringComparison.OrdinalIgnoreCase) ? name[..^4] : name;
-
-    private static string FolderOf(string name) => name[..(name.LastIndexOf('/') + 1)];
 }

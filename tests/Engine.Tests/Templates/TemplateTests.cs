@@ -11,13 +11,15 @@ public sealed class TemplateTests : IDisposable
 
     public TemplateTests()
     {
+        host.Services.Set(new Templates(host));
         root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
         host.Templates.Elements.Add(typeof(TemplateTests).Assembly);
     }
 
     public void Dispose() => host.Dispose();
 
-    private void Write(string path, string text) => host.Templates.Add(path, () => new MemoryStream(Encoding.UTF8.GetBytes(text)));
+    private void Write(string path, string text) =>
+        host.Templates.Add("test", [KeyValuePair.Create(path, () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(text)))]);
 
     private Node Open(string text)
     {
@@ -178,7 +180,7 @@ public sealed class TemplateTests : IDisposable
             (7,9): Knob.Click: no component on this node or above has the operation 'Clos'. Did you mean 'Close'?
             (7,22): Knob.Held: there is no node 'Nobody'. There is Back, Frame, Knob, Label, screen, Yes.
             (8,28): Group has no 'opacty'. Did you mean 'Opacity'?
-            """, string.Join('\n', faults.Select(fault => fault.Replace("templates/screen.xml", ""))));
+            """, string.Join('\n', faults.Select(fault => fault.Replace("test/templates/screen.xml", ""))));
     }
 
     [Theory]
@@ -186,8 +188,8 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Label name='Title'/><Label name='Yes'/>", "AskView.m_yes stays empty: the node 'Yes' has Label, no Knob.")]
     [InlineData("<Label name='Title'/><Knob name='Yes'/><Knob name='Yes'/>", "AskView.m_yes stays empty: 2 nodes are named 'yes'. Write yes=\"a path\".")]
     public void AViewsPartsMustBeThere(string parts, string fault) =>
-        Assert.Equal($"templates/screen.xml(1,7): {fault}", Assert.Single(Faults($"<Node view='AskView'>{parts}</Node>")));
+        Assert.Equal($"test/templates/screen.xml(1,7): {fault}", Assert.Single(Faults($"<Node view='AskView'>{parts}</Node>")));
 
     [Fact]
-    public void BrokenXmlNamesItsLine() => Assert.StartsWith("templates/screen.xml(2,", Assert.Single(Faults("<Node>\n<Knob></Node>")));
+    public void BrokenXmlNamesItsLine() => Assert.StartsWith("test/templates/screen.xml(2,", Assert.Single(Faults("<Node>\n<Knob></Node>")));
 }
