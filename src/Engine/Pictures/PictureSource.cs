@@ -44,6 +44,9 @@ public sealed class PictureSource(string title)
             files[bare] = file;
     }
 
+    /// <summary>The pictures without their endings.</summary>
+    public IEnumerable<string> Names => files.Keys.Where(name => EndingOf(name) == null);
+
     public PictureFile? Find(string name) => files.GetValueOrDefault(Key(name));
 
     public override string ToString() => title;

@@ -6,7 +6,7 @@ namespace Engine;
 
 /// <summary>
 /// The host's pictures. They are drawn from their files on worker threads in the sizes in which they are shown, shared by
-/// all who show them, and let go when nobody does.
+/// all who show them, and let go when nobody does. Those beside the program are there without being added.
 /// </summary>
 public sealed class PictureStore : IDisposable
 {
@@ -15,11 +15,14 @@ public sealed class PictureStore : IDisposable
     /// <summary>A size must stand this long before a picture is drawn anew for it: a window's border may be dragged for seconds.</summary>
     private const int StepsToRest = 8;
 
+    private static readonly string OwnFolder = Path.Combine(AppContext.BaseDirectory, "content", "art");
+
     private readonly Host host;
     // Some of the machine stays free for the frame and the connections.
     private readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 2)).ConcurrentScheduler);
     private readonly BlockingCollection<Work> done = [];
     private readonly List<PictureSource> sources = [];
+    private readonly Lazy<PictureSource> own = new(() => Directory.Exists(OwnFolder) ? PictureSource.FromFolder(OwnFolder) : new(OwnFolder));
     private readonly ConditionalWeakTable<PictureFile, StoredPicture> pictures = [];
     private readonly HashSet<string> missed = new(StringComparer.OrdinalIgnoreCase);
     private readonly LinkedList<Rendition> idle = [];
@@ -30,6 +33,9 @@ public sealed class PictureStore : IDisposable
     private volatile bool isDisposed;
 
     internal PictureStore(Host host) => this.host = host;
+
+    /// <summary>An ending to look for first, like the brand: with "kavrels", "popup" means "popup-kavrels" if there is one.</summary>
+    public string? Variant { get; set { field = value; missed.Clear(); } }
 
     /// <summary>How many bytes of pictures stay that nobody holds.</summary>
     public long IdleLimit { get; set; } = 64 << 20;
@@ -66,13 +72,16 @@ public sealed class PictureStore : IDisposable
 
     public bool Has(string name) => Find(name) != null;
 
+    /// <summary>All pictures that can be had, without their endings.</summary>
+    public IEnumerable<string> Names => sources.Append(own.Value).SelectMany(source => source.Names).Distinct(StringComparer.OrdinalIgnoreCase);
+
     /// <summary>Takes a picture into use. One that does not exist is logged, and its hold shows nothing.</summary>
     public PictureHold Hold(string name)
     {
         if (Find(name) is { } file)
             return new PictureHold(this, name, Know(file));
         if (missed.Add(name))
-            host.Log.Error($"There is no picture '{name}' in {(sources.Count == 0 ? "the store: it has no source yet" : string.Join(", ", sources))}.");
+            host.Log.Error($"There is no picture '{name}' in {string.Join(", ", sources.Append(own.Value))}.");
         return new PictureHold(this, name, null);
     }
 
@@ -153,14 +162,16 @@ public sealed class PictureStore : IDisposable
         rendition.Image = null;
     }
 
-    private PictureFile? Find(string name)
+    private PictureFile? Find(string name) => (Variant == null ? null : FindExactly($"{name}-{Variant}")) ?? FindExactly(name);
+
+    private PictureFile? FindExactly(string name)
     {
         for (var i = sources.Count - 1; i >= 0; i--)
         {
             if (sources[i].Find(name) is { } file)
                 return file;
         }
-        return null;
+        return own.Value.Find(name);
     }
 
     private StoredPicture Know(PictureFile file)

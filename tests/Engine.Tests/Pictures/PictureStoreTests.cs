@@ -41,8 +41,20 @@ public sealed class PictureStoreTests : IDisposable
         Assert.False(Store.Has("ui/coin"));
     }
 
+    [Fact]
+    public void TheVariantGoesFirst()
+    {
+        source.Add("popup.png", PictureFiles.Png(1, 1, SKColors.Red));
+        source.Add("popup-sea.png", PictureFiles.Png(2, 2, SKColors.Red));
+        source.Add("coin.png", PictureFiles.Png(3, 3, SKColors.Red));
+        Store.Variant = "Sea";
+        Assert.Equal((2, 3), (Store.Hold("popup").Size.Width, Store.Hold("coin").Size.Width));
+        Store.Variant = null;
+        Assert.Equal(1, Store.Hold("popup").Size.Width);
+    }
+
     [Theory]
-    [InlineData("missing", "There is no picture 'missing' in test.")]
+    [InlineData("missing", "There is no picture 'missing' in test")]
     [InlineData("cut.svg", "cut.svg can't be shown")]
     [InlineData("noise.png", "noise.png can't be shown")]
     [InlineData("page.svg", "begins with <html>")]
