@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own.</summary>
+[Element]
 public class Picture : Visual
 {
     private readonly PictureDraw draw = new();
@@ -15,6 +16,7 @@ public class Picture : Visual
     public Picture() => AtEnd(Release);
 
     /// <summary>Name of a picture in <see cref="Host.Pictures"/>.</summary>
+    [Names(ContentKind.Picture)]
     public string? Art
     {
         get => art;

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Plays a sound as part of the tree: a clip, or a cue that knows its own volume, loop and group. It stops with its node.</summary>
+[Element]
 public sealed class SoundSource : Component
 {
     private string? clip, cue;
@@ -8,9 +9,11 @@ public sealed class SoundSource : Component
     private float fullVolume;
 
     /// <summary>Name of a sound in <see cref="Host.SoundStore"/>.</summary>
+    [Names(ContentKind.Sound)]
     public string? Clip { get => clip; set { clip = value; Prepare(); } }
 
     /// <summary>Name of a cue in <see cref="Host.SoundCues"/>; it goes before <see cref="Clip"/>.</summary>
+    [Names(ContentKind.Cue)]
     public string? Cue { get => cue; set { cue = value; Prepare(); } }
 
     public bool Loop { get; set; }

@@ -11,19 +11,46 @@ internal sealed partial class Binder
 
     private static string NameOf(Type type) => ItemOf(type) is { } item ? $"list of {item.Name}" : (Nullable.GetUnderlyingType(type) ?? type).Name;
 
-    private Value? Read(Type type, Written text, Spot from, string member)
+    /// <summary>What a value is for: a member, an event, or an item of a list.</summary>
+    private readonly record struct Goal(Type Type, string Name, ContentKind? Names = null)
     {
+        public static Goal Of(Type owner, Member member) =>
+            new(member.Type, $"{owner.Name}.{member.Name}", member.Info.GetCustomAttribute<NamesAttribute>()?.Kind);
+    }
+
+    private Value? Read(Goal goal, Written text, Spot from)
+    {
+        var type = goal.Type;
         if (type == typeof(Template))
             return FindTemplate(text);
         if (IsPart(type) || (type.IsInterface && ItemOf(type) == null))
-            return FindPart(type, text, from, member);
+            return FindPart(goal, text, from);
         if (type.IsSubclassOf(typeof(Delegate)))
-            return FindCall(type, text, from, member);
+            return FindCall(goal, text, from);
         if (ItemOf(type) is { } item)
-            return ReadList(type, item, text, from, member);
+            return ReadList(goal, item, text, from);
+        if (goal.Names is { } kind)
+            return FindContent(kind, text);
         if (values.TryRead(type, text.Text, out var value, out var advice))
             return _ => value;
-        problems.Add(text.Place, $"{member} can't be '{text.Text}': {advice}");
+        problems.Add(text.Place, $"{goal.Name} can't be '{text.Text}': {advice}");
+        return null;
+    }
+
+    private Value? FindContent(ContentKind kind, Written name)
+    {
+        var found = name.Text;
+        var isThere = kind switch
+        {
+            ContentKind.Picture when host.Pictures.Has($"{found}-{theme.Name}") => (found = $"{found}-{theme.Name}") != "",
+            ContentKind.Picture => host.Pictures.Has(found),
+            ContentKind.Sound => host.SoundStore.Has(found),
+            _ => host.SoundCues.All.ContainsKey(found) || host.SoundCues.All.Keys.Any(cue => cue.StartsWith(found + "(", StringComparison.OrdinalIgnoreCase)),
+        };
+        if (isThere)
+            return _ => found;
+        var names = kind == ContentKind.Cue ? host.SoundCues.All.Keys : kind == ContentKind.Picture ? host.Pictures.Names : [];
+        problems.Add(name.Place, $"there is no {kind.ToString().ToLowerInvariant()} '{found}'.{Nearest.Hint(found, names)}");
         return null;
     }
 
@@ -38,15 +65,15 @@ internal sealed partial class Binder
         return null;
     }
 
-    private Value? FindPart(Type type, Written path, Spot from, string member)
+    private Value? FindPart(Goal goal, Written path, Spot from)
     {
         var spot = Find(path, from);
         if (spot == null)
-            problems.Add(path.Place, $"{member}: there is no node '{path.Text}'.{Nearest.Hint(path.Text, spots.Select(known => known.Part.NodeName))}");
-        else if (Reference(type, spot) is { } value)
+            problems.Add(path.Place, $"{goal.Name}: there is no node '{path.Text}'.{Nearest.Hint(path.Text, spots.Select(known => known.Part.NodeName))}");
+        else if (Reference(goal.Type, spot) is { } value)
             return value;
         else
-            problems.Add(path.Place, $"{member} needs a {type.Name}, but the node '{path.Text}' {Shows(spot)}.");
+            problems.Add(path.Place, $"{goal.Name} needs a {goal.Type.Name}, but the node '{path.Text}' {Shows(spot)}.");
         return null;
     }
 
@@ -91,43 +118,44 @@ internal sealed partial class Binder
         return null;
     }
 
-    private Value? ReadList(Type type, Type item, Written text, Spot from, string member)
+    private Value? ReadList(Goal goal, Type item, Written text, Spot from)
     {
         var items = new List<Value>();
         foreach (var word in ValueReader.Split(text.Text))
         {
             if (word.EndsWith('*') && IsPart(item))
                 items.AddRange(AllBelow(from).Where(spot => spot.Part.NodeName.StartsWith(word[..^1], StringComparison.OrdinalIgnoreCase)).Select(spot => Reference(item, spot)).OfType<Value>());
-            else if (Read(item, text with { Text = word }, from, member) is { } value)
+            else if (Read(goal with { Type = item }, text with { Text = word }, from) is { } value)
                 items.Add(value);
             else
                 return null;
         }
-        return ListOf(type, item, items);
+        return ListOf(goal.Type, item, items);
     }
 
     private static Value ListOf(Type type, Type item, List<Value> items) => made => MakeList(type, item, [.. items.Select(value => value(made))]);
 
-    private Value? ReadData(Type type, Part[] data, Spot from, string member)
+    private Value? ReadData(Goal goal, Part[] data, Spot from)
     {
-        if (ItemOf(type) is { } item)
+        if (ItemOf(goal.Type) is { } item)
         {
-            var items = data.Select(each => ReadData(item, each, from, member)).ToList();
-            return items.Contains(null) ? null : ListOf(type, item, items!);
+            var items = data.Select(each => ReadData(goal with { Type = item }, each, from)).ToList();
+            return items.Contains(null) ? null : ListOf(goal.Type, item, items!);
         }
         if (data.Length == 1)
-            return ReadData(type, data[0], from, member);
-        problems.Add(data[1].Place, $"{member} holds one {type.Name} only.");
+            return ReadData(goal, data[0], from);
+        problems.Add(data[1].Place, $"{goal.Name} holds one {goal.Type.Name} only.");
         return null;
     }
 
-    private Value? ReadData(Type type, Part data, Spot from, string member)
+    private Value? ReadData(Goal goal, Part data, Spot from)
     {
         if (data.Text is { } text && !string.IsNullOrWhiteSpace(text.Text))
-            return Read(type, Flowing(text), from, member);
+            return Read(goal, Flowing(text), from);
+        var type = goal.Type;
         if (type.GetConstructor([]) == null || type.IsSubclassOf(typeof(TreeObject)))
         {
-            problems.Add(data.Place, $"{member} is a {type.Name}: write it as an attribute or between the tags.");
+            problems.Add(data.Place, $"{goal.Name} is a {type.Name}: write it as an attribute or between the tags.");
             return null;
         }
         var members = Members.Of(type);
@@ -140,9 +168,9 @@ internal sealed partial class Binder
                 fields.Add((found, value));
         }
         foreach (var (name, value) in data.Attributes)
-            Take(name, value.Place, found => Read(found.Type, value, from, $"{type.Name}.{found.Name}"));
+            Take(name, value.Place, found => Read(Goal.Of(type, found), value, from));
         foreach (var group in data.Data.GroupBy(inner => inner.Name, StringComparer.OrdinalIgnoreCase))
-            Take(group.Key, group.First().Place, found => ReadData(found.Type, [.. group], from, $"{type.Name}.{found.Name}"));
+            Take(group.Key, group.First().Place, found => ReadData(Goal.Of(type, found), [.. group], from));
         return made =>
         {
             var result = Activator.CreateInstance(type)!;
@@ -153,13 +181,13 @@ internal sealed partial class Binder
     }
 
     /// <summary>"OnYes", "ShowTab(2)" or "Panels/Shop.Open": an operation of the nearest component on this node or above, or of one on the named node.</summary>
-    private Value? FindCall(Type type, Written text, Spot from, string member)
+    private Value? FindCall(Goal goal, Written text, Spot from)
     {
-        var runner = NamedCall.RunnerFor(type);
+        var runner = NamedCall.RunnerFor(goal.Type);
         var call = CallForm().Match(text.Text);
         if (runner == null || !call.Success)
         {
-            problems.Add(text.Place, $"{member} can't call '{text.Text}': write the name of an operation, like 'Close', 'Show(2)' or 'Node.Close'.");
+            problems.Add(text.Place, $"{goal.Name} can't call '{text.Text}': write the name of an operation, like 'Close', 'Show(2)' or 'Node.Close'.");
             return null;
         }
         var name = call.Groups["name"].Value;
@@ -171,7 +199,7 @@ internal sealed partial class Binder
         {
             if (Find(text with { Text = node.Value }, from) is not { } spot)
             {
-                problems.Add(text.Place, $"{member}: there is no node '{node.Value}'.{Nearest.Hint(node.Value, spots.Select(known => known.Part.NodeName))}");
+                problems.Add(text.Place, $"{goal.Name}: there is no node '{node.Value}'.{Nearest.Hint(node.Value, spots.Select(known => known.Part.NodeName))}");
                 return null;
             }
             asked = [spot];
@@ -179,10 +207,10 @@ internal sealed partial class Binder
         foreach (var component in asked.SelectMany(spot => spot.Components))
         {
             if (FindOperation(component.Type, name, argument, given, out var value) is { } operation)
-                return made => runner.CreateDelegate(type, new NamedCall(made.Components[component.Index], operation, value));
+                return made => runner.CreateDelegate(goal.Type, new NamedCall(made.Components[component.Index], operation, value));
         }
         var known = asked.SelectMany(spot => spot.Components).SelectMany(component => Operations.Names(component.Type));
-        problems.Add(text.Place, $"{member}: no component {(node.Success ? "there" : "on this node or above")} has the operation '{name}'{(argument == null ? "" : $" for '{argument}'")}.{Nearest.Hint(name, known)}");
+        problems.Add(text.Place, $"{goal.Name}: no component {(node.Success ? "there" : "on this node or above")} has the operation '{name}'{(argument == null ? "" : $" for '{argument}'")}.{Nearest.Hint(name, known)}");
         return null;
     }
 

@@ -130,14 +130,14 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     {
         if (Members.Of(component.Type).Find(name) is { } member)
         {
-            if (Read(member.Type, value, spot, $"{component.Type.Name}.{member.Name}") is { } made)
+            if (Read(Goal.Of(component.Type, member), value, spot) is { } made)
                 Add(component, member, made, value.Place);
             spot.Set.Add((component, member.Name));
             return true;
         }
         if (component.Type.GetEvents().FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } happening)
             return false;
-        if (Read(happening.EventHandlerType!, value, spot, $"{component.Type.Name}.{happening.Name}") is { } listener)
+        if (Read(new(happening.EventHandlerType!, $"{component.Type.Name}.{happening.Name}"), value, spot) is { } listener)
             component.Settings.Add(new(value.Place, happening.Name, (target, branch) => happening.AddEventHandler(target, (Delegate)listener(branch)!)));
         return true;
     }
@@ -149,7 +149,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     {
         if (Members.Of(component.Type).Find(name) is not { } member)
             return false;
-        if (ReadData(member.Type, data, spot, $"{component.Type.Name}.{member.Name}") is { } value)
+        if (ReadData(Goal.Of(component.Type, member), data, spot) is { } value)
             Add(component, member, value, data[0].Place);
         spot.Set.Add((component, member.Name));
         return true;
