@@ -34,8 +34,15 @@ public sealed partial class TextLayout
     public Caret CaretAt(int index, bool atLineEnd = false)
     {
         var line = LineOf(index, atLineEnd);
-        var x = Edge(index, line) ?? EmptyEdge(line);
+        var x = Edge(index, line) ?? Lines[line].X;
         return new Caret(index, line, x, Lines[line].Top, Lines[line].Height);
+    }
+
+    /// <summary>The last place on a line. The one after the blank that ends a broken line is on the next.</summary>
+    public int EndOf(int line)
+    {
+        var end = Lines[line].End;
+        return LineOf(end, false) == line ? end : PlainText.Previous(Text, end);
     }
 
     /// <summary>The place between two letters that is nearest to a point.</summary>
@@ -45,15 +52,12 @@ public sealed partial class TextLayout
         while (line < Lines.Count - 1 && y >= (Lines[line].Top + Lines[line].Height + Lines[line + 1].Top) / 2)
             line++;
         var (best, distance) = (Lines[line].Start, float.MaxValue);
-        for (var index = Lines[line].Start; ; index = PlainText.Next(Text, index))
+        for (int index = best, end = EndOf(line); ; index = PlainText.Next(Text, index))
         {
-            // The place after the blank that ended a line is already on the next.
-            if (index > Lines[line].Start && LineOf(index, false) != line)
-                break;
-            var away = Math.Abs((Edge(index, line) ?? EmptyEdge(line)) - x);
+            var away = Math.Abs((Edge(index, line) ?? Lines[line].X) - x);
             if (away < distance)
                 (best, distance) = (index, away);
-            if (index >= Lines[line].End)
+            if (index >= end)
                 break;
         }
         return best;
@@ -95,6 +99,4 @@ public sealed partial class TextLayout
         }
         return end;
     }
-
-    private float EmptyEdge(int line) => Lines[line].X;
 }

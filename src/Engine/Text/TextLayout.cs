@@ -25,8 +25,8 @@ public sealed partial class TextLayout
         IsCut = setter.IsCut;
         if (Text != "")
             (Width, Height) = (setter.Lines.Max(line => line.Width), setter.Height);
-        var box = new SKSize(float.IsFinite(width) ? width : Width, float.IsFinite(height) ? height : Height);
-        Lines = Arrange(setter, box);
+        Box = new SKSize(float.IsFinite(width) ? width : Width, float.IsFinite(height) ? height : Height);
+        Lines = Arrange(setter);
         for (var i = 0; i < Lines.Count; i++)
         {
             foreach (var run in setter.Lines[i].Runs)
@@ -35,7 +35,7 @@ public sealed partial class TextLayout
         foreach (var ink in inks)
             ink.Finish();
         bounds = Bounds();
-        Overflow = Math.Max(Math.Max(-bounds.Left, bounds.Right - box.Width), Math.Max(-bounds.Top, bounds.Bottom - box.Height));
+        Overflow = Math.Max(Math.Max(-bounds.Left, bounds.Right - Box.Width), Math.Max(-bounds.Top, bounds.Bottom - Box.Height));
     }
 
     /// <summary>What is shown, without tags and with line ends as '\n'.</summary>
@@ -43,6 +43,9 @@ public sealed partial class TextLayout
 
     /// <summary>The text size that was used, which is smaller than the style's if the text had to shrink.</summary>
     public float Size { get; }
+
+    /// <summary>What the text was set into; without limits it is as large as the text.</summary>
+    public SKSize Box { get; }
 
     public float Width { get; }
     public float Height { get; }
@@ -88,15 +91,15 @@ public sealed partial class TextLayout
             ink.DrawLetters(canvas, tint, top, Lines[^1].BaseLine);
     }
 
-    private TextLine[] Arrange(TextSetter setter, SKSize box)
+    private TextLine[] Arrange(TextSetter setter)
     {
         var lines = setter.Lines;
         var fall = setter.Fall(lines.Count - 1);
-        var baseLine = style.Place switch
+        var baseLine = style.VerticalAlign switch
         {
-            TextPlace.Top => TextLine.Ascent * lines[0].Size,
-            TextPlace.Bottom => box.Height - TextLine.Descent * lines[^1].Size - fall,
-            _ => (box.Height - fall + TextLine.CapHeight * lines[0].Size) / 2,
+            VerticalAlign.Top => TextLine.Ascent * lines[0].Size,
+            VerticalAlign.Bottom => Box.Height - TextLine.Descent * lines[^1].Size - fall,
+            _ => (Box.Height - fall + TextLine.CapHeight * lines[0].Size) / 2,
         };
         var arranged = new TextLine[lines.Count];
         for (var i = 0; i < arranged.Length; i++)
@@ -105,8 +108,8 @@ public sealed partial class TextLayout
             var x = line.Align switch
             {
                 TextAlign.Left => 0,
-                TextAlign.Right => box.Width - line.Width,
-                _ => (box.Width - line.Width) / 2,
+                TextAlign.Right => Box.Width - line.Width,
+                _ => (Box.Width - line.Width) / 2,
             };
             arranged[i] = new TextLine(line.Start, line.End, x, line.Width, baseLine + setter.Fall(i), line.Size);
         }

@@ -26,7 +26,7 @@ internal sealed class TextSetter
         Set();
         if (style.MinSize > 0 && style.MinSize < style.Size && !Fits)
             Shrink();
-        if (style.Overflow == TextOverflow.Ellipsis && MustCut)
+        if (style.Ellipsis && MustCut)
             Cut();
     }
 

@@ -4,17 +4,7 @@ namespace Engine;
 
 public enum TextAlign { Left, Center, Right }
 
-public enum TextPlace { Top, Middle, Bottom }
-
-/// <summary>What becomes of text that doesn't fit in.</summary>
-public enum TextOverflow
-{
-    /// <summary>The last line that fits ends in "…".</summary>
-    Ellipsis,
-
-    /// <summary>It is drawn beyond its box.</summary>
-    Show,
-}
+public enum VerticalAlign { Top, Middle, Bottom }
 
 /// <summary>How a text is set. Lengths are canvas units.</summary>
 public sealed record TextStyle
@@ -39,12 +29,13 @@ public sealed record TextStyle
     public TextAlign Align { get; init; }
 
     /// <summary>"Middle" centres what is seen: from the top of the first line's capitals to the last base line.</summary>
-    public TextPlace Place { get; init; } = TextPlace.Middle;
+    public VerticalAlign VerticalAlign { get; init; } = VerticalAlign.Middle;
 
     /// <summary>Goes on below when a line is full. If not, only line ends in the text begin a new one.</summary>
     public bool Wrap { get; init; } = true;
 
-    public TextOverflow Overflow { get; init; }
+    /// <summary>Text that doesn't fit ends in "…". If not, it goes on beyond its box.</summary>
+    public bool Ellipsis { get; init; } = true;
 
     /// <summary>0 for as many as fit.</summary>
     public int MaxLines { get; init; }

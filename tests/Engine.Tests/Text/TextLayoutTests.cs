@@ -45,7 +45,7 @@ public class TextLayoutTests
             var last = layout.Lines[^1];
             Assert.True(last.X + last.Width > layout.CaretAt(last.End, atLineEnd: true).X + 5);
         }
-        var shown = new TextLayout(text, box with { Overflow = TextOverflow.Show }, width, height);
+        var shown = new TextLayout(text, box with { Ellipsis = false }, width, height);
         Assert.Equal(text.Length, shown.Lines[^1].End);
     }
 
@@ -60,7 +60,7 @@ public class TextLayoutTests
         Assert.InRange(layout.Size, 8, 29.9f);
         Assert.False(layout.IsCut);
         Assert.True(layout.Width <= width + .1f && layout.Height <= height + .1f);
-        var next = new TextLayout(text, style with { Size = layout.Size + .5f, Wrap = wrap, Overflow = TextOverflow.Show }, width);
+        var next = new TextLayout(text, style with { Size = layout.Size + .5f, Wrap = wrap, Ellipsis = false }, width);
         Assert.True(next.Width > width || next.Height > height || next.Lines.Count > layout.Lines.Count, "A larger size would have done.");
         Assert.Equal(30, new TextLayout(text, shrinking, 2000, 200).Size);
     }

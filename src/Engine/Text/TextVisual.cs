@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>A visual with a text style, whose settings can also be made one by one.</summary>
+public abstract class TextVisual : Visual
+{
+    private TextStyle style = TextStyle.Default;
+    private string? material;
+    private TextStyle? complete;
+
+    public TextStyle Style { get => style; set { if (style != value) { style = value; Change(); } } }
+
+    public string Font { get => style.Font; set => Style = style with { Font = value }; }
+    public float FontSize { get => style.Size; set => Style = style with { Size = value }; }
+    public int Weight { get => style.Weight; set => Style = style with { Weight = value }; }
+    public bool Italic { get => style.Italic; set => Style = style with { Italic = value }; }
+    public SKColorF Color { get => style.Color; set => Style = style with { Color = value }; }
+    public TextGradient? Gradient { get => style.Gradient; set => Style = style with { Gradient = value }; }
+    public TextOutline? Outline { get => style.Outline; set => Style = style with { Outline = value }; }
+    public TextShadow? Shadow { get => style.Shadow; set => Style = style with { Shadow = value }; }
+    public float LetterSpacing { get => style.LetterSpacing; set => Style = style with { LetterSpacing = value }; }
+    public float LineSpacing { get => style.LineSpacing; set => Style = style with { LineSpacing = value }; }
+    public TextAlign Align { get => style.Align; set => Style = style with { Align = value }; }
+    public VerticalAlign VerticalAlign { get => style.VerticalAlign; set => Style = style with { VerticalAlign = value }; }
+    public bool RightToLeft { get => style.RightToLeft; set => Style = style with { RightToLeft = value }; }
+
+    /// <summary>A look with a name, laid over the style.</summary>
+    public string? Material { get => material; set { if (material != value) { material = value; Change(); } } }
+
+    /// <summary>The style with everything that names in it stand for.</summary>
+    protected TextStyle CompleteStyle => complete ??= Complete();
+
+    /// <summary>Something changed that the text depends on.</summary>
+    protected virtual void Change()
+    {
+        complete = null;
+        if (!IsCreated)
+            return;
+        Node.InvalidateLayout();
+        Redraw();
+    }
+
+    private TextStyle Complete()
+    {
+        var named = style.Names == TextNames.None ? style with { Names = Host.TextNames } : style;
+        if (material == null)
+            return named;
+        if (named.Names.Materials.TryGetValue(material, out var look))
+            return named.With(look);
+        Host.Log.Error($"{this}: there is no material '{material}' for texts. Add it to the host's {nameof(Host.TextNames)}.");
+        return named;
+    }
+}
+
+public abstract partial class Host
+{
+    /// <summary>What tags can name, unless a text's style has names of its own. Set it before texts are made.</summary>
+    public TextNames TextNames { get; set; } = TextNames.None;
+}
