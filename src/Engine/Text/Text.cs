@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Shows a text in its node's rectangle. It is set anew only after something changed; sizes can be read at once.</summary>
+[Element(Content = nameof(Content))]
 public class Text : TextVisual, IMeasured
 {
     private string content = "";

@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>A text that the player writes, in its node's rectangle: on one line that moves along with the caret, or on several.</summary>
+[Element(Content = nameof(Content))]
 public partial class TextEntry : TextVisual
 {
     private const char Dot = '•';

@@ -25,8 +25,11 @@ public abstract class TextVisual : Visual
     public VerticalAlign VerticalAlign { get => style.VerticalAlign; set => Style = style with { VerticalAlign = value }; }
     public bool RightToLeft { get => style.RightToLeft; set => Style = style with { RightToLeft = value }; }
 
-    /// <summary>A look with a name, laid over the style.</summary>
+    /// <summary>The name of a style that is laid over this one, as by a tag.</summary>
     public string? Material { get => material; set { if (material != value) { material = value; Change(); } } }
+
+    /// <summary>The pictures that tags call by number, from 0 on.</summary>
+    public string[] Sprites { get; set { field = value; Change(); } } = [];
 
     /// <summary>The style with everything that names in it stand for.</summary>
     protected TextStyle CompleteStyle => complete ??= Complete();
@@ -43,18 +46,15 @@ public abstract class TextVisual : Visual
 
     private TextStyle Complete()
     {
-        var named = style.Names == TextNames.None ? style with { Names = Host.TextNames } : style;
+        var names = style.Names == TextNames.None ? Host.TextNames : style.Names;
+        if (Sprites.Length > 0 && names.Pictures is { } pictures)
+            names = names with { Pictures = new NumberedPictures(pictures, Sprites) };
+        var named = style with { Names = names };
         if (material == null)
             return named;
-        if (named.Names.Materials.TryGetValue(material, out var look))
+        if (names.Materials.TryGetValue(material, out var look))
             return named.With(look);
-        Host.Log.Error($"{this}: there is no material '{material}' for texts. Add it to the host's {nameof(Host.TextNames)}.");
+        Host.Log.Error($"{this}: the theme has no style '{material}' for texts.{Nearest.Hint(material, names.Materials.Keys)}");
         return named;
     }
-}
-
-public abstract partial class Host
-{
-    /// <summary>What tags can name, unless a text's style has names of its own. Set it before texts are made.</summary>
-    public TextNames TextNames { get; set; } = TextNames.None;
 }

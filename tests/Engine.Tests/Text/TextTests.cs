@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text;
+using SkiaSharp;
 
 namespace Engine.Tests;
 
@@ -55,16 +57,38 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void MaterialsAndPicturesComeFromTheHost()
+    public void TagsNameWhatThemeAndHostHave()
     {
-        host.TextNames = new TextNames { Pictures = new TextPictures(), Materials = new Dictionary<string, TextMaterial> { ["big"] = new() { Weight = 700 } } };
-        text.Content = "<sprite=1>5";
-        var plain = text.PreferredWidth;
-        Assert.True(plain < new TextLayout("<sprite=1>5", text.Style).Width);
-        text.Material = "big";
-        Assert.True(text.PreferredWidth > plain);
-        text.Material = "none";
-        Assert.Equal(plain, text.PreferredWidth);
-        Assert.Contains("'none'", Assert.Single(host.TakeErrors()).Text);
+        host.Pictures.Add(Pictures());
+        Write("themes/test.xml", """
+            <Theme>
+              <Colors soft="#00FF00"/>
+              <Text name="bold" weight="700" fontSize="50"/>
+              <Text name="gold" style="bold" color="soft" outline="#FF0000 3"/>
+            </Theme>
+            """);
+        Write("templates/prize.xml", """<Text sprites="gem coin" material="bold"><![CDATA[<sprite=1>5 <color=soft>a<material=gold>b <sprite=2>]]></Text>""");
+        host.Templates.Theme = host.Templates.ReadTheme("test");
+        var prize = host.Templates.Open("prize", plate.Parent!).Get<Text>()!;
+        // The number 2 has no picture, so its tag stays.
+        Assert.Equal("\u20615 ab <sprite=2>", prize.Layout.Text);
+        prize.Node.Size = new(600, 100);
+        using var picture = host.Picture();
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.Superset(new HashSet<SKColor> { SKColors.Blue, SKColors.Lime, SKColors.Red }, pixels.Pixels.ToHashSet());
+
+        prize.Material = "bolt";
+        _ = prize.PreferredWidth;
+        Assert.Contains("'bolt'", Assert.Single(host.TakeErrors()).Text);
+    }
+
+    private void Write(string path, string text) =>
+        host.Templates.Add("test", [KeyValuePair.Create(path, () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(text)))]);
+
+    private static PictureSource Pictures()
+    {
+        var source = new PictureSource("test");
+        source.Add("coin.svg", PictureFiles.Svg(10, 10, "<rect width='10' height='10' fill='blue'/>"));
+        return source;
     }
 }

@@ -1,0 +1,42 @@
+namespace Engine;
+
+public abstract partial class Host
+{
+    private Theme? named;
+
+    /// <summary>What tags in texts can name: the host's pictures, the theme's colours and, as materials, its styles for texts.</summary>
+    public TextNames TextNames
+    {
+        get
+        {
+            if (field != null && named == Templates.Theme)
+                return field;
+            named = Templates.Theme;
+            return field = new TextNames
+            {
+                Pictures = Services.Get(() => new InlinePictures(Pictures)),
+                Colors = named.ColorNames.ToDictionary(name => name, named.Color, StringComparer.OrdinalIgnoreCase),
+                Materials = named.StylesOf("Text").ToDictionary(name => name, name => ReadMaterial(named, name), StringComparer.OrdinalIgnoreCase),
+            };
+        }
+    }
+
+    private TextMaterial ReadMaterial(Theme theme, string name)
+    {
+        var material = new TextMaterial();
+        var reader = new ValueReader(theme);
+        var styles = new Stack<ContentElement>();
+        for (var style = theme.Style("Text", name); style != null; style = style.Attribute("style") is { } below ? theme.Style("Text", below.Text) : null)
+            styles.Push(style);
+        foreach (var (attribute, value) in styles.SelectMany(style => style.Attributes))
+        {
+            if (Members.Of(typeof(TextMaterial)).Find(attribute) is not { } member)
+                continue;
+            if (reader.TryRead(member.Type, value.Text, out var read, out var advice))
+                member.Set(material, read);
+            else
+                Log.Error($"{value.Place}: {attribute} can't be '{value.Text}'. {advice}");
+        }
+        return material;
+    }
+}
