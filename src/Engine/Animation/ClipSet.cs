@@ -27,6 +27,8 @@ public sealed record Change(string To, string? From = null, string When = "", bo
 {
     public IReadOnlyList<Condition> Conditions { get; } =
         When.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Condition.Parse).ToArray();
+
+    internal bool UsesTrigger => Conditions.Any(condition => condition.Kind == ParameterKind.Trigger);
 }
 
 public enum ParameterKind { Trigger, Switch, Number }

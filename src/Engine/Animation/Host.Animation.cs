@@ -6,8 +6,11 @@ public abstract partial class Host
 
     public Tweens Tweens => tweens ??= new(this);
 
+    internal Animators Animators { get; } = new();
+
     partial void Animate()
     {
         tweens?.Step();
+        Animators.Step();
     }
 }

@@ -1,0 +1,209 @@
+namespace Engine;
+
+/// <summary>
+/// Plays the clips of a set, one at a time, and goes from one to another as the set says. Switched off it pauses. When its
+/// node is hidden its clip is cancelled, and the set's first one begins when the node is shown.
+/// </summary>
+public sealed class Animator : Component
+{
+    private const int MostChanges = 100;
+
+    private readonly Dictionary<string, ClipBinding> bindings = [];
+    private readonly Dictionary<(TreeObject, string), Channel> channels = [];
+    private readonly Dictionary<string, int> parameters = [];
+    private double speed = 1;
+
+    public ClipSet Clips
+    {
+        get;
+        set
+        {
+            field = value;
+            Stop();
+            bindings.Clear();
+            if (IsRunning)
+                Begin();
+        }
+    } = new([]);
+
+    /// <summary>0 holds the clip where it is.</summary>
+    public double Speed { get => speed; set => speed = Math.Max(0, value); }
+
+    public Clock Clock { get; set; }
+
+    /// <summary>Pauses while the node is hidden instead of being cancelled.</summary>
+    public bool KeepsPlace { get; set; }
+
+    /// <summary>What was played last; it may have ended.</summary>
+    public Playback? Current { get; private set; }
+
+    /// <summary>The name of the clip that plays or has ended last.</summary>
+    public string? State => Current?.Clip.Name;
+
+    /// <summary>How often the clip has been played since it began: 2.5 is the middle of the third time.</summary>
+    public double Progress => Current == null ? 0 : Current.Loops + (Current.Clip.Length > 0 ? Current.Time / Current.Clip.Length : 1);
+
+    internal bool IsMoving => IsRunning && speed > 0;
+
+    /// <summary>
+    /// Plays a clip and cancels the one before. Its first picture is seen at once, its calls come from the next step on.
+    /// On a hidden node nothing plays: the answer is cancelled already.
+    /// </summary>
+    /// <param name="from">Seconds; calls before that time are left out.</param>
+    /// <param name="blend">Seconds in which the values go over to the clip's.</param>
+    public Playback Play(string clip, double from = 0, double blend = 0) => Play(clip, from, blend, Host.Time.Step);
+
+    /// <summary>Jumps to the end of the clip, makes the calls on the way, and completes.</summary>
+    public void Finish() => Current?.Finish();
+
+    /// <summary>Stops the clip where it is.</summary>
+    public void Cancel() => Current?.Cancel();
+
+    /// <summary>Stays set until a change uses it or it is cleared.</summary>
+    public void SetTrigger(string name) => Set(name, ParameterKind.Trigger, 1);
+
+    public void ClearTrigger(string name) => Set(name, ParameterKind.Trigger, 0);
+
+    public void SetSwitch(string name, bool value) => Set(name, ParameterKind.Switch, value ? 1 : 0);
+
+    public void SetNumber(string name, int value) => Set(name, ParameterKind.Number, value);
+
+    public bool GetSwitch(string name) => ValueOf(name) != 0;
+
+    public int GetNumber(string name) => ValueOf(name);
+
+    public bool Has(string name, ParameterKind kind) =>
+        Clips.Changes.Any(change => change.Conditions.Any(condition => condition.Name == name && condition.Kind == kind));
+
+    protected internal override void OnCreated() => Host.Animators.Add(this);
+
+    protected internal override void OnEnabled()
+    {
+        if (Current == null)
+            Begin();
+    }
+
+    protected internal override void OnDisabled() => StopIfHidden();
+
+    protected internal override void OnDestroyed() => Stop();
+
+    internal void Step()
+    {
+        StopIfHidden();
+        if (!IsMoving)
+            return;
+        var left = Host.Time.StepOf(Clock) * speed;
+        for (var changes = 0; changes <= MostChanges;)
+        {
+            // What the game began on the way moves from the next step on.
+            if (Current?.Since == Host.Time.Step)
+                return;
+            if (NextChange(Current == null || Current.HasFinished) is { } next)
+            {
+                Follow(next);
+                changes++;
+            }
+            if (Current is not { IsRunning: true } current)
+                return;
+            left = current.Advance(left);
+            if (current != Current || !IsMoving || !current.IsAtEnd)
+                return;
+            if (current.Clip is { Loops: true, Length: > 0 } && NextChange(true) == null)
+                current.Repeat();
+            else
+                current.Finish();
+        }
+        Host.Log.Error($"{this}: its clips change without an end at '{State}'. Look for changes that lead in a circle through clips of no length.");
+        Cancel();
+    }
+
+    private void Begin()
+    {
+        if (Clips.Start != null)
+            Play(Clips.Start);
+    }
+
+    private void Stop()
+    {
+        Cancel();
+        Current = null;
+    }
+
+    private void StopIfHidden()
+    {
+        if (Current != null && !Node.IsActive && !KeepsPlace)
+            Stop();
+    }
+
+    private Playback Play(string name, double from, double blend, long since)
+    {
+        var next = new Playback(this, Bind(name), from, blend, since);
+        if (!IsCreated || !Node.IsActive && !KeepsPlace)
+        {
+            next.Cancel();
+            return next;
+        }
+        var before = Current;
+        Current = next;
+        next.Begin();
+        before?.Cancel();
+        return next;
+    }
+
+    private ClipBinding Bind(string name)
+    {
+        if (bindings.TryGetValue(name, out var known) && known.IsWhole)
+            return known;
+        var clip = Clips.Find(name)
+            ?? throw new ArgumentException($"{this} has no clip '{name}'; it has {string.Join(", ", Clips.Clips.Select(c => c.Name))}.");
+        var binding = new ClipBinding(clip, Node, channels);
+        // What was there once and is gone now was taken away by the game.
+        if (known == null)
+        {
+            foreach (var problem in binding.Problems)
+                Host.Log.Error($"{this}, clip '{name}': {problem}.");
+        }
+        return bindings[name] = binding;
+    }
+
+    private Change? NextChange(bool isAtEnd)
+    {
+        for (var i = 0; i < Clips.Changes.Count; i++)
+        {
+            if ((isAtEnd || !Clips.Changes[i].AtEnd) && IsDue(Clips.Changes[i]))
+                return Clips.Changes[i];
+        }
+        return null;
+    }
+
+    private bool IsDue(Change change)
+    {
+        if (change.From != null ? change.From != State : change.To == State && !change.UsesTrigger)
+            return false;
+        for (var i = 0; i < change.Conditions.Count; i++)
+        {
+            if (!change.Conditions[i].Holds(ValueOf(change.Conditions[i].Name)))
+                return false;
+        }
+        return true;
+    }
+
+    private void Follow(Change change)
+    {
+        foreach (var condition in change.Conditions)
+        {
+            if (condition.Kind == ParameterKind.Trigger)
+                parameters[condition.Name] = 0;
+        }
+        Play(change.To, 0, change.Blend, 0);
+    }
+
+    private int ValueOf(string name) => parameters.GetValueOrDefault(name);
+
+    private void Set(string name, ParameterKind kind, int value)
+    {
+        if (!Has(name, kind))
+            Host.Log.Warning($"{this}: no change asks for a {kind.ToString().ToLowerInvariant()} '{name}'.");
+        parameters[name] = value;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Engine;
+
+internal sealed class Animators
+{
+    private readonly List<Animator> all = [];
+
+    public void Add(Animator animator) => all.Add(animator);
+
+    public void Step()
+    {
+        var count = all.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (!all[i].IsAlive())
+                continue;
+            try { all[i].Step(); }
+            catch (Exception e) { all[i].Host.Report(e, all[i], "a clip"); }
+        }
+        all.RemoveAll(static animator => !animator.IsAlive());
+    }
+}
