@@ -125,9 +125,12 @@ public sealed class WebRequestsTests : IDisposable
         using var owner = new CancellationTokenSource();
         var asked = host.Web.Get(server.Address + "/silent");
         var owned = host.Web.Get(server.Address + "/silent", owner.Token);
+        var popup = new Node(host.Root, "Popup");
+        var shown = host.Web.Get(server.Address + "/silent").For(popup);
         asked.Cancel();
         owner.Cancel();
-        Assert.Equal((WebResult.Cancelled, WebResult.Cancelled), (host.Wait(asked).Result, host.Wait(owned).Result));
+        popup.DestroyNow();
+        Assert.All([asked, owned, shown, host.Web.Get(server.Address).For(popup)], request => Assert.Equal(WebResult.Cancelled, host.Wait(request).Result));
 
         var late = host.Web.Get(server.Address);
         late.Progressed += _ => late.Cancel();

@@ -49,6 +49,14 @@ public sealed class Request<T> where T : class
             cancel.Cancel();
     }
 
+    /// <summary>Cancels the request when its owner is destroyed.</summary>
+    public Request<T> For(TreeObject owner)
+    {
+        var end = owner.AtEnd(Cancel);
+        Ended += () => end.Dispose();
+        return this;
+    }
+
     public Task<T> AsTask() => ended.Task;
 
     public TaskAwaiter<T> GetAwaiter() => ended.Task.GetAwaiter();

@@ -7,5 +7,9 @@ public sealed class TemporaryFolder : IDisposable
 
     public DataFolder Place => DataFolder.In(Path);
 
-    public void Dispose() => Directory.Delete(Path, recursive: true);
+    public void Dispose()
+    {
+        try { Directory.Delete(Path, recursive: true); }
+        catch (IOException) { /* A worker still writes there. Systems clear their temporary folders themselves. */ }
+    }
 }
