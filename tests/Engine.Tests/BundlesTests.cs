@@ -21,7 +21,7 @@ public sealed class BundlesTests : IDisposable
         var host = new HeadlessHost();
         hosts.Add(host);
         host.Services.Set(folder.Place);
-        host.Services.Set(new Bundles(Path.Combine(folder.Place.Data, "own"), folder.Place, host.Web, host.Log, host.MainThread.Post) { ContentHost = contentHost });
+        host.Services.Set(new Bundles(host, Path.Combine(folder.Place.Data, "own")) { ContentHost = contentHost });
         return host;
     }
 
@@ -110,6 +110,23 @@ public sealed class BundlesTests : IDisposable
         anew.Release();
         Assert.True(kept.CanRead);
         Assert.Contains("art/Chest.svg", Assert.Throws<FileNotFoundException>(() => Value(host, host.Bundles.Load("a", "1")).Read("hat")).Message);
+    }
+
+    [Fact]
+    public void Its_files_are_found_by_name_while_somebody_holds_it()
+    {
+        byte[] bundle = Zip(("templates/albums/Sea.xml", "<Node name=\"Waves\"/>"), ("art/albums/sea/Crab.svg", "<svg/>"),
+            ("sound/albums/surf.ogg", ""));
+        using var server = new LoopbackServer(call => call.Answer(bundle));
+        var host = Start(server.Address);
+        var sea = Value(host, host.Bundles.Load("sea", "1"));
+        Assert.Equal(("albums/sea/Crab.svg", "albums/Sea.xml"), (sea.NameOf("crab"), sea.NameOf("sea")));
+        Assert.Equal("Waves", host.Templates.Open("Sea", host.Root).Name);
+        Assert.Equal((true, true), (host.Pictures.Has("albums/sea/crab"), host.SoundStore.Has("albums/surf")));
+
+        sea.Release();
+        Assert.Equal((false, false), (host.Pictures.Has("albums/sea/crab"), host.SoundStore.Has("albums/surf")));
+        Assert.DoesNotContain("albums/Sea", host.Templates.Names);
     }
 
     [Fact]

@@ -32,6 +32,9 @@ public sealed class Bundle : IDisposable
     /// </summary>
     public string? Find(string file) => Archive.Find(file);
 
+    /// <summary>The name by which the host knows a picture, sound or template of the bundle. Absent if there is no such file.</summary>
+    public string? NameOf(string file) => Find(file) is { } path ? BundleContent.NameOf(path) : null;
+
     public byte[] Read(string file) => Archive.Read(Existing(file));
 
     public string ReadText(string file) => new StreamReader(new MemoryStream(Read(file)), Encoding.UTF8).ReadToEnd();

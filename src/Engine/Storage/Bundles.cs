@@ -2,18 +2,19 @@ namespace Engine;
 
 /// <summary>
 /// Archives with templates, pictures, sounds and texts, by name and version. They come from the program's own folder
-/// (the file NAME@VERSION), else from the device's cache, else from the content host. Main thread only.
+/// (the file NAME@VERSION), else from the device's cache, else from the content host. Their files lie as in the content
+/// folder, and while somebody holds a bundle, the host finds them by name like its own. Main thread only.
 /// </summary>
 public sealed class Bundles
 {
     private readonly Dictionary<(string Name, string Version), SharedBundle> shared = [];
-    private readonly Action<Action> post;
+    private readonly Host host;
     private readonly BundleStore store;
 
-    public Bundles(string ownFolder, DataFolder folder, WebRequests web, Log log, Action<Action> post)
+    public Bundles(Host host, string ownFolder)
     {
-        this.post = post;
-        store = new(ownFolder, folder, web, log);
+        this.host = host;
+        store = new(ownFolder, host.DataFolder, host.Web, host.Log);
     }
 
     /// <summary>The content host's base address. A bundle's name is its path below it.</summary>
@@ -25,10 +26,10 @@ public sealed class Bundles
     {
         if (!shared.TryGetValue((name, version), out var bundle))
             shared.Add((name, version), bundle = Start(name, version));
-        var request = new Request<WebAnswer<Bundle>>(post, new(WebAnswer.Cancelled, null), owner);
+        var request = new Request<WebAnswer<Bundle>>(host.MainThread.Post, new(WebAnswer.Cancelled, null), owner);
         bundle.Add(request);
-        request.Cancelled.Register(() => post(bundle.Settle));
-        post(bundle.Settle);
+        request.Cancelled.Register(() => host.MainThread.Post(bundle.Settle));
+        host.MainThread.Post(bundle.Settle);
         return request;
     }
 
@@ -40,10 +41,10 @@ public sealed class Bundles
 
     private SharedBundle Start(string name, string version)
     {
-        var source = new Request<WebAnswer<BundleArchive>>(post, new(WebAnswer.Cancelled, null));
-        var bundle = new SharedBundle(name, version, source, Drop);
-        string? host = ContentHost;
-        source.Run(request => store.Find(name, version, host, request.Report, request.Cancelled));
+        var source = new Request<WebAnswer<BundleArchive>>(host.MainThread.Post, new(WebAnswer.Cancelled, null));
+        var bundle = new SharedBundle(name, version, source, archive => new BundleContent(host, name, archive), Drop);
+        string? from = ContentHost;
+        source.Run(request => store.Find(name, version, from, request.Report, request.Cancelled));
         return bundle;
     }
 

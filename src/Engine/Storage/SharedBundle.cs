@@ -7,13 +7,17 @@ internal sealed class SharedBundle
 {
     private readonly List<Request<WebAnswer<Bundle>>> waiting = [];
     private readonly Request<WebAnswer<BundleArchive>> source;
+    private readonly Func<BundleArchive, IDisposable> publish;
     private readonly Action<SharedBundle> unused;
+    private IDisposable? published;
     private int holders;
 
+    /// <param name="publish">Makes the files known to the host, until the answer is disposed.</param>
     /// <param name="unused">Told when nobody waits for the bundle or holds it any more.</param>
-    public SharedBundle(string name, string version, Request<WebAnswer<BundleArchive>> source, Action<SharedBundle> unused)
+    public SharedBundle(string name, string version, Request<WebAnswer<BundleArchive>> source,
+        Func<BundleArchive, IDisposable> publish, Action<SharedBundle> unused)
     {
-        (Name, Version, this.source, this.unused) = (name, version, source, unused);
+        (Name, Version, this.source, this.publish, this.unused) = (name, version, source, publish, unused);
         source.Ended += Settle;
         source.Progressed += part => waiting.ForEach(request => request.Report(part));
     }
@@ -59,6 +63,7 @@ internal sealed class SharedBundle
         if (source.Answer is not { Succeeded: true } answer)
             return new(source.Answer?.Raw ?? WebAnswer.Cancelled, null);
         holders++;
+        published ??= publish(Archive);
         return new(answer.Raw, new(this));
     }
 
@@ -67,6 +72,8 @@ internal sealed class SharedBundle
         if (holders > 0 || waiting.Count > 0)
             return false;
         source.Cancel();
+        published?.Dispose();
+        published = null;
         unused(this);
         return true;
     }

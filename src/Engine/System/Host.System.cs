@@ -10,8 +10,7 @@ public abstract partial class Host
 
     public WebRequests Web => Services.Get(() => new WebRequests(MainThread.Post));
 
-    public Bundles Bundles => Services.Get(() =>
-        new Bundles(Path.Combine(AppContext.BaseDirectory, "content", "bundles"), DataFolder, Web, Log, MainThread.Post));
+    public Bundles Bundles => Services.Get(() => new Bundles(this, Path.Combine(AppContext.BaseDirectory, "content", "bundles")));
 
     public SystemServices SystemServices => Services.Get(() => new SystemServices(Services.Get(OpenSystem), Log));
 
