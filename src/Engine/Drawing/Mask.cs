@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Cuts its node and all below it to the node's rectangle, to round corners, or to where a picture is opaque.</summary>
+[Element]
 public sealed class Mask : Clipper
 {
     private readonly SKRoundRect shape = new();
@@ -24,6 +25,7 @@ public sealed class Mask : Clipper
     public bool IsHole { get; set { field = value; Redraw(); } }
 
     /// <summary>A picture whose opaque parts are the shape. It costs far more than corners. The pointer takes its rectangle.</summary>
+    [Names(ContentKind.Picture)]
     public string? Art
     {
         get;

@@ -8,6 +8,7 @@ public enum ShapeForm { Rectangle, Ellipse }
 /// A plain shape as large as its node: plates, lines, edges, rings. The stroke lies inside the node's rectangle. For what
 /// follows data; art with light and depth is a <see cref="Picture"/>.
 /// </summary>
+[Element]
 public sealed class Shape : Visual
 {
     private readonly SKPaint fillPaint = new() { IsAntialias = true, IsDither = true };

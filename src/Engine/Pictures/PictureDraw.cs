@@ -128,9 +128,11 @@ public sealed class PictureDraw : IDisposable
             paint.Shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
         var (x, y) = (image.Width / art.Width, image.Height / art.Height);
+        canvas.Save();
         canvas.Translate(place.Left, place.Top);
         canvas.Scale(1 / x, 1 / y);
         canvas.DrawRect(0, 0, place.Width * x, place.Height * y, paint);
+        canvas.Restore();
     }
 
     // Down to half the size plain sampling is the sharper one.

@@ -135,4 +135,22 @@ public sealed class PictureStoreTests : IDisposable
         Store.FinishLoading();
         Assert.NotNull(next.At(1));
     }
+
+    [Fact]
+    public void AllArtBesideTheProgramCanBeShown()
+    {
+        var names = Store.Names.ToArray();
+        Assert.True(names.Length > 1000);
+        var held = names.Select(name => (name, hold: Store.Hold(name))).ToArray();
+        foreach (var (_, hold) in held)
+            hold.At(.2f);
+        Store.FinishLoading();
+        Assert.Equal([], held.Where(picture => IsBlank(picture.hold.At(.2f)!)).Select(picture => picture.name));
+    }
+
+    private static bool IsBlank(SKImage image)
+    {
+        using var pixels = image.PeekPixels();
+        return pixels.GetPixelSpan().IndexOfAnyExcept((byte)0) < 0;
+    }
 }
