@@ -181,12 +181,13 @@ public sealed partial class Node
 
     internal bool TryFromCanvas(Vector2 point, out Vector2 own)
     {
-        own = default;
-        if (!WorldMatrix.Seen().TryInvert(out var back))
-            return false;
-        var mapped = back.MapPoint(point.X, point.Y);
-        own = new(mapped.X, mapped.Y);
-        return float.IsFinite(own.X) && float.IsFinite(own.Y);
+        var m = WorldMatrix;
+        // The point that is seen there solves two equations: canvas coordinate times depth = what the matrix makes of x and y.
+        var (a, b, c) = (m.M11 - point.X * m.M14, m.M21 - point.X * m.M24, point.X * m.M44 - m.M41);
+        var (d, e, f) = (m.M12 - point.Y * m.M14, m.M22 - point.Y * m.M24, point.Y * m.M44 - m.M42);
+        own = new Vector2(c * e - b * f, a * f - c * d) / (a * e - b * d);
+        // Beyond the horizon lies the part of the plane that is behind the viewer.
+        return float.IsFinite(own.X) && float.IsFinite(own.Y) && m.M14 * own.X + m.M24 * own.Y + m.M44 > 0;
     }
 
     /// <summary>The smallest rectangle of the canvas that holds the node's own.</summary>

@@ -113,6 +113,9 @@ public sealed class DisplayTests : IDisposable
         red.Lift = 50;
         Assert.Equal("Red Blue", Found(960, 540));
         Assert.Equal(SKColors.Red, ColorAt(960, 540));
+        // Behind the viewer's eye.
+        red.Lift = 3000;
+        Assert.Equal("Blue", Found(960, 540));
     }
 
     [Fact]
