@@ -13,7 +13,8 @@ public sealed partial class Input
     public ITextInput? TextInput => Selected == null ? null : Running<ITextInput>(Selected);
 
     /// <summary>Where on the canvas typed text goes on.</summary>
-    public SKRect Caret => TextInput is { } input ? Selected!.WorldMatrix.Seen().MapRect(input.Caret) : default;
+    public SKRect Caret =>
+        TextInput is { } input ? Selected!.WorldMatrix.Seen().MapRect(Ask(input, static input => input.Caret, default)) : default;
 
     /// <summary>
     /// Puts a handler on top of those for the back key, Escape. The key goes to the newest one whose owner is running; if
@@ -23,7 +24,7 @@ public sealed partial class Input
     {
         var handler = new BackHandler(backHandlers, owner, take);
         backHandlers.Add(handler);
-        owner.AtEnd(handler.Dispose);
+        handler.End = owner.AtEnd(handler.Dispose);
         return handler;
     }
 
@@ -38,7 +39,8 @@ public sealed partial class Input
     {
         for (var node = Selected; node != null; node = node.Parent)
         {
-            if (Running<IKeys>(node) is { } handler && Ask(() => handler.OnKeyDown(key), handler, nameof(IKeys.OnKeyDown)))
+            // A handler that failed had begun to do something, so nobody else should do more.
+            if (Any<IKeys>(node, handler => handler.OnKeyDown(key), ifItFails: true))
                 return true;
         }
         return false;
@@ -61,25 +63,12 @@ public sealed partial class Input
         for (var i = backHandlers.Count - 1; i >= 0; i--)
         {
             var handler = backHandlers[i];
-            if (handler.Owner.IsRunning && Ask(handler.Take, handler.Owner, "the back key"))
+            if (handler.Owner.IsRunning && Ask(handler, static handler => handler.Take(), ifItFails: true))
                 return true;
+            // It may have taken others off.
             i = Math.Min(i, backHandlers.Count);
         }
         return false;
-    }
-
-    // A handler that failed had begun to do something, so nobody else should do more.
-    private bool Ask(Func<bool> handler, object owner, string what)
-    {
-        try
-        {
-            return handler();
-        }
-        catch (Exception e)
-        {
-            host.Report(e, owner, what);
-            return true;
-        }
     }
 
     private void Type(string text)
@@ -104,6 +93,13 @@ public sealed class BackHandler : IDisposable
 
     internal Component Owner { get; }
     internal Func<bool> Take { get; }
+    internal EndCall? End { get; set; }
 
-    public void Dispose() => all.Remove(this);
+    public override string ToString() => Owner.ToString();
+
+    public void Dispose()
+    {
+        all.Remove(this);
+        End?.Dispose();
+    }
 }

@@ -47,7 +47,7 @@ public sealed partial class Input
             Select(null);
     }
 
-    private static bool CanBeSelected(Node node) => Running<ISelectable>(node) is { CanBeSelected: true };
+    private bool CanBeSelected(Node node) => Any<ISelectable>(node, static handler => handler.CanBeSelected, ifItFails: false);
 
     private bool SelectNext(int direction)
     {

@@ -10,27 +10,29 @@ public sealed partial class Input
     {
         // Handlers send on the event that they are handling, so its answers must be as before afterwards.
         var answers = (e.IsPassed, e.Heir);
-        var taker = Deliver(to, e, call);
+        var taker = Deliver(ref to, e, call);
         (e.IsPassed, e.Heir) = answers;
         return taker;
     }
 
-    private Node? Deliver<T>(Node? to, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    /// <param name="origin">Where to look first; afterwards the node to which the event was handed, if it was.</param>
+    internal Node? Deliver<T>(ref Node? origin, PointerEvent e, Action<T, PointerEvent> call) where T : class
     {
         Node? giver = null;
-        while (to != null)
+        var node = origin;
+        while (node != null)
         {
             // A handler may move or destroy its node.
-            var above = to.Parent;
+            var above = node.Parent;
             (e.IsPassed, e.Heir) = (false, null);
             // The way up from the heir can lead past the giver, who would only give it away again.
-            var isTaken = to != giver && Call(to, e, call);
+            var isTaken = node != giver && Call(node, e, call);
             if (giver == null && e.Heir is { } heir)
-                (giver, to, e.Origin) = (to, heir, heir);
+                (giver, node, origin) = (node, heir, heir);
             else if (isTaken && !e.IsPassed)
-                return to;
+                return node;
             else
-                to = above;
+                node = above;
         }
         return null;
     }
@@ -47,8 +49,35 @@ public sealed partial class Input
             taken = true;
             try { call(handler, argument); }
             catch (Exception e) { host.Report(e, component, typeof(T).Name); }
+            // It may have taken itself off the node.
+            if (i < node.Components.Count && node.Components[i] != component)
+                i--;
         }
         return taken;
+    }
+
+    /// <summary>Whether a running component of the node says yes.</summary>
+    private bool Any<T>(Node node, Func<T, bool> question, bool ifItFails) where T : class
+    {
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is { IsOn: true } component && component is T handler && Ask(handler, question, ifItFails))
+                return true;
+        }
+        return false;
+    }
+
+    internal TAnswer Ask<T, TAnswer>(T handler, Func<T, TAnswer> question, TAnswer ifItFails) where T : class
+    {
+        try
+        {
+            return question(handler);
+        }
+        catch (Exception e)
+        {
+            host.Report(e, handler, typeof(T).Name);
+            return ifItFails;
+        }
     }
 
     /// <summary>The node, or the nearest above, that would take this.</summary>

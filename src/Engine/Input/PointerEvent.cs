@@ -52,7 +52,4 @@ public sealed class PointerEvent
 
     internal bool IsPassed { get; set; }
     internal Node? Heir { get; set; }
-
-    /// <summary>Where clicks and drags look for their takers: the press's target, or the node to which the press was handed.</summary>
-    internal Node? Origin { get; set; }
 }

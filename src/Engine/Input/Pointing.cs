@@ -15,6 +15,9 @@ internal sealed class Pointing(Host host, Input input)
 
     private bool isDown;
     private long finger;
+
+    /// <summary>Where clicks and drags look for their takers: the press's target, or the node to which the press was handed.</summary>
+    private Node? origin;
     private bool mayClick;
     private bool mayDrag;
 
@@ -27,7 +30,7 @@ internal sealed class Pointing(Host host, Input input)
             for (var node = Event.Dragged ?? Event.Target; node != null; node = node.Parent)
             {
                 if (Input.Running<IHasCursor>(node) is { } handler)
-                    return handler.Cursor;
+                    return input.Ask(handler, static handler => handler.Cursor, Cursor.Arrow);
             }
             return Cursor.Arrow;
         }
@@ -52,11 +55,11 @@ internal sealed class Pointing(Host host, Input input)
         var isQuick = Event.Target == Event.PressTarget && host.Time.Real - Event.PressTime <= QuickPress;
         Event.ClickCount = isQuick ? Event.ClickCount + 1 : 1;
         Event.PressPosition = point;
-        Event.PressTarget = Event.Origin = Event.Target;
+        Event.PressTarget = origin = Event.Target;
         Event.PressTime = host.Time.Real;
         Event.IsUsed = false;
         input.SelectAt(Event.Target);
-        Event.Pressed = input.Send<IPress>(Event.Target, Event, static (handler, e) => handler.OnPointerDown(e));
+        Event.Pressed = input.Deliver<IPress>(ref origin, Event, static (handler, e) => handler.OnPointerDown(e));
     }
 
     public void Release(Vector2 point, PointerButton button, long by)
@@ -151,7 +154,7 @@ internal sealed class Pointing(Host host, Input input)
     private void BeginDrag()
     {
         mayDrag = false;
-        Event.Dragged = input.Send<IDrag>(Event.Origin, Event, static (handler, e) => handler.OnBeginDrag(e));
+        Event.Dragged = input.Send<IDrag>(origin, Event, static (handler, e) => handler.OnBeginDrag(e));
         if (Event.Dragged == null)
             return;
         mayClick = false;
@@ -166,7 +169,7 @@ internal sealed class Pointing(Host host, Input input)
         Event.IsUsed = false;
         EndPress();
         if (mayClick && IsOverOrigin())
-            input.Send<IClick>(Event.Origin, Event, static (handler, e) => handler.OnPointerClick(e));
+            input.Send<IClick>(origin, Event, static (handler, e) => handler.OnPointerClick(e));
         if (Event.Dragged is { } node)
             input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnEndDrag(e));
         Event.Dragged = null;
@@ -181,9 +184,9 @@ internal sealed class Pointing(Host host, Input input)
 
     private bool IsOverOrigin()
     {
-        var clicked = Input.HandlerOf<IClick>(Event.Origin);
+        var clicked = Input.HandlerOf<IClick>(origin);
         // What got its press from another node may well lie under that one.
-        return Event.Origin == Event.PressTarget
+        return origin == Event.PressTarget
             ? clicked == Input.HandlerOf<IClick>(Event.Target)
             : clicked != null && input.Find(Event.Position).Exists(node => node.IsWithin(clicked));
     }

@@ -47,6 +47,11 @@ public sealed class PointerTests : InputScene
         public void OnWheel(PointerEvent e) => Tell("wheel" + e.Wheel.Y, e);
     }
 
+    private sealed class Shaped(Func<Cursor> cursor) : Component, IHasCursor
+    {
+        public Cursor Cursor => cursor();
+    }
+
     private Component[] All => [new Pressed(told), new Clicked(told), new Dragged(told)];
 
     [Fact]
@@ -169,6 +174,22 @@ public sealed class PointerTests : InputScene
         host.Step(.01);
         Assert.Equal("Button.exit Panel.exit", Told);
         Assert.Null(host.Input.Pointer.Target);
+    }
+
+    [Fact]
+    public void ThePointerLooksAsTheNearestNodeAsksAndKeepsThatInADrag()
+    {
+        var card = Pane(root, "Card", 0, new Shaped(() => Cursor.Hand), new Dragged(told));
+        Pane(card, "Rank");
+        Pane(root, "Bad", 300, new Shaped(() => throw new InvalidOperationException("no cursor")));
+        host.MoveTo(Middle);
+        Assert.Equal(Cursor.Hand, host.Input.Cursor);
+        host.Press(Middle);
+        host.MoveTo(Middle + new Vector2(300, 0));
+        Assert.Equal(Cursor.Hand, host.Input.Cursor);
+        host.Release(Middle + new Vector2(300, 0));
+        Assert.Equal(Cursor.Arrow, host.Input.Cursor);
+        Assert.Contains("no cursor", host.TakeErrors()[0].Text);
     }
 
     [Fact]
