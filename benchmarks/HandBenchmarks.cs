@@ -8,7 +8,7 @@ namespace Benchmarks;
 [MemoryDiagnoser]
 public class HandBenchmarks
 {
-    private const string Cards = "2C3C4C5C6C7C8C9C0CJCQCKCAC2D3D4D5D6D7D8D9D0DJDQDKDAD2H3H4H5H6H7H8H9H0HJHQHKHAH2S3S4S5S6S7S8S9S0SJSQSKSAS";
+    public const string Deck = "2C3C4C5C6C7C8C9C0CJCQCKCAC2D3D4D5D6D7D8D9D0DJDQDKDAD2H3H4H5H6H7H8H9H0HJHQHKHAH2S3S4S5S6S7S8S9S0SJSQSKSAS";
 
     private CardsList[] gin = [], contract = [];
     private int next;
@@ -19,8 +19,8 @@ public class HandBenchmarks
     [GlobalSetup]
     public void Deal()
     {
-        gin = Hands(11, Cards, Math.Min(Jokers, 2));
-        contract = Hands(14, Cards + Cards, Jokers);
+        gin = Hands(11, Deck, Math.Min(Jokers, 2));
+        contract = Hands(14, Deck + Deck, Jokers);
     }
 
     [Benchmark]
@@ -40,10 +40,11 @@ public class HandBenchmarks
     {
         var random = new Random(1);
         var cards = new CardsList(deck).ToArray();
+        var jokerCards = new CardsList(string.Concat(Enumerable.Repeat("*J$J", jokers))).Take(jokers);
         return [.. Enumerable.Range(0, hands).Select(_ =>
         {
             random.Shuffle(cards);
-            return new CardsList(cards.Take(size - jokers).Concat(Enumerable.Range(0, jokers).Select(joker => new Card(joker % 2 == 0 ? "*J" : "$J"))));
+            return new CardsList(cards.Take(size - jokers).Concat(jokerCards));
         })];
     }
 

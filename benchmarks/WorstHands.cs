@@ -6,19 +6,17 @@ namespace Benchmarks;
 
 internal static class WorstHands
 {
-    private const string Deck = "2C3C4C5C6C7C8C9C0CJCQCKCAC2D3D4D5D6D7D8D9D0DJDQDKDAD2H3H4H5H6H7H8H9H0HJHQHKHAH2S3S4S5S6S7S8S9S0SJSQSKSAS";
-
     public static void Print()
     {
         for (int jokers = 0; jokers <= 2; jokers++)
         {
-            var hands = HandBenchmarks.Hands(11, Deck, jokers);
+            var hands = HandBenchmarks.Hands(11, HandBenchmarks.Deck, jokers);
             Print($"Gin, {jokers} jokers", hands, hand => RummyHandToolsGin.ArrangeOptimalHand(new CardsList(hand), isDiscarding: true));
             Print($"Gin in order, {jokers} jokers", hands, hand => RummyHandToolsGin.GetOptimalMeldsInOrderedHand(hand, isDiscarding: true));
         }
         for (int jokers = 0; jokers <= 8; jokers++)
         {
-            var hands = HandBenchmarks.Hands(14, Deck + Deck, jokers);
+            var hands = HandBenchmarks.Hands(14, HandBenchmarks.Deck + HandBenchmarks.Deck, jokers);
             Print($"Contract, {jokers} jokers", hands, hand => OptimalMeldsCalculator.getOptimumMelds(hand, isBeforeDiscard: true));
             Print($"Contract in order, {jokers} jokers", hands,
                 hand => ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(hand, [], isDiscarding: true));
@@ -29,8 +27,9 @@ internal static class WorstHands
     {
         foreach (var hand in hands)
             solve(hand);
-        var times = Array.ConvertAll(hands, hand => (Time(hand, solve), hand));
-        Console.WriteLine($"{name,-30} mean {times.Average(time => time.Item1):0.0000} ms   worst {times.Max(time => time.Item1):0.000} ms   {times.MaxBy(time => time.Item1).hand}");
+        var times = Array.ConvertAll(hands, hand => (Milliseconds: Time(hand, solve), Hand: hand));
+        var worst = times.MaxBy(time => time.Milliseconds);
+        Console.WriteLine($"{name,-30} mean {times.Average(time => time.Milliseconds):0.000} ms   worst {worst.Milliseconds:0.000} ms   {worst.Hand}");
     }
 
     /// <summary>The best of three, so that a pause of the machine doesn't count.</summary>

@@ -2,6 +2,7 @@ using cardGames.models;
 using rummy.models;
 using rummy.rules;
 using static rummy.models.Meld.MeldType;
+using static rummy.rules.ContractRummyCalculator_OrderedHand;
 
 namespace Client.Tests.hands;
 
@@ -40,7 +41,8 @@ public class ContractPointsTests
     public void Tells_whether_two_cards_can_share_a_meld(string cards, bool expected)
     {
         var pair = new CardsList(cards);
-        Assert.Equal((expected, expected), (RummyHandToolsContract.IsPartOfValidMeld(pair[0], pair[1]), RummyHandToolsContract.IsPartOfValidMeld(pair[1], pair[0])));
+        Assert.Equal(expected, RummyHandToolsContract.IsPartOfValidMeld(pair[0], pair[1]));
+        Assert.Equal(expected, RummyHandToolsContract.IsPartOfValidMeld(pair[1], pair[0]));
     }
 
     [Theory]
@@ -53,6 +55,18 @@ public class ContractPointsTests
     [InlineData("7H7C7D7S*J", false)]
     [InlineData("*J$J*J", false)]
     public void Tests_melds(string cards, bool expected) => Assert.Equal(expected, MeldRules.isMeldValid(new CardsList(cards)));
+
+    [Theory]
+    [InlineData("KC*JAC0D", 56, 31, "AC")]
+    [InlineData("KCQC0D", 30, 20, "0D")]
+    [InlineData("*J$J", 50, 25, "$J")]
+    [InlineData("", 0, 0, null)]
+    public void Discards_the_highest_card_but_keeps_jokers(string leftovers, int deadwood, int withoutHighest, string? discard)
+    {
+        var cards = new CardsList(leftovers);
+        Assert.Equal((deadwood, withoutHighest), (calculateDeadwood(cards), calculateDeadwoodIfDiscardHighest(cards)));
+        Assert.Equal(discard, getHighestDeadwoodCard(cards, allowChoosingJoker: false)?.ToString());
+    }
 
     [Fact]
     public void Arranges_a_whole_hand()

@@ -21,6 +21,9 @@ internal readonly struct Lanes
 
     public UInt128 One(int lane) => UInt128.One << (bits * lane);
 
+    /// <summary>Every bit of a lane.</summary>
+    public UInt128 All(int lane) => One(lane + 1) - One(lane);
+
     /// <summary>The lowest lane in use.</summary>
     public int First(UInt128 counts) => (int)UInt128.TrailingZeroCount(counts) / bits;
 

@@ -17,6 +17,7 @@ internal sealed class LeastDeadwood
     private readonly int[]? costs;
     private readonly int[] firstIn;
     private readonly int[] nextIn;
+    private readonly UInt128[] needed;
     private readonly Dictionary<UInt128, (int Deadwood, int Meld)> solved = [];
 
     /// <param name="melds">What each meld takes from the hand.</param>
@@ -36,7 +37,11 @@ internal sealed class LeastDeadwood
             ref int first = ref firstIn[lanes.First(melds[i])];
             (nextIn[i], first) = (first, i);
         }
+        needed = Needed();
     }
+
+    /// <summary>When discarding, melds may also take every card.</summary>
+    public bool MayMeldAll { get; init; }
 
     /// <summary>The least deadwood that these cards can have; when discarding, the discard doesn't count but must be left over.</summary>
     public int Of(UInt128 cards, bool discarding) => Solve(discarding ? cards | discards : cards).Deadwood;
@@ -64,10 +69,12 @@ internal sealed class LeastDeadwood
     /// <summary>The least deadwood, and the earliest meld in any way to reach it.</summary>
     private (int Deadwood, int Meld) Solve(UInt128 cards)
     {
+        if ((cards & ~discards) != 0)
+            cards &= needed[lanes.First(cards)] | discards;
         if (cards == 0)
             return (0, NoMeld);
         if (cards == discards)
-            return (Impossible, NoMeld);
+            return (MayMeldAll ? 0 : Impossible, NoMeld);
         if (solved.TryGetValue(cards, out var best))
             return best;
 
@@ -86,6 +93,22 @@ internal sealed class LeastDeadwood
         }
         solved[cards] = best;
         return best;
+    }
+
+    /// <summary>For each lane, what still matters once all lanes before it are empty: cards of value, and what later melds can take.</summary>
+    private UInt128[] Needed()
+    {
+        var needed = new UInt128[lanes.Count];
+        UInt128 later = 0;
+        for (int lane = 0; lane < lanes.Count; lane++)
+            later |= values[lane] > 0 ? lanes.All(lane) : 0;
+        for (int lane = lanes.Count - 1; lane >= 0; lane--)
+        {
+            for (int meld = firstIn[lane]; meld >= 0; meld = nextIn[meld])
+                later |= melds[meld];
+            needed[lane] = later;
+        }
+        return needed;
     }
 
     private static (int Deadwood, int Meld) Better((int Deadwood, int Meld) a, (int Deadwood, int Meld) b) =>

@@ -3,7 +3,7 @@ using rummy.models;
 
 namespace rummy.rules;
 
-/// <summary>Finds the best melds of a Contract hand, whatever its order, and tests single melds.</summary>
+/// <summary>Finds the best melds of a Contract hand, whatever its order.</summary>
 public static class OptimalMeldsCalculator
 {
     /// <summary>Deadwood of this much or more isn't worth an arrangement.</summary>

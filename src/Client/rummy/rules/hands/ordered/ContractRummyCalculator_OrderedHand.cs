@@ -32,6 +32,14 @@ public static partial class ContractRummyCalculator_OrderedHand
     public static int calculateDeadwoodIfDiscardHighest(IReadOnlyCollection<Card> cardsNotInMelds) =>
         calculateDeadwood(cardsNotInMelds) - cardsNotInMelds.Select(getCardDeadwood).DefaultIfEmpty().Max();
 
+    /// <summary>The card to discard: the last one among equally high ones. Null without cards.</summary>
+    /// <param name="allowChoosingJoker">If not, a joker is chosen only where there is nothing else.</param>
+    public static Card? getHighestDeadwoodCard(IReadOnlyCollection<Card> cards, bool allowChoosingJoker)
+    {
+        bool anyCard = allowChoosingJoker || cards.All(card => card.IsJoker);
+        return cards.Where(card => anyCard || !card.IsJoker).Reverse().MaxBy(getCardDeadwood);
+    }
+
     private static List<IPiece> BestPieces(CardsList hand, List<IPiece> pieces, bool isDiscarding)
     {
         // A meld counts for a small part of a point, so that fewer melds are better.
@@ -42,13 +50,12 @@ public static partial class ContractRummyCalculator_OrderedHand
             values[i] = point * getCardDeadwood(hand[i]);
         int[] costs = [.. pieces.Select(piece => piece is IndexedMeld ? 1 : 0)];
 
-        // Behind the cards lies one lane that is worth nothing: where every card is melded, nothing needs to be discarded.
-        int used = hand.Count + 1;
+        int used = hand.Count;
         var claims = pieces.SelectMany(piece => piece.Claims).GroupBy(claim => claim).Where(claim => claim.Count() > 1)
             .ToDictionary(claim => claim.Key, _ => Math.Min(used++, lanes.Count - 1));
         UInt128[] taken = [.. pieces.Select(piece => piece.Places.Concat(piece.Claims.Where(claims.ContainsKey).Select(claim => claims[claim]))
             .Distinct().Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane)))];
         var all = Enumerable.Range(0, Math.Min(used, lanes.Count)).Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane));
-        return new LeastDeadwood(lanes, taken, values, costs).Melds(all, isDiscarding).ConvertAll(piece => pieces[piece]);
+        return new LeastDeadwood(lanes, taken, values, costs) { MayMeldAll = true }.Melds(all, isDiscarding).ConvertAll(piece => pieces[piece]);
     }
 }
