@@ -51,6 +51,9 @@ public abstract partial class Host : IDisposable
 
     public bool IsInBackground { get; private set; }
 
+    /// <summary>The language is written from right to left: rows and grids begin on the right. For screens opened from now on.</summary>
+    public bool RightToLeft { get; set; }
+
     internal Life Life { get; }
     internal Routines Routines { get; }
     internal Timers Timers { get; }

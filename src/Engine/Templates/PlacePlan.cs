@@ -18,12 +18,13 @@ internal sealed class PlacePlan
         ["bottom-right"] = new(1, 1),
     };
 
-    public static readonly string[] Names = ["name", "active", "anchor", "pivot", "fill", "x", "y", "size", "width", "height", "turn", "angles", "lift", "scale"];
+    public static readonly string[] Names = ["name", "active", "anchor", "pivot", "fill", "x", "y", "size", "width", "height", "turn", "angles", "lift", "scale", "grow", "floats"];
 
     private Vector2 anchorMin = new(.5f), anchorMax = new(.5f), size, position, scale = Vector2.One;
     private Vector2? pivot;
     private Vector3 angles;
-    private float lift;
+    private float lift, grow;
+    private bool floats;
     private (float Before, float After)? fillX, fillY;
 
     public bool Active { get; private set; } = true;
@@ -49,6 +50,8 @@ internal sealed class PlacePlan
             case "height": return Number(text, ref size.Y);
             case "turn": return Number(text, ref angles.Z);
             case "lift": return Number(text, ref lift);
+            case "grow": return Number(text, ref grow);
+            case "floats": return bool.TryParse(text, out floats) ? null : "true or false";
             case "angles":
                 if (ValueReader.Numbers(text, 3) is not { } three)
                     return "three angles in degrees: '30 0 5'";
@@ -75,6 +78,8 @@ internal sealed class PlacePlan
         node.Scale = scale;
         node.Angles = angles;
         node.Lift = lift;
+        node.Grow = grow;
+        node.Floats = floats;
         node.Active = Active;
     }
 

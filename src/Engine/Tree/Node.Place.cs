@@ -12,9 +12,10 @@ public sealed partial class Node
 {
     private const float Degree = MathF.PI / 180;
 
-    private Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), position, stretch, scale = Vector2.One;
+    private Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), position, stretch, given, scale = Vector2.One;
     private Vector3 angles;
-    private float lift;
+    private float lift, grow;
+    private bool floats;
     private Matrix4x4? projection;
 
     private Vector2 size;
@@ -44,7 +45,41 @@ public sealed partial class Node
     public Vector2 Scale { get => scale; set { if (scale != value) { scale = value; Moved(); } } }
 
     /// <summary>How much larger the node is than the part of the parent between its anchors.</summary>
-    public Vector2 Stretch { get => stretch; set { if (stretch != value) { stretch = value; Reshaped(); } } }
+    public Vector2 Stretch
+    {
+        get => stretch;
+        set
+        {
+            given = value;
+            Take(value);
+        }
+    }
+
+    /// <summary>The share of the free room that the node gets in a row or column; 0 leaves it as it is.</summary>
+    public float Grow { get => grow; set { grow = value; InvalidateLayout(); } }
+
+    /// <summary>Lies where it says, and not where a row, column or grid around it would put it.</summary>
+    public bool Floats { get => floats; set { floats = value; InvalidateLayout(); } }
+
+    /// <summary>Which sides somebody has set; a container gives the others what the content needs.</summary>
+    internal (bool Width, bool Height) HasOwnSize => (given.X != 0 || anchorMin.X != anchorMax.X, given.Y != 0 || anchorMin.Y != anchorMax.Y);
+
+    /// <summary>Puts the node where its container wants it, without making that the node's own wish.</summary>
+    internal void Arrange(Vector2 corner, Vector2 size)
+    {
+        anchorMin = anchorMax = Vector2.Zero;
+        Take(size);
+        Position = corner + pivot * size;
+    }
+
+    /// <summary>Changes the size as its content needs it, without making that the node's own wish.</summary>
+    internal void Take(Vector2 newStretch)
+    {
+        if (stretch == newStretch)
+            return;
+        stretch = newStretch;
+        Reshaped();
+    }
 
     /// <summary>The size as it is now, after all changes made before. Setting it keeps the anchors.</summary>
     public Vector2 Size
