@@ -1,0 +1,25 @@
+using Engine;
+
+namespace common;
+
+/// <summary>Knows which of the three scenes is on; the game's own loader does the loading.</summary>
+public abstract class BaseAsyncSceneLoader : Component
+{
+    /// <summary>The tables of all three games count as Game.</summary>
+    public enum ActiveScene { Loader = 0, Lobby = 1, Game = 2 }
+
+    private static readonly PerHost<BaseAsyncSceneLoader?> instance = new();
+
+    public static BaseAsyncSceneLoader? Instance { get => instance.Value; protected set => instance.Value = value; }
+
+    public ActiveScene CurrentScene { get; set; }
+
+    /// <summary>A new game was asked for from within a game.</summary>
+    public bool isComingFromTheNewGameScenario;
+
+    public virtual int GameBuildIdx { get; set; }
+
+    public virtual void LoadLobbyScene(Action? action, bool isReconnectFromGame) => throw new NotImplementedException();
+
+    public virtual void LoadGameScene(Action? action) => throw new NotImplementedException();
+}

@@ -1,0 +1,68 @@
+using Engine;
+using platform;
+
+namespace common;
+
+/// <summary>Keeps what the addresses said that launched the app: a bonus code, a messenger's id, an invitation.</summary>
+public sealed class ExternalParamsManager : Component
+{
+    public const string BONUS_CODE_PARAM = "bc";
+    public const string MESSENGER_ID_PARAM = "mesID";
+    public const string REFERRAL_REDEEM_CODE_PARAM = "iNTn";
+    public const string INVITE_CODE_PARAM = "ic";
+
+    private static readonly PerHost<ExternalParamsManager?> first = new();
+
+    private readonly HashSet<string> m_processedAppUrls = [];
+    private Dictionary<string, string>? m_queryParams;
+
+    public static ExternalParamsManager? Instance => first.Value;
+
+    protected override void OnCreated() => first.Value ??= this;
+
+    public void Init()
+    {
+        var url = Platform.Current.LaunchUrl;
+        LoggerController.Write("ExternalParamsManager: Got launch url: " + url);
+        Process(url);
+    }
+
+    public void InitParamsWithPushUrl(string launchUrl)
+    {
+        LoggerController.Write("Init external params with launch URL: " + launchUrl);
+        Process(launchUrl);
+    }
+
+    /// <summary>Null when the launch address had no such parameter, or when it was taken before.</summary>
+    public string? GetParam(string name, bool deleteAfterGet)
+    {
+        var value = m_queryParams?.GetValueOrDefault(name);
+        if (deleteAfterGet)
+            m_queryParams?.Remove(name);
+        return value;
+    }
+
+    public string? GetBonus()
+    {
+        LoggerController.Write("OnDeepLink getting bonus code");
+        return GetParam(BONUS_CODE_PARAM, true);
+    }
+
+    public void ClearParams() => m_queryParams?.Clear();
+
+    // An address counts once a run: seen again on the way back from the background, it must not bring back what was taken.
+    private void Process(string? url)
+    {
+        if (string.IsNullOrEmpty(url) || m_processedAppUrls.Contains(url))
+            return;
+        try
+        {
+            m_queryParams = HttpUtils.ParseQueryParams(url);
+            m_processedAppUrls.Add(url);
+        }
+        catch (UriFormatException e)
+        {
+            LoggerController.Write("Cannot init params from External URL\n" + e, logLevel: LoggerController.LogLevel.Warning);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace platform;
+
+/// <summary>What the device and outside services are to the game. The program sets it before the first scene.</summary>
+public sealed class Platform
+{
+    private static readonly PerHost<Platform?> current = new();
+
+    public static Platform Current
+    {
+        get => current.Value ?? throw new InvalidOperationException("Platform.Current is not set: the program sets it before it opens the first scene.");
+        set => current.Value = value;
+    }
+
+    /// <summary>Names the brand: each has an entry of its own in the application data.</summary>
+    public required string PackageId { get; init; }
+
+    /// <summary>Three numbers with dots.</summary>
+    public required string AppVersion { get; init; }
+
+    /// <summary>Where the program finds its servers.</summary>
+    public required ServerAddresses Servers { get; init; }
+
+    /// <summary>The address that the program was started with, if any; it can carry a bonus code or an invitation.</summary>
+    public string? LaunchUrl { get; init; }
+
+    /// <summary>The device's own name for itself; "n/a" when it has none.</summary>
+    public string DeviceUniqueIdentifier { get; init; } = "n/a";
+
+    public required IRemoteConfigurationService RemoteConfiguration { get; init; }
+    public required ICrashReporter CrashReporter { get; init; }
+}
+
+/// <param name="Web">Base address of everything that speaks HTTP.</param>
+/// <param name="GameHost">Host of the game server's socket.</param>
+public sealed record ServerAddresses(string Web, string GameHost, int GamePort);
