@@ -24,7 +24,8 @@ public sealed class SceneUtils : Component
             return;
         }
         single.Value = this;
-        Host.Scenes.Keep(Node);
+        if (!Host.Scenes.IsKept(Node))
+            Host.Scenes.Keep(Node);
         RefreshComponents();
     }
 

@@ -1,0 +1,37 @@
+using System.Globalization;
+using cardGames;
+using common;
+using Engine;
+using platform;
+using Velmora.Bits;
+
+namespace rummy;
+
+/// <summary>Starts the game in a host.</summary>
+public static class Game
+{
+    /// <summary>Numbers and dates look the same on every device, and what one run writes another can read.</summary>
+    public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+
+    /// <summary>Makes the services that live as long as the program, then finds out who this device is and what the settings say.</summary>
+    public static void Start(Host host, Platform platform)
+    {
+        FixFormats();
+        Platform.Current = platform;
+        CardGameAppDataParser.Parse();
+        var upload = new LogUpload(host);
+        var services = new Node(host, "Services");
+        services.Add<MainThreadDispatcher>();
+        services.Add<CardGamesLoggerController>(logger => logger.SendLoggingData = upload.SendLoggingData);
+        services.Add<StateController>();
+        services.Add<BackgroundController>();
+        services.Add<AndroidBackButtonListener>();
+        services.Add<ExternalParamsManager>();
+        services.Add<SceneUtils>();
+        host.Scenes.Keep(services);
+        LocalDataController.instance!.Init();
+        ExternalParamsManager.Instance!.Init();
+        // The first report tells the defaults; values that arrive later are there whenever somebody reads them.
+        StateController.Instance!.CalcDeviceIdAsync(() => LocalDataController.instance!.LoadRemoteConfig(null));
+    }
+}

@@ -1,0 +1,52 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace LocalServer;
+
+/// <param name="Folder">Keeps what players have, across restarts.</param>
+/// <param name="Port">0 lets the system choose one.</param>
+/// <param name="ContentFolder">Files that the content host hands out.</param>
+public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null);
+
+/// <summary>The game's whole back end for one machine. It listens on this machine's own address only.</summary>
+public sealed class Server : IAsyncDisposable
+{
+    private readonly WebApplication web;
+
+    private Server(WebApplication web, Backend backend)
+    {
+        this.web = web;
+        Backend = backend;
+    }
+
+    /// <summary>What the server knows and does, for tests and the gallery.</summary>
+    public Backend Backend { get; }
+
+    /// <summary>Base address, without a slash at its end.</summary>
+    public string Address => web.Urls.Single();
+
+    public static async Task<Server> Start(ServerOptions options)
+    {
+        var backend = new Backend(options.Folder);
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
+        var web = builder.Build();
+        web.Use(backend.Switches.Apply);
+        SettingsService.Map(web, backend);
+        CommandService.Map(web, backend);
+        ContentService.Map(web, options.ContentFolder);
+        await web.StartAsync();
+        return new Server(web, backend);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        // Requests under way are cut off: the program ends and nobody waits for their answers.
+        using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        await web.StopAsync(now.Token);
+        await web.DisposeAsync();
+    }
+}

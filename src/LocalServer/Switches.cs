@@ -1,0 +1,73 @@
+using System.Net.Sockets;
+using System.Text.Json;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Http;
+
+namespace LocalServer;
+
+/// <summary>Faults that people and tests switch on, to see how the game takes them. Over the web: POST /switches with the new values.</summary>
+public sealed class Switches
+{
+    public const string Path = "/switches";
+
+    /// <summary>Seconds that each answer waits.</summary>
+    public double Delay { get; set; }
+
+    /// <summary>Every request gets the status 503.</summary>
+    public bool Refuse { get; set; }
+
+    /// <summary>The line is cut in the middle of the answer.</summary>
+    public bool CutOff { get; set; }
+
+    /// <summary>The answers are no JSON.</summary>
+    public bool Nonsense { get; set; }
+
+    internal async Task Apply(HttpContext context, RequestDelegate next)
+    {
+        if (context.Request.Path == Path)
+        {
+            await Change(context);
+            return;
+        }
+        if (Delay > 0)
+            await Task.Delay(TimeSpan.FromSeconds(Delay), context.RequestAborted);
+        if (Refuse)
+        {
+            context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+        }
+        else if (CutOff)
+        {
+            context.Response.ContentLength = 1000;
+            await context.Response.WriteAsync("{\"");
+            await context.Response.Body.FlushAsync();
+            context.Abort();
+        }
+        else if (Nonsense)
+        {
+            await context.Response.WriteAsync("<html>Sign in to this network</html>");
+        }
+        else
+        {
+            await next(context);
+        }
+    }
+
+    private async Task Change(HttpContext context)
+    {
+        if (context.Request.Method == HttpMethods.Post)
+        {
+            Switches? asked;
+            try
+            {
+                asked = await context.Request.ReadFromJsonAsync<Switches>(context.RequestAborted);
+            }
+            catch (JsonException e)
+            {
+                await CommandService.Refuse(context, $"The switches are not understood: {e.Message}");
+                return;
+            }
+            (Delay, Refuse, CutOff, Nonsense) = (asked!.Delay, asked.Refuse, asked.CutOff, asked.Nonsense);
+        }
+        await context.Response.WriteAsJsonAsync(this);
+    }
+}

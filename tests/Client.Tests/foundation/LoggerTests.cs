@@ -1,0 +1,115 @@
+using cardGames;
+using common;
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class LoggerTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly List<(string Type, string Text)> sent = [];
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    private GameRun Start(string types = "")
+    {
+        var run = new GameRun(DataFolder.In(folder));
+        run.Settings.Values["ActivateLogFile"] = "true";
+        run.Settings.Values["ClientLogTypesToSend"] = types;
+        run.Settings.Arrive();
+        run.Host.Step(.01);
+        LocalDataController.instance!.LoadRemoteConfig(null);
+        Logger.SendLoggingData = (type, text) => sent.Add((type, text));
+        return run;
+    }
+
+    private static CardGamesLoggerController Logger => (CardGamesLoggerController)LoggerController.Instance!;
+
+    [Fact]
+    public void LongTextsComeInPiecesAndTheLatest999LinesAreKept()
+    {
+        using var run = Start();
+        Logger.Log(new string('x', 20_000));
+        Assert.Equal([8000, 8000, 4000], Logger.GetListLog().Split('\n')[^4..^1].Select(line => line.Count(c => c == 'x')));
+        Logger.Log(LoggerController.Module.TableChat, "hello");
+        Assert.DoesNotContain("hello", Logger.GetListLog());
+        for (var i = 0; i < 1200; i++)
+            Logger.Log($"line {i}");
+        var lines = Logger.GetListLog().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        Assert.Equal(999, lines.Length);
+        Assert.EndsWith(" - Log - General - line 1199", lines[^1]);
+    }
+
+    [Fact]
+    public void OnlyAskedTypesAreSentAndSecretsNever()
+    {
+        using var run = Start("Login,CrashReport,No,NoFree");
+        var id = StateController.Instance!.GetDeviceId();
+        Logger.Log($"id {id}");
+        Logger.SendLogDataToServer("User", "", false);
+        Logger.SendLogDataToServer("LoginFailed", "", false);
+        var (type, text) = Assert.Single(sent);
+        Assert.Equal("LoginFailed", type);
+        Assert.Contains("id gene…", text);
+        Assert.DoesNotContain(id, text);
+        Logger.SendLogToCrashReporter("NoFreeSpace", "full", "log");
+        Assert.Equal(["full", "full"], run.CrashReports.Errors);
+    }
+
+    [Theory]
+    [InlineData("crash", 60, true)]
+    [InlineData("crash", 150, false)]
+    [InlineData("quit", 60, false)]
+    [InlineData("second login", 60, false)]
+    [InlineData("match ended", 60, false)]
+    public void TheLogOfACrashedMatchIsSentAtTheNextStart(string ending, int secondsLater, bool isSent)
+    {
+        var first = Start();
+        Logger.CheckGameCrashLog();
+        Logger.StartGameLogging();
+        Logger.Log(LoggerController.Module.Game, "a move");
+        Logger.Log(LoggerController.Module.Game, "another move");
+        if (ending == "match ended")
+            Logger.StopGameLogging();
+        var log = Path.Combine(first.Host.DataFolder.Data, "datalog.txt");
+        var left = File.ReadAllText(log);
+        var end = first.Host.Now;
+        if (ending == "second login")
+            Logger.CheckGameCrashLog();
+        first.Dispose();
+        if (ending == "crash")
+            File.WriteAllText(log, left);
+
+        using var second = Start();
+        second.Host.Now = end.AddSeconds(secondsLater);
+        Logger.CheckGameCrashLog();
+        Assert.Equal(isSent ? ["CrashReport"] : [], sent.Select(log => log.Type));
+        Assert.Equal("", File.ReadAllText(log));
+    }
+
+    [Fact]
+    public void AMatchWithoutMovesIsReportedOnce()
+    {
+        using var run = Start();
+        Logger.CheckGameCrashLog();
+        Logger.StartGameLogging();
+        Logger.StartGameLogging();
+        run.Host.Run(20);
+        Logger.GameLoggingReset();
+        run.Host.Run(29);
+        Assert.Empty(sent);
+        run.Host.Run(30);
+        Assert.Equal("GameStalled", Assert.Single(sent).Type);
+    }
+
+    [Fact]
+    public void ADiskThatRefusesDoesNotDisturbTheCaller()
+    {
+        using var run = Start();
+        Directory.CreateDirectory(Path.Combine(run.Host.DataFolder.Data, "datalog.txt"));
+        Logger.CheckGameCrashLog();
+        Logger.StartGameLogging();
+        Logger.Log("still here");
+        Assert.Contains("still here", Logger.GetListLog());
+    }
+}

@@ -1,0 +1,46 @@
+using common;
+
+namespace Client.Tests;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly GameRun run = new();
+    private readonly LocalDataController settings;
+
+    public SettingsTests() => settings = LocalDataController.instance!;
+
+    public void Dispose() => run.Dispose();
+
+    [Theory]
+    [InlineData("late", 5, 2)]
+    [InlineData("failed", 5, 5)]
+    [InlineData("successful", 2, 2)]
+    public void ListenersHearOfEveryReportAndReadsNeverFail(string fetch, int atFirst, int inTheEnd)
+    {
+        run.Settings.Values["Some_Key"] = "2.5";
+        if (fetch != "late")
+            run.Settings.Arrive(fetch == "successful");
+        var read = new List<int>();
+        settings.AddRemoteSettingsLoadedListener(() => read.Add(settings.GetSettingAsInt("Some_.Ke-y", 5)));
+        Assert.Equal([atFirst], read);
+        if (fetch == "late")
+            run.Settings.Arrive();
+        bool? reported = null;
+        settings.LoadRemoteConfig(success => reported = success);
+        Assert.True(reported);
+        Assert.Equal([atFirst, inTheEnd], read);
+        Assert.Equal("none", settings.GetSetting("Missing", "none"));
+    }
+
+    [Fact]
+    public void ValuesAreReadAsWhatIsAskedFor()
+    {
+        run.Settings.Arrive();
+        (run.Settings.Values["a"], run.Settings.Values["b"], run.Settings.Values["c"]) = ("3.5", "true", """{"Weight": 4}""");
+        Assert.Equal((4, 3.5, true), (settings.GetSettingAsInt("a", 0), settings.GetDouble("a", 0), settings.GetSettingAsBool("b", false)));
+        Assert.Equal(4, settings.GetSerializedObject("c", new Weights(1)).Weight);
+        Assert.Equal(1, settings.GetSerializedObject("b", new Weights(1)).Weight);
+    }
+
+    private sealed record Weights(int Weight);
+}
