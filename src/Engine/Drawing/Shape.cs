@@ -27,10 +27,10 @@ public sealed class Shape : Visual
     /// <summary>Radius of a rectangle's corners; half the height or more makes round ends.</summary>
     public float Corner { get; set { field = value; Redraw(); } }
 
-    public SKColorF Fill { get; set { field = value; Redraw(); } }
+    public SKColorF Color { get; set { field = value; Redraw(); } }
 
-    /// <summary>The colour at the foot, towards which the fill changes; without it the fill is even.</summary>
-    public SKColorF? FillBottom { get; set { field = value; Redraw(); } }
+    /// <summary>The colour at the foot, towards which it changes; without it the shape is even.</summary>
+    public SKColorF? BottomColor { get; set { field = value; Redraw(); } }
 
     public SKColorF Stroke { get; set { field = value; Redraw(); } }
 
@@ -50,7 +50,7 @@ public sealed class Shape : Visual
         if (rect.Width <= 0 || rect.Height <= 0)
             return;
         var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
-        if (Fill.Alpha > 0 || FillBottom is { Alpha: > 0 })
+        if (Color.Alpha > 0 || BottomColor is { Alpha: > 0 })
         {
             SetFill(tint, rect);
             DrawForm(painter.Canvas, rect, Corner, fillPaint);
@@ -84,15 +84,15 @@ public sealed class Shape : Visual
 
     private void SetFill(SKColorF tint, SKRect rect)
     {
-        if (FillBottom is not { } bottom)
+        if (BottomColor is not { } bottom)
         {
             fillPaint.Shader = null;
-            fillPaint.ColorF = Fill.Times(tint);
+            fillPaint.ColorF = Color.Times(tint);
             return;
         }
         fillPaint.ColorF = new(0, 0, 0, tint.Alpha);
         var opaque = tint.WithAlpha(1);
-        var of = (Fill.Times(opaque), bottom.Times(opaque), rect.Height);
+        var of = (Color.Times(opaque), bottom.Times(opaque), rect.Height);
         if (fillPaint.Shader != null && shaderOf == of)
             return;
         shaderOf = of;

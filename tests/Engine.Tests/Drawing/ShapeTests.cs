@@ -24,14 +24,14 @@ public sealed class ShapeTests : IDisposable
     public void AShapeStaysWithinItsNode()
     {
         Shape shape = null!;
-        Add(root, node => shape = node.Add<Shape>(s => { s.Fill = Red; s.Stroke = Blue; s.StrokeWidth = 40; }));
+        Add(root, node => shape = node.Add<Shape>(s => { s.Color = Red; s.Stroke = Blue; s.StrokeWidth = 40; }));
         Assert.Equal(SKColors.Red, host.ColorAt(960, 540));
         Assert.Equal(SKColors.Blue, host.ColorAt(780, 360));
         Assert.Equal(SKColors.Black, host.ColorAt(740, 540));
         shape.Corner = 200;
         Assert.Equal(SKColors.Black, host.ColorAt(780, 360));
         Assert.Equal(SKColors.Blue, host.ColorAt(780, 540));
-        shape.FillBottom = Blue;
+        shape.BottomColor = Blue;
         Assert.True(host.ColorAt(960, 420).Red > 150);
         Assert.True(host.ColorAt(960, 660).Blue > 150);
     }
@@ -61,7 +61,7 @@ public sealed class ShapeTests : IDisposable
         source.Add("disc.svg", PictureFiles.Svg(100, 100, "<circle cx='50' cy='50' r='50'/>"));
         host.Pictures.Add(source);
         var mask = Add(root, node => node.Add<Mask>(m => { m.IsHole = isHole; m.Corner = corner; m.Art = art; }));
-        Add(mask, node => node.Add<Shape>(s => s.Fill = Red), 600);
+        Add(mask, node => node.Add<Shape>(s => s.Color = Red), 600);
         Assert.Equal(showsCorner ? SKColors.Red : SKColors.Black, host.ColorAt(780, 360));
         Assert.Equal(showsMiddle ? SKColors.Red : SKColors.Black, host.ColorAt(960, 540));
         Assert.Equal(isHole ? SKColors.Red : SKColors.Black, host.ColorAt(700, 540));
