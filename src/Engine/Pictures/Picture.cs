@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own.</summary>
+/// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own; on one without a height or width, what keeps the picture's shape.</summary>
 [Element]
 public class Picture : Visual
 {
@@ -117,8 +117,14 @@ public class Picture : Visual
 
     private void TakeSize()
     {
-        if (Node.CurrentSize == default && Node.AnchorMin == Node.AnchorMax)
+        var size = Node.CurrentSize;
+        if (Node.AnchorMin != Node.AnchorMax || (size.X > 0 && size.Y > 0))
+            return;
+        var own = NativeSize;
+        if (size == default || own.IsEmpty)
             SetNativeSize();
+        else
+            Node.Size = size.X > 0 ? new(size.X, size.X * own.Height / own.Width) : new(size.Y * own.Width / own.Height, size.Y);
     }
 
     private void Release()

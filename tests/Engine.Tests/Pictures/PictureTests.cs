@@ -58,6 +58,7 @@ public sealed class PictureTests : IDisposable
     {
         Assert.Equal(new(60, 60), Add().Node.Size);
         Assert.Equal(new(30, 10), Add(30, 10).Node.Size);
+        Assert.Equal(new(30, 30), Add(30, 0).Node.Size);
         using var made = SKImage.Create(new SKImageInfo(7, 8));
         Assert.Equal(new(7, 8), Add(art: "", set: p => { p.Art = null; p.Image = made; }).Node.Size);
     }
