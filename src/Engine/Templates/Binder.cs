@@ -30,8 +30,11 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         foreach (var spot in spots)
             BindAttributes(spot);
         foreach (var spot in spots)
+        {
             BindRest(spot);
-        return new([.. spots.Select(spot => new NodePlan(spot.Index, spot.Parent?.Index ?? -1, spot.Part.NodeName, spot.Place, spot.Components))], components);
+            FollowContent(spot);
+        }
+        return new([.. spots.Select(spot => new NodePlan(spot.Index, spot.Parent?.Index ?? -1, spot.Part.NodeName, spot.Part.Place, spot.Place, spot.Components))], components);
     }
 
     /// <summary>Lists the nodes with their components, since references may lead to any of them.</summary>
@@ -173,6 +176,17 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
                     problems.Add(component.Place, $"{component.Type.Name}.{member.Name} stays empty: {WhyNot(name, named, member, spot)}");
             }
         }
+    }
+
+    /// <summary>Where no size is written, texts and rows are as large as they need.</summary>
+    private void FollowContent(Spot spot)
+    {
+        var (width, height) = (spot.Place.IsWidthOpen, spot.Place.IsHeightOpen);
+        if ((!width && !height) || !spot.Components.Exists(component => component.Type.IsAssignableTo(typeof(IMeasured))))
+            return;
+        var follower = new ComponentPlan(components++, typeof(SizeFromContent), spot.Part.Place);
+        follower.Settings.Add(new(spot.Part.Place, "", (made, _) => (((SizeFromContent)made).Width, ((SizeFromContent)made).Height) = (width, height)));
+        spot.Components.Add(follower);
     }
 
     private static string WhyNot(string name, Spot[] named, Member member, Spot spot) => named.Length switch

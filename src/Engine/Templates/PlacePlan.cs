@@ -26,13 +26,22 @@ internal sealed class PlacePlan
     private float lift, grow;
     private bool floats;
     private (float Before, float After)? fillX, fillY;
+    private bool hasWidth, hasHeight;
 
     public bool Active { get; private set; } = true;
+
+    /// <summary>Nothing says how wide the node is.</summary>
+    public bool IsWidthOpen => !hasWidth && fillX == null && anchorMin.X == anchorMax.X;
+
+    public bool IsHeightOpen => !hasHeight && fillY == null && anchorMin.Y == anchorMax.Y;
 
     /// <summary>Takes an attribute in; what is wrong with it, or null.</summary>
     public string? Set(string name, string text)
     {
-        switch (name.ToLowerInvariant())
+        name = name.ToLowerInvariant();
+        hasWidth |= name is "width" or "size";
+        hasHeight |= name is "height" or "size";
+        switch (name)
         {
             case "active":
                 if (!bool.TryParse(text, out var active))

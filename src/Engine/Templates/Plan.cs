@@ -3,8 +3,15 @@ namespace Engine;
 /// <summary>What a template comes to: a list of nodes to make and values to set. It never changes.</summary>
 internal sealed class Plan(NodePlan[] nodes, int components)
 {
-    /// <summary>Builds the branch out of the tree, with all values set.</summary>
-    public Node Build(Host host)
+    /// <summary>Where a member's value is written, or else the element of the node.</summary>
+    public FilePlace PlaceOf(int node, string? member = null)
+    {
+        var values = nodes[node].Components.SelectMany(component => component.Settings).Where(setting => setting.Name == member);
+        return values.Select(setting => setting.Place).FirstOrDefault(nodes[node].Written);
+    }
+
+    /// <summary>Builds the branch out of the tree, with all values set. The first node holds the others.</summary>
+    public Made Make(Host host)
     {
         var made = new Made(new Node[nodes.Length], new Component[components]);
         foreach (var plan in nodes)
@@ -21,7 +28,7 @@ internal sealed class Plan(NodePlan[] nodes, int components)
             foreach (var component in plan.Components)
                 Fill(made.Components[component.Index], component.Settings, made);
         }
-        return made.Nodes[0];
+        return made;
     }
 
     private static void Fill(Component component, List<Setting> settings, Made made)
@@ -42,7 +49,7 @@ internal delegate object? Value(Made made);
 
 internal readonly record struct Setting(FilePlace Place, string Name, Action<object, Made> Apply);
 
-internal sealed record NodePlan(int Index, int Parent, string Name, PlacePlan Place, List<ComponentPlan> Components);
+internal sealed record NodePlan(int Index, int Parent, string Name, FilePlace Written, PlacePlan Place, List<ComponentPlan> Components);
 
 internal sealed record ComponentPlan(int Index, Type Type, FilePlace Place)
 {

@@ -16,7 +16,7 @@ public sealed class Template
     /// <summary>Makes the template's nodes, sets all values and attaches them: they are created and enabled in this call, and start later.</summary>
     public Node Open(Node parent)
     {
-        var node = plan.Value.Build(parent.Host);
+        var node = plan.Value.Make(parent.Host).Nodes[0];
         parent.Attach(node);
         return node;
     }

@@ -29,12 +29,28 @@ public sealed class Templates
     public Elements Elements { get; } = new();
 
     /// <summary>The look of what is opened from now on.</summary>
-    public Theme Theme { get; set; } = Theme.None;
+    public Theme Theme
+    {
+        get;
+        set
+        {
+            field = value;
+            host.Pictures.Variant = value == Theme.None ? null : value.Name;
+        }
+    } = Theme.None;
 
-    /// <summary>The full names of all templates.</summary>
-    public IEnumerable<string> Names => screens.All.Select(file => file.Name);
+    /// <summary>The full names of all templates that stand for themselves. Those with a slot or with parameters that must be given are made for others.</summary>
+    public IEnumerable<string> Names => screens.All.Where(file => Read(file, new()) is not { } root || !IsForOthers(root)).Select(file => file.Name).Order();
 
-    public IEnumerable<string> ThemeNames => themes.All.Select(file => file.Name);
+    /// <summary>The themes that no other one builds on.</summary>
+    public IEnumerable<string> Brands
+    {
+        get
+        {
+            var bases = themes.All.Select(file => Read(file, new())?.Attribute("base")?.Text).ToHashSet(StringComparer.OrdinalIgnoreCase);
+            return themes.All.Select(file => file.Name).Where(name => !bases.Contains(name)).Order();
+        }
+    }
 
     internal IEnumerable<string> ElementNames => Elements.Names.Concat(screens.LastNames).Append("Node");
 
@@ -117,13 +133,33 @@ public sealed class Templates
         return plan!;
     }
 
-    internal Plan? Compile(ContentFile file, Theme theme, Problems problems)
+    private Plan? Compile(ContentFile file, Theme theme, Problems problems) =>
+        Read(file, problems) is { } root ? Compile(root, file.Name, theme, problems) : null;
+
+    private Plan? Compile(ContentElement root, string name, Theme theme, Problems problems)
     {
-        if (Read(file, problems) is not { } root || new Expander(this, theme, problems).Expand(file.Name, root) is not { } part)
+        if (new Expander(this, theme, problems).Expand(name, root) is not { } part)
             return null;
-        part.Name = ContentFiles.LastPart(file.Name);
+        part.Name = ContentFiles.LastPart(name);
         return new Binder(host, theme, problems).Bind(part);
     }
+
+    /// <summary>What opening a template would tell, without opening it.</summary>
+    internal Plan? Compile(string name, Problems problems) => Compile(screens.Find(name, null, out _)!, Theme, problems);
+
+    /// <summary>Tells what is wrong with a style of the present theme. Styles of templates are checked where they are used.</summary>
+    internal void Check(ContentElement style, Problems problems)
+    {
+        if (screens.Find(style.Name, null, out _) != null)
+            return;
+        var user = new ContentElement(style.Name, style.Place);
+        if (style.Attribute("name") is { } name)
+            user.Attributes.Add(("style", name));
+        Compile(user, style.Name, Theme, problems);
+    }
+
+    private static bool IsForOthers(ContentElement element) => element.Name == "Slot"
+        || (element.Name == "Param" && element.Attribute("value") == null) || element.Children.Exists(IsForOthers);
 
     internal ContentElement? Read(ContentFile file, Problems problems)
     {

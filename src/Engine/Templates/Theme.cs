@@ -66,6 +66,8 @@ public sealed class Theme
     /// <summary>What a style says about an element; the name "" stands for what holds for all of its kind.</summary>
     internal ContentElement? Style(string element, string name) => styles.GetValueOrDefault(Key(element, name));
 
+    internal IEnumerable<ContentElement> Styles => styles.Values;
+
     internal IEnumerable<string> StylesOf(string element) =>
         styles.Keys.Where(key => key.Name != "" && key.Element == element.ToLowerInvariant()).Select(key => key.Name);
 

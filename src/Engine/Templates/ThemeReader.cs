@@ -42,11 +42,17 @@ internal sealed class ThemeReader(Func<string, FilePlace, ContentElement?> open,
         }
     }
 
+    /// <summary>Without a name they are the theme's own; with names, they are its variants.</summary>
     private void TakeColors(ContentElement element)
     {
-        var into = colors;
-        if (element.Attribute("name") is { } variant && !variants.TryGetValue(variant.Text, out into))
-            variants[variant.Text] = into = new(StringComparer.OrdinalIgnoreCase);
+        foreach (var variant in ValueReader.Split(element.Attribute("name")?.Text ?? ""))
+            TakeColors(element, variants.TryGetValue(variant, out var known) ? known : variants[variant] = new(StringComparer.OrdinalIgnoreCase));
+        if (element.Attribute("name") == null)
+            TakeColors(element, colors);
+    }
+
+    private void TakeColors(ContentElement element, Dictionary<string, string> into)
+    {
         foreach (var (name, value) in element.Attributes)
         {
             if (name == "name")

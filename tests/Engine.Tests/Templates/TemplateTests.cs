@@ -87,6 +87,18 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void ATextWithoutASizeIsAsLargeAsItNeeds()
+    {
+        var text = Open("<Text anchor='top-right' x='-40'>Hello</Text>").Get<Text>()!;
+        Assert.Equal((text.PreferredWidth, 1880), (text.Node.Width, text.Node.CanvasBounds.Right));
+        text.Content = "Hello everybody";
+        Assert.Equal((text.PreferredWidth, 1880), (text.Node.Width, text.Node.CanvasBounds.Right));
+        text = Open("<Text width='200'>A text that takes several lines</Text>").Get<Text>()!;
+        Assert.Equal((200, text.PreferredHeight), (text.Node.Width, text.Node.Height));
+        Assert.True(text.Layout.Lines.Count > 1);
+    }
+
+    [Fact]
     public void ATemplateIsUsedLikeAnElement()
     {
         Write("templates/parts/knob.xml", """
