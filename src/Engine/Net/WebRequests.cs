@@ -43,9 +43,9 @@ public sealed class WebRequests(Action<Action> post) : IDisposable
     internal async Task<WebAnswer> Exchange(WebMessage message, Action<float> report, CancellationToken cancelled)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
-        patience.CancelAfter(message.TimeOut ?? LongestSilence);
         try
         {
+            patience.CancelAfter(message.TimeOut ?? LongestSilence);
             using var http = message.ToHttp();
             using var response = await client.SendAsync(http, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             var answer = Begin(response);

@@ -19,14 +19,22 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
 
     public async Task<WebAnswer<BundleArchive>> Find(string name, string version, string? host, Action<float> report, CancellationToken cancelled)
     {
-        if (Open(OwnFile(name, version), bytes => bytes) is { } own)
-            return Found(own);
-        string cached = CachedFile(name, version);
-        if (Open(cached, WithoutSeal) is { } known)
-            return Found(known);
-        return host == null
-            ? Failed(WebResult.ConnectionError, $"The bundle {name}, version '{version}', is not here, and no content host is set.")
-            : await Download(new(host, name) { Headers = { ["Cache-Control"] = "no-cache" } }, cached, report, cancelled);
+        try
+        {
+            if (Open(OwnFile(name, version), bytes => bytes) is { } own)
+                return Found(own);
+            string cached = CachedFile(name, version);
+            if (Open(cached, WithoutSeal) is { } known)
+                return Found(known);
+            return host == null
+                ? Failed(WebResult.ConnectionError, $"The bundle {name}, version '{version}', is not here, and no content host is set.")
+                : await Download(new(host, name) { Headers = { ["Cache-Control"] = "no-cache" } }, cached, report, cancelled);
+        }
+        // Whatever went wrong, whoever waits must be told.
+        catch (Exception e)
+        {
+            return Failed(WebResult.DataError, e.Message);
+        }
     }
 
     private async Task<WebAnswer<BundleArchive>> Download(WebMessage message, string file, Action<float> report, CancellationToken cancelled)

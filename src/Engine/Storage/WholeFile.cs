@@ -1,8 +1,9 @@
 namespace Engine;
 
 /// <summary>Files that are there as a whole or not at all, also after a crash or a power cut.</summary>
-internal static class WholeFile
+public static class WholeFile
 {
+    /// <summary>Writes the parts, one after the other, beside the old file, which they then replace. Makes missing folders.</summary>
     public static void Write(string path, params ReadOnlySpan<byte[]> parts)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
