@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Finds the name that somebody meant.</summary>
-internal static class Nearest
+public static class Nearest
 {
     /// <summary>The end of a message: " Did you mean 'Title'?", else the names there are, if they are few.</summary>
     public static string Hint(string written, IEnumerable<string> names)

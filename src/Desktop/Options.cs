@@ -1,0 +1,76 @@
+using Engine;
+using Gallery;
+
+namespace Desktop;
+
+/// <summary>What the program is asked to do.</summary>
+internal sealed class Options
+{
+    public const string Help = """
+        rummy                         opens the game
+        rummy --gallery [SCENE]       shows the game's screens and parts, to look at and to try out
+        rummy --picture SCENE FILE    writes a scene as a PNG file, without a window
+        rummy --picture all FOLDER    writes all scenes
+
+          --brand NAME                kavrels, brisko or tessora
+          --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
+          --step NAME                 plays a step of the scene before its picture is taken; may be repeated
+        """;
+
+    private readonly Queue<string> left;
+
+    /// <exception cref="ArgumentException">The options can't be understood; the message is for whoever wrote them.</exception>
+    public Options(string[] arguments)
+    {
+        left = new(arguments);
+        while (left.TryDequeue(out var option))
+            Take(option);
+    }
+
+    public bool WantsHelp { get; private set; }
+
+    /// <summary>The scene to begin with.</summary>
+    public string? Scene { get; private set; }
+
+    /// <summary>Where pictures go; null when a window is wanted.</summary>
+    public string? PictureFile { get; private set; }
+
+    public Look Look { get; private set; } = new();
+
+    public List<string> Steps { get; } = [];
+
+    private bool HasValue => left.TryPeek(out var next) && !next.StartsWith('-');
+
+    private void Take(string option)
+    {
+        string Value(string what) => HasValue ? left.Dequeue() : throw new ArgumentException($"{option} needs {what}.");
+        switch (option)
+        {
+            case "--help" or "-h":
+                WantsHelp = true;
+                break;
+            case "--gallery":
+                Scene = HasValue ? left.Dequeue() : null;
+                break;
+            case "--picture":
+                Scene = Value("the name of a scene, or 'all'");
+                PictureFile = Value("a file to write, or with 'all' a folder");
+                break;
+            case "--brand":
+                var brand = Value("a brand").ToLowerInvariant();
+                Look = Look with { Brand = Look.Brands.Contains(brand) ? brand : throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}") };
+                break;
+            case "--size":
+                var size = Value("a width and height: 1280x720");
+                Look = size.Split('x') is [var x, var y] && int.TryParse(x, out var width) && int.TryParse(y, out var height) && width > 0 && height > 0
+                    ? Look with { Width = width, Height = height }
+                    : throw new ArgumentException($"The size can't be '{size}': write width and height in pixels, like 1280x720.");
+                break;
+            case "--step":
+                Steps.Add(Value("the name of a step"));
+                break;
+            default:
+                throw new ArgumentException($"There is no option '{option}'. --help lists them.");
+        }
+    }
+}

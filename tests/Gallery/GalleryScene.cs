@@ -1,0 +1,34 @@
+using System.Text.RegularExpressions;
+
+namespace Gallery;
+
+/// <summary>
+/// Something to look at and to try out. The gallery finds every class that derives from this, and every template: one that
+/// has the name of a scene is shown by it, the others as they stand.
+/// </summary>
+public abstract partial class GalleryScene
+{
+    /// <summary>Without one, the words of the class name without "Scene": QuestionScene is "Question".</summary>
+    public virtual string Name => Words(GetType().Name);
+
+    /// <summary>Without one, the last part of the namespace.</summary>
+    public virtual string Group => Words(GetType().Namespace![(GetType().Namespace!.LastIndexOf('.') + 1)..]);
+
+    /// <summary>The picture behind everything; null for screens that have their own.</summary>
+    public virtual string? Ground => "room";
+
+    /// <summary>Makes the nodes, and names steps by <see cref="Stage.Step"/>.</summary>
+    public abstract void Build(Stage stage);
+
+    public override string ToString() => Name;
+
+    /// <summary>"RoundEndScene" becomes "Round end".</summary>
+    internal static string Words(string name)
+    {
+        var words = NewWord().Replace(name.EndsWith("Scene", StringComparison.Ordinal) && name != "Scene" ? name[..^5] : name, " ").Replace('_', ' ').ToLowerInvariant();
+        return char.ToUpperInvariant(words[0]) + words[1..];
+    }
+
+    [GeneratedRegex("(?<=[a-z0-9])(?=[A-Z])")]
+    private static partial Regex NewWord();
+}

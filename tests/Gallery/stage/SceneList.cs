@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Gallery;
+
+/// <summary>All scenes, by group and name.</summary>
+public sealed class SceneList
+{
+    public SceneList()
+    {
+        var own = typeof(GalleryScene).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(GalleryScene)) && !type.IsAbstract && type.GetConstructor([]) != null)
+            .Select(type => (GalleryScene)Activator.CreateInstance(type)!).ToArray();
+        using var host = new HeadlessHost();
+        var bare = host.Templates.Names.Select(name => new TemplateScene(name)).Where(scene => !own.Any(known => IsCalled(known, scene.Name)));
+        All = [.. own.Concat(bare).OrderBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
+    }
+
+    public IReadOnlyList<GalleryScene> All { get; }
+
+    /// <summary>Finds a scene by its name; case, blanks and hyphens don't matter.</summary>
+    /// <exception cref="ArgumentException">There is none; the message names similar ones.</exception>
+    public GalleryScene Find(string name) =>
+        All.FirstOrDefault(scene => IsCalled(scene, name)) ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
+
+    private static bool IsCalled(GalleryScene scene, string name) => Plain(scene.Name) == Plain(name);
+
+    private static string Plain(string name) => string.Concat(name.Where(char.IsLetterOrDigit)).ToLowerInvariant();
+}
+
+/// <summary>A template as it stands.</summary>
+internal sealed class TemplateScene(string template) : GalleryScene
+{
+    public override string Name => Words(template[(template.LastIndexOf('/') + 1)..]);
+
+    public override string Group => template.Contains('/') ? Words(template[..template.LastIndexOf('/')]) : "Screens";
+
+    public override void Build(Stage stage) => stage.Open(template);
+}

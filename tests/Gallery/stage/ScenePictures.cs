@@ -1,0 +1,32 @@
+using SkiaSharp;
+
+namespace Gallery;
+
+/// <summary>Writes scenes as PNG files.</summary>
+public static class ScenePictures
+{
+    /// <summary>Plays the steps of these names and writes what is seen then.</summary>
+    /// <returns>What went wrong in the scene.</returns>
+    public static IReadOnlyList<string> Write(GalleryScene scene, string file, Look look, IEnumerable<string> steps)
+    {
+        using var host = new StageHost(scene, look);
+        host.Settle();
+        foreach (var name in steps)
+        {
+            host.Play(host.Stage.Find(name));
+            host.Settle();
+        }
+        using (var picture = host.Picture())
+        using (var png = picture.Encode(SKEncodedImageFormat.Png, 100))
+        using (var stream = File.Create(file))
+            png.SaveTo(stream);
+        return [.. host.TakeErrors().Select(line => $"{scene}: {line.Text}")];
+    }
+
+    /// <summary>Writes every scene into a folder.</summary>
+    public static IReadOnlyList<string> WriteAll(SceneList scenes, string folder, Look look)
+    {
+        Directory.CreateDirectory(folder);
+        return [.. scenes.All.AsParallel().SelectMany(scene => Write(scene, Path.Combine(folder, $"{scene.Name.Replace(' ', '-').ToLowerInvariant()}.png"), look, []))];
+    }
+}
