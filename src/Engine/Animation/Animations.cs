@@ -41,26 +41,26 @@ public static class Animations
         public Tween<Vector2> MoveTo(Vector2 to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Position, (n, v) => n.Position = v, to, pace, ease, delay);
 
-        public Tween<Vector2> MoveBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Position, (n, v) => n.Position = v, amount, pace, ease, delay);
+        public Tween MoveBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Place, new(amount, 0), pace, ease, delay);
 
         public Tween<float> MoveXTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.X, (n, v) => n.X = v, to, pace, ease, delay);
 
-        public Tween<float> MoveXBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.X, (n, v) => n.X = v, amount, pace, ease, delay);
+        public Tween MoveXBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Place, new(amount, 0, 0), pace, ease, delay);
 
         public Tween<float> MoveYTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Y, (n, v) => n.Y = v, to, pace, ease, delay);
 
-        public Tween<float> MoveYBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Y, (n, v) => n.Y = v, amount, pace, ease, delay);
+        public Tween MoveYBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Place, new(0, amount, 0), pace, ease, delay);
 
         public Tween<float> LiftTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Lift, (n, v) => n.Lift = v, to, pace, ease, delay);
 
-        public Tween<float> LiftBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Lift, (n, v) => n.Lift = v, amount, pace, ease, delay);
+        public Tween LiftBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Place, new(0, 0, amount), pace, ease, delay);
 
         /// <summary>Moves to a place of the canvas, wherever the parent lies or goes.</summary>
         public Tween<Vector2> FlyTo(Vector2 canvasPosition, Pace pace, Ease? ease = null, double delay = 0) =>
@@ -80,8 +80,8 @@ public static class Animations
         public Tween<Vector2> ScaleTo(Vector2 to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Scale, (n, v) => n.Scale = v, to, pace, ease, delay);
 
-        public Tween<Vector2> ScaleBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Scale, (n, v) => n.Scale = v, amount, pace, ease, delay);
+        public Tween ScaleBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Scale, new(amount, 0), pace, ease, delay);
 
         /// <summary>Turns to an angle the shortest way.</summary>
         public Tween<float> TurnTo(float to, Pace pace, Ease? ease = null, double delay = 0)
@@ -91,8 +91,8 @@ public static class Animations
         }
 
         /// <summary>Turns by any number of degrees: 720 is twice around.</summary>
-        public Tween<float> TurnBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Turn, (n, v) => n.Turn = v, amount, pace, ease, delay);
+        public Tween TurnBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Angles, new(0, 0, amount), pace, ease, delay);
 
         /// <summary>Turns to an angle through all degrees between: 750 is twice around and 30 more.</summary>
         public Tween<float> SpinTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
@@ -106,14 +106,14 @@ public static class Animations
             return thing.Animate(Start, v => node.Angles = v, angles, pace, ease, delay);
         }
 
-        public Tween<Vector3> TiltBy(Vector3 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Angles, (n, v) => n.Angles = v, amount, pace, ease, delay);
+        public Tween TiltBy(Vector3 amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Angles, amount, pace, ease, delay);
 
         public Tween<Vector2> SizeTo(Vector2 to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Size, (n, v) => n.Size = v, to, pace, ease, delay);
 
-        public Tween<Vector2> SizeBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(n => n.Size, (n, v) => n.Size = v, amount, pace, ease, delay);
+        public Tween SizeBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
+            thing.By(OffsetKind.Size, new(amount, 0), pace, ease, delay);
 
         /// <summary>
         /// Opacity. A visual or a group fades alone; a node, or any other component's, with all below it, by a group that it gets if it needs one.
@@ -136,21 +136,19 @@ public static class Animations
         }
 
         /// <summary>Swells by a part of the size and settles again.</summary>
-        public Tween<Vector2> PunchScale(float amount, double seconds, float swings = 2) =>
+        public Tween PunchScale(float amount, double seconds, float swings = 2) =>
             thing.ScaleBy(new(amount), seconds, Ease.Punch(swings));
 
         /// <summary>Turns to and fro.</summary>
-        public Tween<float> PunchTurn(float degrees, double seconds, float swings = 4) =>
+        public Tween PunchTurn(float degrees, double seconds, float swings = 4) =>
             thing.TurnBy(degrees, seconds, Ease.Punch(swings));
 
         /// <summary>Trembles, always in the same way.</summary>
-        public Tween<Vector2> Shake(float strength, double seconds, float swings = 6)
+        public Tween Shake(float strength, double seconds, float swings = 6)
         {
-            var node = thing.NodeHere;
             // Two swings that never fall into step look like chance.
             var (x, y) = (Ease.Punch(swings), Ease.Punch(swings * .73f));
-            return thing.Start(() => node.Position, v => node.Position = v, _ => new(part => new Vector2(x.At(part), y.At(part)) * strength, strength),
-                seconds, Ease.Linear, 0, true);
+            return thing.Offset(OffsetKind.Place, part => new Vector3(x.At(part), y.At(part), 0) * strength, seconds, Ease.Linear, 0);
         }
 
         /// <summary>Finishes the tweens of this node and of all below it.</summary>
@@ -181,10 +179,15 @@ public static class Animations
             return thing.Animate(() => get(node), v => set(node, v), to, pace, ease, delay);
         }
 
-        private Tween<T> By<T>(Func<Node, T> get, Action<Node, T> set, T amount, Pace pace, Ease? ease, double delay)
+        private Tween By(OffsetKind kind, Vector3 amount, Pace pace, Ease? ease, double delay) =>
+            thing.Offset(kind, part => amount * part, pace.For(amount.Length()), ease, delay);
+
+        private Tween Offset(OffsetKind kind, Func<float, Vector3> way, double length, Ease? ease, double delay)
         {
             var node = thing.NodeHere;
-            return thing.AnimateBy(() => get(node), v => set(node, v), amount, pace, ease, delay);
+            var tween = new OffsetTween(thing, node, kind, way, length, ease, delay);
+            node.Host.Tweens.Add(tween);
+            return tween;
         }
 
         private Tween<Vector3> Along(Func<Node, Vector2> get, Action<Node, Vector2> set, Route route, Pace pace, Ease? ease, double delay, bool turns)

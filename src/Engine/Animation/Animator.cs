@@ -4,12 +4,12 @@ namespace Engine;
 /// Plays the clips of a set, one at a time, and goes from one to another as the set says. Switched off it pauses. When its
 /// node is hidden its clip is cancelled, and the set's first one begins when the node is shown.
 /// </summary>
+[Element]
 public sealed class Animator : Component
 {
     private const int MostChanges = 100;
 
     private readonly Dictionary<string, ClipBinding> bindings = [];
-    private readonly Dictionary<(TreeObject, string), Channel> channels = [];
     private readonly Dictionary<string, int> parameters = [];
     private double speed = 1;
 
@@ -156,12 +156,12 @@ public sealed class Animator : Component
             return known;
         var clip = Clips.Find(name)
             ?? throw new ArgumentException($"{this} has no clip '{name}'; it has {string.Join(", ", Clips.Clips.Select(c => c.Name))}.");
-        var binding = new ClipBinding(clip, Node, channels);
+        var binding = new ClipBinding(clip, Node);
         // What was there once and is gone now was taken away by the game.
         if (known == null)
         {
             foreach (var problem in binding.Problems)
-                Host.Log.Error($"{this}, clip '{name}': {problem}.");
+                Host.Log.Error($"{this}, clip '{name}': {problem}");
         }
         return bindings[name] = binding;
     }

@@ -15,8 +15,7 @@ public sealed record Clip(string Name, double Length, bool Loops = false)
 /// <param name="Curve">Its times are seconds since the start of the clip.</param>
 /// <param name="Node">The path from the animator's node; empty for that node.</param>
 /// <param name="Component">The type that has the member; the node itself if null.</param>
-/// <param name="IsOffset">Adds to where things stand instead of setting it: for what has its place from a layout.</param>
-public sealed record Track(string Member, Curve Curve, string Node = "", string? Component = null, bool IsOffset = false);
+public sealed record Track(string Member, Curve Curve, string Node = "", string? Component = null);
 
 /// <summary>Calls an operation at a time of the clip.</summary>
 /// <param name="Node">The path from the animator's node; empty for that node.</param>

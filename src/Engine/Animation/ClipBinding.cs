@@ -5,26 +5,23 @@ namespace Engine;
 /// <summary>A clip with the nodes and components that it moves and calls, below one node.</summary>
 internal sealed class ClipBinding
 {
-    private readonly record struct Line(Channel Channel, Curve Curve, bool IsOffset);
+    private readonly record struct Line(Channel Channel, Curve Curve);
 
     private readonly record struct Target(TimedCall Call, Component Component, MethodInfo Operation);
 
     private readonly List<Line> lines = [];
     private readonly List<Target> targets = [];
 
-    /// <param name="channels">Shared by all clips of an animator, so that their offsets don't pile up.</param>
-    public ClipBinding(Clip clip, Node top, Dictionary<(TreeObject, string), Channel> channels)
+    public ClipBinding(Clip clip, Node top)
     {
         Clip = clip;
         foreach (var track in clip.Tracks)
         {
             var owner = Find(top, track.Node, track.Component, out var problem);
-            if (owner != null && !channels.ContainsKey((owner, track.Member)) && Channel.Open(owner, track.Member, out problem) is { } opened)
-                channels.Add((owner, track.Member), opened);
-            if (problem != null)
-                Problems.Add(problem);
+            if (owner != null && Channel.Open(owner, track.Member, out problem) is { } channel)
+                lines.Add(new(channel, track.Curve));
             else
-                lines.Add(new(channels[(owner!, track.Member)], track.Curve, track.IsOffset));
+                Problems.Add(problem!);
         }
         foreach (var call in clip.Calls)
         {
@@ -54,20 +51,20 @@ internal sealed class ClipBinding
     }
 
     /// <summary>The values as they are, to go over from.</summary>
-    public float[] Read() => lines.Select(line => line.Channel.IsAlive ? line.Channel.Get(line.IsOffset) : 0).ToArray();
+    public float[] Read() => lines.Select(line => line.Channel.IsAlive ? line.Channel.Value : 0).ToArray();
 
     /// <param name="before">What was seen before the clip, while it is blended in.</param>
     public void Show(double time, float[]? before, double blend)
     {
         for (var i = 0; i < lines.Count; i++)
         {
-            var (channel, curve, isOffset) = lines[i];
+            var (channel, curve) = lines[i];
             if (!channel.IsAlive)
                 continue;
             var value = channel.IsSwitch ? curve.Held((float)time) : curve.At((float)time);
             if (before != null && !channel.IsSwitch)
                 value = before[i] + (value - before[i]) * (float)blend;
-            channel.Set(value, isOffset);
+            channel.Value = value;
         }
     }
 
@@ -76,14 +73,14 @@ internal sealed class ClipBinding
         problem = null;
         if ((path == "" ? top : top.FindPath(path)) is not { } node)
         {
-            problem = $"there is no node '{path}' below {top}";
+            problem = $"there is no node '{path}' below {top}.{Nearest.Hint(path, AllBelow(top).Select(below => below.Name))}";
             return null;
         }
         if (component == null)
             return node;
         if (node.Components.FirstOrDefault(c => IsA(c.GetType(), component)) is { } found)
             return found;
-        problem = $"{node} has no {component}; it has {string.Join(", ", node.Components.Select(c => c.GetType().Name))}";
+        problem = $"{node} has no {component}.{Nearest.Hint(component, node.Components.Select(c => c.GetType().Name))}";
         return null;
     }
 
@@ -105,8 +102,10 @@ internal sealed class ClipBinding
             }
         }
         var names = node.Components.SelectMany(c => Operations.Names(c.GetType())).Distinct();
-        problem = $"no component of {node} has an operation '{call.Operation}' {(call.Argument == null ? "without parameters" : $"that takes a {call.Argument.GetType().Name}")};"
-            + $" there is {string.Join(", ", names)}";
+        problem = $"no component of {node} has an operation '{call.Operation}' {(call.Argument == null ? "without parameters" : $"that takes a {call.Argument.GetType().Name}")}."
+            + Nearest.Hint(call.Operation, names);
         return null;
     }
+
+    private static IEnumerable<Node> AllBelow(Node node) => node.Children.SelectMany(child => AllBelow(child).Prepend(child));
 }

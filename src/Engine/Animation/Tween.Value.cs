@@ -15,7 +15,7 @@ public sealed class Tween<T> : Tween
     private readonly bool isOffset;
     private Way<T> way;
     private (bool IsSet, T Value) start;
-    private T rest = default!, offset = default!, last = default!;
+    private T added = default!;
 
     /// <param name="plan">The way from where the value stands, or for an offset the way that is added to it.</param>
     internal Tween(TreeObject owner, Host host, Func<T> get, Action<T> set, Func<T, Way<T>> plan, Pace pace, Ease? ease, double delay, bool isOffset = false)
@@ -38,10 +38,8 @@ public sealed class Tween<T> : Tween
 
     private protected override void Begin()
     {
-        last = get();
-        way = plan(start.IsSet ? start.Value : last);
-        rest = last;
-        offset = way.At(0);
+        way = plan(start.IsSet ? start.Value : get());
+        added = way.At(0);
     }
 
     private protected override void Show(double part, int rounds)
@@ -54,11 +52,7 @@ public sealed class Tween<T> : Tween
             set(value);
             return;
         }
-        // What somebody else did to the value since then stays: two offsets at once add up.
-        if (get() is var now && !EqualityComparer<T>.Default.Equals(now, last))
-            rest = math.Subtract(now, offset);
-        offset = value;
-        set(math.Add(rest, offset));
-        last = get();
+        set(math.Add(get(), math.Subtract(value, added)));
+        added = value;
     }
 }

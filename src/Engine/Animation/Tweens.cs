@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine;
 
 /// <summary>The host's running tweens.</summary>
@@ -5,6 +7,7 @@ public sealed class Tweens
 {
     private readonly Host host;
     private readonly List<Tween> running = [];
+    private readonly ConditionalWeakTable<Node, Offsets[]> offsets = [];
     private List<Tween>? unplaced;
 
     internal Tweens(Host host) => this.host = host;
@@ -57,6 +60,9 @@ public sealed class Tweens
         action();
         IsMuted = before;
     }
+
+    internal Offsets OffsetsOf(Node node, OffsetKind kind) =>
+        offsets.GetValue(node, static node => [.. Enum.GetValues<OffsetKind>().Select(each => new Offsets(node, each))])[(int)kind];
 
     internal Tween[] Below(Node node) => running.Where(tween => tween.IsRunning && tween.Owner.NodeHere.IsWithin(node)).ToArray();
 

@@ -210,33 +210,11 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void OffsetsStartFromWhereALayoutPutsThings()
-    {
-        animator.Clips = new([
-            new("in", .1) { Tracks = [new("Y", Curve.Parse("0 40, 0.1 0"), IsOffset: true)] },
-            new("out", .1) { Tracks = [new("Y", Curve.Parse("0 0, 0.1 40"), IsOffset: true)] }]);
-        view.Node.Y = 100;
-        for (var i = 0; i < 2; i++)
-        {
-            animator.Play("in");
-            Assert.Equal(140, view.Node.Y);
-            host.Run(.1);
-            Assert.Equal(100, view.Node.Y);
-            animator.Play("out");
-            host.Run(.1);
-            Assert.Equal(140, view.Node.Y);
-        }
-        view.Node.Y = 300;
-        animator.Play("in");
-        Assert.Equal(340, view.Node.Y);
-    }
-
-    [Fact]
     public void WhatAClipCantFindIsNamedOnce()
     {
         animator.Clips = new([new("show", .1)
         {
-            Tracks = [new("Y", Curve.Parse("0 0"), "Crad"), new("Name", Curve.Parse("0 0")), new("Amuont", Curve.Parse("0 0"), Component: "View"), new("X", Curve.Parse("0 0"), Component: "Viwe")],
+            Tracks = [new("Y", Curve.Parse("0 0"), "Crad"), new("Name", Curve.Parse("0 0")), new("Scale", Curve.Parse("0 0")), new("Amuont", Curve.Parse("0 0"), Component: "View"), new("X", Curve.Parse("0 0"), Component: "Viwe")],
             Calls = [new(0, "Dael"), new(0, "Deal")],
         }]);
         animator.Play("show");
@@ -244,11 +222,12 @@ public sealed class AnimatorTests : IDisposable
         animator.Play("show");
         Assert.Equal("deal@0", Told);
         Assert.Collection(host.TakeErrors(),
-            error => Assert.Contains("no node 'Crad' below Test/Table", error.Text),
-            error => Assert.Contains("'Name' is no number", error.Text),
-            error => Assert.Contains("View has no settable member 'Amuont'", error.Text),
-            error => Assert.Contains("no Viwe; it has View, Animator", error.Text),
-            error => Assert.Contains("'Dael' without parameters; there is", error.Text));
+            error => Assert.Contains("no node 'Crad' below Test/Table. Did you mean 'Card'?", error.Text),
+            error => Assert.Contains("can't set 'Name', which is a String", error.Text),
+            error => Assert.Contains("write Scale.x or Scale.y", error.Text),
+            error => Assert.Contains("View has no 'Amuont' that can be set. Did you mean 'Amount'?", error.Text),
+            error => Assert.Contains("no Viwe. Did you mean 'View'?", error.Text),
+            error => Assert.Contains("'Dael' without parameters. Did you mean 'Deal'?", error.Text));
         Assert.Contains("no clip 'hide'; it has show", Assert.Throws<ArgumentException>(() => animator.Play("hide")).Message);
     }
 

@@ -126,6 +126,25 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsShakenOnItsWayArrivesWhereItWasSent()
+    {
+        card.Shake(20, .25);
+        card.PunchScale(.2f, .3);
+        card.MoveXTo(100, .2, Ease.Linear);
+        card.MoveYBy(30, .2);
+        host.Run(.1);
+        Assert.InRange(MathF.Abs(Node.X - 50), .5f, 20);
+        Node.Scale = new(2);
+        host.Run(.2);
+        Assert.Equal((new Vector2(100, 30), new Vector2(2)), (Node.Position, Node.Scale));
+        var volume = 0f;
+        card.AnimateBy(() => volume, v => volume = v, 1, .2);
+        card.AnimateBy(() => volume, v => volume = v, 2, .1);
+        host.Run(.2);
+        Assert.Equal(3, volume, 4);
+    }
+
+    [Fact]
     public void ASpeedDecidesTheLength()
     {
         var tween = card.MoveTo(new(300, 400), Pace.At(1000), Ease.Linear);
