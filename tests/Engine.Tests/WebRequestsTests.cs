@@ -97,7 +97,6 @@ public sealed class WebRequestsTests : IDisposable
             await call.Send("half");
         });
         var threads = new List<Thread>();
-        Task? used = null;
         var seen = new List<float>();
         var request = host.Web.Get(server.Address);
         request.Progressed += part =>
@@ -106,8 +105,8 @@ public sealed class WebRequestsTests : IDisposable
             seen.Add(part);
             goOn.TrySetResult();
         };
-        host.MainThread.Post(() => used = Use());
-        host.RunUntil(() => used is { IsCompleted: true }, "the answer");
+        var used = Use();
+        host.RunUntil(() => used.IsCompleted, "the answer");
         Assert.Equal([0.5f, 1f], seen);
         Assert.All(threads, t => Assert.Same(Thread.CurrentThread, t));
 

@@ -59,7 +59,7 @@ public sealed class Request<T> where T : class
 
     public Task<T> AsTask() => ended.Task;
 
-    public TaskAwaiter<T> GetAwaiter() => ended.Task.GetAwaiter();
+    public Awaiter GetAwaiter() => new(this);
 
     /// <summary>Any thread may report.</summary>
     internal void Report(float value)
@@ -88,6 +88,26 @@ public sealed class Request<T> where T : class
             post(() => End(answer));
         });
         return this;
+    }
+
+    /// <summary>Goes on in the main thread's step wherever the wait began; a task would do so only for a wait that began in a step.</summary>
+    public readonly struct Awaiter(Request<T> request) : INotifyCompletion
+    {
+        public bool IsCompleted => request.IsDone;
+
+        public T GetResult() => request.ended.Task.Result;
+
+        public void OnCompleted(Action continuation)
+        {
+            var awaited = request;
+            awaited.post(() =>
+            {
+                if (awaited.IsDone)
+                    continuation();
+                else
+                    awaited.Ended += continuation;
+            });
+        }
     }
 
     private void TellProgress()
