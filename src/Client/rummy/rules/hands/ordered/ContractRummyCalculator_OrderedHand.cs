@@ -50,12 +50,16 @@ public static partial class ContractRummyCalculator_OrderedHand
             values[i] = point * getCardDeadwood(hand[i]);
         int[] costs = [.. pieces.Select(piece => piece is IndexedMeld ? 1 : 0)];
 
-        int used = hand.Count;
-        var claims = pieces.SelectMany(piece => piece.Claims).GroupBy(claim => claim).Where(claim => claim.Count() > 1)
-            .ToDictionary(claim => claim.Key, _ => Math.Min(used++, lanes.Count - 1));
-        UInt128[] taken = [.. pieces.Select(piece => piece.Places.Concat(piece.Claims.Where(claims.ContainsKey).Select(claim => claims[claim]))
-            .Distinct().Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane)))];
-        var all = Enumerable.Range(0, Math.Min(used, lanes.Count)).Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane));
-        return new LeastDeadwood(lanes, taken, values, costs) { MayMeldAll = true }.Melds(all, isDiscarding).ConvertAll(piece => pieces[piece]);
+        var contested = pieces.SelectMany(piece => piece.Claims).GroupBy(claim => claim)
+            .Where(claim => claim.Count() > 1).Select(claim => claim.Key).ToList();
+        UInt128[] taken = [.. pieces.Select(piece => Sum(piece.Places.Concat(piece.Claims.Where(contested.Contains).Select(LaneOf))))];
+        var all = Sum(Enumerable.Range(0, hand.Count).Concat(contested.Select(LaneOf)));
+        var least = new LeastDeadwood(lanes, taken, values, costs) { MayMeldAll = true };
+        return least.Melds(all, isDiscarding).ConvertAll(piece => pieces[piece]);
+
+        // Behind the cards. Should the lanes run out, the last claims exclude each other.
+        int LaneOf((int, string) claim) => Math.Min(hand.Count + contested.IndexOf(claim), lanes.Count - 1);
+
+        UInt128 Sum(IEnumerable<int> used) => used.Distinct().Aggregate(UInt128.Zero, (sum, lane) => sum + lanes.One(lane));
     }
 }
