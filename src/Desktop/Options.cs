@@ -13,6 +13,8 @@ internal sealed class Options
         rummy --picture all FOLDER    writes all scenes
 
           --brand NAME                kavrels, brisko or tessora
+          --server ADDRESS            plays on this server instead of the one that comes with the program
+          --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
         """;
@@ -37,6 +39,12 @@ internal sealed class Options
 
     public Look Look { get; private set; } = new();
 
+    /// <summary>Null for the server that comes with the program.</summary>
+    public string? Server { get; private set; }
+
+    /// <summary>The link that the program was started by.</summary>
+    public string? Launch { get; private set; }
+
     public List<string> Steps { get; } = [];
 
     private bool HasValue => left.TryPeek(out var next) && !next.StartsWith('-');
@@ -60,6 +68,12 @@ internal sealed class Options
                 var brand = Value("a brand").ToLowerInvariant();
                 Look = Look with { Brand = Look.Brands.Contains(brand) ? brand : throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}") };
                 break;
+            case "--server":
+                Server = AddressIn(Value("the address of a server: http://127.0.0.1:5080"));
+                break;
+            case "--launch":
+                Launch = AddressIn(Value("an address with parameters"));
+                break;
             case "--size":
                 var size = Value("a width and height: 1280x720");
                 Look = size.Split('x') is [var x, var y] && int.TryParse(x, out var width) && int.TryParse(y, out var height) && width > 0 && height > 0
@@ -73,4 +87,9 @@ internal sealed class Options
                 throw new ArgumentException($"There is no option '{option}'. --help lists them.");
         }
     }
+
+    private static string AddressIn(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? text
+            : throw new ArgumentException($"'{text}' is no address; write it like http://127.0.0.1:5080.");
 }

@@ -14,10 +14,27 @@ try
     }
     if (options.PictureFile != null)
         return WritePictures(options, options.PictureFile);
+    using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
+    var fault = "";
+    host.MainThread.Post(async () =>
+    {
+        try
+        {
+            await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
+        }
+        catch (Exception e)
+        {
+            fault = $"The game can't start: {e.Message}";
+            host.Quit();
+        }
+    });
     host.Run();
-    return 0;
+    if (fault.Length == 0)
+        return 0;
+    Console.Error.WriteLine(fault);
+    return CantStart;
 }
 catch (Exception e) when (e is ArgumentException or NoWindowException)
 {

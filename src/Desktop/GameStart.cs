@@ -1,0 +1,42 @@
+using Engine;
+using LocalServer;
+using platform;
+using rummy;
+
+namespace Desktop;
+
+/// <summary>Finds the game's servers, or starts them on this machine, and then the game. The window is open meanwhile.</summary>
+internal sealed class GameStart : IDisposable
+{
+    private const string Version = "1.0.0";
+
+    private Server? server;
+
+    public async Task Begin(Host host, string brand, string? serverAddress, string? launchUrl)
+    {
+        // The folders are asked for here: they may not be used from the server's thread first.
+        var data = host.DataFolder.Data;
+        var servers = serverAddress == null
+            ? await Task.Run(() => StartServer(data))
+            : new ServerAddresses(serverAddress.TrimEnd('/'), new Uri(serverAddress).Host, 0);
+        host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
+        Game.Start(host, new Platform
+        {
+            PackageId = "game.rummy." + brand,
+            AppVersion = Version,
+            Servers = servers,
+            LaunchUrl = launchUrl,
+            RemoteConfiguration = new WebConfigurationService(host.Web, servers.Web + SettingsService.Path),
+            CrashReporter = new CrashReportFile(Path.Combine(data, "crash-reports.log"), host.Log),
+        });
+    }
+
+    private async Task<ServerAddresses> StartServer(string data)
+    {
+        server = await Server.Start(new(Path.Combine(data, "server"), ContentFolder: Path.Combine(AppContext.BaseDirectory, "content")));
+        return new(server.Address, "127.0.0.1", 0);
+    }
+
+    // The program may only end with its server, or the server could be cut off while it writes.
+    public void Dispose() => server?.DisposeAsync().AsTask().Wait();
+}
