@@ -18,6 +18,8 @@ public sealed class Animator : Component
         get;
         set
         {
+            if (value.Faults.FirstOrDefault() is { } fault)
+                throw new ArgumentException($"An animator can't take these clips: {fault}");
             field = value;
             Stop();
             bindings.Clear();
@@ -90,9 +92,9 @@ public sealed class Animator : Component
     internal void Step()
     {
         StopIfHidden();
-        if (!IsMoving)
-            return;
         var left = Host.Time.StepOf(Clock) * speed;
+        if (!IsRunning || left == 0)
+            return;
         for (var changes = 0; changes <= MostChanges;)
         {
             // What the game began on the way moves from the next step on.
@@ -154,8 +156,7 @@ public sealed class Animator : Component
     {
         if (bindings.TryGetValue(name, out var known) && known.IsWhole)
             return known;
-        var clip = Clips.Find(name)
-            ?? throw new ArgumentException($"{this} has no clip '{name}'; it has {string.Join(", ", Clips.Clips.Select(c => c.Name))}.");
+        var clip = Clips.Find(name) ?? throw new ArgumentException($"{this}: {Clips.FaultOf(name)}");
         var binding = new ClipBinding(clip, Node);
         // What was there once and is gone now was taken away by the game.
         if (known == null)

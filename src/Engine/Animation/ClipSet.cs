@@ -12,7 +12,13 @@ public sealed record ClipSet(IReadOnlyList<Clip> Clips, string? Start = null)
     /// <summary>The first one that fits is taken.</summary>
     public IReadOnlyList<Change> Changes { get; init; } = [];
 
+    /// <summary>Names of clips that are not there.</summary>
+    public IEnumerable<string> Faults => Changes.SelectMany(change => new[] { change.From, change.To }).Prepend(Start).OfType<string>()
+        .Where(name => Find(name) == null).Select(FaultOf);
+
     public Clip? Find(string name) => Clips.FirstOrDefault(clip => clip.Name == name);
+
+    internal string FaultOf(string name) => $"there is no clip '{name}'.{Nearest.Hint(name, Clips.Select(clip => clip.Name))}";
 }
 
 /// <summary>Leads from one clip to another when its conditions hold.</summary>

@@ -58,11 +58,10 @@ public sealed class Playback : Motion
     /// <summary>Goes on, at most to the end of the clip, and makes the calls on the way. Returns the time that is left.</summary>
     internal double Advance(double elapsed, bool isFinishing = false)
     {
-        const double slack = 1e-9;
-        var target = Time + elapsed >= Clip.Length - slack ? Clip.Length : Time + elapsed;
+        var target = Time + elapsed >= Clip.Length - Tween.Slack ? Clip.Length : Time + elapsed;
         var left = Math.Max(0, Time + elapsed - target);
         blended += elapsed - left;
-        while (nextCall < binding.CallCount && binding.TimeOf(nextCall) <= target)
+        while (nextCall < binding.CallCount && binding.TimeOf(nextCall) <= target + Tween.Slack)
         {
             Time = Math.Max(Time, binding.TimeOf(nextCall));
             Show();

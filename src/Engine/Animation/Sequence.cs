@@ -68,9 +68,9 @@ public sealed class Sequence : Tween
     private protected override void Show(double part, int rounds)
     {
         var target = Math.Clamp(ease.At((float)part), 0, 1) * Length;
-        if (target >= at)
+        if (target > at + Slack)
             RunTo(target);
-        else
+        else if (target < at - Slack)
             RunBackTo(target);
     }
 
@@ -118,7 +118,7 @@ public sealed class Sequence : Tween
         {
             while (next < marks.Length && marks[next] <= at)
                 next++;
-            var stop = next < marks.Length ? Math.Min(marks[next], target) : target;
+            var stop = next < marks.Length && marks[next] <= target + Slack ? marks[next] : target;
             foreach (var item in items)
             {
                 if (item.Start < stop && item.End > at)
@@ -143,7 +143,7 @@ public sealed class Sequence : Tween
         {
             while (next >= 0 && marks[next] >= at)
                 next--;
-            var stop = next >= 0 ? Math.Max(marks[next], target) : target;
+            var stop = next >= 0 && marks[next] >= target - Slack ? marks[next] : target;
             for (var i = items.Count - 1; i >= 0; i--)
             {
                 var item = items[i];

@@ -18,7 +18,8 @@ public enum Looping
 /// </summary>
 public abstract class Tween : Motion
 {
-    private const double Slack = 1e-9;
+    /// <summary>Sums of steps miss round numbers by a rounding error; that must not cost a whole step.</summary>
+    internal const double Slack = 1e-9;
 
     private readonly double delay;
     private Looping looping;

@@ -72,11 +72,12 @@ public sealed class Tweens
         for (var i = 0; i < count; i++)
         {
             var tween = running[i];
-            if (!tween.IsRunning || tween.IsPaused || tween.Since == host.Time.Step)
+            var elapsed = host.Time.StepOf(tween.Clock);
+            if (!tween.IsRunning || tween.IsPaused || tween.Since == host.Time.Step || elapsed == 0)
                 continue;
             try
             {
-                tween.Advance(host.Time.StepOf(tween.Clock));
+                tween.Advance(elapsed);
             }
             catch (Exception e)
             {

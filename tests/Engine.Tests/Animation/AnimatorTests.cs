@@ -228,7 +228,21 @@ public sealed class AnimatorTests : IDisposable
             error => Assert.Contains("View has no 'Amuont' that can be set. Did you mean 'Amount'?", error.Text),
             error => Assert.Contains("no Viwe. Did you mean 'View'?", error.Text),
             error => Assert.Contains("'Dael' without parameters. Did you mean 'Deal'?", error.Text));
-        Assert.Contains("no clip 'hide'; it has show", Assert.Throws<ArgumentException>(() => animator.Play("hide")).Message);
+        Assert.Contains("no clip 'shwo'. Did you mean 'show'?", Assert.Throws<ArgumentException>(() => animator.Play("shwo")).Message);
+        Assert.Contains("no clip 'b'", Assert.Throws<ArgumentException>(() => animator.Clips = new([new("a", 1)]) { Changes = [new("a", "b")] }).Message);
+    }
+
+    [Fact]
+    public void CallsComeInTheStepOfTheirTime()
+    {
+        var reached = false;
+        animator.Play("b");
+        view.Sequence(s => s.Call(.1, () => reached = true).Delay(1));
+        for (var i = 0; i < 5; i++)
+            host.Step(1.0 / 60);
+        Assert.Equal(("b0@0", false), (Told, reached));
+        host.Step(1.0 / 60);
+        Assert.Equal(("b1@100", true), (Told, reached));
     }
 
     [Fact]
