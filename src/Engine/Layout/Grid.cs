@@ -9,13 +9,13 @@ public sealed class Grid : ItemContainer
     private Vector2 gap, cell;
 
     /// <summary>0 makes as many as fit.</summary>
-    public int Columns { get => columns; set { columns = Math.Max(0, value); Changed(); } }
+    public int Columns { get => columns; set { columns = Math.Max(0, value); Rearrange(); } }
 
     /// <summary>Between columns and between rows; below 0 the cells overlap.</summary>
-    public Vector2 Gap { get => gap; set { gap = value; Changed(); } }
+    public Vector2 Gap { get => gap; set { gap = value; Rearrange(); } }
 
     /// <summary>The cells' size; a side of 0 follows the largest item.</summary>
-    public Vector2 Cell { get => cell; set { cell = value; Changed(); } }
+    public Vector2 Cell { get => cell; set { cell = value; Rearrange(); } }
 
     private protected override Vector2 MeasureItems(float width)
     {

@@ -17,11 +17,11 @@ public abstract class ItemContainer : Container
     private Margins padding;
     private Align align = Align.Center;
 
-    public Margins Padding { get => padding; set { padding = value; Changed(); } }
+    public Margins Padding { get => padding; set { padding = value; Rearrange(); } }
 
-    public Align Align { get => align; set { align = value; Changed(); } }
+    public Align Align { get => align; set { align = value; Rearrange(); } }
 
-    protected void Changed() => Node?.InvalidateLayout();
+    protected void Rearrange() => Node?.InvalidateLayout();
 
     protected Vector2 Around => new(padding.Left + padding.Right, padding.Top + padding.Bottom);
 

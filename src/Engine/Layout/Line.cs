@@ -14,9 +14,9 @@ public abstract class Line(int along) : ItemContainer
     private Spread spread;
 
     /// <summary>Between two items; below 0 they overlap.</summary>
-    public float Gap { get => gap; set { gap = value; Changed(); } }
+    public float Gap { get => gap; set { gap = value; Rearrange(); } }
 
-    public Spread Spread { get => spread; set { spread = value; Changed(); } }
+    public Spread Spread { get => spread; set { spread = value; Rearrange(); } }
 
     private protected override Vector2 MeasureItems(float width)
     {
@@ -63,6 +63,8 @@ public abstract class Line(int along) : ItemContainer
             left -= size[along];
             sizes.Add(size);
         }
+        if (left < 0 && along == 0)
+            Squeeze(items, left);
         left = Math.Max(0, left);
         for (var i = 0; i < items.Count; i++)
         {
@@ -77,6 +79,35 @@ public abstract class Line(int along) : ItemContainer
                 sizes[i] = Size(sizes[i][along], room[across]);
         }
         return shares > 0 ? 0 : left;
+    }
+
+    /// <summary>Takes what is missing from the longest texts, so that a number beside a long name stays whole.</summary>
+    private void Squeeze(List<Node> items, float missing)
+    {
+        bool CanShrink(int i) => !items[i].HasOwnSize.Width && items[i].Grow == 0;
+        while (missing < -.01f)
+        {
+            var (longest, next, count) = (0f, 0f, 0);
+            for (var i = 0; i < items.Count; i++)
+            {
+                var length = CanShrink(i) ? sizes[i].X : 0;
+                if (length > longest)
+                    (longest, next, count) = (length, longest, 1);
+                else if (length == longest)
+                    count++;
+                else
+                    next = Math.Max(next, length);
+            }
+            if (longest == 0)
+                return;
+            var shorter = Math.Max(next, longest + missing / count);
+            missing += (longest - shorter) * count;
+            for (var i = 0; i < items.Count; i++)
+            {
+                if (CanShrink(i) && sizes[i].X == longest)
+                    sizes[i] = new(shorter, WishOf(items[i], shorter).Y);
+            }
+        }
     }
 
     private Vector2 Size(float length, float thickness) => along == 0 ? new(length, thickness) : new(thickness, length);

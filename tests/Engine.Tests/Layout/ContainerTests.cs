@@ -58,6 +58,13 @@ public sealed class ContainerTests : IDisposable
     }
 
     [Fact]
+    public void WhereARowIsFullTheLongestTextsGiveWay()
+    {
+        var row = Make<Row>(new(300, 100), r => r.Gap = 10, Sized(60, 40), Text(250), Text(50), Text(130));
+        Assert.Equal("0 30 60 40 | 70 10 80 80 | 160 40 50 20 | 220 30 80 40", Places(row));
+    }
+
+    [Fact]
     public void SidesThatNobodySetFollowTheContent()
     {
         var column = Make<Column>(new(100, 0), c => (c.Gap, c.Align) = (-5, Align.Stretch), Sized(50, 40), Text(180), background => background.Fill());
