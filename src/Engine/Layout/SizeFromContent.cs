@@ -16,7 +16,7 @@ public sealed class SizeFromContent : Container
     protected internal override void Arrange()
     {
         if (Content is { } content && !IsArrangedFromAbove)
-            Node.Size = Open(content.Measure(Width ? float.PositiveInfinity : SizeOf(Node).X));
+            Node.Take(Node.Stretch + Open(content.Measure(Width ? float.PositiveInfinity : SizeOf(Node).X)) - SizeOf(Node));
     }
 
     private IMeasured? Content

@@ -182,7 +182,9 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     private void FollowContent(Spot spot)
     {
         var (width, height) = (spot.Place.IsWidthOpen, spot.Place.IsHeightOpen);
-        if ((!width && !height) || !spot.Components.Exists(component => component.Type.IsAssignableTo(typeof(IMeasured))))
+        // Rows and the like see to it themselves.
+        if ((!width && !height) || !spot.Components.Exists(component => component.Type.IsAssignableTo(typeof(IMeasured)))
+            || spot.Components.Exists(component => component.Type.IsSubclassOf(typeof(ItemContainer))))
             return;
         var follower = new ComponentPlan(components++, typeof(SizeFromContent), spot.Part.Place);
         follower.Settings.Add(new(spot.Part.Place, "", (made, _) => (((SizeFromContent)made).Width, ((SizeFromContent)made).Height) = (width, height)));

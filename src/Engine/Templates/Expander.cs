@@ -5,7 +5,13 @@ namespace Engine;
 /// <summary>Puts templates, their parameters and the theme's styles into place, until only elements of components are left.</summary>
 internal sealed partial class Expander(Templates templates, Theme theme, Problems problems)
 {
-    public Part? Expand(string template, ContentElement root) => Expand(root, new FileUse(template, null), null, []);
+    public Part? Expand(string template, ContentElement root)
+    {
+        var use = new FileUse(template, null);
+        var attributes = Styled(ContentFiles.LastPart(template), NewAttributes());
+        TakeArguments(root, root, attributes, use);
+        return Expand(root, use, attributes, []);
+    }
 
     /// <param name="given">What the place of use says, which goes before what the element says itself.</param>
     private Part? Expand(ContentElement element, FileUse file, OrderedDictionary<string, Written>? given, List<Part> more)
@@ -22,7 +28,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         if (given != null)
             Overlay(attributes, given);
         if (templates.FindFor(element.Name, file) is { } template)
-            return ExpandUse(element, template, Styled(element.Name, attributes, isTemplate: true), file, more);
+            return ExpandUse(element, template, Styled(element.Name, attributes, handsOn: templates.Read(template, problems)?.Name != element.Name), file, more);
         Type? component = null;
         if (!element.Name.Equals("Node", StringComparison.OrdinalIgnoreCase) && (component = templates.Elements.Find(element.Name, out var fault)) == null)
         {
@@ -31,7 +37,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         }
         var part = new Part(element.Name, component, element.Place)
         {
-            Attributes = Styled(element.Name, attributes, isTemplate: false),
+            Attributes = templates.IsOwn(element.Name, file) ? attributes : Styled(element.Name, attributes),
             Text = FillIn(element.Text, file),
         };
         AddChildren(part, element, file);
@@ -55,8 +61,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         var changes = new List<PartChange>();
         AddChildren(inside, element, file, changes);
         var inner = new FileUse(template.Name, file) { Changes = changes, Content = [.. inside.Children, .. more], Path = [.. file.Here] };
-        foreach (var parameter in root.Children.Where(child => child.Name == "Param"))
-            TakeArgument(parameter, element, attributes, inner);
+        TakeArguments(root, element, attributes, inner);
         var part = Expand(root, inner, attributes, []);
         if (part == null)
             return null;
@@ -68,6 +73,12 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         foreach (var change in changes.Where(change => change.Found != 1))
             problems.Add(change.Path.Place, change.Found == 0 ? $"'{template.Name}' has no part '{change.Path.Text}'.{Nearest.Hint(change.Path.Text, NamesBelow(part))}" : $"'{template.Name}' has {change.Found} parts '{change.Path.Text}': write more of the path.");
         return part;
+    }
+
+    private void TakeArguments(ContentElement root, ContentElement element, OrderedDictionary<string, Written> attributes, FileUse inner)
+    {
+        foreach (var parameter in root.Children.Where(child => child.Name == "Param"))
+            TakeArgument(parameter, element, attributes, inner);
     }
 
     private void TakeArgument(ContentElement parameter, ContentElement element, OrderedDictionary<string, Written> attributes, FileUse inner)
@@ -139,7 +150,8 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     }
 
     /// <summary>Lays the attributes over those of their style, that over its base, and that over what holds for all elements of this kind.</summary>
-    private OrderedDictionary<string, Written> Styled(string element, OrderedDictionary<string, Written> attributes, bool isTemplate)
+    /// <param name="handsOn">A template leaves a style that it doesn't have to its root.</param>
+    private OrderedDictionary<string, Written> Styled(string element, OrderedDictionary<string, Written> attributes, bool handsOn = false)
     {
         var layers = new List<OrderedDictionary<string, Written>>();
         var seen = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
@@ -148,8 +160,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         {
             if (theme.Style(element, name.Text) is not { } found)
             {
-                // A template without such a style hands the name on to its root.
-                if (!isTemplate || layers.Count > 0)
+                if (!handsOn || layers.Count > 0)
                     problems.Add(name.Place, $"{element} has no style '{name.Text}' in the theme '{theme.Name}'.{Nearest.Hint(name.Text, theme.StylesOf(element))}");
                 else
                     seen.Clear();
@@ -164,7 +175,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         for (var i = layers.Count - 1; i >= 0; i--)
             Overlay(styled, layers[i]);
         Overlay(styled, attributes);
-        if (!isTemplate || seen.Count > 0)
+        if (!handsOn || seen.Count > 0)
             styled.Remove("style");
         return styled;
     }

@@ -155,7 +155,9 @@ public sealed class Templates
         var user = new ContentElement(style.Name, style.Place);
         if (style.Attribute("name") is { } name)
             user.Attributes.Add(("style", name));
-        Compile(user, style.Name, Theme, problems);
+        var screen = new ContentElement("Node", style.Place);
+        screen.Children.Add(user);
+        Compile(screen, "", Theme, problems);
     }
 
     private static bool IsForOthers(ContentElement element) => element.Name == "Slot"
@@ -177,8 +179,10 @@ public sealed class Templates
     internal ContentFile? FindScreen(string name, string? asking, out string fault) => screens.Find(name, asking, out fault);
 
     /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
-    internal ContentFile? FindFor(string element, FileUse file) =>
-        ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase) ? null : screens.Find(element, file.Template, out _);
+    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : screens.Find(element, file.Template, out _);
+
+    /// <summary>Styles of that name are for the template, and were taken in where it is used.</summary>
+    internal bool IsOwn(string element, FileUse file) => ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase);
 
     private ContentElement? FindTheme(string name, FilePlace place, Problems problems)
     {
