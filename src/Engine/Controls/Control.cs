@@ -1,0 +1,82 @@
+namespace Engine;
+
+/// <summary>
+/// What people use with the pointer or with keys. What it shows lies in a row; children that hang on its edges lie behind
+/// that row or before it. Its looks are templates.
+/// </summary>
+public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
+{
+    private readonly Fading fading = new();
+    private bool reacts = true;
+    private Node? frame;
+
+    /// <summary>The control's own switch. What can't be used looks pale; what only a group above holds back keeps its look.</summary>
+    public bool Reacts
+    {
+        get => reacts;
+        set
+        {
+            if (reacts == value)
+                return;
+            reacts = value;
+            if (IsCreated)
+                ShowState();
+        }
+    }
+
+    /// <summary>Opened around the control while it is selected by keys.</summary>
+    public Template? SelectionFrame { get; set; }
+
+    public bool IsHovered { get; private set; }
+
+    public bool CanBeUsed => reacts && IsRunning && Node.Reacts;
+
+    Cursor IHasCursor.Cursor => CanBeUsed ? Cursor.Hand : Cursor.Arrow;
+
+    bool ISelectable.CanBeSelected => CanBeUsed;
+
+    /// <summary>Brings the looks in line with the control's state, after that changed.</summary>
+    protected virtual void ShowState() => fading.Show(Node, LooksPale);
+
+    protected virtual bool LooksPale => !reacts;
+
+    protected internal override void OnCreated()
+    {
+        if (Node.Visual == null)
+            Node.Add<TouchArea>();
+        ShowState();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        IsHovered = false;
+        HideFrame();
+        ShowState();
+    }
+
+    void IHover.OnPointerEnter(PointerEvent e)
+    {
+        IsHovered = true;
+        ShowState();
+    }
+
+    void IHover.OnPointerExit(PointerEvent e)
+    {
+        IsHovered = false;
+        ShowState();
+    }
+
+    void ISelectable.OnSelected()
+    {
+        if (Host.Input.IsSelectedByKeys && SelectionFrame != null)
+            frame ??= SelectionFrame.Open(Node);
+    }
+
+    void ISelectable.OnDeselected() => HideFrame();
+
+    protected void HideFrame()
+    {
+        frame?.Destroy();
+        frame = null;
+    }
+}

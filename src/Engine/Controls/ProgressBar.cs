@@ -1,0 +1,47 @@
+namespace Engine;
+
+/// <summary>Shows how much of something is reached.</summary>
+[Element]
+public sealed class ProgressBar : Component
+{
+    private float amount;
+
+    /// <summary>From 0 to 1.</summary>
+    public float Amount
+    {
+        get => amount;
+        set
+        {
+            amount = Math.Clamp(value, 0, 1);
+            if (IsCreated)
+                Show();
+        }
+    }
+
+    /// <summary>The filled part.</summary>
+    public Node? Filled { get; set; }
+
+    /// <summary>How far it lies within the bar.</summary>
+    public float Inset { get; set; } = 4;
+
+    /// <summary>Goes to an amount instead of jumping there.</summary>
+    public Tween<float> Grow(float to, Pace pace, Ease? ease = null) => this.Animate(() => amount, value => Amount = value, Math.Clamp(to, 0, 1), pace, ease);
+
+    protected internal override void OnCreated() => Show();
+
+    protected internal override void OnResized() => Show();
+
+    private void Show()
+    {
+        if (Filled == null)
+            return;
+        var size = Node.CurrentSize;
+        var start = Host.RightToLeft ? 1 : 0;
+        Filled.Active = amount > 0;
+        Filled.Pivot = new(start, .5f);
+        Filled.AnchorMin = Filled.AnchorMax = new(start, .5f);
+        Filled.X = start == 0 ? Inset : -Inset;
+        // A little is still a round piece.
+        Filled.Size = new(Math.Max(size.Y, size.X * amount) - 2 * Inset, size.Y - 2 * Inset);
+    }
+}

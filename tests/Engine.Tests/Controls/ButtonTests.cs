@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class ButtonTests : ControlScene
+{
+    private Button Make(string attributes = "")
+    {
+        var button = Open<Button>($"<Node fill='parent'><Group/><Button style='primary' text='Play' {attributes}/></Node>");
+        button.Clicked += () => Tell("click");
+        return button;
+    }
+
+    [Fact]
+    public void ItIsClickedByPointerAndKeysWhileEverythingAboveLetsIt()
+    {
+        var button = Make();
+        void UseAll()
+        {
+            host.Click(button.Node);
+            host.Input.Select(button.Node);
+            host.PressKey(KeyCode.Enter);
+            host.PressKey(KeyCode.Space);
+            button.Click();
+        }
+        UseAll();
+        Assert.Equal("click click click click", Told);
+        Assert.Equal(Cursor.Hand, host.Input.Cursor);
+        button.Reacts = false;
+        UseAll();
+        Assert.Equal(Cursor.Arrow, host.Input.Cursor);
+        button.Reacts = true;
+        var group = button.Node.Parent!.Add<Group>(g => g.Reacts = false);
+        UseAll();
+        Assert.Equal("", Told);
+        group.Reacts = true;
+        button.Guard = .5;
+        host.Run(1);
+        UseAll();
+        host.Run(.5);
+        button.Click();
+        Assert.Equal("click click", Told);
+    }
+
+    [Fact]
+    public void PressedItSinksWithWhatLiesOnIt()
+    {
+        var button = Make();
+        var middle = button.Node.ToCanvas(button.Node.Size / 2);
+        var face = button.Face!;
+        float Label() => MathF.Round(button.Label!.Node.ToCanvas(Vector2.Zero).Y, 2);
+        var (art, top, rest) = (face.Art, face.Node.ToCanvas(Vector2.Zero).Y, Label());
+        host.MoveTo(middle);
+        host.Press(middle);
+        Assert.NotEqual(art, face.Art);
+        host.Run(.08);
+        Assert.Equal((MathF.Round(rest + 6, 2), top), (Label(), face.Node.ToCanvas(Vector2.Zero).Y));
+        // Whoever changes his mind moves away and sees that nothing will happen.
+        host.MoveTo(middle + new Vector2(0, 300));
+        host.Run(.1);
+        Assert.Equal((rest, art), (Label(), face.Art));
+        host.MoveTo(middle);
+        host.Run(.1);
+        Assert.Equal(rest + 6, Label(), .01f);
+        host.Release(middle);
+        host.Run(.1);
+        Assert.Equal((rest, art), (Label(), face.Art));
+    }
+
+    [Fact]
+    public void WhatIsSmallIsAsLargeForFingersAsTheyNeed()
+    {
+        var button = Make("size='40 40'");
+        var middle = button.Node.ToCanvas(button.Node.Size / 2);
+        host.Click(middle + new Vector2(42, -42));
+        host.Click(middle + new Vector2(46, 0));
+        Assert.Equal("click", Told);
+    }
+
+    [Fact]
+    public void UnusableItIsPaleAndKeepsWhatTheGameChangesMeanwhile()
+    {
+        var button = Make("reacts='false'");
+        Assert.True(button.Label!.Opacity < .6f && button.Face!.Grey > 0);
+        button.Label.Opacity = .8f;
+        button.Reacts = true;
+        Assert.Equal((.8f, 1, 0), (button.Label.Opacity, button.Face.Opacity, button.Face.Grey));
+    }
+
+    [Fact]
+    public void KeysShowWhereTheyAre()
+    {
+        var button = Make();
+        int Frames() => button.Node.AllBelow<Shape>().Count();
+        host.PressKey(KeyCode.Tab);
+        Assert.Equal(1, Frames());
+        host.Click(button.Node);
+        Assert.Equal(0, Frames());
+    }
+}
