@@ -44,7 +44,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         spots.Add(spot);
         parent?.Children.Add(spot);
         if (part.Component != null)
-            AddComponent(spot, part.Component, part.Place, true);
+            AddComponent(spot, part.Component, part.Place, true, part.OwnFile);
         if (part.Attributes.Remove("view", out var view) && FindClass(view.Text, view.Place) is { } type)
             AddComponent(spot, type, view.Place, true);
         foreach (var (name, value) in part.Attributes)
@@ -64,14 +64,14 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         return type;
     }
 
-    private void AddComponent(Spot spot, Type type, FilePlace place, bool takesAttributes)
+    private void AddComponent(Spot spot, Type type, FilePlace place, bool takesAttributes, string? ownFile = null)
     {
         if (type.GetConstructor([]) == null)
             problems.Add(place, $"{type.Name} needs a public constructor without parameters.");
         else if (type.IsSubclassOf(typeof(Visual)) && spot.Components.Find(known => known.Type.IsSubclassOf(typeof(Visual))) is { } visual)
             problems.Add(place, $"the node already shows a {visual.Type.Name}: put the {type.Name} on a child.");
         else
-            spot.Components.Add(new(components++, type, place) { TakesAttributes = takesAttributes });
+            spot.Components.Add(new(components++, type, place) { TakesAttributes = takesAttributes, OwnFile = ownFile ?? place.File });
     }
 
     private static ComponentPlan? ComponentOf(Spot spot, string name) =>
@@ -169,7 +169,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
                 if (spot.Set.Contains((component, member.Name)) || !IsReference(member.Type) || member.Get(sample ??= (Component)Activator.CreateInstance(component.Type)!) != null)
                     continue;
                 var name = member.PlainName;
-                var named = AllBelow(spot).Where(below => below.Part.Place.File == component.Place.File && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase)).ToArray();
+                var named = AllBelow(spot).Where(below => below.Part.Place.File == component.OwnFile && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase)).ToArray();
                 if (named.Length == 1 && Reference(member.Type, named[0]) is { } value)
                     Add(component, member, value, component.Place);
                 else if (!member.CanBeNull)

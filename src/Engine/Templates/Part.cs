@@ -9,6 +9,9 @@ internal sealed class Part(string name, Type? component, FilePlace place)
     /// <summary>Null for a plain node.</summary>
     public Type? Component { get; } = component;
     public FilePlace Place { get; set; } = place;
+
+    /// <summary>The file that its component and its first children are written in. For a template's root that is not where it is used.</summary>
+    public string OwnFile { get; } = place.File;
     public required OrderedDictionary<string, Written> Attributes { get; init; }
     public List<Part> Children { get; } = [];
 

@@ -55,6 +55,9 @@ internal sealed record ComponentPlan(int Index, Type Type, FilePlace Place)
 {
     public List<Setting> Settings { get; } = [];
 
+    /// <summary>The file in which the parts that it names by its members are written.</summary>
+    public string OwnFile { get; init; } = Place.File;
+
     /// <summary>Whether attributes without a dot reach it.</summary>
     public bool TakesAttributes { get; init; }
 }

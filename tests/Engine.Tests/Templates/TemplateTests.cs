@@ -139,6 +139,13 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void AViewThatIsATemplateFindsItsPartsWhereverItIsUsed()
+    {
+        Write("templates/Question.xml", "<AskView><Label name='Title' words='Leave?'/><Knob name='Yes'/></AskView>");
+        Assert.Equal("Leave?", Open("<Node><Question/><Label name='Title'/></Node>").GetBelow<AskView>()!.m_title.Words);
+    }
+
+    [Fact]
     public void TheThemeHasColoursAndStyles()
     {
         Write("themes/common.xml", """
