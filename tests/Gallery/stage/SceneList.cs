@@ -7,12 +7,11 @@ public sealed class SceneList
 {
     public SceneList()
     {
-        var own = typeof(GalleryScene).Assembly.GetTypes()
+        var scenes = typeof(GalleryScene).Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(GalleryScene)) && !type.IsAbstract && type.GetConstructor([]) != null)
-            .Select(type => (GalleryScene)Activator.CreateInstance(type)!).ToArray();
-        using var host = new HeadlessHost();
-        var bare = host.Templates.Names.Select(name => new TemplateScene(name)).Where(scene => !own.Any(known => IsCalled(known, scene.Name)));
-        All = [.. own.Concat(bare).OrderBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
+            .Select(type => (GalleryScene)Activator.CreateInstance(type)!).Concat(TemplateScene.Own).ToList();
+        scenes.AddRange(TemplateScene.OfTheGame.Where(scene => !scenes.Exists(known => IsCalled(known, scene.Name))).ToArray());
+        All = [.. scenes.OrderBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
     }
 
     public IReadOnlyList<GalleryScene> All { get; }
@@ -25,14 +24,4 @@ public sealed class SceneList
     private static bool IsCalled(GalleryScene scene, string name) => Plain(scene.Name) == Plain(name);
 
     private static string Plain(string name) => string.Concat(name.Where(char.IsLetterOrDigit)).ToLowerInvariant();
-}
-
-/// <summary>A template as it stands.</summary>
-internal sealed class TemplateScene(string template) : GalleryScene
-{
-    public override string Name => Words(template[(template.LastIndexOf('/') + 1)..]);
-
-    public override string Group => template.Contains('/') ? Words(template[..template.LastIndexOf('/')]) : "Screens";
-
-    public override void Build(Stage stage) => stage.Open(template);
 }

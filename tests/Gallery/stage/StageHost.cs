@@ -18,6 +18,7 @@ public sealed class StageHost : HeadlessHost
     {
         Templates.Elements.Add(Assembly.Load("Client"));
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
+        Templates.AddFolder(TemplateScene.OwnFolder);
         Templates.Theme = Templates.ReadTheme(look.Brand);
         Stage = new Stage(this, Scenes.Open(scene.Name, SceneContent.From(root =>
         {

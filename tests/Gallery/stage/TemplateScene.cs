@@ -1,0 +1,48 @@
+using System.Text;
+using System.Xml.Linq;
+using Engine;
+
+namespace Gallery;
+
+/// <summary>
+/// A template as a scene. One that is made for others shows its parameters' names; for better values write a template that
+/// uses it, with "Scene" at the end of its name, into tests/Gallery/templates.
+/// </summary>
+internal sealed class TemplateScene(string folder, string template) : GalleryScene
+{
+    /// <summary>The gallery's own templates, beside the program.</summary>
+    public static readonly string OwnFolder = Path.Combine(AppContext.BaseDirectory, "gallery");
+
+    private static readonly string GameFolder = Path.Combine(AppContext.BaseDirectory, "content");
+
+    public static IEnumerable<GalleryScene> Own => In(OwnFolder, "*Scene.xml");
+
+    public static IEnumerable<GalleryScene> OfTheGame => In(GameFolder, "*.xml");
+
+    private string LastName => template[(template.LastIndexOf('/') + 1)..];
+
+    public override string Name => Words(LastName);
+
+    public override string Group => template.Contains('/') ? Words(template[..template.LastIndexOf('/')]) : "Screens";
+
+    public override void Build(Stage stage)
+    {
+        var needed = XElement.Load(Path.Combine(folder, "templates", template + ".xml")).Elements("Param").Where(parameter => parameter.Attribute("value") == null)
+            .Select(parameter => parameter.Attribute("name")!.Value).ToArray();
+        var name = template;
+        if (needed.Length > 0)
+        {
+            var use = new XElement(LastName, needed.Select(parameter => new XAttribute(parameter, parameter)));
+            stage.Host.Templates.Add("gallery", [KeyValuePair.Create($"{name = "Shown"}.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(use.ToString())))]);
+        }
+        foreach (var steps in stage.Open(name).AllBelow<Sample>())
+            steps.Name(stage);
+    }
+
+    private static IEnumerable<GalleryScene> In(string folder, string files)
+    {
+        var templates = Path.Combine(folder, "templates");
+        return Directory.EnumerateFiles(templates, files, SearchOption.AllDirectories)
+            .Select(file => new TemplateScene(folder, Path.GetRelativePath(templates, file).Replace('\\', '/')[..^4]));
+    }
+}
