@@ -126,8 +126,9 @@ internal sealed class Ink(TextStyle style)
     private SKImage Blur(SKRect place, TextShadow shadow)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(place.Width), (int)MathF.Ceiling(place.Height)));
-        using var filter = SKImageFilter.CreateBlur(shadow.Blur, shadow.Blur);
-        using var soft = new SKPaint { IsAntialias = true, ImageFilter = filter, ColorF = shadow.Color };
+        // The shadow of an emoji must not have its colours.
+        using var filter = SKImageFilter.CreateDropShadowOnly(0, 0, shadow.Blur, shadow.Blur, (SKColor)shadow.Color);
+        using var soft = new SKPaint { IsAntialias = true, ImageFilter = filter };
         surface.Canvas.Translate(-place.Left, -place.Top);
         surface.Canvas.DrawText(letters!, 0, 0, soft);
         return surface.Snapshot();

@@ -1,6 +1,3 @@
-using System.Numerics;
-using SkiaSharp;
-
 namespace Engine;
 
 /// <summary>A text that the player writes, in its node's rectangle: on one line that moves along with the caret, or on several.</summary>
