@@ -32,7 +32,7 @@ public sealed partial class Particles
         for (var i = 0; i < pictures.Count; i++)
         {
             var held = pictures[i];
-            if (!held.IsMissing && held.At(painter.Density * Size.Most / MathF.Max(held.Size.Width, held.Size.Height)) is { } picture)
+            if (!held.IsMissing && held.At(painter.Density * PieceSize.Most / MathF.Max(held.Size.Width, held.Size.Height)) is { } picture)
                 DrawThose(i, painter, picture);
         }
     }

@@ -55,13 +55,13 @@ public sealed partial class Particles : Visual
     public float Drag { get; set; }
 
     /// <summary>Of the longer side.</summary>
-    public Varied Size { get; set; } = new(8, 16);
+    public Varied PieceSize { get; set; } = new(8, 16);
 
     /// <summary>Multiplies the size over a life from 0 to 1.</summary>
     public Ease? Growth { get; set; }
 
     /// <summary>Degrees at birth.</summary>
-    public Varied Turn { get; set; }
+    public Varied PieceTurn { get; set; }
 
     /// <summary>Degrees per second.</summary>
     public Varied Spin { get; set; }
@@ -197,8 +197,8 @@ public sealed partial class Particles : Visual
             Life = Life.Draw(random),
             Origin = origin,
             Speed = speed,
-            Size = Size.Draw(random) * scale,
-            Turn = Turn.Draw(random),
+            Size = PieceSize.Draw(random) * scale,
+            Turn = PieceTurn.Draw(random),
             Spin = Spin.Draw(random),
             Color = Colors.Count > 0 ? Colors[random.Next(Colors.Count)] : new(1, 1, 1),
             Picture = Art.Count > 0 ? random.Next(Art.Count) : 0,

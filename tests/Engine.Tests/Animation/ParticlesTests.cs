@@ -24,7 +24,7 @@ public sealed class ParticlesTests : IDisposable
     [Fact]
     public void TheSameSeedGivesTheSamePictureHoweverLongTheStepsAre()
     {
-        var sparks = Add(p => (p.Burst, p.Rate, p.Duration, p.Life, p.Size, p.Drag, p.Trail) = (20, 50, .3, new(2, 3), 60, 1, .1f));
+        var sparks = Add(p => (p.Burst, p.Rate, p.Duration, p.Life, p.PieceSize, p.Drag, p.Trail) = (20, 50, .3, new(2, 3), 60, 1, .1f));
         host.Run(.6);
         var first = Pixels();
         Assert.Contains(first, part => part is > 20 and < 255);
@@ -60,7 +60,7 @@ public sealed class ParticlesTests : IDisposable
     [Fact]
     public void WhatStaysBehindKeepsItsPlaceAndAGroupFadesAllOfIt()
     {
-        var sparks = Add(p => (p.Burst, p.Life, p.Speed, p.Size, p.Shape, p.Aging, p.StaysBehind) = (1, 9, 0, 200, ParticleShape.Disc, [], true));
+        var sparks = Add(p => (p.Burst, p.Life, p.Speed, p.PieceSize, p.Shape, p.Aging, p.StaysBehind) = (1, 9, 0, 200, ParticleShape.Disc, [], true));
         sparks.Node.Scale = new(2);
         sparks.Play();
         sparks.Node.X = 600;
