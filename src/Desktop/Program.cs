@@ -12,29 +12,15 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
+    var scenes = new SceneList();
     if (options.PictureFile != null)
-        return WritePictures(options, options.PictureFile);
-    using var game = new GameStart();
+        return WritePictures(scenes, options, options.PictureFile);
+    var scene = scenes.Find(options.Scene ?? "Engine");
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
-    var fault = "";
-    host.MainThread.Post(async () =>
-    {
-        try
-        {
-            await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
-        }
-        catch (Exception e)
-        {
-            fault = $"The game can't start: {e.Message}";
-            host.Quit();
-        }
-    });
+    GalleryShell.Open(host, scene);
     host.Run();
-    if (fault.Length == 0)
-        return 0;
-    Console.Error.WriteLine(fault);
-    return CantStart;
+    return 0;
 }
 catch (Exception e) when (e is ArgumentException or NoWindowException)
 {
@@ -42,9 +28,8 @@ catch (Exception e) when (e is ArgumentException or NoWindowException)
     return CantStart;
 }
 
-static int WritePictures(Options options, string file)
+static int WritePictures(SceneList scenes, Options options, string file)
 {
-    var scenes = new SceneList();
     var errors = options.Scene!.Equals("all", StringComparison.OrdinalIgnoreCase)
         ? ScenePictures.WriteAll(scenes, file, options.Look)
         : ScenePictures.Write(scenes.Find(options.Scene), file, options.Look, options.Steps);

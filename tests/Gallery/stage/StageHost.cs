@@ -9,13 +9,16 @@ public sealed record Look(string Brand = "kavrels", int Width = 1920, int Height
     public static readonly string[] Brands = ["kavrels", "brisko", "tessora"];
 }
 
-/// <summary>A host that shows one scene.</summary>
+/// <summary>A host that shows one scene. What the scene does to time, input or canvas stays in it.</summary>
 public sealed class StageHost : HeadlessHost
 {
     private const double TimeToSettle = 1;
 
-    public StageHost(GalleryScene scene, Look look) : base(look.Width, look.Height)
+    private readonly ISoundDevice? loudspeakers;
+
+    public StageHost(GalleryScene scene, Look look, ISoundDevice? loudspeakers = null) : base(look.Width, look.Height)
     {
+        this.loudspeakers = loudspeakers;
         Templates.Elements.Add(Assembly.Load("Client"));
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
@@ -25,15 +28,29 @@ public sealed class StageHost : HeadlessHost
             if (scene.Ground != null)
                 AddGround(root, scene.Ground);
         })).Root);
-        Guard(() => scene.Build(Stage), null, $"building the scene '{scene}'");
+        // As the game does it, the scene begins within a step.
+        MainThread.Post(() => Guard(() => scene.Build(Stage), null, $"building the scene '{scene}'"));
+        Step(0);
     }
 
     public Stage Stage { get; }
 
-    public void Play(SceneStep step) => Guard(step.Play, null, $"the step '{step.Name}'");
+    /// <summary>True when the next picture can differ from the last one.</summary>
+    public bool WantsDrawing => HasChanged;
+
+    /// <summary>Runs what makes or moves on a host within another one's step, which then finds everything as it was.</summary>
+    public static void Apart(Action action) => ExecutionContext.Run(ExecutionContext.Capture()!, static action => ((Action)action!)(), action);
+
+    public void Play(SceneStep step) => Apart(() =>
+    {
+        SynchronizationContext.SetSynchronizationContext(MainThread);
+        Guard(step.Play, null, $"the step '{step.Name}'");
+    });
 
     /// <summary>Lets what has begun come to its end.</summary>
     public void Settle() => Run(TimeToSettle);
+
+    protected override ISoundDevice? OpenSoundDevice() => loudspeakers;
 
     private static void AddGround(Node root, string art) => new Node(root, "Ground", node =>
     {
