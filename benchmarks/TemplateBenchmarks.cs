@@ -28,15 +28,22 @@ public class TemplateBenchmarks
     }
 
     [Benchmark]
-    public void Open() => host.Templates.Open("popup", root).DestroyNow();
+    public void Open() => End(host.Templates.Open("popup", root));
 
     [Benchmark]
-    public void Copy() => popup.Copy(root).DestroyNow();
+    public void Copy() => End(popup.Copy(root));
 
     [Benchmark]
     public void ReadCompileAndOpen()
     {
         host.Templates.Reload();
         Open();
+    }
+
+    // A size is read after the layout, for which the texts are set.
+    private static void End(Node popup)
+    {
+        _ = popup.Size;
+        popup.DestroyNow();
     }
 }

@@ -22,7 +22,7 @@ internal sealed partial class Binder
     {
         var type = goal.Type;
         if (type == typeof(Template))
-            return FindTemplate(text);
+            return host.Templates.Find(text, theme, problems) is { } template ? _ => template : null;
         if (IsPart(type) || (type.IsInterface && ItemOf(type) == null))
             return FindPart(goal, text, from);
         if (type.IsSubclassOf(typeof(Delegate)))
@@ -51,17 +51,6 @@ internal sealed partial class Binder
             return _ => found;
         var names = kind == ContentKind.Cue ? host.SoundCues.All.Keys : kind == ContentKind.Picture ? host.Pictures.Names : [];
         problems.Add(name.Place, $"there is no {kind.ToString().ToLowerInvariant()} '{found}'.{Nearest.Hint(found, names)}");
-        return null;
-    }
-
-    private Value? FindTemplate(Written name)
-    {
-        if (templates.FindScreen(name.Text, null, out var fault) is { } source)
-        {
-            var template = templates.Ready(source, theme);
-            return _ => template;
-        }
-        problems.Add(name.Place, fault);
         return null;
     }
 

@@ -3,7 +3,7 @@ using System.Xml;
 namespace Engine;
 
 /// <summary>A text of a content file, with its place for messages.</summary>
-internal readonly record struct Written(string Text, FilePlace Place);
+internal sealed record Written(string Text, FilePlace Place);
 
 /// <summary>An element of a content file as it is written.</summary>
 internal sealed class ContentElement(string name, FilePlace place)

@@ -48,21 +48,24 @@ internal sealed class ContentFiles(string kind)
     }
 
     /// <param name="beside">Of several with the same last name, the one in the folder of this file is meant.</param>
-    public ContentFile? Find(string name, string? beside, out string fault)
+    public ContentFile? Find(string name, string? beside = null)
     {
-        fault = "";
         if (Known.TryGetValue(name, out var exact))
             return exact;
-        byLastName ??= Known.Values.ToLookup(file => LastPart(file.Name), StringComparer.OrdinalIgnoreCase);
-        var found = byLastName[LastPart(name)].Where(file => file.Name.EndsWith('/' + name, StringComparison.OrdinalIgnoreCase)).ToArray();
+        var found = Meant(name);
         if (found.Length > 1 && beside != null)
             found = [.. found.Where(file => FolderOf(file.Name).Equals(FolderOf(beside), StringComparison.OrdinalIgnoreCase))];
-        if (found.Length == 1)
-            return found[0];
-        fault = found.Length > 1
-            ? $"'{name}' can be {string.Join(" or ", found.Select(file => file.Name))}: write the path."
-            : $"there is no {kind} '{name}'.{Nearest.Hint(name, LastNames)}";
-        return null;
+        return found.Length == 1 ? found[0] : null;
+    }
+
+    public string WhyNot(string name) => Meant(name) is { Length: > 1 } found
+        ? $"'{name}' can be {string.Join(" or ", found.Select(file => file.Name))}: write the path."
+        : $"there is no {kind} '{name}'.{Nearest.Hint(name, LastNames)}";
+
+    private ContentFile[] Meant(string name)
+    {
+        byLastName ??= Known.Values.ToLookup(file => LastPart(file.Name), StringComparer.OrdinalIgnoreCase);
+        return [.. byLastName[LastPart(name)].Where(file => file.Name.EndsWith('/' + name, StringComparison.OrdinalIgnoreCase))];
     }
 
     public static string LastPart(string name) => name[(name.LastIndexOf('/') + 1)..];

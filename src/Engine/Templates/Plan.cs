@@ -47,7 +47,7 @@ internal sealed record Made(Node[] Nodes, Component[] Components);
 /// <summary>Gives a member its value; what leads to other parts leads to those of the same branch.</summary>
 internal delegate object? Value(Made made);
 
-internal readonly record struct Setting(FilePlace Place, string Name, Action<object, Made> Apply);
+internal sealed record Setting(FilePlace Place, string Name, Action<object, Made> Apply);
 
 internal sealed record NodePlan(int Index, int Parent, string Name, FilePlace Written, PlacePlan Place, List<ComponentPlan> Components);
 

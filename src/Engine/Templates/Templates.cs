@@ -107,7 +107,7 @@ public sealed class Templates
     public Template Find(string name, string? colors = null) => Find(name, colors == null ? Theme : Theme.With(colors));
 
     /// <summary>The template in the look of another theme.</summary>
-    public Template Find(string name, Theme theme) => Ready(screens.Find(name, null, out var fault) ?? throw new ArgumentException(fault), theme);
+    public Template Find(string name, Theme theme) => Ready(screens.Find(name) ?? throw new ArgumentException(screens.WhyNot(name)), theme);
 
     /// <exception cref="ContentException">The template has mistakes; the exception lists all of them.</exception>
     public Node Open(string name, Node parent) => Find(name).Open(parent);
@@ -118,7 +118,7 @@ public sealed class Templates
     internal Theme ReadTheme(string name, Problems problems) =>
         new ThemeReader((known, place) => FindTheme(known, place, problems), problems).Read(name);
 
-    internal Template Ready(ContentFile file, Theme theme)
+    private Template Ready(ContentFile file, Theme theme)
     {
         if (!ready.TryGetValue((file, theme), out var template))
             ready[(file, theme)] = template = new(file.Name, () => Compile(file, theme));
@@ -145,12 +145,12 @@ public sealed class Templates
     }
 
     /// <summary>What opening a template would tell, without opening it.</summary>
-    internal Plan? Compile(string name, Problems problems) => Compile(screens.Find(name, null, out _)!, Theme, problems);
+    internal Plan? Compile(string name, Problems problems) => Compile(screens.Find(name)!, Theme, problems);
 
     /// <summary>Tells what is wrong with a style of the present theme. Styles of templates are checked where they are used.</summary>
     internal void Check(ContentElement style, Problems problems)
     {
-        if (screens.Find(style.Name, null, out _) != null)
+        if (screens.Find(style.Name) != null)
             return;
         var user = new ContentElement(style.Name, style.Place);
         if (style.Attribute("name") is { } name)
@@ -175,20 +175,26 @@ public sealed class Templates
         return root;
     }
 
-    /// <param name="asking">The template that wants to know.</param>
-    internal ContentFile? FindScreen(string name, string? asking, out string fault) => screens.Find(name, asking, out fault);
+    /// <summary>A template that a member holds, or null after telling why not.</summary>
+    internal Template? Find(Written name, Theme theme, Problems problems)
+    {
+        if (screens.Find(name.Text) is { } file)
+            return Ready(file, theme);
+        problems.Add(name.Place, screens.WhyNot(name.Text));
+        return null;
+    }
 
     /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
-    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : screens.Find(element, file.Template, out _);
+    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : screens.Find(element, file.Template);
 
     /// <summary>Styles of that name are for the template, and were taken in where it is used.</summary>
     internal bool IsOwn(string element, FileUse file) => ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase);
 
     private ContentElement? FindTheme(string name, FilePlace place, Problems problems)
     {
-        if (themes.Find(name, null, out var fault) is { } file)
+        if (themes.Find(name) is { } file)
             return Read(file, problems);
-        problems.Add(place, fault);
+        problems.Add(place, themes.WhyNot(name));
         return null;
     }
 
