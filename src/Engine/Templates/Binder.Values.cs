@@ -1,10 +1,9 @@
 using System.Reflection;
-using System.Text.RegularExpressions;
 using static Engine.PartTypes;
 
 namespace Engine;
 
-/// <summary>Values: texts that the member's type understands, parts of the screen, templates, calls, lists and data.</summary>
+/// <summary>Values: texts that the member's type understands, parts of the screen, templates, lists and data.</summary>
 internal sealed partial class Binder
 {
     private static bool IsReference(Type type) => (ItemOf(type) ?? type) is var item && (IsPart(item) || item == typeof(Template));
@@ -26,7 +25,7 @@ internal sealed partial class Binder
         if (IsPart(type) || (type.IsInterface && ItemOf(type) == null))
             return FindPart(goal, text, from);
         if (type.IsSubclassOf(typeof(Delegate)))
-            return FindCall(goal, text, from);
+            return FindListener(goal, text, from);
         if (ItemOf(type) is { } item)
             return ReadList(goal, item, text, from);
         if (goal.Names is { } kind)
@@ -167,61 +166,5 @@ internal sealed partial class Binder
                 field.Set(result, value(made));
             return result;
         };
-    }
-
-    /// <summary>"OnYes", "ShowTab(2)" or "Panels/Shop.Open": an operation of the nearest component on this node or above, or of one on the named node.</summary>
-    private Value? FindCall(Goal goal, Written text, Spot from)
-    {
-        var runner = NamedCall.RunnerFor(goal.Type);
-        var call = CallForm().Match(text.Text);
-        if (runner == null || !call.Success)
-        {
-            problems.Add(text.Place, $"{goal.Name} can't call '{text.Text}': write the name of an operation, like 'Close', 'Show(2)' or 'Node.Close'.");
-            return null;
-        }
-        var name = call.Groups["name"].Value;
-        var argument = call.Groups["argument"] is { Success: true } written ? written.Value : null;
-        var given = runner.IsGenericMethod ? runner.GetGenericArguments()[0] : null;
-        IEnumerable<Spot> asked = Above(from);
-        var node = call.Groups["node"];
-        if (node.Success)
-        {
-            if (Find(text with { Text = node.Value }, from) is not { } spot)
-            {
-                problems.Add(text.Place, $"{goal.Name}: there is no node '{node.Value}'.{Nearest.Hint(node.Value, spots.Select(known => known.Part.NodeName))}");
-                return null;
-            }
-            asked = [spot];
-        }
-        foreach (var component in asked.SelectMany(spot => spot.Components))
-        {
-            if (FindOperation(component.Type, name, argument, given, out var value) is { } operation)
-                return made => runner.CreateDelegate(goal.Type, new NamedCall(made.Components[component.Index], operation, value));
-        }
-        var known = asked.SelectMany(spot => spot.Components).SelectMany(component => Operations.Names(component.Type));
-        problems.Add(text.Place, $"{goal.Name}: no component {(node.Success ? "there" : "on this node or above")} has the operation '{name}'{(argument == null ? "" : $" for '{argument}'")}.{Nearest.Hint(name, known)}");
-        return null;
-    }
-
-    [GeneratedRegex(@"^\s*((?<node>[^().]+)\.)?(?<name>\w+)\s*(\((?<argument>.*)\))?\s*$", RegexOptions.ExplicitCapture)]
-    private static partial Regex CallForm();
-
-    private MethodInfo? FindOperation(Type component, string name, string? written, Type? given, out object? argument)
-    {
-        argument = null;
-        if (string.IsNullOrEmpty(written))
-            return (given != null && written == null ? Operations.Find(component, name, given) : null) ?? Operations.Find(component, name);
-        foreach (var operation in Operations.All(component, name))
-        {
-            if (operation.GetParameters() is [var parameter] && values.TryRead(parameter.ParameterType, written, out argument, out _))
-                return operation;
-        }
-        return null;
-    }
-
-    private static IEnumerable<Spot> Above(Spot? spot)
-    {
-        for (; spot != null; spot = spot.Parent)
-            yield return spot;
     }
 }

@@ -52,6 +52,8 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
             if (name.LastIndexOf('.') is > 0 and var dot && ComponentOf(spot, name[..dot]) == null && FindClass(name[..dot], value.Place) is { } more)
                 AddComponent(spot, more, value.Place, false);
         }
+        if (part.Data.Exists(IsClip) && ComponentOf(spot, nameof(Animator)) == null)
+            AddComponent(spot, typeof(Animator), part.Place, false);
         foreach (var child in part.Children)
             Lay(child, spot);
     }
@@ -89,7 +91,8 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
                 problems.Add(value.Place, $"{spot.Part.Name} has no '{name}'.{Nearest.Hint(name, AttributesOf(spot))}");
         }
         SetText(spot);
-        foreach (var group in spot.Part.Data.GroupBy(data => data.Name, StringComparer.OrdinalIgnoreCase))
+        BindClips(spot);
+        foreach (var group in spot.Part.Data.Where(data => !IsClip(data)).GroupBy(data => data.Name, StringComparer.OrdinalIgnoreCase))
         {
             if (!spot.Components.Exists(component => TrySetData(spot, component, group.Key, [.. group])))
                 problems.Add(group.First().Place, $"{spot.Part.Name} has no '{group.Key}'; nodes begin with a capital letter.{Nearest.Hint(group.Key, AttributesOf(spot))}");

@@ -100,7 +100,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     {
         foreach (var child in element.Children)
         {
-            if (child.IsData)
+            if (child.IsData || child.Name == "Clip")
             {
                 if (ExpandData(child, file) is { } data)
                     part.Data.Add(data);
