@@ -31,7 +31,8 @@ public sealed class Playback : Motion
 
     public bool IsBlending => IsRunning && blended < blend;
 
-    internal double Blend => blend;
+    /// <summary>Seconds in which the values go over to this clip's.</summary>
+    public double Blend => blend;
 
     internal bool IsAtEnd => Time >= Clip.Length;
 
