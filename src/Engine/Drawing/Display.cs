@@ -57,6 +57,7 @@ internal sealed class Display(Host host)
         painter.Begin(canvas, density);
         var device = SKMatrix.CreateScale(density, density);
         var start = canvas.Save();
+        var clips = 0;
         for (var i = 0; i < items.Count; i++)
         {
             var item = items[i];
@@ -64,6 +65,8 @@ internal sealed class Display(Host host)
             {
                 case Kind.Draw:
                     SetPlace(canvas, item.Node, device);
+                    if (clips > 0 && IsOutOfSight(canvas, item.Node))
+                        break;
                     try { ((Visual)item.Component).Draw(painter); }
                     catch (Exception e) { host.Report(e, item.Component, nameof(Visual.Draw)); }
                     break;
@@ -77,11 +80,13 @@ internal sealed class Display(Host host)
                         canvas.Restore();
                     break;
                 case Kind.BeginClip:
+                    clips++;
                     canvas.Save();
                     SetPlace(canvas, item.Node, device);
                     ((Clipper)item.Component).Begin(painter);
                     break;
                 case Kind.EndClip:
+                    clips--;
                     SetPlace(canvas, item.Node, device);
                     ((Clipper)item.Component).End(painter);
                     canvas.Restore();
@@ -91,6 +96,14 @@ internal sealed class Display(Host host)
         canvas.RestoreToCount(start);
         open.Clear();
         painter.End();
+    }
+
+    /// <summary>Long lists show a few of their items. The others are not even asked how far they reach, since texts would have to be set for that.</summary>
+    private static bool IsOutOfSight(SKCanvas canvas, Node node)
+    {
+        const float most = 64;
+        var size = node.CurrentSize;
+        return canvas.QuickReject(new SKRect(-most, -most, size.X + most, size.Y + most));
     }
 
     private void SetPlace(SKCanvas canvas, Node node, in SKMatrix device)

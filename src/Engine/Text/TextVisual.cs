@@ -38,9 +38,8 @@ public abstract class TextVisual : Visual
     protected virtual void Change()
     {
         complete = null;
-        if (!IsCreated)
-            return;
-        Node.InvalidateLayout();
+        // Sizes can be read before the component is created.
+        Node?.InvalidateLayout();
         Redraw();
     }
 
