@@ -31,9 +31,13 @@ public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
 
     public bool CanBeUsed => reacts && IsRunning && Node.Reacts;
 
-    Cursor IHasCursor.Cursor => CanBeUsed ? Cursor.Hand : Cursor.Arrow;
+    Cursor IHasCursor.Cursor => Cursor;
 
-    bool ISelectable.CanBeSelected => CanBeUsed;
+    protected virtual Cursor Cursor => CanBeUsed ? Cursor.Hand : Cursor.Arrow;
+
+    bool ISelectable.CanBeSelected => CanBeSelected;
+
+    protected virtual bool CanBeSelected => CanBeUsed;
 
     /// <summary>Brings the looks in line with the control's state, after that changed.</summary>
     protected virtual void ShowState() => fading.Show(Node, LooksPale);

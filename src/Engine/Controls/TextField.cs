@@ -1,0 +1,62 @@
+namespace Engine;
+
+/// <summary>A <see cref="TextEntry"/> in its frame.</summary>
+public sealed class TextField : Control, IPress
+{
+    private bool isWriting;
+
+    public event Action<string>? Changed;
+
+    /// <inheritdoc cref="TextEntry.Ended"/>
+    public event Action<string>? Ended;
+
+    /// <inheritdoc cref="TextEntry.Submitted"/>
+    public event Action<string>? Submitted;
+
+    public TextEntry Entry { get; set; } = null!;
+
+    /// <summary>What is seen only while the player writes here.</summary>
+    public Node? WritingLook { get; set; }
+
+    public string Text { get => Entry.Content; set => Entry.Content = value; }
+    public string Placeholder { get => Entry.Placeholder; set => Entry.Placeholder = value; }
+
+    protected override bool CanBeSelected => false;
+
+    protected override Cursor Cursor => CanBeUsed ? Cursor.Text : Cursor.Arrow;
+
+    /// <summary>The player can write at once.</summary>
+    public void Select() => Host.Input.Select(Entry.Node);
+
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        Entry.Changed += text => Host.Raise(Changed, text);
+        Entry.Ended += text => Host.Raise(Ended, text);
+        Entry.Submitted += text => Host.Raise(Submitted, text);
+        WritingLook?.Active = false;
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (isWriting == (Host.Input.Selected == Entry.Node))
+            return;
+        isWriting = !isWriting;
+        WritingLook?.Active = isWriting;
+    }
+
+    void IPress.OnPointerDown(PointerEvent e)
+    {
+        if (CanBeUsed)
+            Select();
+    }
+
+    protected override void ShowState()
+    {
+        base.ShowState();
+        if (!Reacts)
+            Entry.Node.GetOrAdd<Group>().Reacts = false;
+        else
+            Entry.Node.Get<Group>()?.Reacts = true;
+    }
+}
