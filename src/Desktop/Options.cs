@@ -31,6 +31,8 @@ internal sealed class Options
 
     public bool WantsHelp { get; private set; }
 
+    public bool WantsGallery { get; private set; }
+
     /// <summary>The scene to begin with.</summary>
     public string? Scene { get; private set; }
 
@@ -58,6 +60,7 @@ internal sealed class Options
                 WantsHelp = true;
                 break;
             case "--gallery":
+                WantsGallery = true;
                 Scene = HasValue ? left.Dequeue() : null;
                 break;
             case "--picture":

@@ -15,12 +15,33 @@ try
     var scenes = new SceneList();
     if (options.PictureFile != null)
         return WritePictures(scenes, options, options.PictureFile);
+    // The game has no screen of its own yet, so it shows one of the gallery's.
     var scene = scenes.Find(options.Scene ?? "Engine");
+    using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
-    GalleryShell.Open(host, scene);
+    GalleryShell.Open(host, scenes, scene, options.Look);
+    var fault = "";
+    if (!options.WantsGallery)
+    {
+        host.MainThread.Post(async () =>
+        {
+            try
+            {
+                await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
+            }
+            catch (Exception e)
+            {
+                fault = $"The game can't start: {e.Message}";
+                host.Quit();
+            }
+        });
+    }
     host.Run();
-    return 0;
+    if (fault.Length == 0)
+        return 0;
+    Console.Error.WriteLine(fault);
+    return CantStart;
 }
 catch (Exception e) when (e is ArgumentException or NoWindowException)
 {
