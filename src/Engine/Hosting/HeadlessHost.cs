@@ -42,6 +42,13 @@ public class HeadlessHost : Host
             Step(Math.Min(left, frame));
     }
 
+    /// <summary>Runs code as if a step called it: what it awaits goes on in later steps.</summary>
+    public void Do(Action action)
+    {
+        using (MainThread.Enter())
+            action();
+    }
+
     /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do.</summary>
     public void RunUntil(Func<bool> condition, string what, double timeout = 10)
     {

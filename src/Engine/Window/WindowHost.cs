@@ -60,6 +60,7 @@ public sealed unsafe class WindowHost : Host
 
     public void Run()
     {
+        using var thread = MainThread.Enter();
         lastStep = Elapsed;
         while (!isQuitting)
         {

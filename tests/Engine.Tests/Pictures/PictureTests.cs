@@ -164,12 +164,13 @@ public sealed class PictureTests : IDisposable
     public void AWaitForAnUnseenPictureEnds()
     {
         var hidden = Add(set: p => p.Enabled = false);
-        var arrived = hidden.Until(hidden.Arrival);
-        host.RunUntil(() => arrived.IsCompleted, "the picture");
+        Task? arrived = null;
+        host.Do(() => arrived = hidden.Until(hidden.Arrival));
+        host.RunUntil(() => arrived!.IsCompleted, "the picture");
         Assert.True(hidden.HasArrived);
         hidden.Art = "nowhere";
-        arrived = hidden.Until(hidden.Arrival);
-        host.RunUntil(() => arrived.IsCompleted, "the end of the search");
+        host.Do(() => arrived = hidden.Until(hidden.Arrival));
+        host.RunUntil(() => arrived!.IsCompleted, "the end of the search");
         Assert.False(hidden.HasArrived);
         Assert.Single(host.TakeErrors());
     }

@@ -99,7 +99,7 @@ public sealed class RoutineTests : IDisposable
             await actor.Until(Wait.Until(() => false));
         }
         Task? play = null;
-        host.MainThread.Post(() => play = Play());
+        host.Do(() => play = Play());
         host.RunUntil(() => told.Count == 1, "the task");
         Assert.Equal(Environment.CurrentManagedThreadId, thread);
         actor.Node.Active = false;
@@ -108,6 +108,7 @@ public sealed class RoutineTests : IDisposable
         actor.Node.DestroyNow();
         host.Step(Frame);
         Assert.True(play.IsCanceled);
+        Assert.Contains("another thread", Assert.Throws<InvalidOperationException>(() => { _ = actor.Until(Wait.Step); }).Message);
     }
 
     [Fact]
