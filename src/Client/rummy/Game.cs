@@ -1,8 +1,11 @@
 using System.Globalization;
 using cardGames;
 using common;
+using common.ims;
 using Engine;
 using platform;
+using rummy.comm;
+using rummy.models;
 using Velmora.Bits;
 
 namespace rummy;
@@ -28,6 +31,10 @@ public static class Game
         services.Add<AndroidBackButtonListener>();
         services.Add<ExternalParamsManager>();
         services.Add<SceneUtils>();
+        services.Add<RummyModelManager>();
+        services.Add<RummyCommManager>();
+        services.Add<IMSController>();
+        services.Add<MAvatarController>();
         host.Scenes.Keep(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();

@@ -55,10 +55,11 @@ internal sealed class TestSettings : IRemoteConfigurationService
 internal sealed class TestCrashReports : ICrashReporter
 {
     public List<string> Errors { get; } = [];
+    public Dictionary<string, string> Metadata { get; } = [];
 
     public void Log(string text) { }
 
     public void ReportNonFatal(Exception error) => Errors.Add(error.Message);
 
-    public void SetMetadata(string key, string value) { }
+    public void SetMetadata(string key, string value) => Metadata[key] = value;
 }

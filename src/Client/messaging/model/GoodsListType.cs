@@ -1,4 +1,4 @@
-namespace common.models;
+namespace common.ims.model;
 
 public enum GoodsListType
 {

@@ -1,0 +1,77 @@
+using common;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.comm;
+
+public sealed partial class RummyModelParser
+{
+    /// <summary>The game of a filter. Without a letter it is the game of the running brand.</summary>
+    public static GameType GetGameType(string? letter) => letter switch
+    {
+        "G" => GameType.Gin,
+        "5" => GameType.Contract,
+        _ => GameController.GetGameByApp(),
+    };
+
+    /// <summary>The same letter means different variants in different games.</summary>
+    public static Variant GetVariant(string? letter, GameType gameType) => gameType switch
+    {
+        GameType.Gin => GetVariantGin(letter),
+        GameType.Contract or GameType.Tessora => GetVariantContract(letter),
+        _ => throw new ArgumentException("tried to parse variant to an unknown game type"),
+    };
+
+    public static Variant GetVariantGin(string? letter) => letter switch
+    {
+        null or "" or "K" or "R" => Variant.Regular,
+        "O" => Variant.Oklahoma,
+        "G" => Variant.GinOnly,
+        "F" => Variant.Faceless,
+        "S" => Variant.Go7,
+        "J" => Variant.Jokers,
+        "Y" => Variant.JokersGinOnly,
+        _ => UnknownVariant(letter),
+    };
+
+    public static Variant GetVariantContract(string? letter) => letter switch
+    {
+        null or "" or "Z" => Variant.KalookiClassic,
+        "K" => Variant.Kalooki51,
+        "M" => Variant.Kalooki30,
+        "N" => Variant.KalookiClassicJokers4,
+        "D" => Variant.KalookiClassicJokers6,
+        "A" => Variant.KalookiClassicJokers8,
+        _ => UnknownVariant(letter),
+    };
+
+    public static SubVariant GetSubVariant(string? letter) => letter switch
+    {
+        "R" => SubVariant.Regular,
+        "W" => SubVariant.C4P,
+        "S" => SubVariant.C4P_2,
+        "P" => SubVariant.C4P_3,
+        "G" => SubVariant.GinOnly,
+        "T" => SubVariant.Turbo,
+        "Q" => SubVariant.C4PQ,
+        _ => UnknownSubVariant(letter),
+    };
+
+    private static Variant UnknownVariant(string letter)
+    {
+        Warn("unknown table variant: " + letter);
+        return Variant.MISSING;
+    }
+
+    private static SubVariant UnknownSubVariant(string? letter)
+    {
+        if (letter == "")
+            LoggerController.Write("no sub variant found during parsing, missing data", logLevel: LoggerController.LogLevel.Error);
+        else
+            Warn("no sub variant implemented for variant letter " + letter);
+        Warn("using regular sub variant instead, watch out for variant as well as it may be wrong as well");
+        return SubVariant.Regular;
+    }
+
+    private static void Warn(string text) => LoggerController.Write(text, logLevel: LoggerController.LogLevel.Warning);
+}

@@ -1,0 +1,72 @@
+using cardGames.models;
+using common.models;
+using Engine;
+using rummy.models;
+
+namespace Client.Tests;
+
+public sealed class UserTests : IDisposable
+{
+    private readonly GameRun run = new();
+
+    public void Dispose() => run.Dispose();
+
+    [Fact]
+    public void WhoHearsOfANewBalanceReadsIt()
+    {
+        var user = new RummyUser();
+        user.SetCoins(50);
+        var heard = new List<string>();
+        user.OnBalanceChange += () => heard.Add($"{user.GetCoins()} coins");
+        user.OnDiamondsBalanceChange += () => heard.Add($"{user.GetDiamonds()} diamonds");
+        user.OnXPChange += () => heard.Add($"level {user.GetLevel()}, {user.GetXPInLevel()} of {user.GetLevelTotalXP()}");
+        user.Add_Coins(-100);
+        user.Add_Diamonds(3);
+        user.SetLevel(5, 1000, 0, updateView: false);
+        user.SetXPInLevel(10, updateView: true);
+        Assert.Equal(["-50 coins", "3 diamonds", "level 5, 10 of 1000"], heard);
+        Assert.Equal(["balance -50", "diamonds 3", "level 5"], run.CrashReports.Metadata.Select(entry => $"{entry.Key} {entry.Value}"));
+    }
+
+    [Theory]
+    [InlineData("game.rummy.kavrels", 3, 0, 0, 3, false)]
+    [InlineData("game.rummy.kavrels", 0, 0, 3, 0, false)]
+    [InlineData("game.rummy.brisko", 1, 2, 4, 2, false)]
+    [InlineData("game.rummy.tessora", 1, 2, 4, 4, false)]
+    [InlineData("game.rummy.tessora", 0, 0, 0, 0, true)]
+    public void GamesOfAllBrandsCount(string brand, int gin, int contract, int tiles, int here, bool isNew)
+    {
+        using var other = new GameRun(packageId: brand);
+        var user = new RummyUser();
+        user.SetGamesPlayed(new(gin, contract, tiles));
+        Assert.Equal((here, gin + contract + tiles - here), (user.GetGamesPlayedInThisApp(), user.GetOtherGameGamesPlayed()));
+        Assert.Equal((here == 0, isNew), (user.IsNeverPlayedInThisApp(), user.IsNeverPlayedInAnyApp()));
+    }
+
+    [Fact]
+    public void TheFirstStoreStaysAndKeepsRummyUsersOnly()
+    {
+        var store = RummyModelManager.Instance!;
+        new Node(store.Node, "Second").Add<RummyModelManager>();
+        Assert.Same(store, ModelManager.Instance);
+        Assert.False(ModelManager.IsUserIDSet());
+        var user = new RummyUser();
+        store.SetUser(user);
+        Assert.False(ModelManager.IsUserIDSet());
+        user.SetID(7);
+        Assert.True(ModelManager.IsUserIDSet());
+        store.SetUser(null);
+        Assert.Null(RummyModelManager.Instance!.GetUser());
+    }
+
+    [Fact]
+    public void AnItemIsAddedOnce()
+    {
+        var inventory = new ItemsInventory();
+        var updates = 0;
+        inventory.OnInventoryUpdate += () => updates++;
+        inventory.AddItem("7");
+        inventory.AddItem("7");
+        Assert.Equal((1, true, false), (updates, inventory.HasItem("7"), inventory.HasItem("8")));
+    }
+}
