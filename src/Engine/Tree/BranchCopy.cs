@@ -17,7 +17,12 @@ internal sealed class BranchCopy
         foreach (var (from, to) in components)
         {
             foreach (var member in Members.Of(from.GetType()).All)
-                member.Set(to, Led(member.Type, member.Get(from)));
+            {
+                var value = Led(member.Type, member.Get(from));
+                // Setters may do more than store, and some refuse what would change nothing.
+                if (!Equals(member.Get(to), value))
+                    member.Set(to, value);
+            }
             foreach (var listeners in EventsOf(from.GetType()))
                 listeners.SetValue(to, Led(listeners.FieldType, listeners.GetValue(from)));
         }

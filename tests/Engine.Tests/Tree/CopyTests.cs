@@ -43,4 +43,19 @@ public sealed class CopyTests : IDisposable
         Assert.Same(outer, copy.Above);
         Assert.Equal([copiedIcon.Children[0].Get<Row>()!, outer], copy.Rows);
     }
+
+    [Fact]
+    public void AllThatTemplatesCanNameCanBeCopied()
+    {
+        var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
+        var types = typeof(Node).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && type.IsDefined(typeof(ElementAttribute), true));
+        foreach (var type in types)
+        {
+            var node = new Node(root, type.Name, node => node.Add((Component)Activator.CreateInstance(type)!));
+            host.Step(.01);
+            var copy = node.Copy(root);
+            Assert.Equal(node.Components.Select(component => component.GetType()), copy.Components.Select(component => component.GetType()));
+            host.Step(.01);
+        }
+    }
 }
