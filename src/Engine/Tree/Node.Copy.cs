@@ -13,10 +13,4 @@ public sealed partial class Node
         parent.Attach(copy);
         return copy;
     }
-
-    internal void TakePlaceOf(Node other)
-    {
-        (anchorMin, anchorMax, pivot, position, stretch) = (other.anchorMin, other.anchorMax, other.pivot, other.position, other.stretch);
-        (scale, angles, lift, active) = (other.scale, other.angles, other.lift, other.active);
-    }
 }

@@ -109,6 +109,13 @@ public sealed partial class Node
         Reshaped();
     }
 
+    internal void TakePlaceOf(Node other)
+    {
+        (anchorMin, anchorMax, pivot, position, stretch) = (other.anchorMin, other.anchorMax, other.pivot, other.position, other.stretch);
+        (scale, angles, lift, active) = (other.scale, other.angles, other.lift, other.active);
+        (given, grow, floats) = (other.given, other.grow, other.floats);
+    }
+
     /// <summary>The size without waiting for containers; for those that arrange.</summary>
     internal Vector2 CurrentSize
     {

@@ -45,17 +45,19 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void AllThatTemplatesCanNameCanBeCopied()
+    public void TheGamesScreensCanBeCopied()
     {
-        var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
-        var types = typeof(Node).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && type.IsDefined(typeof(ElementAttribute), true));
-        foreach (var type in types)
+        host.Templates.Elements.Add(System.Reflection.Assembly.Load("Client"));
+        host.Templates.Theme = host.Templates.ReadTheme("kavrels");
+        foreach (var name in host.Templates.Names)
         {
-            var node = new Node(root, type.Name, node => node.Add((Component)Activator.CreateInstance(type)!));
+            var root = host.Scenes.Open(name, SceneContent.From(_ => { })).Root;
+            var screen = host.Templates.Open(name, root);
+            var copy = screen.Copy(root);
             host.Step(.01);
-            var copy = node.Copy(root);
-            Assert.Equal(node.Components.Select(component => component.GetType()), copy.Components.Select(component => component.GetType()));
-            host.Step(.01);
+            Assert.Equal(Parts(screen), Parts(copy));
         }
     }
+
+    private static IEnumerable<string> Parts(Node top) => top.AllBelow<Component>().Select(component => $"{component.GetType().Name} {component.Node.Name} {component.Node.Size}");
 }
