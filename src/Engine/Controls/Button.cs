@@ -45,7 +45,10 @@ public class Button : Control, IPress, IClick, ISubmit
     [Names(ContentKind.Picture)]
     public string? DisabledArt { get; set; }
 
-    public SKColorF HoverTint { get; set; } = new(1.06f, 1.06f, 1.06f);
+    /// <summary>Seen only under the pointer.</summary>
+    public Visual? HoverLook { get; set; }
+
+    public SKColorF HoverTint { get; set; } = new(1.12f, 1.12f, 1.12f);
 
     /// <summary>Without it a button that has no art for it darkens.</summary>
     public SKColorF? PressedTint { get; set; }
@@ -124,6 +127,7 @@ public class Button : Control, IPress, IClick, ISubmit
             sinking?.Cancel();
             sinking = this.Animate(() => sunk, SinkTo, down ? Depth : 0, SinkTime).On(Clock.Real).Then(ShowFace);
         }
+        HoverLook?.Opacity = IsHovered && CanBeUsed ? 1 : 0;
         ShowFace();
     }
 

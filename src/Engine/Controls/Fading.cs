@@ -6,8 +6,8 @@ namespace Engine;
 /// </summary>
 internal sealed class Fading
 {
-    private const float Opacity = .45f;
-    private const float Grey = .7f;
+    public const float Opacity = .45f;
+    public const float Grey = .7f;
 
     private readonly List<(Visual Visual, float Before, float Faded)> faded = [];
 

@@ -136,7 +136,7 @@ public sealed class ScrollView : Component, IPress, IDrag, IWheel, IKeys
 
     void IWheel.OnWheel(PointerEvent e)
     {
-        var turn = e.Wheel;
+        var turn = e.Wheel * Direction;
         if (Range.Y == 0 && turn.X == 0)
             turn = new(turn.Y, 0);
         if (!Move(turn * Notch))

@@ -6,6 +6,7 @@ namespace Engine;
 public sealed class Slider : Control, IPress, IDrag, IKeys
 {
     private const int KeySteps = 20;
+    private const float HeldKnob = 1.12f;
 
     private float value;
     private float before;
@@ -45,6 +46,18 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
     public ProgressBar? Bar { get; set; }
     public Node? Knob { get; set; }
 
+    // Pale by itself, the knob would let the bar shine through.
+    protected override bool LooksPale => false;
+
+    protected override void ShowState()
+    {
+        base.ShowState();
+        if (Reacts && Node.Get<Group>() == null)
+            return;
+        var group = Node.GetOrAdd<Group>();
+        (group.Opacity, group.Grey) = Reacts ? (1, 0) : (Fading.Opacity, Fading.Grey);
+    }
+
     private float Part => Max > Min ? (value - Min) / (Max - Min) : 0;
 
     protected internal override void OnCreated()
@@ -71,7 +84,7 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
 
     void IPress.OnPointerDown(PointerEvent e)
     {
-        isHeld = CanBeUsed;
+        Hold(CanBeUsed);
         before = value;
         HideFrame();
         Follow(e);
@@ -110,8 +123,14 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
     {
         if (!isHeld)
             return;
-        isHeld = false;
+        Hold(false);
         Host.Raise(Released, value);
+    }
+
+    private void Hold(bool held)
+    {
+        isHeld = held;
+        Knob?.ScaleTo(held ? HeldKnob : 1, .08).On(Clock.Real);
     }
 
     private float Fit(float wanted)

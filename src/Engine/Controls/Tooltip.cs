@@ -59,7 +59,7 @@ public sealed class Tooltip : Component, IHover
 
     private void Place(Node shown)
     {
-        var text = shown.GetBelow<Text>()!;
+        var text = shown.Find("Text")!.Get<Text>()!;
         text.Content = Text;
         if (text.PreferredWidth > MostWidth)
             text.Node.Width = MostWidth;

@@ -6,7 +6,7 @@ public sealed class ScrollTests : ControlScene
 {
     // Ten buttons of 96 with gaps of 4 below each other: 996, of which 396 are seen.
     private const string List = """
-        <ScrollView name="List" size="400 396" gap="4">
+        <ScrollView name="List" size="400 396" gap="4" padding="0">
           <Button/><Button/><Button/><Button/><Button/><Button/><Button/><Button/><Button/><Button/>
         </ScrollView>
         """;
@@ -99,7 +99,7 @@ public sealed class ScrollTests : ControlScene
     {
         var outer = Make("""
             <ScrollView size="400 396">
-              <Node view="ScrollView" horizontal="true" vertical="false" height="300"><Row name="Content" anchor="left"><Button width="300"/><Button width="300"/></Row></Node>
+              <ScrollRow height="300"><Button width="300"/><Button width="300"/></ScrollRow>
               <Node height="600"/>
             </ScrollView>
             """);
