@@ -1,0 +1,17 @@
+namespace common.comm;
+
+/// <summary>One message of the game server's line: a code and its parameters.</summary>
+public sealed class MMessage : IParams
+{
+    public MMessage(string code, params IEnumerable<Param> parameters)
+    {
+        Code = code;
+        Params.AddRange(parameters);
+    }
+
+    public string Code { get; }
+
+    public ParamList Params { get; init; } = [];
+
+    public override string ToString() => $"[Message: code={Code}, params={Params}]";
+}
