@@ -2,42 +2,40 @@ namespace Engine;
 
 internal sealed record ContentFile(string Name, string Shown, Func<Stream> Open);
 
+/// <summary>Somewhere that has content files.</summary>
+/// <param name="Origin">What messages call it.</param>
+/// <param name="List">The files by path; asked again when all are read anew.</param>
+internal sealed record ContentPlace(string Origin, Func<IEnumerable<KeyValuePair<string, Func<Stream>>>> List);
+
 /// <summary>
 /// The files of one kind by name: the path without ending, or the last part of it, in any case. What was added last comes
 /// first.
 /// </summary>
-internal sealed class ContentFiles(string kind)
+/// <param name="kind">What messages call such a file.</param>
+/// <param name="nameOf">The name for a path without ending, or null for other kinds.</param>
+internal sealed class ContentFiles(string kind, Func<string, string?> nameOf)
 {
-    private readonly List<Func<IEnumerable<ContentFile>>> places = [];
+    private const string Ending = ".xml";
+
+    private readonly List<ContentPlace> places = [];
     private Dictionary<string, ContentFile>? byName;
     private ILookup<string, ContentFile>? byLastName;
 
     public IEnumerable<ContentFile> All => Known.Values;
     public IEnumerable<string> LastNames => Known.Keys.Select(LastPart);
 
-    private Dictionary<string, ContentFile> Known
-    {
-        get
-        {
-            if (byName != null)
-                return byName;
-            byName = new(StringComparer.OrdinalIgnoreCase);
-            foreach (var file in places.SelectMany(place => place()))
-                byName[file.Name] = file;
-            return byName;
-        }
-    }
+    private Dictionary<string, ContentFile> Known => byName ??= places.SelectMany(Read)
+        .GroupBy(file => file.Name, StringComparer.OrdinalIgnoreCase).ToDictionary(same => same.Key, same => same.Last(), StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="files">Asked again after <see cref="Forget"/>.</param>
-    public void Add(Func<IEnumerable<ContentFile>> files)
+    public void Add(ContentPlace place)
     {
-        places.Add(files);
+        places.Add(place);
         Forget();
     }
 
-    public void Remove(Func<IEnumerable<ContentFile>> files)
+    public void Remove(ContentPlace place)
     {
-        places.Remove(files);
+        places.Remove(place);
         Forget();
     }
 
@@ -45,6 +43,16 @@ internal sealed class ContentFiles(string kind)
     {
         byName = null;
         byLastName = null;
+    }
+
+    private IEnumerable<ContentFile> Read(ContentPlace place)
+    {
+        foreach (var (path, open) in place.List())
+        {
+            var name = path.Replace('\\', '/');
+            if (name.EndsWith(Ending, StringComparison.OrdinalIgnoreCase) && nameOf(name[..^Ending.Length]) is { } known)
+                yield return new(known, $"{place.Origin}/{name}", open);
+        }
     }
 
     /// <param name="beside">Of several with the same last name, the one in the folder of this file is meant.</param>

@@ -1,19 +1,16 @@
 namespace Engine;
 
-public abstract partial class Host
-{
-    /// <summary>The screens by name: those that lie beside the program, and what is added.</summary>
-    public Templates Templates => Services.Get(() => new Templates(this, Path.Combine(AppContext.BaseDirectory, "content")));
-}
-
 /// <summary>
 /// Screens from files. A template's name is its path without ending, or the last part of it; upper and lower case count as
 /// equal. How templates are written stands in content/templates/README.md.
 /// </summary>
-public sealed class Templates
+public sealed partial class Templates
 {
-    private readonly ContentFiles screens = new("template");
-    private readonly ContentFiles themes = new("theme");
+    private const string ThemeFolder = "themes/";
+    private const string ScreenFolder = "templates/";
+
+    private readonly ContentFiles screens = new("template", path => Below(ThemeFolder, path) != null ? null : Below(ScreenFolder, path) ?? path);
+    private readonly ContentFiles themes = new("theme", path => Below(ThemeFolder, path));
     private readonly Dictionary<ContentFile, ContentElement> read = [];
     private readonly Dictionary<(ContentFile, Theme), Template> ready = [];
     private readonly Host host;
@@ -55,33 +52,21 @@ public sealed class Templates
     internal IEnumerable<string> ElementNames => Elements.Names.Concat(screens.LastNames).Append("Node");
 
     /// <summary>Adds the templates and themes of a content folder. Dispose the answer to take them out again.</summary>
-    public IDisposable AddFolder(string folder) => Add(Path.GetFileName(folder), () => !Directory.Exists(folder) ? [] : ((string[])["templates", "themes"])
+    public IDisposable AddFolder(string folder) => Add(new(Path.GetFileName(folder), () => !Directory.Exists(folder) ? [] : ((string[])[ScreenFolder, ThemeFolder])
         .Select(kind => Path.Combine(folder, kind)).Where(Directory.Exists)
-        .SelectMany(kind => Directory.EnumerateFiles(kind, "*.xml", SearchOption.AllDirectories))
-        .Select(file => KeyValuePair.Create(Path.GetRelativePath(folder, file), () => (Stream)File.OpenRead(file))));
+        .SelectMany(kind => Directory.EnumerateFiles(kind, "*", SearchOption.AllDirectories))
+        .Select(file => KeyValuePair.Create(Path.GetRelativePath(folder, file), () => (Stream)File.OpenRead(file)))));
 
     /// <summary>Adds files from elsewhere, such as a bundle. XML files below "themes/" are themes, all others templates.</summary>
     /// <param name="origin">Stands before the paths in messages.</param>
-    public IDisposable Add(string origin, IEnumerable<KeyValuePair<string, Func<Stream>>> files) => Add(origin, () => files);
+    public IDisposable Add(string origin, IEnumerable<KeyValuePair<string, Func<Stream>>> files) => Add(new(origin, () => files));
 
-    private Removal Add(string origin, Func<IEnumerable<KeyValuePair<string, Func<Stream>>>> files)
+    private Removal Add(ContentPlace place)
     {
-        IEnumerable<ContentFile> Of(bool isTheme)
-        {
-            foreach (var (path, open) in files())
-            {
-                var name = path.Replace('\\', '/');
-                if (!name.EndsWith(".xml", StringComparison.OrdinalIgnoreCase) || name.StartsWith("themes/", StringComparison.OrdinalIgnoreCase) != isTheme)
-                    continue;
-                var start = isTheme ? "themes/" : name.StartsWith("templates/", StringComparison.OrdinalIgnoreCase) ? "templates/" : "";
-                yield return new(name[start.Length..^4], $"{origin}/{name}", open);
-            }
-        }
-        var removal = new Removal(this, () => Of(false), () => Of(true));
-        screens.Add(removal.Screens);
-        themes.Add(removal.Themes);
+        screens.Add(place);
+        themes.Add(place);
         Forget();
-        return removal;
+        return new(this, place);
     }
 
     /// <summary>Reads all files again: what is opened from now on looks as they are now.</summary>
@@ -115,104 +100,20 @@ public sealed class Templates
     /// <summary>Opens the template that has the name of the class.</summary>
     public T Open<T>(Node parent) where T : Component => Find(typeof(T).Name).Open<T>(parent);
 
-    internal Theme ReadTheme(string name, Problems problems) =>
-        new ThemeReader((known, place) => FindTheme(known, place, problems), problems).Read(name);
-
-    private Template Ready(ContentFile file, Theme theme)
-    {
-        if (!ready.TryGetValue((file, theme), out var template))
-            ready[(file, theme)] = template = new(file.Name, () => Compile(file, theme));
-        return template;
-    }
-
-    private Plan Compile(ContentFile file, Theme theme)
-    {
-        var problems = new Problems();
-        var plan = Compile(file, theme, problems);
-        problems.ThrowIfAny();
-        return plan!;
-    }
-
-    private Plan? Compile(ContentFile file, Theme theme, Problems problems) =>
-        Read(file, problems) is { } root ? Compile(root, file.Name, theme, problems) : null;
-
-    private Plan? Compile(ContentElement root, string name, Theme theme, Problems problems)
-    {
-        if (new Expander(this, theme, problems).Expand(name, root) is not { } part)
-            return null;
-        part.Name = ContentFiles.LastPart(name);
-        return new Binder(host, theme, problems).Bind(part);
-    }
-
-    /// <summary>What opening a template would tell, without opening it.</summary>
-    internal Plan? Compile(string name, Problems problems) => Compile(screens.Find(name)!, Theme, problems);
-
-    /// <summary>Tells what is wrong with a style of the present theme. Styles of templates are checked where they are used.</summary>
-    internal void Check(ContentElement style, Problems problems)
-    {
-        if (screens.Find(style.Name) != null)
-            return;
-        var user = new ContentElement(style.Name, style.Place);
-        if (style.Attribute("name") is { } name)
-            user.Attributes.Add(("style", name));
-        var screen = new ContentElement("Node", style.Place);
-        screen.Children.Add(user);
-        Compile(screen, "", Theme, problems);
-    }
-
-    private static bool IsForOthers(ContentElement element) => element.Name == "Slot"
-        || (element.Name == "Param" && element.Attribute("value") == null) || element.Children.Exists(IsForOthers);
-
-    internal ContentElement? Read(ContentFile file, Problems problems)
-    {
-        if (read.TryGetValue(file, out var known))
-            return known;
-        using var content = file.Open();
-        var root = ContentElement.Read(file.Shown, content, problems);
-        // A broken file is read each time, so that its fault is told each time.
-        if (root != null)
-            read[file] = root;
-        return root;
-    }
-
-    /// <summary>A template that a member holds, or null after telling why not.</summary>
-    internal Template? Find(Written name, Theme theme, Problems problems)
-    {
-        if (screens.Find(name.Text) is { } file)
-            return Ready(file, theme);
-        problems.Add(name.Place, screens.WhyNot(name.Text));
-        return null;
-    }
-
-    /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
-    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : screens.Find(element, file.Template);
-
-    /// <summary>Styles of that name are for the template, and were taken in where it is used.</summary>
-    internal bool IsOwn(string element, FileUse file) => ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase);
-
-    private ContentElement? FindTheme(string name, FilePlace place, Problems problems)
-    {
-        if (themes.Find(name) is { } file)
-            return Read(file, problems);
-        problems.Add(place, themes.WhyNot(name));
-        return null;
-    }
-
     private void Forget()
     {
         read.Clear();
         ready.Clear();
     }
 
-    private sealed class Removal(Templates templates, Func<IEnumerable<ContentFile>> screens, Func<IEnumerable<ContentFile>> themes) : IDisposable
-    {
-        public Func<IEnumerable<ContentFile>> Screens => screens;
-        public Func<IEnumerable<ContentFile>> Themes => themes;
+    private static string? Below(string folder, string path) => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase) ? path[folder.Length..] : null;
 
+    private sealed class Removal(Templates templates, ContentPlace place) : IDisposable
+    {
         public void Dispose()
         {
-            templates.screens.Remove(screens);
-            templates.themes.Remove(themes);
+            templates.screens.Remove(place);
+            templates.themes.Remove(place);
             templates.Forget();
         }
     }

@@ -29,6 +29,7 @@ public abstract class TextVisual : Visual
     public string? Material { get => material; set { if (material != value) { material = value; Change(); } } }
 
     /// <summary>The pictures that tags call by number, from 0 on.</summary>
+    [Names(ContentKind.Picture)]
     public string[] Sprites { get; set { field = value; Change(); } } = [];
 
     /// <summary>The style with everything that names in it stand for.</summary>

@@ -67,7 +67,7 @@ public sealed class TextTests : IDisposable
               <Text name="gold" style="bold" color="soft" outline="#FF0000 3"/>
             </Theme>
             """);
-        Write("templates/prize.xml", """<Text sprites="gem coin" material="bold"><![CDATA[<sprite=1>5 <color=soft>a<material=gold>b <sprite=2>]]></Text>""");
+        Write("templates/prize.xml", """<Text sprites="icon-gem coin" material="bold"><![CDATA[<sprite=1>5 <color=soft>a<material=gold>b <sprite=2>]]></Text>""");
         host.Templates.Theme = host.Templates.ReadTheme("test");
         var prize = host.Templates.Open("prize", plate.Parent!).Get<Text>()!;
         // The number 2 has no picture, so its tag stays.
