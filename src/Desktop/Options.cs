@@ -13,6 +13,7 @@ internal sealed class Options
         rummy --picture all FOLDER    writes all scenes
 
           --brand NAME                kavrels, brisko or tessora
+          --rtl                       as in languages that are written from right to left
           --server ADDRESS            plays on this server instead of the one that comes with the program
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
@@ -70,6 +71,9 @@ internal sealed class Options
             case "--brand":
                 var brand = Value("a brand").ToLowerInvariant();
                 Look = Look with { Brand = Look.Brands.Contains(brand) ? brand : throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}") };
+                break;
+            case "--rtl":
+                Look = Look with { RightToLeft = true };
                 break;
             case "--server":
                 Server = AddressIn(Value("the address of a server: http://127.0.0.1:5080"));

@@ -20,7 +20,7 @@ try
     using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
-    GalleryShell.Open(host, scenes, scene, options.Look);
+    GalleryShell.Open(host, new GalleryState(scenes, scene, options.Look));
     var fault = "";
     if (!options.WantsGallery)
     {

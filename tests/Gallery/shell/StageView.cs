@@ -5,6 +5,7 @@ using SkiaSharp;
 namespace Gallery;
 
 /// <summary>Shows a scene's host in the rectangle of its node, lets its time pass, and hands on what pointer and keys do there.</summary>
+[Element]
 public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWheel, IKeys, ISelectable, IHasCursor
 {
     private readonly Typing typing = new() { Enabled = false };
@@ -13,6 +14,16 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
     private StageHost? shown;
 
     public StageView() => AtEnd(Clear);
+
+    /// <summary>A key that the scene didn't use.</summary>
+    public event Action<KeyPress>? KeyPressed;
+
+    public bool IsHovered { get; private set; }
+
+    /// <summary>How fast the scene's game time runs.</summary>
+    public double Speed { get; set; } = 1;
+
+    public IReadOnlyList<SceneStep> Steps => shown?.Stage.Steps ?? [];
 
     /// <summary>The host that is shown. It ends when another takes its place.</summary>
     public StageHost? Shown
@@ -46,7 +57,11 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         StageHost.Apart(() => Shown = new StageHost(scene, sized, Host is WindowHost ? new SdlSoundDevice(new Log()) : null));
         shown!.Pictures.Gpu = Host.Pictures.Gpu;
         shown.Input.Clipboard = Host.Input.Clipboard;
+        // Not in the scene's own step: the key may end it.
+        shown.Input.KeyPressed += key => Host.MainThread.Post(() => Host.Raise(KeyPressed, key));
     }
+
+    public void Play(SceneStep step) => shown?.Play(step);
 
     protected override void OnCreated() => Node.Add(typing);
 
@@ -54,11 +69,7 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
     {
         if (shown == null)
             return;
-        if (size != Pixels.Size)
-        {
-            size = Pixels.Size;
-            shown.SetSize(size.Width, size.Height);
-        }
+        shown.Time.Scale = Speed;
         shown.SetMinimised(Host.IsInBackground);
         if (shown.Input.Modifiers != Host.Input.Modifiers)
             shown.Input.KeyUp(KeyCode.Other, Host.Input.Modifiers);
@@ -67,6 +78,14 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         typing.Enabled = shown.Input.TextInput != null;
         if (shown.WantsDrawing)
             Redraw();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (shown == null || size == Pixels.Size || Pixels.Width <= 0 || Pixels.Height <= 0)
+            return;
+        size = Pixels.Size;
+        shown.SetSize(size.Width, size.Height);
     }
 
     protected override void Draw(Painter painter)
@@ -94,7 +113,13 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
 
     void IPress.OnPointerUp(PointerEvent e) => shown?.Input.PointerReleased(OnStage(e));
 
-    void IHover.OnPointerExit(PointerEvent e) => shown?.Input.PointerLeft();
+    void IHover.OnPointerEnter(PointerEvent e) => IsHovered = true;
+
+    void IHover.OnPointerExit(PointerEvent e)
+    {
+        IsHovered = false;
+        shown?.Input.PointerLeft();
+    }
 
     void IWheel.OnWheel(PointerEvent e) => shown?.Input.WheelTurned(e.Wheel);
 

@@ -16,12 +16,12 @@ public sealed class SceneList
 
     public IReadOnlyList<GalleryScene> All { get; }
 
-    /// <summary>Finds a scene by its name; case, blanks and hyphens don't matter.</summary>
+    /// <summary>Finds a scene by its name, with its group before it or not: "round end" or "Gin/RoundEnd".</summary>
     /// <exception cref="ArgumentException">There is none; the message names similar ones.</exception>
     public GalleryScene Find(string name) =>
         All.FirstOrDefault(scene => IsCalled(scene, name)) ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
 
-    private static bool IsCalled(GalleryScene scene, string name) => Plain(scene.Name) == Plain(name);
+    private static bool IsCalled(GalleryScene scene, string name) => Plain(name) is var plain && (plain == Plain(scene.Name) || plain == Plain(scene.Group + scene.Name));
 
     private static string Plain(string name) => string.Concat(name.Where(char.IsLetterOrDigit)).ToLowerInvariant();
 }

@@ -16,6 +16,7 @@ public static class ScenePictures
             host.Play(host.Stage.Find(name));
             host.Settle();
         }
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         using (var picture = host.Picture())
         using (var png = picture.Encode(SKEncodedImageFormat.Png, 100))
         using (var stream = File.Create(file))
@@ -23,10 +24,9 @@ public static class ScenePictures
         return [.. host.TakeErrors().Select(line => $"{scene}: {line.Text}")];
     }
 
-    /// <summary>Writes every scene into a folder.</summary>
-    public static IReadOnlyList<string> WriteAll(SceneList scenes, string folder, Look look)
-    {
-        Directory.CreateDirectory(folder);
-        return [.. scenes.All.AsParallel().SelectMany(scene => Write(scene, Path.Combine(folder, $"{scene.Name.Replace(' ', '-').ToLowerInvariant()}.png"), look, []))];
-    }
+    /// <summary>Writes every scene, with a folder for each group.</summary>
+    public static IReadOnlyList<string> WriteAll(SceneList scenes, string folder, Look look) =>
+        [.. scenes.All.AsParallel().SelectMany(scene => Write(scene, Path.Combine(folder, FileName(scene.Group), FileName(scene.Name) + ".png"), look, []))];
+
+    private static string FileName(string name) => name.Replace(' ', '-').ToLowerInvariant();
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace Gallery;
 
 /// <summary>How a scene is to look.</summary>
-public sealed record Look(string Brand = "kavrels", int Width = 1920, int Height = 1080)
+public sealed record Look(string Brand = "kavrels", bool RightToLeft = false, int Width = 1920, int Height = 1080)
 {
     public static readonly string[] Brands = ["kavrels", "brisko", "tessora"];
 }
@@ -19,6 +19,7 @@ public sealed class StageHost : HeadlessHost
     public StageHost(GalleryScene scene, Look look, ISoundDevice? loudspeakers = null) : base(look.Width, look.Height)
     {
         this.loudspeakers = loudspeakers;
+        RightToLeft = look.RightToLeft;
         Templates.Elements.Add(Assembly.Load("Client"));
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);

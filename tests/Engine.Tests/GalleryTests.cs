@@ -1,0 +1,95 @@
+using System.Numerics;
+using Gallery;
+
+namespace Engine.Tests;
+
+public sealed class GalleryTests
+{
+    private readonly SceneList scenes = new();
+
+    [Fact]
+    public void EveryStepOfEveryScenePlaysWithoutAnError() => Assert.Empty(scenes.All.AsParallel().SelectMany(Play));
+
+    private static IEnumerable<string> Play(GalleryScene scene)
+    {
+        using var host = new StageHost(scene, new Look { Width = 480, Height = 270 });
+        host.Settle();
+        foreach (var step in host.Stage.Steps)
+        {
+            host.Play(step);
+            host.Settle();
+        }
+        host.Picture().Dispose();
+        return host.TakeErrors().Select(line => $"{scene}: {line.Text}");
+    }
+
+    [Fact]
+    public void ScenesAreFoundByTheirNameHoweverItIsWritten()
+    {
+        var engine = scenes.Find("Engine");
+        Assert.Same(engine, scenes.Find("ENGINE"));
+        Assert.Same(engine, scenes.Find("engine/engine"));
+        Assert.Contains("'Engine'", Assert.Throws<ArgumentException>(() => scenes.Find("engin")).Message);
+    }
+
+    [Fact]
+    public void TheSceneGetsPointerAndKeysAndTheShellWhatItLeaves()
+    {
+        using var host = new HeadlessHost();
+        var shell = Open(host);
+        var shown = shell.Stage.Shown!;
+        var entry = shown.Root.GetBelow<TextEntry>()!;
+        host.Click(OnWindow(shell, entry.Node));
+        host.Type("12");
+        host.PressKey(KeyCode.Left);
+        host.PressKey(KeyCode.Backspace);
+        Assert.Equal(("2", shown), (entry.Content, shell.Stage.Shown));
+        host.Click(OnWindow(shell, shown.Root.Find("Title")!));
+        host.PressKey(KeyCode.D3);
+        host.Run(.1);
+        Assert.Contains("evening", entry.Content);
+        host.Click(OnWindow(shell, shown.Root.Find("Title")!));
+        host.PressKey(KeyCode.Down);
+        host.Run(.1);
+        Assert.NotSame(shown, shell.Stage.Shown);
+        Assert.Same(host, Host.Current);
+    }
+
+    [Fact]
+    public void TheSceneHasItsOwnCanvasTimeAndLook()
+    {
+        using var host = new HeadlessHost();
+        var shell = Open(host);
+        Choose(shell.Shapes, 1);
+        Choose(shell.Speeds, 0);
+        var shown = shell.Stage.Shown!;
+        Assert.Equal(new Vector2(1920, 1440), shown.Root.Size, (a, b) => Vector2.Distance(a, b) < 4);
+        var (game, real) = (shown.Time.Game, shown.Time.Real);
+        host.Run(1);
+        Assert.Equal(game, shown.Time.Game);
+        Assert.Equal(real + 1, shown.Time.Real, 6);
+        Choose(shell.Brands, 2);
+        shell = host.Root.GetBelow<GalleryShell>()!;
+        Assert.Equal("tessora", shell.Stage.Shown!.Templates.Theme.Name);
+        Assert.Equal(1, shell.Shapes.Chosen);
+
+        void Choose(ToggleGroup group, int index)
+        {
+            host.Click(group.Node.AllBelow<Toggle>().ElementAt(index).Node);
+            host.Run(.1);
+        }
+    }
+
+    private GalleryShell Open(HeadlessHost host)
+    {
+        GalleryShell.Open(host, new GalleryState(scenes, scenes.Find("Engine"), new Look()));
+        host.Run(.5);
+        return host.Root.GetBelow<GalleryShell>()!;
+    }
+
+    private static Vector2 OnWindow(GalleryShell shell, Node node)
+    {
+        var stage = shell.Stage.Node;
+        return stage.ToCanvas(node.ToCanvas(node.Size / 2) / node.Host.Root.Size * stage.Size);
+    }
+}
