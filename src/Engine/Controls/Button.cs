@@ -88,6 +88,22 @@ public class Button : Control, IPress, IClick, ISubmit
         base.OnCreated();
     }
 
+    /// <summary>The first press must not wait for its picture.</summary>
+    protected internal override void OnStarted()
+    {
+        if (PressedArt == null)
+            return;
+        var pressed = Host.Pictures.Hold(PressedArt);
+        pressed.At(Host.Density);
+        AtEnd(pressed.Dispose);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        isHeld = isKeyed = false;
+        base.OnDisabled();
+    }
+
     void IPress.OnPointerDown(PointerEvent e)
     {
         isHeld = true;

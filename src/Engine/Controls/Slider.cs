@@ -67,6 +67,12 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
         Show();
     }
 
+    protected internal override void OnDisabled()
+    {
+        isHeld = false;
+        base.OnDisabled();
+    }
+
     bool IKeys.OnKeyDown(KeyPress key)
     {
         var direction = key.Key switch
