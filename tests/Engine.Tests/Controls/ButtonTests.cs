@@ -87,6 +87,13 @@ public sealed class ButtonTests : ControlScene
         Assert.Equal((.8f, 1, 0), (button.Label.Opacity, button.Face.Opacity, button.Face.Grey));
     }
 
+    [Theory]
+    [InlineData("", "ButtonClicked")]
+    [InlineData("sound='PlayDoorButton'", "PlayDoorButton")]
+    [InlineData("sound=''", null)]
+    public void ItSoundsLikeAllButtonsUnlessTheTemplateSaysOtherwise(string attributes, string? cue) =>
+        Assert.Equal(cue, Make(attributes).Sound);
+
     [Fact]
     public void KeysShowWhereTheyAre()
     {
