@@ -5,6 +5,7 @@ using common.ims;
 using Engine;
 using platform;
 using rummy.comm;
+using rummy.controllers;
 using rummy.models;
 using Velmora.Bits;
 
@@ -26,7 +27,8 @@ public static class Game
         var services = new Node(host, "Services");
         services.Add<MainThreadDispatcher>();
         services.Add<CardGamesLoggerController>(logger => logger.SendLoggingData = upload.SendLoggingData);
-        services.Add<StateController>();
+        services.Add<CardGamesStateController>();
+        services.Add<ServerPlayerStateController>();
         services.Add<BackgroundController>();
         services.Add<AndroidBackButtonListener>();
         services.Add<ExternalParamsManager>();
@@ -35,6 +37,8 @@ public static class Game
         services.Add<RummyCommManager>();
         services.Add<IMSController>();
         services.Add<MAvatarController>();
+        services.Add<MissionController>();
+        services.Add<GameController>();
         host.Scenes.Keep(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();

@@ -3,6 +3,8 @@ namespace cardGames.models;
 /// <summary>A table that the lobby offers.</summary>
 public abstract class Match
 {
+    private const int NeverOpen = -1;
+
     private string? m_id;
 
     public string? World_id { get; set; }
@@ -11,7 +13,7 @@ public abstract class Match
 
     public virtual int Buy_in { get; set; }
 
-    /// <summary>The level from which the match is open; -1 closes it for everybody.</summary>
+    /// <summary>The level from which the match is open; <see cref="NeverOpen"/> closes it for everybody.</summary>
     public int Min_level { get; set; }
 
     public int Coins4PointsFactor { get; set; }
@@ -28,4 +30,6 @@ public abstract class Match
     public void SetID(string? id) => m_id = id;
 
     public virtual int GetLevel() => Min_level;
+
+    public bool IsLocked() => Min_level == NeverOpen || (ModelManager.Instance?.GetUser()?.GetLevel() ?? 0) < Min_level;
 }

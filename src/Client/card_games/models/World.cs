@@ -1,3 +1,5 @@
+using common.ims.model;
+
 namespace cardGames.models;
 
 /// <summary>A room of the lobby.</summary>
@@ -11,6 +13,9 @@ public abstract class World
     public int Index { get; set; }
 
     public WorldTypes WorldType { get; set; }
+
+    /// <summary>The message that brought a promotion's world.</summary>
+    public IMSInteractionZone? Promo_iZone { get; set; }
 
     public abstract int LowestUnlockLevel { get; }
 

@@ -8,4 +8,6 @@ public abstract partial class ModelParser
 {
     /// <summary>Reads the tables on which something counts or can be used.</summary>
     public abstract TableFilterData ParseTableFilterData(JsonNode? json);
+
+    public abstract List<CollectiblesConfigModelDefliterEdition> ParseCollectiblesLobbyFilterConfig(JsonNode? json);
 }

@@ -32,7 +32,10 @@ public class StateController : Component
     /// <summary>Separates the values of several players on one device.</summary>
     public int User_id { set => user_id = $"{value}_"; }
 
-    private Preferences Store => Host.Preferences;
+    protected Preferences Store => Host.Preferences;
+
+    /// <summary>The name of a value that belongs to the player.</summary>
+    protected string Own(string name) => user_id + name;
 
     protected override void OnCreated() => first.Value ??= this;
 

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using common;
+using common.utils;
 using rummy.controllers;
 using rummy.models;
 
@@ -14,12 +16,27 @@ public sealed partial class RummyModelParser
         _ => GameController.GetGameByApp(),
     };
 
+    /// <summary>The game of a table in the lobby; a letter that isn't known gives none.</summary>
+    private static GameType GetGameOfTable(string letter) => letter switch
+    {
+        "G" => GameType.Gin,
+        "C" => GameType.Contract,
+        "T" => GameType.Tessora,
+        _ => GameType.None,
+    };
+
+    /// <summary>None given means any.</summary>
+    public static HashSet<Variant> GetPlayingVariants(JsonArray letters, GameType gameType) => [.. letters.Select(letter => GetVariant(letter.AsText(), gameType))];
+
+    /// <inheritdoc cref="GetPlayingVariants"/>
+    public static HashSet<SubVariant> GetPlayingSubVariants(JsonArray letters) => [.. letters.Select(letter => GetSubVariant(letter.AsText()))];
+
     /// <summary>The same letter means different variants in different games.</summary>
     public static Variant GetVariant(string? letter, GameType gameType) => gameType switch
     {
         GameType.Gin => GetVariantGin(letter),
         GameType.Contract or GameType.Tessora => GetVariantContract(letter),
-        _ => throw new ArgumentException("tried to parse variant to an unknown game type"),
+        _ => throw new FormatException("tried to parse variant to an unknown game type"),
     };
 
     public static Variant GetVariantGin(string? letter) => letter switch
@@ -56,6 +73,13 @@ public sealed partial class RummyModelParser
         "Q" => SubVariant.C4PQ,
         _ => UnknownSubVariant(letter),
     };
+
+    private static WinType GetWinType(string letter)
+    {
+        if (letter is not ("P" or "R" or "B"))
+            LoggerController.Write("wrong win type for table parsed. using points instead", logLevel: LoggerController.LogLevel.Error);
+        return letter switch { "R" => WinType.Rounds, "B" => WinType.Both, _ => WinType.Points };
+    }
 
     private static Variant UnknownVariant(string letter)
     {

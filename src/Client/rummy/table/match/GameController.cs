@@ -1,11 +1,27 @@
 using common;
+using Engine;
 using rummy.models;
 
 namespace rummy.controllers;
 
 /// <summary>The match being played.</summary>
-public static class GameController
+public sealed class GameController : Component
 {
+    private static readonly PerHost<GameController?> first = new();
+
+    public static GameController? Instance => first.Value;
+
+    public int ClientPoints { get; set; }
+
+    public int OpponentPoints { get; set; }
+
+    /// <summary>The balance that comes with a round's end isn't the match's last word then.</summary>
+    public bool dont_report_if_balance_is_zero { get; set; }
+
+    public bool RoundEndedByHittingTheWallOrOnDisconnection { get; set; }
+
+    protected override void OnCreated() => first.Value ??= this;
+
     /// <summary>The game of the running brand.</summary>
     public static GameType GetGameByApp() => MultiAppManager.GetApp() switch
     {

@@ -1,0 +1,21 @@
+using Engine;
+
+namespace cardGames;
+
+/// <summary>An account elsewhere with which the player can sign in.</summary>
+public abstract class SignInController<T> : Component where T : SignInController<T>
+{
+    private static readonly PerHost<T?> first = new();
+
+    public static T? Instance => first.Value;
+
+    public bool IsLoggedIn { get; set; }
+
+    protected override void OnCreated() => first.Value ??= (T)this;
+}
+
+public sealed class FacebookController : SignInController<FacebookController>;
+
+public sealed class AppleController : SignInController<AppleController>;
+
+public sealed class GoogleController : SignInController<GoogleController>;

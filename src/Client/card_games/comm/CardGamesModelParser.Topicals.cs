@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using cardGames.topicals.models;
+using common.models;
+using common.utils;
+using static cardGames.topicals.models.TopicalProgressCheckpoint;
+
+namespace cardGames.comm;
+
+public abstract partial class CardGamesModelParser
+{
+    /// <summary>Brings a timed event up to date after its chest was opened.</summary>
+    public Topical ParseTopicalProgressData(JsonNode? json, Topical topical)
+    {
+        topical.TopicalPoints = json.Int("iBe");
+        topical.CurrentStageThreshold = json.Int("sTd");
+        var chest = json.Int("sAId");
+        var kind = topical.PossibleLootBoxes.ElementAtOrDefault(chest - 1)
+            ?? throw new JsonException($"The timed event's chest is {chest}, but it has {topical.PossibleLootBoxes.Count} kinds of chests.");
+        topical.ActiveLootBox = new() { ID = chest, BundleAddr = kind.BundleAddr, PossibleRewards = ParseGoodsList(json.Array("cGTs")) };
+        if (json.Array("tPCs").Count > 0)
+            topical.TopicalProgressBarBalance = json.Int("pBe");
+        return ParseTopicalCheckpointOnly(json, topical);
+    }
+
+    /// <summary>Without checkpoints the old ones remain.</summary>
+    public Topical ParseTopicalCheckpointOnly(JsonNode? json, Topical topical)
+    {
+        if (json.Array("tPCs") is { Count: > 0 } checkpoints)
+            topical.TopicalProgressPoints = [.. checkpoints.Select(ParseTopicalProgressPoint).OrderBy(checkpoint => checkpoint.ID)];
+        return topical;
+    }
+
+    public TopicalProgressCheckpoint ParseTopicalProgressPoint(JsonNode? json) => new(
+        json.Int("cOId"),
+        json.Int("tHd"),
+        json.Text("cSTs") switch { "C" => CheckpointStatus.Completed, "A" => CheckpointStatus.Awarded, _ => CheckpointStatus.Progress },
+        ParseGoodsList(json.Array("gLt")));
+}

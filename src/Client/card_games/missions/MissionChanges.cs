@@ -1,0 +1,18 @@
+using common.ims.model;
+
+namespace cardGames.models;
+
+/// <summary>What a match or a purchase has changed in the player's missions.</summary>
+public sealed record MissionEndGameExtraData(List<ChallengeEndGameData> ChallengeEndGameDataList);
+
+public sealed record ChallengeEndGameData(
+    string? MissionId,
+    Mission.MissionTypes MissionType,
+    MissionController.MissionStatus MissionStatus,
+    int ChallengeOrder,
+    int ChallengeProgress,
+    MissionController.ChallengeStatus ChallengeStatus,
+    IMSGoodsList Goodslist);
+
+/// <summary>The reward of a challenge that the player has claimed.</summary>
+public sealed record ChallengeGoodsData(IMSGoodsList ImsGoodsList, int ChallengeIndex);

@@ -1,0 +1,43 @@
+namespace cardGames.models;
+
+/// <summary>What a match pays that multiplies its coins by the gap in points.</summary>
+public sealed class KavrelsDataContainer
+{
+    public KavrelsDataContainer(SingleMatch? match, Table? table, int playersPoints, int opponentsPoints, bool is2ndPlace)
+    {
+        if (match is not { IsKavrelsMatch: true })
+            return;
+        IsMultiplierMatch = true;
+        Thresholds = match.KavrelsThresholds;
+        Multipliers = match.KavrelsMultipliers;
+        PlayersPoints = playersPoints;
+        OpponentsPoints = opponentsPoints;
+        Is2ndPlace = is2ndPlace;
+        if (table == null)
+            return;
+        MaximumCoinsReached = table.IsCapReachedOrOverriden;
+        QuitMultiplier = table.QuitMultiplier;
+        TotalLoss = table.KavrelsTotalLoss;
+    }
+
+    public bool IsMultiplierMatch { get; }
+
+    public int[]? Thresholds { get; }
+
+    public float[]? Multipliers { get; }
+
+    public int PointsGap => Math.Abs(PlayersPoints - OpponentsPoints);
+
+    public int PlayersPoints { get; }
+
+    public int OpponentsPoints { get; }
+
+    public bool MaximumCoinsReached { get; }
+
+    /// <summary>Applies when a player leaves.</summary>
+    public float QuitMultiplier { get; } = 1;
+
+    public long TotalLoss { get; }
+
+    public bool Is2ndPlace { get; }
+}

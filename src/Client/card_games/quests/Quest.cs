@@ -1,0 +1,66 @@
+using common.models;
+
+namespace cardGames.quests.models;
+
+public enum QuestState { Active = 1, Complete = 2 }
+
+/// <summary>A boost quest pays in bags during the matches.</summary>
+public enum QuestVersion { Original, Boost, Unknown }
+
+/// <summary>The first one is the quest being played.</summary>
+public sealed record QuestsList(List<Quest> Quests);
+
+/// <summary>A chain of stages, each with points to reach and a reward.</summary>
+public sealed class Quest
+{
+    public int QuestId { get; init; }
+
+    public string QuestName { get; init; } = "";
+
+    public QuestState State { get; set; }
+
+    public QuestVersion QuestVersion { get; init; }
+
+    /// <summary>In seconds since 1970, like the end.</summary>
+    public long StartDate { get; init; }
+
+    public long EndDate { get; init; }
+
+    public int NumStages { get; init; }
+
+    public List<QuestStage> Stages { get; } = [];
+
+    /// <summary>The points of each stage.</summary>
+    public List<long> StagesTargetDPs { get; init; } = [];
+
+    /// <summary>One of the stages, with how far the player has come.</summary>
+    public QuestStage CurrentStageData { get; set; } = new();
+
+    /// <summary>From 0.</summary>
+    public int CurrStageIndex { get; set; }
+
+    public List<CompletedQuestStage> CompletedStages { get; set; } = [];
+
+    public Momentum CurrentMomentumData { get; set; } = new();
+
+    /// <summary>By it messages find the quest to which they belong.</summary>
+    public int RewardId { get; init; }
+
+    /// <summary>The tables that count.</summary>
+    public TableFilterData? TableFilterData { get; init; }
+
+    public List<int> TableIds { get; init; } = [];
+
+    /// <summary>The tables that count for a boost quest, and what they pay.</summary>
+    public List<QuestLobbyDefilterData> QuestBoostDefilterList { get; init; } = [];
+
+    /// <summary>The bundle with a boost quest's icons.</summary>
+    public string? QuestBoostAssetBundle { get; init; }
+
+    /// <summary>The ground for the quest's own table.</summary>
+    public string? QuestDynamicTableGraphicLink { get; init; } = "";
+}
+
+public sealed record QuestLobbyDefilterData(TableFilterData TableFilterData, BagData BagData);
+
+public sealed record BagData(int BagId, int BagQuantity);

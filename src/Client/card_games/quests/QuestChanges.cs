@@ -1,0 +1,30 @@
+using common.ims.model;
+
+namespace cardGames.quests.models;
+
+/// <summary>What a match has brought for the quest. Without a quest its id is 0 and the rest is empty.</summary>
+public sealed class EndGameQuestData
+{
+    public int QuestID { get; init; }
+
+    public int CoinsDelta { get; init; }
+
+    public long NewBalance { get; init; }
+
+    public QuestState State { get; init; }
+
+    public string? Status { get; init; }
+
+    public StageData? StageData { get; init; }
+
+    public Momentum? Momentum { get; init; }
+
+    public List<CompletedQuestStage> CompletedStages { get; init; } = [];
+
+    public IMSGoodsList? IMSGoodsList { get; init; }
+}
+
+public sealed record StageData(long CurrQuestPosint, long StartQuestPosint, long TargetQuestPosint, int CurrStageNumber);
+
+/// <summary>What a boost quest gives at a turn of the match.</summary>
+public sealed record QuestBoostAward(int QuestId, int TurnNumber, int BagId, int BagsCount, int DicePoints, float Momentum);

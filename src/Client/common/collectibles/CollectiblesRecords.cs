@@ -1,0 +1,109 @@
+using common.ims.model;
+using Engine;
+
+namespace common.collectibles;
+
+public sealed class CollectiblesSetModel
+{
+    public int id { get; set; }
+
+    public string? setName { get; set; }
+
+    /// <summary>The place in the album.</summary>
+    public int orderId { get; set; }
+
+    public int clientAssetIndex { get; set; }
+
+    /// <summary>I: in progress, C: complete, A: prize collected.</summary>
+    public string? state { get; set; }
+
+    public IMSGoodsList prizes { get; set; } = new();
+
+    public List<CollectiblesCardModel> setCards { get; set; } = [];
+}
+
+public sealed class CollectiblesCardModel
+{
+    public int id { get; set; }
+
+    public string? cardName { get; set; }
+
+    public int rarity { get; set; }
+
+    /// <summary>How many the player has.</summary>
+    public int counter { get; set; }
+}
+
+/// <summary>Cards not yet seen, or a wild card to exchange for one that is missing.</summary>
+public sealed class CollectiblesPackModel
+{
+    public int id { get; set; }
+
+    public int maxRarity { get; set; }
+
+    public int numberOfBonusCards { get; set; }
+
+    public int rarityManiaBonus { get; set; }
+
+    public bool isJoker { get; set; }
+
+    /// <summary>In seconds from when it was set.</summary>
+    public int packExpiration { get; private set; }
+
+    public DateTime packExpirationDateTime { get; private set; }
+
+    public void SetPackExpiration(int seconds) => (packExpiration, packExpirationDateTime) = (seconds, Host.Current.Time.Now.LocalDateTime.AddSeconds(seconds));
+}
+
+/// <summary>What was in a pack, and what has become of the album.</summary>
+public sealed class CollectiblesOpenPackModel
+{
+    public enum Status { Ok, AlbumNA, PackNA, AlbumUserDateNA, PackUserDataNA, UnpackConfigNA }
+
+    public Status status { get; set; }
+
+    public int albumId { get; init; }
+
+    public int packId { get; init; }
+
+    public int disposedKavrels { get; init; }
+
+    public int collectedNumberOfCards { get; init; }
+
+    public string? albumState { get; init; }
+
+    public List<CollectiblesSetState> setStates { get; init; } = [];
+
+    public List<CollectiblesDrawingData> collectiblesDrawingsData { get; init; } = [];
+}
+
+public sealed record CollectiblesSetState(int setId, string? setState);
+
+/// <param name="isNew">The player had none of it.</param>
+public sealed record CollectiblesDrawingData(int cardId, int setId, int setOrderId, bool isNew);
+
+public sealed class GiftModel
+{
+    public int albumId { get; init; }
+
+    public IMSGoodsList receivedGoods { get; init; } = new();
+
+    /// <summary>What was in the gifts that the player left.</summary>
+    public List<IMSGoodsList> remainingGoods { get; init; } = [];
+
+    public long coinBalanceAfter { get; init; }
+
+    public int disposedKavrels { get; init; }
+
+    public int kavrelsThreshold { get; init; }
+
+    public long cooldownEndDate { get; init; }
+
+    public int giftLevel { get; init; }
+
+    public int currentGiftPoints { get; init; }
+
+    public int targetGiftPoints { get; init; }
+
+    public long maxPrize { get; init; }
+}

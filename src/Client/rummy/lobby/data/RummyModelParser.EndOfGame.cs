@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using cardGames.models;
+using cardGames.models.contests;
+using common;
+using common.comm;
+using common.ims;
+using common.models;
+using common.utils;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.comm;
+
+public sealed partial class RummyModelParser
+{
+    private const int EntriesOfABadLoss = 4;
+
+    /// <summary>Raised with the new level.</summary>
+    public event Action<int>? LevelUp;
+
+    /// <summary>Between the rounds of a match there is nothing in it.</summary>
+    public EndGameExtraData ParseEndGameExtraData(JsonNode? json)
+    {
+        LoggerController.Write(json == null
+            ? "end game extra data was empty. this can happen between rounds when game does not end."
+            : "end game extra data: " + json.ToJsonString());
+        ReportStrangeBalance(json);
+        var goods = ParseGoodsList(json.Array("rGs"));
+        var messages = json.Member("ims");
+        var cashier = ParseCashier(messages.Member("bPe"));
+        if (messages != null)
+        {
+            LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
+            IMSController.Instance?.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
+        }
+        return new()
+        {
+            ImsgoodsList = goods,
+            CoinsPayout = json.Array("rGs").Count > 0 ? goods.CoinsValue : json.Long("cGs"),
+            XpPayout = json.Long("xPt"),
+            NewCoinsBalance = json.Has("cBe") ? json.Long("cBe") : EndGameExtraData.NoBalance,
+            NewXpBalance = json.Long("xp"),
+            AdditionalPayout = json.Long("c4PPt"),
+            LevelData = json.Has("lUp") ? ParseLevelData(json.Member("lUp")) : null,
+            MissionUpdate = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null,
+            Cashier = cashier,
+            Contest = UpdateMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: "),
+            IsPenaltyGreaterThanBalance = json.Flag("mRe") || json.Flag("pSMRe"),
+            QuitMultiplier = json.Float("pSFMr"),
+            KavrelsTotalLoss = json.Long("pSTLs"),
+        };
+    }
+
+    public LevelData ParseLevelData(JsonNode? json)
+    {
+        var data = new LevelData { level = json.Int("lel"), xpThreshold = json.Int("xTd") };
+        if (json.Has("bAd"))
+            data.levelBonus = BonusModelParser.ParseBonusAwarded(json.Member("bAd"));
+        if (ModelManager.Instance?.GetUser() is { } user && user.GetLevel() < data.level)
+            Engine.Host.Current.Raise(LevelUp, data.level);
+        return data;
+    }
+
+    /// <returns>None when the player takes part in no such contest.</returns>
+    private Contest? UpdateMiniLeaderboard(JsonNode? json, string logText)
+    {
+        if (json == null)
+            return null;
+        var contest = ModelManager.Instance?.ContestsLists.GetContestByID(json.Int("ctId"));
+        if (contest != null)
+        {
+            contest.Contest_players_mini_leaderboard_rank = ParseContestPlayers(json, "pLs");
+            contest.Contest_players_mini_leaderboard_top3 = ParseContestPlayers(json, "tOp3");
+        }
+        LoggerController.Write(logText + json.ToJsonString());
+        return contest;
+    }
+
+    /// <summary>Coins that vanish are worth a look at the log.</summary>
+    private static void ReportStrangeBalance(JsonNode? json)
+    {
+        var game = GameController.Instance;
+        if (game?.dont_report_if_balance_is_zero == true)
+            return;
+        var store = ModelManager.Instance;
+        if (!json.Has("cBe"))
+            LoggerController.Instance?.SendLogDataToServer("noBalanceDataAtEndGame", "game ended and end game extra data did not have the key 'cBe'", true);
+        else if (json.Long("cBe") == 0 && game?.RoundEndedByHittingTheWallOrOnDisconnection != true
+            && store?.GetActiveMatch()?.Match is { } match && store.LastProgress?.Coins >= (long)match.Buy_in * EntriesOfABadLoss)
+            LoggerController.Instance?.SendLogDataToServer("susLosingPants", "game ended and the player lost at least 4 times the buy-in and left with 0 coins", true);
+    }
+}

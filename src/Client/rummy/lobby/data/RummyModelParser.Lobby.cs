@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using cardGames.models;
+using common;
+using common.utils;
+using rummy.models;
+
+namespace rummy.comm;
+
+public sealed partial class RummyModelParser
+{
+    private const string FallbackWorld = "1";
+
+    // Some servers send this table with the wrong game.
+    private const int ContractTable = 4;
+
+    public List<RummyWorld> ParseLobbyRooms(JsonNode? json)
+    {
+        var store = RummyModelManager.Instance!;
+        if (json.Has("iLRm"))
+            store.InitialRoom = json.Text("iLRm");
+        if (json.Has("iTb"))
+            store.InitialTabID = json.Member("iTb").Int("id");
+        return [.. json.Array("rms").Select((room, at) => ParseRoom(room, at + 1))];
+    }
+
+    /// <param name="worldIndex">Its place in the lobby, from 1; it stands for an id or a name that the room doesn't have.</param>
+    public RummyWorld ParseRoom(JsonNode? json, int worldIndex)
+    {
+        var world = new RummyWorld();
+        if (json.TextOrNull("wId") is { } id)
+            world.SetId(id);
+        else
+        {
+            world.SetId(worldIndex.ToString());
+            world.Index = worldIndex;
+        }
+        world.SetName(json.TextOrNull("nme") ?? worldIndex.ToString());
+        json.Array("tbs").Each(page => world.AddPage(ParsePage(page, world)));
+        return world;
+    }
+
+    /// <summary>A table that can't be read is left out: it must not lock the player out of the others.</summary>
+    public Page ParsePage(JsonNode? json, World world)
+    {
+        var page = new Page(json.Int("id"), json.Text("nme"), json.Text("sNe"));
+        foreach (var table in json.Array("tes"))
+        {
+            try
+            {
+                page.AddMatch(ParseRummyMatch(table, world));
+            }
+            catch (FormatException error)
+            {
+                LoggerController.Write($"A table of the page '{page.Title}' is left out: {error.Message}", logLevel: LoggerController.LogLevel.Warning);
+            }
+        }
+        return page;
+    }
+
+    /// <exception cref="FormatException">The table has no number or no game.</exception>
+    public RummySitAndGoMatch ParseRummyMatch(JsonNode? json, World? world = null)
+    {
+        LoggerController.Write("Parsing RummySitAndGoMatch from JSON: " + json?.ToJsonString());
+        var id = json.Text("tId");
+        if (!int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
+            throw new FormatException($"a table's 'tId' is '{id}', but it must be a whole number");
+        var gameType = number == ContractTable ? GameType.Contract : GetGameOfTable(json.Text("gId"));
+        var match = new RummySitAndGoMatch
+        {
+            GameType = gameType,
+            World = world,
+            World_id = world != null ? world.GetID() : json.Text("wId") is { Length: > 0 } worldId ? worldId : FallbackWorld,
+            Min_level = json.Int("mLl"),
+            Buy_in = json.Int("bICns"),
+            SubVariant = GetSubVariant(json.Text("sGVt")),
+            Variant = GetVariant(json.Text("gVt"), gameType),
+            WinType = GetWinType(json.Text("wTe")),
+            Target = json.Int("tPts"),
+            NumOfRounds = json.Int("nRds"),
+            OptIn = (RummySitAndGoMatch.OptInType)json.Int("opt-in"),
+            KavrelsThresholds = [.. json.Array("sSTs").Select(step => step.Int("td"))],
+            KavrelsMultipliers = [.. json.Array("sSTs").Select(step => step.Float("mr"))],
+        };
+        match.SetID(id);
+        if (match.KavrelsThresholds.Length > 0)
+            RummyModelManager.Instance!.HasKavrelMatches = true;
+        if (match.IsKavrelsMatch || match.SubVariant is SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ)
+        {
+            match.Coins4PointsFactor = json.Int("c4Ps");
+            match.Coins4PointsCap = json.Int("cap");
+            match.Coins4PointsQuitPenaltyPoints = json.Int("pPs");
+        }
+        return match;
+    }
+}

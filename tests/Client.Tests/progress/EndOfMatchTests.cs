@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using cardGames;
+using cardGames.models;
+using cardGames.models.contests;
+using common;
+using common.ims;
+using rummy.comm;
+using rummy.models;
+
+namespace Client.Tests;
+
+public sealed class EndOfMatchTests : IDisposable
+{
+    private readonly GameRun run = new();
+    private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance!.GetModelParser();
+    private readonly RummyUser user = new();
+    private readonly List<string> reports = [];
+
+    public EndOfMatchTests()
+    {
+        ModelManager.Instance!.SetUser(user);
+        run.Settings.Values["ClientLogTypesToSend"] = "noBalance,sus";
+        run.Settings.Arrive();
+        run.Host.Step(.01);
+        LocalDataController.instance!.LoadRemoteConfig(null);
+        ((CardGamesLoggerController)LoggerController.Instance!).SendLoggingData = (type, _) => reports.Add(type);
+    }
+
+    public void Dispose() => run.Dispose();
+
+    [Fact]
+    public void AMatchBringsCoinsLevelsAndMessages()
+    {
+        ModelManager.Instance!.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
+        var levels = new List<int>();
+        parser.LevelUp += levels.Add;
+        user.SetLevel(4, 0, 0, false);
+        var data = parser.ParseEndGameExtraData(JsonNode.Parse("""
+            {"xPt":30,"cBe":5000000000,"rGs":[{"gTe":"C","quy":700},{"gTe":"I","id":1}],"cGs":5,"lUp":{"lel":5,"xTd":900,"bAd":{"cGs":100}},"pSMRe":1,
+             "ims":{"evs":{"2":{}},"bPe":{"ver":"8"}},"chs":[{"mId":1}],"mLBs":[{"ctId":9,"pLs":[{"uky":1,"pts":3}]}]}
+            """));
+        Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
+        Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
+            data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
+        Assert.Equal([5], levels);
+        Assert.True(IMSController.Instance!.HasEvent("2"));
+        Assert.Empty(reports);
+    }
+
+    [Fact]
+    public void WithoutABalanceTheOldOneStands()
+    {
+        Assert.Equal((-1, 5), (parser.ParseEndGameExtraData(null).NewCoinsBalance, parser.ParseEndGameExtraData(JsonNode.Parse("""{"rGs":[],"cGs":5}""")).CoinsPayout));
+        Assert.Equal(["noBalanceDataAtEndGame", "noBalanceDataAtEndGame"], reports);
+    }
+
+    [Theory]
+    [InlineData(399, 0)]
+    [InlineData(400, 1)]
+    public void LosingEverythingAtOnceIsReported(int coins, int count)
+    {
+        user.SetCoins(coins);
+        var store = RummyModelManager.Instance!;
+        store.SetActiveMatch(new RummyActiveMatch(new RummySitAndGoMatch { Buy_in = 100 }));
+        store.SaveLastProgress();
+        parser.ParseEndGameExtraData(JsonNode.Parse("""{"cBe":0}"""));
+        Assert.Equal(count, reports.Count);
+    }
+}
