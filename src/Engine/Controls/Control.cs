@@ -6,8 +6,7 @@ namespace Engine;
 /// </summary>
 public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
 {
-    private readonly Fading fading = new();
-    private bool reacts = true;
+    private bool reacts = true, isPale;
     private Node? frame;
 
     /// <summary>The control's own switch. What can't be used looks pale; what only a group above holds back keeps its look.</summary>
@@ -40,7 +39,15 @@ public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
     protected virtual bool CanBeSelected => CanBeUsed;
 
     /// <summary>Brings the looks in line with the control's state, after that changed.</summary>
-    protected virtual void ShowState() => fading.Show(Node, LooksPale);
+    protected virtual void ShowState()
+    {
+        if (isPale == LooksPale)
+            return;
+        isPale = !isPale;
+        // Visual by visual, because a group would cost a layer for each control.
+        foreach (var visual in Node.AllBelow<Visual>())
+            visual.IsPale = isPale;
+    }
 
     protected virtual bool LooksPale => !reacts;
 

@@ -55,7 +55,7 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
         if (Reacts && Node.Get<Group>() == null)
             return;
         var group = Node.GetOrAdd<Group>();
-        (group.Opacity, group.Grey) = Reacts ? (1, 0) : (Fading.Opacity, Fading.Grey);
+        (group.Opacity, group.Grey) = Reacts ? (1, 0) : (Visual.PaleOpacity, Visual.PaleGrey);
     }
 
     private float Part => Max > Min ? (value - Min) / (Max - Min) : 0;

@@ -67,8 +67,7 @@ internal sealed class Display(Host host)
                     SetPlace(canvas, item.Node, device);
                     if (clips > 0 && IsOutOfSight(canvas, item.Node))
                         break;
-                    try { ((Visual)item.Component).Draw(painter); }
-                    catch (Exception e) { host.Report(e, item.Component, nameof(Visual.Draw)); }
+                    Draw((Visual)item.Component);
                     break;
                 case Kind.BeginGroup:
                     BeginGroup(canvas, i, device);
@@ -96,6 +95,16 @@ internal sealed class Display(Host host)
         canvas.RestoreToCount(start);
         open.Clear();
         painter.End();
+    }
+
+    private void Draw(Visual visual)
+    {
+        var opacity = painter.Opacity;
+        if (visual.IsPale)
+            painter.Opacity *= Visual.PaleOpacity;
+        try { visual.Draw(painter); }
+        catch (Exception e) { host.Report(e, visual, nameof(Visual.Draw)); }
+        painter.Opacity = opacity;
     }
 
     /// <summary>Long lists show a few of their items. The others are not even asked how far they reach, since texts would have to be set for that.</summary>

@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>A component that shows something in its node's rectangle.</summary>
 public abstract class Visual : Component
 {
+    internal const float PaleOpacity = .45f;
+    internal const float PaleGrey = .7f;
+
     private SKColorF tint = new(1, 1, 1, 1);
 
     /// <summary>Multiplies what is drawn; parts above 1 brighten it.</summary>
@@ -24,6 +27,9 @@ public abstract class Visual : Component
         get => tint.Alpha;
         set => Tint = tint.WithAlpha(value);
     }
+
+    /// <summary>Shows that what it belongs to can't be used. It leaves opacity and colours to the game.</summary>
+    internal bool IsPale { get; set { field = value; Redraw(); } }
 
     /// <summary>Whether the pointer finds this node. What lies on top is found first, transparent or not.</summary>
     public bool Touchable { get; set { field = value; Redraw(); } } = true;

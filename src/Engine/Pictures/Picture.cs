@@ -61,7 +61,7 @@ public class Picture : Visual
     public bool FillCounterClockwise { get => draw.Fill.CounterClockwise; set { draw.Fill.CounterClockwise = value; Redraw(); } }
 
     /// <summary>0 shows the colours, 1 only grey.</summary>
-    public float Grey { get => draw.Grey; set { draw.Grey = Math.Clamp(value, 0, 1); Redraw(); } }
+    public float Grey { get; set { field = Math.Clamp(value, 0, 1); Redraw(); } }
 
     /// <summary>Where a band of light stands on its way over the picture, from 0 to 1; at both ends there is none.</summary>
     public float Shine { get => draw.Shine; set { draw.Shine = Math.Clamp(value, 0, 1); Redraw(); } }
@@ -94,6 +94,7 @@ public class Picture : Visual
     protected internal override void Draw(Painter painter)
     {
         var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
+        draw.Grey = IsPale ? Math.Max(Grey, PaleGrey) : Grey;
         if (image != null)
         {
             draw.Draw(painter.Canvas, image, NativeSize, Area, tint);

@@ -78,13 +78,16 @@ public sealed class ButtonTests : ControlScene
     }
 
     [Fact]
-    public void UnusableItIsPaleAndKeepsWhatTheGameChangesMeanwhile()
+    public void UnusableItIsPale()
     {
         var button = Make("reacts='false'");
-        Assert.True(button.Label!.Opacity < .6f && button.Face!.Grey > 0);
-        button.Label.Opacity = .8f;
+        var at = button.Node.ToCanvas(new(30, 60));
+        var pale = host.ColorAt(at.X, at.Y);
         button.Reacts = true;
-        Assert.Equal((.8f, 1, 0), (button.Label.Opacity, button.Face.Opacity, button.Face.Grey));
+        host.Run(.1);
+        var usual = host.ColorAt(at.X, at.Y);
+        Assert.True(usual.Red > 200 && pale.Red < 130, $"{usual} {pale}");
+        Assert.True(Math.Abs(pale.Red - pale.Blue) < 50, $"{pale}");
     }
 
     [Theory]
