@@ -59,7 +59,7 @@ public sealed class Switches
             Switches? asked;
             try
             {
-                asked = await context.Request.ReadFromJsonAsync<Switches>(context.RequestAborted);
+                asked = await JsonSerializer.DeserializeAsync<Switches>(context.Request.Body, JsonSerializerOptions.Web, context.RequestAborted);
             }
             catch (JsonException e)
             {

@@ -24,9 +24,16 @@ public static class Game
         Platform.Current = platform;
         CardGameAppDataParser.Parse();
         var upload = new LogUpload(host);
+        host.Templates.Elements.Add(typeof(Game).Assembly);
+        host.Templates.Theme = host.Templates.ReadTheme(MultiAppManager.GetApp().ToString().ToLowerInvariant());
         var services = new Node(host, "Services");
+        services.Fill();
         services.Add<MainThreadDispatcher>();
-        services.Add<CardGamesLoggerController>(logger => logger.SendLoggingData = upload.SendLoggingData);
+        services.Add<CardGamesLoggerController>(logger =>
+        {
+            logger.SendLoggingData = upload.SendLoggingData;
+            logger.ShowAutoMessage = (message, seconds) => AutoMessage.Show(services, message, seconds);
+        });
         services.Add<CardGamesStateController>();
         services.Add<ServerPlayerStateController>();
         services.Add<BackgroundController>();
@@ -40,6 +47,7 @@ public static class Game
         services.Add<MissionController>();
         services.Add<GameController>();
         host.Scenes.Keep(services);
+        host.Templates.Open<DevModePanel>(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();
         // The first report tells the defaults; values that arrive later are there whenever somebody reads them.

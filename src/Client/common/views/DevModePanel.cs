@@ -1,0 +1,83 @@
+using cardGames;
+using Engine;
+using platform;
+
+namespace common;
+
+/// <summary>Shows developers which brand, server and device this is, and how the program runs. F12 opens and closes it.</summary>
+[Element]
+public sealed class DevModePanel : Component
+{
+    private const KeyCode Key = KeyCode.F12;
+
+    private double accum;
+    private int frames;
+    private double timeleft;
+
+    public float updateInterval = .5f;
+    public Node m_plate = null!;
+    public Text m_brand_text = null!;
+    public Text m_server_text = null!;
+    public Text m_qa_server_text = null!;
+    public Text m_device_text = null!;
+    public Text m_fps_text = null!;
+    public Text m_mem_text = null!;
+    public Text m_setting_text = null!;
+
+    protected override void OnCreated()
+    {
+        Host.Input.KeyPressed += Toggle;
+        AtEnd(() => Host.Input.KeyPressed -= Toggle);
+    }
+
+    protected override void OnStarted()
+    {
+        var state = StateController.Instance!;
+        state.OnQAEnvChanged += OnQAEnvChanged;
+        AtEnd(() => state.OnQAEnvChanged -= OnQAEnvChanged);
+        OnQAEnvChanged(state.GetQAEnvironment());
+    }
+
+    public void OnQAEnvChanged(int index) => m_qa_server_text.Content = index switch
+    {
+        2 => "QA 2",
+        3 => "Staging",
+        4 => "Dev",
+        _ => "QA 1",
+    };
+
+    public void SendLog() => (LoggerController.Instance as CardGamesLoggerController)?.SendLogButtonClick();
+
+    protected override void OnUpdate()
+    {
+        if (!m_plate.Active)
+            return;
+        accum += Host.Time.RealStep;
+        frames++;
+        timeleft -= Host.Time.RealStep;
+        if (timeleft > 0)
+            return;
+        Fill();
+        timeleft = updateInterval;
+        accum = frames = 0;
+    }
+
+    private void Toggle(KeyPress key)
+    {
+        if (key.Key != Key)
+            return;
+        m_plate.Active = !m_plate.Active;
+        accum = frames = 0;
+        timeleft = 0;
+    }
+
+    private void Fill()
+    {
+        m_brand_text.Content = MultiAppManager.GetApp().ToString();
+        m_server_text.Content = Platform.Current.Servers.Web;
+        m_device_text.Content = LoggerController.Secrets.Hide(StateController.Instance!.GetDeviceId());
+        m_fps_text.Content = frames > 1 ? $"{frames / accum:0} a second" : "";
+        m_mem_text.Content = $"{Environment.WorkingSet >> 20} MB";
+        m_setting_text.Content = LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false).ToString();
+    }
+}

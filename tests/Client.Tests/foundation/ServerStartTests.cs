@@ -1,0 +1,97 @@
+using System.Text.Json.Nodes;
+using common;
+using Engine;
+using LocalServer;
+using platform;
+using rummy;
+
+namespace Client.Tests;
+
+/// <summary>The game's start against the real server.</summary>
+public sealed class ServerStartTests : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private Server server = null!;
+
+    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder));
+
+    public async ValueTask DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    private HeadlessHost Start()
+    {
+        var host = new HeadlessHost();
+        var settings = new WebConfigurationService(host.Web, server.Address + SettingsService.Path);
+        Game.Start(host, new Platform
+        {
+            PackageId = "game.rummy.kavrels",
+            AppVersion = "1.2.3",
+            Servers = new(server.Address, "127.0.0.1", 0),
+            RemoteConfiguration = settings,
+            CrashReporter = new TestCrashReports(),
+        });
+        host.RunUntil(() => settings.LastFetchStatus != FetchStatus.Pending, "the settings");
+        host.Step(.01);
+        return host;
+    }
+
+    [Fact]
+    public void AChangedSettingHoldsFromTheNextStart()
+    {
+        using (Start())
+        {
+            SettingsService.Set(server.Backend, "Greeting", "hello");
+            Assert.Equal("none", LocalDataController.instance!.GetSetting("Greeting", "none"));
+            Assert.True(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
+        }
+        using (Start())
+            Assert.Equal("hello", LocalDataController.instance!.GetSetting("Greeting", "none"));
+    }
+
+    [Fact]
+    public void ALogSentByThePlayerArrivesWithoutSecrets()
+    {
+        using var host = Start();
+        LocalDataController.instance!.LoadRemoteConfig(null);
+        LoggerController.Write("a line with " + StateController.Instance!.GetDeviceId());
+        host.Input.KeyDown(KeyCode.F12);
+        host.Run(.1);
+        host.Click(host.Root.Find("SendLog")!);
+        host.Step(.01);
+        Assert.Equal("Log Sent", host.Root.GetBelow<AutoMessage>()!.m_message.Content);
+        host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log");
+        var log = Assert.Single(server.Backend.Logs.All);
+        Assert.Equal("User", log.Type);
+        Assert.Contains("a line with gene…", log.Text);
+        host.Run(2);
+        Assert.Null(host.Root.GetBelow<AutoMessage>());
+    }
+
+    [Theory]
+    [InlineData(nameof(Switches.Refuse))]
+    [InlineData(nameof(Switches.CutOff))]
+    [InlineData(nameof(Switches.Nonsense))]
+    public void ABrokenServerLeavesTheDefaultsInForce(string fault)
+    {
+        typeof(Switches).GetProperty(fault)!.SetValue(server.Backend.Switches, true);
+        using var host = Start();
+        Assert.False(LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false));
+    }
+
+    [Fact]
+    public async Task BadRequestsGetAClearError()
+    {
+        using var http = new HttpClient();
+        async Task<string> Post(string path, string body)
+        {
+            using var answer = await http.PostAsync(server.Address + path, new StringContent(body), TestContext.Current.CancellationToken);
+            return $"{(int)answer.StatusCode} {JsonNode.Parse(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!["error"]}";
+        }
+        Assert.Equal("404 There is no command 'nope'.", await Post("/api/nope", "{}"));
+        Assert.StartsWith("400 The body of 'saveLog' is not understood", await Post("/api/saveLog", "[1]"));
+        Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "{"));
+    }
+}
