@@ -1,5 +1,5 @@
-using System.Reflection;
 using System.Text;
+using Gallery;
 
 namespace Engine.Tests;
 
@@ -9,7 +9,7 @@ public sealed class ContentCheckTests
     public void TheGamesOwnContentHasNoMistakes()
     {
         using var host = new HeadlessHost();
-        host.Templates.Elements.Add(Assembly.Load("Client"));
+        SampleGame.Start(host);
         Assert.NotEmpty(host.Templates.Names);
         Assert.Equal("", string.Join('\n', new ContentCheck(host).Run()));
     }

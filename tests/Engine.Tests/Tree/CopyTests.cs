@@ -47,8 +47,7 @@ public sealed class CopyTests : IDisposable
     [Fact]
     public void TheGamesScreensCanBeCopied()
     {
-        host.Templates.Elements.Add(System.Reflection.Assembly.Load("Client"));
-        host.Templates.Theme = host.Templates.ReadTheme("kavrels");
+        Gallery.SampleGame.Start(host);
         foreach (var name in host.Templates.Names)
         {
             var root = host.Scenes.Open(name, SceneContent.From(_ => { })).Root;

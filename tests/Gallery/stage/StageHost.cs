@@ -1,4 +1,3 @@
-using System.Reflection;
 using Engine;
 
 namespace Gallery;
@@ -20,10 +19,9 @@ public sealed class StageHost : HeadlessHost
     {
         this.loudspeakers = loudspeakers;
         RightToLeft = look.RightToLeft;
-        Templates.Elements.Add(Assembly.Load("Client"));
+        SampleGame.Start(this, look.Brand);
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
-        Templates.Theme = Templates.ReadTheme(look.Brand);
         Stage = new Stage(this, Scenes.Open(scene.Name, SceneContent.From(root =>
         {
             if (scene.Ground != null)

@@ -1,0 +1,39 @@
+using Engine;
+using platform;
+using rummy;
+
+namespace Gallery;
+
+/// <summary>A running game around screens that are shown on their own: without servers, with every setting at its default.</summary>
+public static class SampleGame
+{
+    public static void Start(Host host, string brand = "kavrels") => Game.Start(host, new Platform
+    {
+        PackageId = "game.rummy." + brand,
+        AppVersion = "1.0.0",
+        Servers = new("http://127.0.0.1:9", "127.0.0.1", 9),
+        RemoteConfiguration = new NoSettings(),
+        CrashReporter = new NoReports(),
+    });
+
+    private sealed class NoSettings : IRemoteConfigurationService
+    {
+        public FetchStatus LastFetchStatus => FetchStatus.Success;
+        public IReadOnlyCollection<string> Keys => [];
+
+        public Task Fetch() => Task.CompletedTask;
+
+        public Task Activate() => Task.CompletedTask;
+
+        public ConfigurationValue GetValue(string key) => throw new KeyNotFoundException(key);
+    }
+
+    private sealed class NoReports : ICrashReporter
+    {
+        public void Log(string text) { }
+
+        public void ReportNonFatal(Exception error) { }
+
+        public void SetMetadata(string key, string value) { }
+    }
+}
