@@ -14,6 +14,7 @@ internal sealed class Options
 
           --brand NAME                kavrels, brisko or tessora
           --rtl                       as in languages that are written from right to left
+          --content FOLDER            takes the gallery's templates and art from here first; R shows what was changed
           --server ADDRESS            plays on this server instead of the one that comes with the program
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
@@ -71,6 +72,10 @@ internal sealed class Options
             case "--brand":
                 var brand = Value("a brand").ToLowerInvariant();
                 Look = Look with { Brand = Look.Brands.Contains(brand) ? brand : throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}") };
+                break;
+            case "--content":
+                var folder = Value("a folder with templates");
+                Look = Directory.Exists(folder) ? Look with { Folders = [.. Look.Folders, folder] } : throw new ArgumentException($"There is no folder '{folder}'.");
                 break;
             case "--rtl":
                 Look = Look with { RightToLeft = true };

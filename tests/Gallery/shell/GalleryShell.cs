@@ -16,6 +16,7 @@ public sealed class GalleryShell : Component
     private GalleryState state = null!;
     private GalleryScene[] listed = [];
     private bool isBare;
+    private Margins? around;
 
     public StageView Stage { get; set; } = null!;
 
@@ -24,6 +25,9 @@ public sealed class GalleryShell : Component
     public Node Side { get; set; } = null!;
     public Node Bar { get; set; } = null!;
     public Node Tree { get; set; } = null!;
+
+    /// <summary>Tells what goes wrong in the scene.</summary>
+    public Text Problem { get; set; } = null!;
 
     public TextField Search { get; set; } = null!;
     public ScrollView Scenes { get; set; } = null!;
@@ -67,6 +71,7 @@ public sealed class GalleryShell : Component
 
     protected override void OnStarted()
     {
+        Stage.Failed += TellProblem;
         ShowScene();
         ListScenes();
         Host.Input.KeyPressed += TakeKey;
@@ -79,7 +84,10 @@ public sealed class GalleryShell : Component
     {
         Side.Active = Bar.Active = !isBare;
         Tree.Active = state.ShowsTree;
-        Area.Fill(isBare ? 0 : Side.Width, isBare ? 0 : Bar.Height, state.ShowsTree ? Tree.Width : 0);
+        var edges = new Margins(isBare ? 0 : Side.Width, isBare ? 0 : Bar.Height, state.ShowsTree ? Tree.Width : 0, 0);
+        if (edges != around)
+            Area.Fill(edges.Left, edges.Top, edges.Right);
+        around = edges;
         var shape = GalleryState.Shapes[state.Shape];
         var room = Area.Size - new Vector2(shape == 0 ? 0 : 2 * Margin);
         Stage.Node.Size = shape == 0 ? room : room.X > room.Y * shape ? new(room.Y * shape, room.Y) : new(room.X, room.X / shape);
@@ -129,6 +137,7 @@ public sealed class GalleryShell : Component
     /// <summary>Begins the scene anew.</summary>
     public void ShowScene()
     {
+        TellProblem("");
         Stage.Show(state.Scene, state.Look);
         Stage.Speed = GalleryState.Speeds[state.Speed];
         Host.Input.Select(Stage.Node);
@@ -140,6 +149,12 @@ public sealed class GalleryShell : Component
             button.Caption = ++number < 10 ? $"{number}  {step.Name}" : step.Name;
             button.Clicked += () => Stage.Play(step);
         }
+    }
+
+    private void TellProblem(string text)
+    {
+        Problem.Content = text;
+        Problem.Node.Parent!.Active = text != "";
     }
 
     private void ListScenes()
@@ -177,6 +192,9 @@ public sealed class GalleryShell : Component
                 break;
             case KeyCode.F:
                 isBare = !isBare;
+                break;
+            case KeyCode.R:
+                ShowScene();
                 break;
             case >= KeyCode.D1 and <= KeyCode.D9 when Stage.Steps.ElementAtOrDefault(key.Key - KeyCode.D1) is { } step:
                 Stage.Play(step);

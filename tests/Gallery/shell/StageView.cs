@@ -18,6 +18,9 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
     /// <summary>A key that the scene didn't use.</summary>
     public event Action<KeyPress>? KeyPressed;
 
+    /// <summary>An error in the scene.</summary>
+    public event Action<string>? Failed;
+
     public bool IsHovered { get; private set; }
 
     /// <summary>How fast the scene's game time runs.</summary>
@@ -135,7 +138,10 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
     private void Report()
     {
         foreach (var line in shown?.TakeErrors() ?? [])
+        {
             Host.Log.Error(line.Text, line.Exception);
+            Host.Raise(Failed, line.Text);
+        }
     }
 
     private Vector2 OnStage(PointerEvent e) => Node.FromCanvas(e.Position) / Node.Size * shown!.Root.Size;

@@ -6,6 +6,9 @@ namespace Gallery;
 public sealed record Look(string Brand = "kavrels", bool RightToLeft = false, int Width = 1920, int Height = 1080)
 {
     public static readonly string[] Brands = ["kavrels", "brisko", "tessora"];
+
+    /// <summary>Content folders that go before the program's own: what is changed there is seen without a build.</summary>
+    public IReadOnlyList<string> Folders { get; init; } = [];
 }
 
 /// <summary>A host that shows one scene. What the scene does to time, input or canvas stays in it.</summary>
@@ -22,6 +25,10 @@ public sealed class StageHost : HeadlessHost
         SampleGame.Start(this, look.Brand);
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
+        foreach (var folder in look.Folders)
+            AddContent(folder);
+        // The game has read its theme before.
+        Templates.Reload();
         Stage = new Stage(this, Scenes.Open(scene.Name, SceneContent.From(root =>
         {
             if (scene.Ground != null)
@@ -50,6 +57,14 @@ public sealed class StageHost : HeadlessHost
     public void Settle() => Run(TimeToSettle);
 
     protected override ISoundDevice? OpenSoundDevice() => loudspeakers;
+
+    private void AddContent(string folder)
+    {
+        Templates.AddFolder(folder);
+        var art = Path.Combine(folder, "art");
+        if (Directory.Exists(art))
+            Pictures.Add(PictureSource.FromFolder(art));
+    }
 
     private static void AddGround(Node root, string art) => new Node(root, "Ground", node =>
     {
