@@ -11,14 +11,12 @@ public enum ShapeForm { Rectangle, Ellipse }
 [Element]
 public sealed class Shape : Visual
 {
-    private readonly SKPaint fillPaint = new() { IsAntialias = true, IsDither = true };
+    private readonly GradientPaint fill = new();
     private readonly SKPaint strokePaint = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
-    private (SKColorF Top, SKColorF Bottom, float Height) shaderOf;
 
     public Shape() => AtEnd(() =>
     {
-        fillPaint.Shader?.Dispose();
-        fillPaint.Dispose();
+        fill.Dispose();
         strokePaint.Dispose();
     });
 
@@ -27,10 +25,18 @@ public sealed class Shape : Visual
     /// <summary>Radius of a rectangle's corners; half the height or more makes round ends.</summary>
     public float Corner { get; set { field = value; Redraw(); } }
 
-    public SKColorF Color { get; set { field = value; Redraw(); } }
+    public SKColorF Color { get => fill.Start; set { fill.Start = value; Redraw(); } }
 
-    /// <summary>The colour at the foot, towards which it changes; without it the shape is even.</summary>
-    public SKColorF? BottomColor { get; set { field = value; Redraw(); } }
+    /// <summary>The colour at the foot or edge, towards which it changes; without it the shape is even.</summary>
+    public SKColorF? EndColor { get => fill.End; set { fill.End = value; Redraw(); } }
+
+    /// <summary>A colour on the way between the two.</summary>
+    public SKColorF? MiddleColor { get => fill.Middle; set { fill.Middle = value; Redraw(); } }
+
+    /// <summary>Where the middle colour stands, from 0 to 1.</summary>
+    public float MiddleAt { get => fill.MiddleAt; set { fill.MiddleAt = value; Redraw(); } }
+
+    public Gradient Gradient { get => fill.Direction; set { fill.Direction = value; Redraw(); } }
 
     public SKColorF Stroke { get; set { field = value; Redraw(); } }
 
@@ -50,11 +56,8 @@ public sealed class Shape : Visual
         if (rect.Width <= 0 || rect.Height <= 0)
             return;
         var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
-        if (Color.Alpha > 0 || BottomColor is { Alpha: > 0 })
-        {
-            SetFill(tint, rect);
-            DrawForm(painter.Canvas, rect, Corner, fillPaint);
-        }
+        if (fill.IsSeen)
+            DrawForm(painter.Canvas, rect, Corner, fill.For(rect, tint));
         if (StrokeWidth <= 0 || Stroke.Alpha <= 0 || (Form == ShapeForm.Ellipse && Arc == 0))
             return;
         strokePaint.ColorF = Stroke.Times(tint);
@@ -80,23 +83,5 @@ public sealed class Shape : Visual
             canvas.DrawRoundRect(rect, corner, corner, paint);
         else
             canvas.DrawRect(rect, paint);
-    }
-
-    private void SetFill(SKColorF tint, SKRect rect)
-    {
-        if (BottomColor is not { } bottom)
-        {
-            fillPaint.Shader = null;
-            fillPaint.ColorF = Color.Times(tint);
-            return;
-        }
-        fillPaint.ColorF = new(0, 0, 0, tint.Alpha);
-        var opaque = tint.WithAlpha(1);
-        var of = (Color.Times(opaque), bottom.Times(opaque), rect.Height);
-        if (fillPaint.Shader != null && shaderOf == of)
-            return;
-        shaderOf = of;
-        fillPaint.Shader?.Dispose();
-        fillPaint.Shader = SKShader.CreateLinearGradient(new(0, rect.Top), new(0, rect.Bottom), [of.Item1, of.Item2], null, SKShaderTileMode.Clamp);
     }
 }

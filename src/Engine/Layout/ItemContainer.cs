@@ -3,7 +3,16 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>How items lie across a row or column, or in a grid's cell.</summary>
-public enum Align { Start, Center, End, Stretch }
+public enum Align
+{
+    Start,
+    Center,
+    End,
+    Stretch,
+
+    /// <summary>In the middle, with texts of any size on the base line of the largest.</summary>
+    Baseline,
+}
 
 /// <summary>
 /// What rows, columns and grids share. Items keep the size that they have been given; the sides that nobody gave follow
@@ -81,7 +90,7 @@ public abstract class ItemContainer : Container
 
     private protected static float Offset(Align align, float room, float size) => align switch
     {
-        Align.Center => (room - size) / 2,
+        Align.Center or Align.Baseline => (room - size) / 2,
         Align.End => room - size,
         _ => 0,
     };

@@ -39,16 +39,21 @@ public abstract class Line(int along) : ItemContainer
         if (spread == Spread.Between && items.Count > 1)
             between += left / (items.Count - 1);
         var at = spread switch { Spread.Center => left / 2, Spread.End => left, _ => 0 };
+        var largest = Align == Align.Baseline && along == 0 ? items.Select(TextSizeOf).DefaultIfEmpty().Max() : 0;
         for (var i = 0; i < items.Count; i++)
         {
             var size = sizes[i];
             var place = Size(at, Offset(Align, room[across], size[across]));
             if (along == 0 && Host.RightToLeft)
                 place.X = room.X - place.X - size.X;
+            if (TextSizeOf(items[i]) is var text && text > 0 && text < largest)
+                place.Y += (largest - text) * TextLine.CapHeight / 2;
             items[i].Arrange(corner + place, size);
             at += size[along] + between;
         }
     }
+
+    private static float TextSizeOf(Node item) => (item.Visual as Text)?.FontSize ?? 0;
 
     /// <summary>Finds the size of each item; answers the room that is left.</summary>
     private float Distribute(List<Node> items, Vector2 room)

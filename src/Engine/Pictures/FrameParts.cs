@@ -22,6 +22,9 @@ public sealed class FrameParts
     /// <summary>Left and right end of a piece between the margins that keeps its width too, like the pointer of a bubble.</summary>
     public Vector2 KeptMiddle { get; set; }
 
+    /// <summary>How large the parts are drawn that keep their width: a shadow drawn larger is softer.</summary>
+    public float Scale { get; set; } = 1;
+
     /// <summary>In smaller rectangles the whole frame shrinks.</summary>
     public SKSize MinimumSize(SKSize art)
     {
@@ -38,7 +41,7 @@ public sealed class FrameParts
         var downMost = least.Height > 0 ? rect.Height / least.Height : float.PositiveInfinity;
         var scale = least.Height == 0 && least.Width > 0 ? rect.Height / art.Height
             : least.Width == 0 && least.Height > 0 ? rect.Width / art.Width
-            : 1;
+            : Scale;
         return Math.Min(scale, Math.Min(acrossMost, downMost));
     }
 

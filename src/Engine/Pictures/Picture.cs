@@ -47,6 +47,9 @@ public class Picture : Visual
     /// <summary>Left and right end of a piece between the margins that keeps its width too.</summary>
     public Vector2 KeptMiddle { get => draw.Parts.KeptMiddle; set { draw.Parts.KeptMiddle = value; Redraw(); } }
 
+    /// <summary>How large the sides of a frame are drawn; see <see cref="FrameParts.Scale"/>.</summary>
+    public float FrameScale { get => draw.Parts.Scale; set { draw.Parts.Scale = value; Redraw(); } }
+
     public bool MirrorX { get => draw.MirrorX; set { draw.MirrorX = value; Redraw(); } }
     public bool MirrorY { get => draw.MirrorY; set { draw.MirrorY = value; Redraw(); } }
 

@@ -5,7 +5,7 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests : IDisposable
 {
-    private static readonly SKColorF Red = new(1, 0, 0), Blue = new(0, 0, 1);
+    private static readonly SKColorF Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
 
     private readonly HeadlessHost host = new(192, 108);
     private readonly Node root;
@@ -31,9 +31,14 @@ public sealed class ShapeTests : IDisposable
         shape.Corner = 200;
         Assert.Equal(SKColors.Black, host.ColorAt(780, 360));
         Assert.Equal(SKColors.Blue, host.ColorAt(780, 540));
-        shape.BottomColor = Blue;
+        shape.EndColor = Blue;
         Assert.True(host.ColorAt(960, 420).Red > 150);
         Assert.True(host.ColorAt(960, 660).Blue > 150);
+        (shape.MiddleColor, shape.MiddleAt) = (Green, .25f);
+        Assert.True(host.ColorAt(960, 440).Green > 240);
+        shape.Gradient = Gradient.Outwards;
+        Assert.True(host.ColorAt(960, 540).Red > 200);
+        Assert.True(host.ColorAt(910, 540).Green > 200);
     }
 
     [Fact]

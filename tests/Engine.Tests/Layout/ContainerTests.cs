@@ -44,6 +44,16 @@ public sealed class ContainerTests : IDisposable
     }));
 
     [Fact]
+    public void TextsOfDifferentSizeStandOnOneBaseLine()
+    {
+        static Action<Node> Word(float size) => node => node.Add<Text>(text => (text.Content, text.FontSize) = ("Win", size));
+        var row = Make<Row>(new(400, 100), r => r.Align = Align.Baseline, Word(28), Sized(40, 40), Word(46));
+        float BaseLine(int item) => row.Children[item].ToCanvas(Vector2.Zero).Y + row.Children[item].Get<Text>()!.Layout.Lines[0].BaseLine;
+        Assert.Equal(BaseLine(2), BaseLine(0), .1f);
+        Assert.Equal(row.ToCanvas(new(0, 50)).Y, row.Children[1].ToCanvas(new(0, 20)).Y);
+    }
+
+    [Fact]
     public void RowsPlaceShareAndMirror()
     {
         var row = Make<Row>(new(400, 100), r => (r.Gap, r.Padding) = (10, new(20, 0, 30, 0)), Sized(50, 40), Text(80), Text(30, grow: 1), Sized(40, 40));

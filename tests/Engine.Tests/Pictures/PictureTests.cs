@@ -82,6 +82,9 @@ public sealed class PictureTests : IDisposable
         source.Add("frame.svg", PictureFiles.Svg(60, 60, "<path fill='red' d='M0 0h60v60h-60z'/><path fill='blue' d='M20 20h20v20h-20z'/>"));
         var frame = Add(300, 200, "frame", p => p.Margins = new(20));
         Assert.Equal("rbbr", Colors((18, 100), (22, 100), (278, 178), (282, 178)));
+        frame.FrameScale = 2;
+        Assert.Equal("rbbr", Colors((38, 100), (42, 100), (258, 100), (262, 100)));
+        frame.FrameScale = 1;
         frame.Node.Size = new(200, 25);
         Assert.Equal("rbr", Colors((8, 12), (12, 12), (192, 12)));
 
