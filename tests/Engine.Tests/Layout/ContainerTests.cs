@@ -113,4 +113,17 @@ public sealed class ContainerTests : IDisposable
         _ = one.Size;
         Assert.Equal(before + 1, host.Layout.Arranged);
     }
+
+    [Fact]
+    public void AFanHoldsItsItemsOnAnArc()
+    {
+        var fan = Make<Fan>(new(400, 100), f => (f.Gap, f.Spread) = (50, 10), Sized(20, 30), Sized(20, 30), Sized(20, 30));
+        string Placed() => string.Join(" | ", fan.Children.Select(item => FormattableString.Invariant($"{item.X:0} {item.Y:0} {item.Turn:0}")));
+        _ = fan.Size;
+        Assert.Equal("-50 4 -10 | 0 0 0 | 50 4 10", Placed());
+        fan.Children[2].Floats = true;
+        fan.Get<Fan>()!.Spread = -10;
+        _ = fan.Size;
+        Assert.Equal("-25 -1 5 | 25 -1 -5 | 50 4 10", Placed());
+    }
 }
