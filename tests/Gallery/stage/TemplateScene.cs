@@ -17,7 +17,8 @@ internal sealed class TemplateScene(string folder, string template) : GallerySce
 
     public static IEnumerable<GalleryScene> Own => In(OwnFolder, "*Scene.xml");
 
-    public static IEnumerable<GalleryScene> OfTheGame => In(GameFolder, "*.xml");
+    /// <summary>Without those in folders of pieces, which are nothing by themselves.</summary>
+    public static IEnumerable<GalleryScene> OfTheGame => In(GameFolder, "*.xml").Where(scene => !scene.Group.EndsWith("pieces", StringComparison.OrdinalIgnoreCase));
 
     private string LastName => template[(template.LastIndexOf('/') + 1)..];
 
