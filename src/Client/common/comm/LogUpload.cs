@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using common.utils;
 using Engine;
 using platform;
 
@@ -13,7 +14,7 @@ public sealed class LogUpload(Host host)
             return;
         var body = new JsonObject
         {
-            ["aVm"] = VersionCode.Of(Platform.Current.AppVersion),
+            ["aVm"] = FormatUtils.VersionToVersionCode(Platform.Current.AppVersion),
             ["plm"] = StateController.Instance?.GetPlatformCode(),
             ["uId"] = null,
             ["tId"] = transactionID,
