@@ -1,0 +1,70 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace LocalServer;
+
+/// <summary>The socket over which matches are played. It listens on this machine's own address only and holds every line until one side ends it.</summary>
+public sealed class GamePort : IDisposable
+{
+    private readonly TcpListener listener;
+    private readonly List<GameConnection> connections = [];
+
+    /// <param name="port">0 lets the system choose one.</param>
+    public GamePort(int port = 0)
+    {
+        listener = new(IPAddress.Loopback, port);
+        listener.Start();
+        _ = Accept();
+    }
+
+    public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    /// <summary>The lines that are up, the oldest first.</summary>
+    public IReadOnlyList<GameConnection> Connections
+    {
+        get
+        {
+            lock (connections)
+                return [.. connections];
+        }
+    }
+
+    public void CutAll()
+    {
+        foreach (var connection in Connections)
+            connection.Cut();
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        CutAll();
+    }
+
+    private async Task Accept()
+    {
+        try
+        {
+            while (true)
+                _ = Hold(new(await listener.AcceptTcpClientAsync()));
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The server ends.
+        }
+    }
+
+    private async Task Hold(GameConnection connection)
+    {
+        lock (connections)
+            connections.Add(connection);
+        while (await connection.Receive() is { } message)
+        {
+            if (GameMessages.All.TryGetValue(message, out var answer))
+                answer(connection);
+        }
+        connection.Cut();
+        lock (connections)
+            connections.Remove(connection);
+    }
+}
