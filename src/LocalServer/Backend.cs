@@ -8,4 +8,7 @@ public sealed class Backend(string folder)
 
     /// <summary>Logs that the client sent, the newest last.</summary>
     public ReceivedLogs Logs { get; } = new(Path.Combine(folder, "logs"));
+
+    /// <summary>The steps of their start that clients reported.</summary>
+    public FunnelSteps Funnel { get; } = new();
 }

@@ -8,21 +8,25 @@ namespace LocalServer;
 /// <param name="Folder">Keeps what players have, across restarts.</param>
 /// <param name="Port">0 lets the system choose one.</param>
 /// <param name="ContentFolder">Files that the content host hands out.</param>
-public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null);
+/// <param name="GamePort">0 lets the system choose one.</param>
+public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null, int GamePort = 0);
 
 /// <summary>The game's whole back end for one machine. It listens on this machine's own address only.</summary>
 public sealed class Server : IAsyncDisposable
 {
     private readonly WebApplication web;
 
-    private Server(WebApplication web, Backend backend)
+    private Server(WebApplication web, Backend backend, GamePort game)
     {
         this.web = web;
         Backend = backend;
+        Game = game;
     }
 
     /// <summary>What the server knows and does, for tests and the gallery.</summary>
     public Backend Backend { get; }
+
+    public GamePort Game { get; }
 
     /// <summary>Base address, without a slash at its end.</summary>
     public string Address => web.Urls.Single();
@@ -37,13 +41,15 @@ public sealed class Server : IAsyncDisposable
         web.Use(backend.Switches.Apply);
         SettingsService.Map(web, backend);
         CommandService.Map(web, backend);
+        FunnelService.Map(web, backend);
         ContentService.Map(web, options.ContentFolder);
         await web.StartAsync();
-        return new Server(web, backend);
+        return new Server(web, backend, new(options.GamePort));
     }
 
     public async ValueTask DisposeAsync()
     {
+        Game.Dispose();
         // Requests under way are cut off: the program ends and nobody waits for their answers.
         using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         await web.StopAsync(now.Token);

@@ -40,17 +40,25 @@ public static class Game
         services.Add<AndroidBackButtonListener>();
         services.Add<ExternalParamsManager>();
         services.Add<SceneUtils>();
+        services.Add<ExperimentsManager>();
         services.Add<RummyModelManager>();
         services.Add<RummyCommManager>();
         services.Add<IMSController>();
         services.Add<MAvatarController>();
         services.Add<MissionController>();
         services.Add<GameController>();
+        var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
+        funnel.TrackLoaderEvent(1, true);
         host.Templates.Open<DevModePanel>(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();
-        // The first report tells the defaults; values that arrive later are there whenever somebody reads them.
-        StateController.Instance!.CalcDeviceIdAsync(() => LocalDataController.instance!.LoadRemoteConfig(null));
+        funnel.TrackLoaderEvent(7, true);
+        StateController.Instance!.CalcDeviceIdAsync(() =>
+        {
+            funnel.TrackLoaderEvent(8, true);
+            // The first report tells the defaults; values that arrive later are there whenever somebody reads them.
+            LocalDataController.instance!.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
+        });
     }
 }

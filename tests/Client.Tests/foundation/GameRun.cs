@@ -7,7 +7,7 @@ namespace Client.Tests;
 /// <summary>One run of the game without a window. Its settings come when the test says so.</summary>
 internal sealed class GameRun : IDisposable
 {
-    public GameRun(DataFolder? folder = null, string packageId = "game.rummy.kavrels", bool start = true)
+    public GameRun(DataFolder? folder = null, string packageId = "game.rummy.kavrels", bool start = true, ServerAddresses? servers = null)
     {
         if (folder != null)
             Host.Services.Set(folder);
@@ -15,7 +15,7 @@ internal sealed class GameRun : IDisposable
         {
             PackageId = packageId,
             AppVersion = "1.2.3",
-            Servers = new("http://127.0.0.1:9", "127.0.0.1", 9),
+            Servers = servers ?? new("http://127.0.0.1:9", "127.0.0.1", 9),
             RemoteConfiguration = Settings,
             CrashReporter = CrashReports,
         };

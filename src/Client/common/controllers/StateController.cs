@@ -11,7 +11,7 @@ public class StateController : Component
     private const string SIGN_IN_PROVIDER = "sign_in_provider";
     private const string AudioForIntro = "AudioForIntro";
     private const string NewUserScheduler = "NewUserScheduler";
-    private const int PlatformCode = 2;
+    internal const int PlatformCode = 2;
 
     private static readonly PerHost<StateController?> first = new();
 
