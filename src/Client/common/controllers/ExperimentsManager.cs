@@ -30,9 +30,9 @@ public sealed class ExperimentsManager : Component
     }
 
     /// <summary>Adds what a login answer says to what is known; the last of one id counts.</summary>
-    public void LoadExperiments(JsonNode experimentsJson)
+    public void LoadExperiments(JsonArray experimentsJson)
     {
-        foreach (var entry in experimentsJson.AsArray())
+        foreach (var entry in experimentsJson.Objects())
         {
             var experiment = new Experiment(entry.Text("id"), entry.Int("vVe"));
             experiments[experiment.Id] = experiment;
