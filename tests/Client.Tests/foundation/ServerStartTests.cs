@@ -33,7 +33,7 @@ public sealed class ServerStartTests : IAsyncLifetime
             RemoteConfiguration = settings,
             CrashReporter = new TestCrashReports(),
         });
-        host.RunUntil(() => settings.LastFetchStatus != FetchStatus.Pending, "the settings");
+        host.RunUntil(() => LoggerController.Instance!.GetListLog().Contains("Remote configuration fetched"), "the settings");
         host.Step(.01);
         return host;
     }
