@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace Gallery.screens;
+
+/// <summary>A prize on its way to the player's balance: first the coins, then the number.</summary>
+[Element]
+public sealed class LobbyMoves : Component
+{
+    private const int CoinsSeen = 9;
+    private const int Prize = 4750;
+    private const double Flight = .5;
+    private const double BetweenCoins = .04;
+    private const double Counting = .6;
+
+    private int balance = 12480;
+
+    /// <summary>The plate that holds the balance.</summary>
+    public Node Coins { get; set; } = null!;
+
+    /// <summary>Where the prize was won.</summary>
+    public Node Gin { get; set; } = null!;
+
+    public void Win()
+    {
+        Host.SoundCues.Play("Coins_Trail");
+        var goal = Coins.Find("Icon")!;
+        for (var i = 0; i < CoinsSeen; i++)
+            Fly(goal, i);
+        Delay(Flight, CountUp);
+    }
+
+    private void Fly(Node goal, int number)
+    {
+        var start = Gin.CanvasPosition;
+        var end = goal.CanvasPosition;
+        var coin = new Node(Node, "Coin", node =>
+        {
+            node.Add<Picture>(picture => picture.Art = "icon-coin");
+            node.Scale = Vector2.Zero;
+        });
+        coin.CanvasPosition = start;
+        // Each takes a way of its own.
+        var side = new Vector2((start.X + end.X) / 2 + (number % 3 - 1) * 120, end.Y + 40 * (number % 4));
+        var delay = number * BetweenCoins;
+        coin.ScaleTo(goal.Width / coin.Width, Flight / 2, Ease.Out, delay);
+        coin.FlyAlong(Route.Smooth(side, end), Flight, Ease.InOut, delay).Then(coin.Destroy);
+    }
+
+    private void CountUp()
+    {
+        Host.SoundCues.Play("Coins_Balance");
+        var number = Coins.Find("Number")!.Get<Text>()!;
+        this.Animate(balance, balance += Prize, Counting, value => number.Content = value.ToString("N0", CultureInfo.InvariantCulture), Ease.Out);
+        Coins.Find("Icon")!.PunchScale(.15f, Counting);
+    }
+}
