@@ -18,7 +18,7 @@ internal sealed class GameStart : IDisposable
         var data = host.DataFolder.Data;
         var servers = serverAddress == null
             ? await Task.Run(() => StartServer(data))
-            : new ServerAddresses(serverAddress.TrimEnd('/'), new Uri(serverAddress).Host, 0);
+            : AddressesOf(new Uri(serverAddress));
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
         Game.Start(host, new Platform
         {
@@ -34,8 +34,11 @@ internal sealed class GameStart : IDisposable
     private async Task<ServerAddresses> StartServer(string data)
     {
         server = await Server.Start(new(Path.Combine(data, "server"), ContentFolder: Path.Combine(AppContext.BaseDirectory, "content")));
-        return new(server.Address, "127.0.0.1", 0);
+        return AddressesOf(new(server.Address), server.Game.Port);
     }
+
+    private static ServerAddresses AddressesOf(Uri web, int? gamePort = null) =>
+        new(web.ToString().TrimEnd('/'), web.Host, gamePort ?? Server.GamePortBeside(web.Port));
 
     // The program may only end with its server, or the server could be cut off while it writes.
     public void Dispose() => server?.DisposeAsync().AsTask().Wait();

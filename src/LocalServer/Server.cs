@@ -28,6 +28,9 @@ public sealed class Server : IAsyncDisposable
 
     public GamePort Game { get; }
 
+    /// <summary>Where a server plays whose web port is known to everybody.</summary>
+    public static int GamePortBeside(int port) => port + 1;
+
     /// <summary>Base address, without a slash at its end.</summary>
     public string Address => web.Urls.Single();
 

@@ -1,0 +1,27 @@
+using Engine;
+
+namespace Gallery.networking;
+
+public sealed class ServerLineScene : GalleryScene
+{
+    public override string? Ground => null;
+
+    public override void Build(Stage stage)
+    {
+        var line = stage.Open<ServerLine>();
+        Step(line.DealButton);
+        Step(line.CutButton);
+        Step(line.ConnectButton);
+
+        // The server answers on threads of its own, which the scene's time knows nothing of.
+        void Step(Button button) => stage.Step(button.Node.Name, () =>
+        {
+            stage.Host.RunUntil(() => line.Events.Count > 0, "the line to the server");
+            if (!button.CanBeUsed)
+                return;
+            var told = line.Events.Count;
+            stage.Host.Click(button.Node);
+            stage.Host.RunUntil(() => line.Events.Count > told, $"what '{button.Node.Name}' does");
+        });
+    }
+}
