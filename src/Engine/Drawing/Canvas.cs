@@ -8,6 +8,7 @@ namespace Engine;
 public sealed class Canvas : Component
 {
     private int order;
+    private bool encloses;
 
     /// <summary>Above everything that can be ordered: for what must never be covered.</summary>
     public const int Top = int.MaxValue;
@@ -18,6 +19,16 @@ public sealed class Canvas : Component
         set
         {
             order = value;
+            Reorder();
+        }
+    }
+    /// <summary>Canvases inside count only among themselves, so that nothing of a popup gets above what covers it.</summary>
+    public bool Encloses
+    {
+        get => encloses;
+        set
+        {
+            encloses = value;
             Reorder();
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -21,7 +22,7 @@ internal sealed class Display(Host host)
         public bool IsLeftOut;
     }
 
-    private readonly record struct Layer(int Order, int Sequence, Node Node);
+    private readonly record struct Layer(int Order, int Sequence, Node Node, bool Encloses);
 
     private readonly List<Item> items = [];
     private readonly List<Layer> layers = [];
@@ -215,35 +216,51 @@ internal sealed class Display(Host host)
         Builds++;
         items.Clear();
         sorted.Clear();
-        layers.Clear();
-        layers.Add(new(0, 0, host.Root));
-        // Branches with a number of their own are found while their surroundings are written, so the list grows.
-        for (var i = 0; i < layers.Count; i++)
-            Look(layers[i].Node, layers[i].Order, true);
-        layers.Sort(static (a, b) => a.Order.CompareTo(b.Order) is var order and not 0 ? order : a.Sequence.CompareTo(b.Sequence));
-        foreach (var layer in layers)
-            Write(layer);
+        Compose(host.Root);
+    }
+
+    /// <summary>Writes a branch whose canvases count only within it.</summary>
+    private void Compose(Node top)
+    {
+        var first = layers.Count;
+        layers.Add(new(0, 0, top, false));
+        // Branches with a number of their own are found while their surroundings are searched, so the list grows.
+        for (var i = first; i < layers.Count; i++)
+        {
+            if (!layers[i].Encloses)
+                Look(layers[i].Node, layers[i].Order, true);
+        }
+        var end = layers.Count;
+        CollectionsMarshal.AsSpan(layers)[first..].Sort(static (a, b) => a.Order.CompareTo(b.Order) is var order and not 0 ? order : a.Sequence.CompareTo(b.Sequence));
+        for (var i = first; i < end; i++)
+        {
+            if (layers[i].Encloses)
+                Compose(layers[i].Node);
+            else
+                Write(layers[i]);
+        }
+        layers.RemoveRange(first, end - first);
     }
 
     private void Look(Node node, int order, bool isTop)
     {
         if (!node.IsActive)
             return;
-        if (!isTop && OrderOf(node) is { } own && own != order)
+        if (!isTop && CanvasOf(node) is { } own && own.Order != order)
         {
-            layers.Add(new(own, layers.Count, node));
+            layers.Add(new(own.Order, layers.Count, node, own.Encloses));
             return;
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], order, false);
     }
 
-    private static int? OrderOf(Node node)
+    private static Canvas? CanvasOf(Node node)
     {
         for (var i = 0; i < node.Components.Count; i++)
         {
             if (node.Components[i] is Canvas { IsOn: true } canvas)
-                return canvas.Order;
+                return canvas;
         }
         return null;
     }
@@ -269,7 +286,7 @@ internal sealed class Display(Host host)
 
     private void Write(Node node, int order, int above, bool isTop = false)
     {
-        if (!node.IsActive || (!isTop && OrderOf(node) is { } own && own != order))
+        if (!node.IsActive || (!isTop && CanvasOf(node) is { } own && own.Order != order))
             return;
         var outer = above;
         DistanceOrder? distances = null;

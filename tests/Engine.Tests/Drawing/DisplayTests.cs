@@ -69,6 +69,19 @@ public sealed class DisplayTests : IDisposable
     }
 
     [Fact]
+    public void NothingGetsOutOfACanvasThatEncloses()
+    {
+        var canvas = new Canvas { Order = 1 };
+        var popup = new Node(root, "Popup", node => node.Add(canvas));
+        Add(popup, "Tab", SKColors.Red, 0, node => node.Add<Canvas>(c => c.Order = 100));
+        Add(popup, "Plate", SKColors.Lime);
+        Add(root, "Toast", SKColors.Blue, 0, node => node.Add<Canvas>(c => c.Order = 2));
+        Assert.Equal("Tab Toast Plate", Found(960, 540));
+        canvas.Encloses = true;
+        Assert.Equal("Toast Tab Plate", Found(960, 540));
+    }
+
+    [Fact]
     public void AGroupFadesAsOnePictureAndAnInnerOneCanLeaveItOut()
     {
         var group = new Group { Opacity = .5f };
