@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine;
 
 /// <summary>One file that holds a picture. The object stands for its content: new content is a new object.</summary>
@@ -27,6 +29,31 @@ public sealed class PictureSource(string title)
             if (EndingOf(path) != null)
                 source.Add(Path.GetRelativePath(folder, path), path, () => File.OpenRead(path));
         return source;
+    }
+
+    /// <summary>The size of a picture, from its beginning. Any thread may call.</summary>
+    /// <exception cref="InvalidDataException">It is none.</exception>
+    public static SKSize Measure(byte[] content) => Try(content, static file => PictureReader.Measure(file, out _));
+
+    /// <summary>The same after decoding all of it. Any thread may call.</summary>
+    /// <exception cref="InvalidDataException">It can't be shown.</exception>
+    public static SKSize Check(byte[] content) => Try(content, static file =>
+    {
+        var size = PictureReader.Measure(file, out _);
+        PictureReader.Draw(file, size.ToSizeI()).Dispose();
+        return size;
+    });
+
+    private static SKSize Try(byte[] content, Func<PictureFile, SKSize> read)
+    {
+        try
+        {
+            return read(new("a picture", () => new MemoryStream(content, writable: false)));
+        }
+        catch (Exception e) when (e is not InvalidDataException)
+        {
+            throw new InvalidDataException(e.Message, e);
+        }
     }
 
     public void Add(string name, byte[] content) => Add(name, name, () => new MemoryStream(content, writable: false));

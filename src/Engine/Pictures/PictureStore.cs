@@ -245,7 +245,8 @@ public sealed class PictureStore : IDisposable
         return rendition.Bytes;
     }
 
-    private void DropIdle()
+    /// <summary>Frees the memory of all pictures that nobody holds.</summary>
+    public void DropIdle()
     {
         while (idle.First is { } first)
             Drop(first.Value);

@@ -46,6 +46,13 @@ public sealed class Bundle : IDisposable
         return (T)shared.Objects.GetOrAdd((Existing(file), typeof(T)), key => new(() => make(archive.Read(key.File)))).Value;
     }
 
+    /// <summary>A share for one more holder.</summary>
+    public Bundle Share()
+    {
+        ObjectDisposedException.ThrowIf(released, this);
+        return shared.Share();
+    }
+
     /// <summary>Gives up this holder's share. Main thread only; a second call does nothing.</summary>
     /// <param name="withObjects">
     /// If this was the last holder, also dispose what <see cref="Get"/> handed out. Otherwise that lives on with whoever uses it.

@@ -22,10 +22,11 @@ public sealed class Bundles
 
     /// <summary>Whoever gets the bundle holds it until they release it.</summary>
     /// <param name="owner">Cancels the request, not the download if others wait for it too.</param>
-    public Request<WebAnswer<Bundle>> Load(string name, string version, CancellationToken owner = default)
+    /// <param name="from">The base address, if it isn't <see cref="ContentHost"/>.</param>
+    public Request<WebAnswer<Bundle>> Load(string name, string version, CancellationToken owner = default, string? from = null)
     {
         if (!shared.TryGetValue((name, version), out var bundle))
-            shared.Add((name, version), bundle = Start(name, version));
+            shared.Add((name, version), bundle = Start(name, version, from ?? ContentHost));
         var request = new Request<WebAnswer<Bundle>>(host.MainThread.Post, new(WebAnswer.Cancelled, null), owner);
         bundle.Add(request);
         request.Cancelled.Register(() => host.MainThread.Post(bundle.Settle));
@@ -39,11 +40,10 @@ public sealed class Bundles
     /// <summary>Deletes all versions of a bundle from the device's cache; who holds it keeps it.</summary>
     public void Forget(string name) => store.Forget(name);
 
-    private SharedBundle Start(string name, string version)
+    private SharedBundle Start(string name, string version, string? from)
     {
         var source = new Request<WebAnswer<BundleArchive>>(host.MainThread.Post, new(WebAnswer.Cancelled, null));
         var bundle = new SharedBundle(name, version, source, archive => new BundleContent(host, name, archive), Drop);
-        string? from = ContentHost;
         source.Run(request => store.Find(name, version, from, request.Report, request.Cancelled));
         return bundle;
     }

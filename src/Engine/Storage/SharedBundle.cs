@@ -39,7 +39,7 @@ internal sealed class SharedBundle
         var ready = waiting.FindAll(request => source.IsDone || request.Cancelled.IsCancellationRequested);
         waiting.RemoveAll(ready.Contains);
         // Whoever is told first may release the bundle at once, so all have their share before.
-        var answers = ready.ConvertAll(_ => Share());
+        var answers = ready.ConvertAll(_ => Answer());
         TellIfUnused();
         for (int i = 0; i < ready.Count; i++)
         {
@@ -58,14 +58,15 @@ internal sealed class SharedBundle
         }
     }
 
-    private WebAnswer<Bundle> Share()
+    public Bundle Share()
     {
-        if (source.Answer is not { Succeeded: true } answer)
-            return new(source.Answer?.Raw ?? WebAnswer.Cancelled, null);
         holders++;
         published ??= publish(Archive);
-        return new(answer.Raw, new(this));
+        return new(this);
     }
+
+    private WebAnswer<Bundle> Answer() =>
+        source.Answer is { Succeeded: true } answer ? new(answer.Raw, Share()) : new(source.Answer?.Raw ?? WebAnswer.Cancelled, null);
 
     private bool TellIfUnused()
     {

@@ -1,0 +1,131 @@
+using common;
+using common.ims.model;
+using Engine;
+
+namespace cardGames;
+
+/// <summary>Opens the popups that every card game has.</summary>
+public abstract class CardGamesPopupManager : PopupManager
+{
+    private static readonly PerHost<CardGamesPopupManager?> newest = new();
+
+    private Node? m_questionOverPopupsInstance;
+    private Engine.Timer? waitingEnd;
+
+    /// <summary>Questions that lie above all popups.</summary>
+    public Node m_over_popups = null!;
+    public Node m_waiting_indication = null!;
+    public ErrorMessagePopup m_error_message = null!;
+
+    public static new CardGamesPopupManager? Instance => newest.Value;
+
+    /// <summary>From a question over popups until it is hidden, whatever its buttons do.</summary>
+    public bool IsQuestionPopupOn { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        newest.Value = this;
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        OnPopupShown += isShown => Host.SoundCues.Play("PopupSound", isShown);
+    }
+
+    public override void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action) =>
+        ShowQuestionPopup2(addMode, title, question, yes_title, no_title, yes_action, no_action);
+
+    public QuestionPopup ShowQuestionPopup2(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action)
+    {
+        var popup = Open<QuestionPopup>();
+        popup.SetTexts(title, question, yes_title, no_title);
+        (popup.Yes_action, popup.No_action) = (yes_action, no_action);
+        AddPopup(popup.Node, addMode);
+        return popup;
+    }
+
+    public override GenericMessagePopup ShowGenericPopup(AddMode addMode, string? title, string messageText, string? subTitleText, string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction)
+    {
+        var popup = Open<GenericMessagePopup>();
+        (popup.CTA_Action, popup.Quit_Action, popup.Regular_Action) = (ctaAction, quitAction, regularAction);
+        popup.SetTexts(title, messageText, regularButtonText, subTitleText, ctaBtnText, quitBtnText);
+        AddPopup(popup.Node, addMode);
+        return popup;
+    }
+
+    public override void ShowQuestionOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, int sortingLayer)
+    {
+        var popup = OpenOverPopups<QuestionPopup>(sortingLayer);
+        popup.SetTexts(title, question, yes_title, no_title);
+        (popup.Yes_action, popup.No_action) = (yes_action, no_action);
+    }
+
+    public override void ShowQuestionWithGoodsOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer)
+    {
+        var popup = OpenOverPopups<QuestionWithGoodsPopup>(sortingLayer);
+        popup.SetGoods(goods, title, question, yes_title, no_title);
+        (popup.Yes_action, popup.No_action) = (yes_action, no_action);
+    }
+
+    public override void HideQuestionOverPopups()
+    {
+        IsQuestionPopupOn = false;
+        m_over_popups.Active = false;
+        m_questionOverPopupsInstance?.Destroy();
+        m_questionOverPopupsInstance = null;
+    }
+
+    public override void ShowWaitingIndication(bool show, float autoHideDelay)
+    {
+        m_waiting_indication.Active = show;
+        // A sign that came later must not vanish with the time of an earlier one.
+        waitingEnd?.Cancel();
+        waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
+    }
+
+    public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;
+
+    public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate) =>
+        PopupPorts.Current.ShowPurchase?.Invoke(add_mode, new_balance, goodsList, isRecovery, close_delegate);
+
+    public override PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
+        PopupPorts.Current.ShowCashier?.Invoke(addMode, openGemsStore, openGemsStoreFromMiniGame, openType);
+
+    public void ShowMaintenancePopup() => AddPopup(Open<MaintenancePopup>().Node, AddMode.ShowAndRemove);
+
+    public void ShowErrorMessagePopup(string error, string stack_trace)
+    {
+        m_error_message.Error_message = error;
+        m_error_message.Stack_error_message = stack_trace;
+        m_error_message.Node.Active = true;
+    }
+
+    public LoadingAssetPopup ShowLoadingAssetPopup(string image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
+        ShowLoading(image_url, 1, popup_shown, close_delegate, cancel_delegate);
+
+    public LoadingAssetPopup ShowLoadingMultiAssetPopup(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
+        ShowLoading(image_url, numOfAssets, popup_shown, close_delegate, cancel_delegate);
+
+    private LoadingAssetPopup ShowLoading(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate)
+    {
+        var popup = Open<LoadingAssetPopup>();
+        if (numOfAssets > 1)
+            popup.InitMultiAssetsProgress(numOfAssets);
+        (popup.OnPopupShown, popup.Cancel_delegate, popup.Image_url) = (popup_shown, cancel_delegate, image_url);
+        AddPopup(popup.Node, AddMode.ShowAndRemove, close_delegate);
+        return popup;
+    }
+
+    private T OpenOverPopups<T>(int sortingLayer) where T : AnswerPopup
+    {
+        HideQuestionOverPopups();
+        m_over_popups.Active = IsQuestionPopupOn = true;
+        var popup = Host.Templates.Open<T>(m_over_popups);
+        popup.IsOverPopups = true;
+        popup.Node.GetOrAdd<Canvas>().Order = sortingLayer;
+        m_questionOverPopupsInstance = popup.Node;
+        return popup;
+    }
+}

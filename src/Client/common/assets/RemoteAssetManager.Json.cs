@@ -1,0 +1,90 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Engine;
+
+namespace common;
+
+/// <summary>How long an answer from somebody's cache may serve.</summary>
+public enum CahceRefreshInterval { Always = 0, EveryMinute = 1, EveryHour = 2, EveryDay = 3, Never = 4 }
+
+public sealed partial class RemoteAssetManager
+{
+    private const int FailuresUntilError = 3;
+
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(20);
+
+    // Answers that wait until the player wants to try again.
+    private readonly List<Action<bool, JsonNode?>> LoadComplete = [];
+    private int retrying;
+
+    /// <summary>Shows or hides an error, with what its button does.</summary>
+    public event Action<bool, Action?>? ShowErrorMessageFromLoader;
+
+    /// <param name="path">Below the content host's address, without a query.</param>
+    /// <param name="loadComplete">Is called again with failure if it fails itself.</param>
+    public async void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval)
+    {
+        var file = path + QueryFor(cahceRefreshInterval);
+        Log($"Requesting JSON file from: {m_cdnBase}{file}");
+        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read);
+        if (answer.Result == WebResult.Cancelled)
+            return;
+        if (!answer.Succeeded && answer.Result != WebResult.DataError)
+        {
+            Log($"Cannot load remote config '{path}': {answer.Error}", LoggerController.LogLevel.Error);
+            Fail(loadComplete, "login has failed");
+            return;
+        }
+        Log("Remote JSON raw text: " + Encoding.UTF8.GetString(answer.Bytes));
+        try
+        {
+            var node = answer.Value ?? throw new InvalidDataException(answer.Error);
+            Log("Remote JSON file received: " + node.ToJsonString());
+            loadComplete(true, node);
+            retrying = 0;
+        }
+        catch (Exception e)
+        {
+            Fail(loadComplete, "login has failed: " + e.Message);
+        }
+    }
+
+    private static JsonNode Read(byte[] body) => JsonNode.Parse(new MemoryStream(body)) ?? throw new InvalidDataException("The file holds nothing.");
+
+    private string QueryFor(CahceRefreshInterval interval) => interval switch
+    {
+        CahceRefreshInterval.Always => Query(1),
+        CahceRefreshInterval.EveryMinute => Query(TimeSpan.TicksPerMinute),
+        CahceRefreshInterval.EveryHour => Query(TimeSpan.TicksPerHour),
+        CahceRefreshInterval.EveryDay => Query(TimeSpan.TicksPerDay),
+        _ => "",
+    };
+
+    private string Query(long ticks) => "?c=" + Host.Time.Now.UtcTicks / ticks;
+
+    /// <summary>Whoever asked asks again after a failure; after some of them the player is asked first.</summary>
+    private void Fail(Action<bool, JsonNode?> loadComplete, string reason)
+    {
+        if (retrying == FailuresUntilError)
+        {
+            LoggerController.Instance?.SendLogDataToServer("LoginFailed", reason, true);
+            if (ShowErrorMessageFromLoader != null)
+            {
+                LoadComplete.Add(loadComplete);
+                Host.Raise(ShowErrorMessageFromLoader, true, Retry);
+                return;
+            }
+        }
+        retrying++;
+        Host.Guard(() => loadComplete(false, null), this, "the answer to a failed load");
+    }
+
+    private void Retry()
+    {
+        retrying = 1;
+        var held = LoadComplete.ToArray();
+        LoadComplete.Clear();
+        foreach (var complete in held)
+            Host.Guard(() => complete(false, null), this, "the answer to a failed load");
+    }
+}

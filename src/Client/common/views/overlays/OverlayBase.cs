@@ -1,0 +1,37 @@
+using Engine;
+
+namespace common;
+
+public delegate void OverlayClosedDelegate();
+
+/// <summary>Something that lies over the screens without being a popup: coins in flight, a tutorial, a reward.</summary>
+[Element]
+public abstract class OverlayBase : Component
+{
+    private OverlayClosedDelegate? m_close_delegate;
+
+    protected OverlaysManager? m_manager { get; private set; }
+
+    /// <summary>For the layer. The overlay's node is active already.</summary>
+    public virtual void Show(OverlaysManager manager, OverlayClosedDelegate? close_delegate)
+    {
+        AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
+        (m_manager, m_close_delegate) = (manager, close_delegate);
+    }
+
+    public virtual void OnBackButtonClicked() { }
+
+    /// <summary>For the layer. Whoever wants an overlay gone tells <see cref="OverlaysManager.HideOverlay"/>.</summary>
+    public virtual void Close()
+    {
+        AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+        var closed = m_close_delegate;
+        (m_manager, m_close_delegate) = (null, null);
+        Host.Guard(() => closed?.Invoke(), this, "what follows an overlay");
+        Node.Destroy();
+    }
+
+    public void OverrideCloseDelegate(OverlayClosedDelegate? new_close_delegate) => m_close_delegate = new_close_delegate;
+
+    protected override void OnDisabled() => AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using cardGames;
+using Engine;
+
+namespace common;
+
+/// <summary>Overlays that explain something in the lobby the first time it is there. They lie beside the list of overlays.</summary>
+public abstract partial class OverlaysManager
+{
+    private const double TimeToSettle = .1;
+
+    private bool showingTopicalFtue;
+
+    // The names of their templates.
+    public string DailyMissionLobbyFTUE = nameof(DailyMissionLobbyFTUE);
+    public string MiniGameLobbyFTUE = nameof(MiniGameLobbyFTUE);
+    public string? TopicalLobbyFTUE = nameof(TopicalLobbyFTUE);
+
+    public void ShowDailyMissionLobbyFTUE()
+    {
+        if (!PopupPorts.Current.AreMetaFeaturesBlocked)
+            Run(ShowFirstTime(DailyMissionLobbyFTUE, "DailyMission_FTUE_Shown", ShowDailyMissionLobbyFTUE));
+    }
+
+    public void ShowMiniGameLobbyFTUE()
+    {
+        if (PopupPorts.Current.HasMiniGamePlan)
+            Run(ShowFirstTime(MiniGameLobbyFTUE, "MiniGame_FTUE_Shown", ShowMiniGameLobbyFTUE));
+    }
+
+    /// <summary>At most once in the life of this layer.</summary>
+    public void ShowTopicalLobbyFTUE()
+    {
+        if (TopicalLobbyFTUE == null || showingTopicalFtue)
+            return;
+        showingTopicalFtue = true;
+        Prepare("Topical_FTUE_Shown", ShowTopicalLobbyFTUE);
+        Stretch(Host.Templates.Open(TopicalLobbyFTUE, m_layer.Node));
+    }
+
+    /// <summary>Without the overlay nothing is noted, so that it can be tried again.</summary>
+    private IEnumerator ShowFirstTime(string template, string flag, Action opener)
+    {
+        yield return null;
+        Node? overlay = null;
+        try
+        {
+            overlay = Host.Templates.Open(template, m_layer.Node);
+        }
+        catch (Exception e) when (e is ArgumentException or ContentException)
+        {
+            LoggerController.Write($"The overlay '{template}' can't be opened: {e.Message}", logLevel: LoggerController.LogLevel.Warning);
+        }
+        if (overlay == null)
+            yield break;
+        Prepare(flag, opener);
+        Stretch(overlay);
+    }
+
+    /// <param name="opener">May have waited for the end of the last popup.</param>
+    private static void Prepare(string flag, Action opener)
+    {
+        PopupManager.Instance?.OnLastPopupClosed -= opener;
+        ServerPlayerStateController.Instance?.Set(flag, 1);
+    }
+
+    private void Stretch(Node overlay)
+    {
+        overlay.Scale = new(1);
+        Delay(TimeToSettle, () =>
+        {
+            if (overlay.IsAlive())
+                overlay.Fill();
+        });
+    }
+}

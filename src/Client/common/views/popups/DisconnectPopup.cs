@@ -1,0 +1,34 @@
+using Engine;
+
+namespace common;
+
+/// <summary>Tells that the connection is gone, with what can be done about it. What its buttons do decides whether it closes.</summary>
+public sealed class DisconnectPopup : PopupBase
+{
+    public Text m_title = null!;
+    public Text m_message = null!;
+    public Button m_button = null!;
+    public Button m_green_button = null!;
+    public Button m_blue_button = null!;
+
+    public void Init(string title, string message, string button_text, Action? close_action, bool useRedButton, bool CloseOnReconnect, bool useBlueButon)
+    {
+        m_title.Content = title;
+        m_message.Content = message;
+        m_button.Node.Active = useRedButton;
+        m_green_button.Node.Active = !useRedButton;
+        m_blue_button.Node.Active = useBlueButon;
+        var button = useRedButton ? m_button : m_green_button;
+        button.Caption = button_text;
+        button.Clicked += close_action;
+        if (!CloseOnReconnect)
+            return;
+        var ports = PopupPorts.Current;
+        ports.Reconnected += CloseOnReconnectCall;
+        AtEnd(() => ports.Reconnected -= CloseOnReconnectCall);
+    }
+
+    public void SetSupportOnClickAction(Action go_support_action) => m_blue_button.Clicked += go_support_action;
+
+    private void CloseOnReconnectCall() => Leave();
+}

@@ -1,0 +1,34 @@
+using Engine;
+
+namespace common;
+
+/// <summary>A message with one button.</summary>
+public sealed class MessagePopup : PopupBase
+{
+    public Text m_message = null!;
+    public Button m_ok = null!;
+
+    /// <summary>The player has read it; false when it was closed in another way.</summary>
+    public bool Ok_clicked { get; private set; }
+
+    public string Message { get => m_message.Content; set => m_message.Content = value; }
+
+    public void SetButtonCaption(string? new_text)
+    {
+        if (new_text != null)
+            m_ok.Caption = new_text;
+    }
+
+    public void DisableButton() => m_ok.Node.Active = false;
+
+    /// <summary>Its drawing order among the popups.</summary>
+    public void SetDepth(int depth) => Node.GetOrAdd<Canvas>().Order = depth;
+
+    public void OkButtonClicked()
+    {
+        Ok_clicked = true;
+        Leave();
+    }
+
+    public override void OnBackButtonClicked() => OkButtonClicked();
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Engine;
+
+namespace common;
+
+/// <summary>
+/// A popup on the stack of a <see cref="PopupManager"/>. It opens and closes with a movement, once each time it is shown;
+/// a node named "CloseButton" and the back key are led to it.
+/// </summary>
+[Element]
+public abstract class PopupBase : Component
+{
+    private const double CloseTime = .25;
+    private const float Sinking = 10;
+
+    private readonly List<Node> ParticleList = [];
+    private readonly List<Animator> AnimatorsList = [];
+    private Group m_group = null!;
+    private Motion? movement;
+
+    /// <summary>Without it the popup is there at once.</summary>
+    public bool playIntroAnim = true;
+
+    /// <summary>Runs each time the popup has closed, also when another one covers it.</summary>
+    public PopupClosedDelegate? Close_delegate { get; set; }
+
+    /// <summary>From the beginning of its closing until it is shown again, if ever.</summary>
+    public bool IsClosing { get; private set; }
+
+    protected PopupManager? m_manager { get; private set; }
+
+    /// <summary>It was closed for good, not just covered.</summary>
+    internal bool IsDismissed { get; set; }
+
+    internal Group Group => m_group;
+
+    protected override void OnCreated() => m_group = Node.GetOrAdd<Group>();
+
+    protected override void OnStarted()
+    {
+        if (Node.Find("CloseButton")?.Get<Button>() is { } button)
+            button.Clicked += CloseButtonClicked;
+    }
+
+    /// <summary>For the stack.</summary>
+    public virtual void Show(PopupManager manager)
+    {
+        IsClosing = false;
+        Node.Scale = new(1);
+        AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
+        SetPopupManager(manager);
+        Node.Active = true;
+        if (playIntroAnim)
+        {
+            PlayOpenAnimation();
+            return;
+        }
+        m_group.Opacity = 1;
+        OnEnterAnimDone();
+    }
+
+    public virtual void PlayOpenAnimation()
+    {
+        movement?.Cancel();
+        m_group.Opacity = 0;
+        Node.Scale = new(0);
+        movement = Node.Sequence(opening => opening
+            .Insert(.05, Node.ScaleTo(1, .5, Ease.Back.Out))
+            .Insert(.1, m_group.FadeTo(1, .3, Ease.Expo.Out))).Then(OnEnterAnimDone);
+    }
+
+    public virtual void OnBackButtonClicked() => CloseButtonClicked();
+
+    public virtual void OnEnterAnimDone()
+    {
+        ParticleList.Where(emitter => emitter.IsAlive()).Each(emitter => emitter.Active = true);
+        AnimatorsList.Each(animator => animator.Enabled = true);
+    }
+
+    /// <summary>For the stack. Whoever wants a popup closed tells the stack: <see cref="PopupManager.HidePopup(PopupBase)"/>.</summary>
+    public virtual void Close()
+    {
+        if (IsClosing)
+            return;
+        IsClosing = true;
+        HideAllParticles();
+        AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+        PlayCloseAnimation();
+    }
+
+    /// <summary>Stops what moves or sparkles; it goes on when the popup is shown again.</summary>
+    public virtual void HideAllParticles()
+    {
+        AnimatorsList.Clear();
+        AnimatorsList.AddRange(Node.AllBelow<Animator>(onlyActive: true).Where(animator => animator.Enabled));
+        AnimatorsList.Each(animator => animator.Enabled = false);
+        ParticleList.Clear();
+        ParticleList.AddRange(Node.AllBelow<Particles>(onlyActive: true).Select(particles => particles.Node));
+        ParticleList.Each(emitter => emitter.Active = false);
+    }
+
+    public virtual void PlayCloseAnimation() => FadeOut(OnExitAnimDone);
+
+    /// <summary>The popup was hidden without being closed.</summary>
+    public virtual void onDisactivePopupAction() { }
+
+    /// <summary>The popup can't be seen any more.</summary>
+    public virtual void OnExitAnimDone()
+    {
+        Host.Guard(() => Close_delegate?.Invoke(), this, "what follows a popup");
+        m_manager?.OnPopupClosed(this);
+    }
+
+    public virtual void CloseButtonClicked() { }
+
+    /// <summary>From the middle of the screen.</summary>
+    public virtual Vector2 GetPosition() => default;
+
+    /// <summary>How much of the screen's light the popup takes away, from 0 to 1.</summary>
+    public virtual float GetBGDarkness() => .8f;
+
+    public virtual bool IsOverlayPopup() => false;
+
+    public void SetPopupManager(PopupManager manager) => m_manager = manager;
+
+    public void UpdatePopupAlpha(float value) => m_group.Opacity = value;
+
+    /// <summary>Brings back what <see cref="PopupManager.HidePopUpWithoutRemoving"/> hid.</summary>
+    public void PlayShowAnimationForHiddenPopup()
+    {
+        Node.Active = true;
+        PlayOpenAnimation();
+    }
+
+    public void PlayCloseAnimationWithoutCloseDelegate()
+    {
+        HideAllParticles();
+        FadeOut(DisactivePopup);
+    }
+
+    public void DisactivePopup()
+    {
+        Node.Active = false;
+        Node.Position = default;
+        onDisactivePopupAction();
+    }
+
+    /// <summary>Closes this popup, wherever it lies.</summary>
+    protected void Leave() => m_manager?.HidePopup(this);
+
+    protected override void OnDisabled() => AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+
+    private void FadeOut(Action then)
+    {
+        movement?.Cancel();
+        movement = Node.Sequence(closing => closing
+            .Append(Node.MoveYBy(Sinking, CloseTime, Ease.Cubic.Out))
+            .Join(m_group.FadeTo(0, CloseTime, Ease.Cubic.Out))).Then(then);
+    }
+}

@@ -1,0 +1,87 @@
+using common.comm;
+using common.ims.model;
+using Engine;
+
+namespace common;
+
+/// <summary>Opens popups for everybody. What needs more than this layer knows is left to the layers above.</summary>
+public abstract partial class PopupManager
+{
+    private const int AboveOverlays = 32153;
+
+    public abstract void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action);
+
+    /// <summary>Buttons without a text are left out.</summary>
+    public abstract GenericMessagePopup ShowGenericPopup(AddMode addMode, string? title, string messageText, string? subTitleText, string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction);
+
+    /// <summary>A question above all popups, beside the stack: its actions end it by <see cref="HideQuestionOverPopups"/>.</summary>
+    public abstract void ShowQuestionOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, int sortingLayer);
+
+    public abstract void ShowQuestionWithGoodsOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer);
+
+    public abstract void ShowForceDisconnectedPopup(Command.Reason reason);
+
+    public abstract void HideQuestionOverPopups();
+
+    /// <param name="autoHideDelay">Seconds; above 0 the sign goes by itself.</param>
+    public abstract void ShowWaitingIndication(bool show, float autoHideDelay);
+
+    public abstract void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate);
+
+    public abstract PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType);
+
+    /// <param name="ontop">A drawing order among the popups; 0 for the usual one.</param>
+    public MessagePopup ShowMessagePopup(string message, AddMode addMode, bool show_ok = true, PopupClosedDelegate? close_delegate = null, string? button_text = null, int ontop = 0)
+    {
+        var popup = Open<MessagePopup>();
+        popup.Message = message;
+        popup.SetButtonCaption(button_text);
+        if (!show_ok)
+            popup.DisableButton();
+        if (ontop != 0)
+            popup.SetDepth(ontop);
+        AddPopup(popup.Node, addMode, close_delegate);
+        return popup;
+    }
+
+    public void ShowAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
+        ShowAutoMessage(nameof(AutoMessagePopup), message, message_show_time, addMode, close_done, override_depth);
+
+    /// <summary>The same with the look of a purchase that is under way.</summary>
+    public void ShowPurchaseAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
+        ShowAutoMessage("PurchaseAutoMessagePopup", message, message_show_time, addMode, close_done, override_depth);
+
+    /// <summary>Shows the shop with its new content, if it is open.</summary>
+    public void RefreshCashier()
+    {
+        if (popupsChildren.LastOrDefault() is not ICashierPopup)
+            return;
+        HidePopup();
+        ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
+    }
+
+    /// <summary>For <see cref="OnPopupDestroyed"/>: when no popup is left, a mission may ask for the shop.</summary>
+    public void UpdateAdHocMissionController(int count)
+    {
+        if (count == 0)
+            Host.Raise(PopupPorts.Current.OpenCashierForMission);
+    }
+
+    /// <summary>Lifts a popup above the overlays.</summary>
+    public void HandleCanvasForOverOverlays(Node popup)
+    {
+        Node.Parent!.Attach(popup);
+        popup.Position = popup.Scale = new(1);
+        popup.GetOrAdd<Canvas>().Order = AboveOverlays;
+        var group = popup.GetOrAdd<Group>();
+        group.Opacity = 1;
+        group.Blocks = true;
+    }
+
+    private void ShowAutoMessage(string template, string message, float message_show_time, AddMode addMode, Action? close_done, int override_depth)
+    {
+        var popup = Host.Templates.Find(template).Open<AutoMessagePopup>(m_popups.Node);
+        popup.SetAllData(message, message_show_time, close_done, override_depth);
+        AddPopup(popup.Node, addMode);
+    }
+}

@@ -1,0 +1,207 @@
+using Engine;
+
+namespace common;
+
+/// <summary>
+/// The one stack of popups. Its last popup is shown, those below wait, or come back when what covers them has closed. What
+/// follows on a popup hangs on its closed callback or on <see cref="OnLastPopupClosed"/>.
+/// </summary>
+public abstract partial class PopupManager : Component
+{
+    /// <summary>The folder of popup bundles on the content host.</summary>
+    public static string CDN_POPUP_VERSION => "V4";
+
+    private const float OffScreen = -10000;
+
+    private static readonly PerHost<PopupManager?> newest = new();
+
+    private readonly List<PopupBase> popupsChildren = [];
+    private PopupBase? m_popup_base;
+    private AddMode? last_add_mode;
+    private bool m_unloadOnClose;
+
+    /// <summary>Darkens the screen behind the shown popup and keeps the pointer from it.</summary>
+    public Visual m_dark_bg = null!;
+
+    /// <summary>Holds the popups, as one group.</summary>
+    public Group m_popups = null!;
+
+    public static PopupManager? Instance => newest.Value;
+
+    /// <summary>True when a popup is shown, false when one is asked to close.</summary>
+    public event Action<bool>? OnPopupShown;
+
+    /// <summary>A popup has left, or is covered; tells how many are listed.</summary>
+    public event Action<int>? OnPopupDestroyed;
+
+    /// <summary>Comes as soon as the last popup begins to close.</summary>
+    public event Action? OnLastPopupClosed;
+
+    public int ActivePopupCount => popupsChildren.Count;
+
+    public bool IsPopupShown => m_popup_base != null;
+
+    public PopupBase? GetOpenPopup => m_popup_base;
+
+    protected override void OnCreated()
+    {
+        newest.Value = this;
+        SetBlocking(false);
+    }
+
+    protected override void OnStarted()
+    {
+        if (BackgroundController.Instance is { } background)
+        {
+            background.OnSessionTimeout += RemoveAllPopups;
+            AtEnd(() => background.OnSessionTimeout -= RemoveAllPopups);
+        }
+        OnPopupDestroyed += UnloadAssets;
+    }
+
+    /// <summary>Lists a popup that the caller has opened. Without a mode it is only shown if no other is listed, and destroyed else.</summary>
+    public void AddPopup(Node? popup, AddMode? add_mode = null, PopupClosedDelegate? close_delegate = null, bool unloadAssetsOnClose = false)
+    {
+        if (popup?.Get<PopupBase>() is not { } added)
+        {
+            LoggerController.Write(popup == null ? "Popup is null" : $"{popup} has no {nameof(PopupBase)}, so it can't be shown as a popup.", logLevel: LoggerController.LogLevel.Error);
+            popup?.Destroy();
+            return;
+        }
+        if (popupsChildren.Count > 0 && add_mode == null)
+        {
+            Discard(added);
+            return;
+        }
+        added.Close_delegate = close_delegate ?? added.Close_delegate;
+        m_unloadOnClose |= unloadAssetsOnClose;
+        if (popupsChildren.Count == 0)
+        {
+            last_add_mode = null;
+            AddPopupToTransform(added, true);
+            ShowPopup(added);
+        }
+        else if (add_mode == AddMode.DontShowIfPopupShown)
+        {
+            if (popupsChildren[^1] is LoadingAssetPopup)
+                HidePopup();
+            AddPopupToTransform(added, true);
+        }
+        else
+        {
+            last_add_mode = add_mode;
+            Hide(isCovered: true);
+            AddPopupToTransform(added, false);
+        }
+    }
+
+    public void HidePopup() => HidePopup(false);
+
+    /// <param name="blockLast">Leaves out <see cref="OnLastPopupClosed"/>.</param>
+    public void HidePopup(bool blockLast)
+    {
+        var wasDismissed = m_popup_base is { IsDismissed: true };
+        Hide(isCovered: false);
+        if (popupsChildren.Count <= 1 && !blockLast && !wasDismissed)
+            Host.Raise(OnLastPopupClosed);
+    }
+
+    /// <summary>Closes this popup and no other, wherever it lies; once closed it doesn't come back from under another one.</summary>
+    public void HidePopup(PopupBase popup)
+    {
+        if (popup.IsDismissed || !popupsChildren.Contains(popup))
+            return;
+        if (popup == m_popup_base && !popup.IsClosing)
+            HidePopup();
+        else
+            Dismiss(popup);
+    }
+
+    /// <summary>For popups that have closed.</summary>
+    public void OnPopupClosed(PopupBase popup)
+    {
+        if (!popupsChildren.Contains(popup))
+            return;
+        if (popup == m_popup_base && last_add_mode == AddMode.ShowAndKeep && !popup.IsDismissed)
+            Park(popup);
+        else
+            Discard(popup);
+        if (popup == m_popup_base)
+            m_popup_base = null;
+        ShowNext();
+        Host.Raise(OnPopupDestroyed, ActivePopupCount);
+    }
+
+    /// <summary>Opens the template that has the name of the popup's class, ready to be filled and added.</summary>
+    protected T Open<T>() where T : Component => Host.Templates.Open<T>(m_popups.Node);
+
+    private void Hide(bool isCovered)
+    {
+        if (m_popup_base is { } shown)
+        {
+            if (!shown.IsClosing)
+                LoggerController.Write("POPUP --- Closing Popup: " + shown.Node.Name);
+            shown.IsDismissed |= !isCovered;
+            shown.Close();
+        }
+        Host.Raise(OnPopupShown, false);
+    }
+
+    private static void Dismiss(PopupBase popup)
+    {
+        popup.IsDismissed = true;
+        popup.Close();
+    }
+
+    private void AddPopupToTransform(PopupBase popup, bool first)
+    {
+        popupsChildren.Insert(first ? 0 : popupsChildren.Count, popup);
+        popup.SetPopupManager(this);
+        m_popups.Node.Attach(popup.Node, first ? 0 : -1);
+        Park(popup);
+    }
+
+    /// <summary>Waiting popups stay active, out of sight.</summary>
+    private static void Park(PopupBase popup)
+    {
+        popup.Group.Opacity = 0;
+        popup.Group.Blocks = false;
+        popup.Node.Position = new(0, OffScreen);
+        popup.Node.Scale = new(1);
+    }
+
+    private void Discard(PopupBase popup)
+    {
+        popupsChildren.Remove(popup);
+        popup.Node.Active = false;
+        popup.Node.Destroy();
+    }
+
+    /// <summary>Shows what lies on top, if nothing is shown; popups that are closing don't come back.</summary>
+    private void ShowNext()
+    {
+        if (m_popup_base != null)
+            return;
+        if (popupsChildren.FindLast(popup => !popup.IsDismissed) is { } next)
+        {
+            last_add_mode = null;
+            ShowPopup(next);
+        }
+        else if (popupsChildren.Count == 0)
+            SetBlocking(false);
+    }
+
+    private void ShowPopup(PopupBase popup)
+    {
+        LoggerController.Write("POPUP --- Showing Popup: " + popup.Node.Name);
+        m_popup_base = popup;
+        popup.Group.Blocks = true;
+        SetBlocking(true);
+        m_dark_bg.Opacity = popup.GetBGDarkness();
+        popup.Node.Position = popup.GetPosition();
+        popup.Show(this);
+        Host.Raise(OnPopupShown, true);
+    }
+
+    private void SetBlocking(bool isBlocking) => m_dark_bg.Node.Active = m_popups.Blocks = isBlocking;
+}

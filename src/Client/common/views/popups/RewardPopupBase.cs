@@ -1,0 +1,44 @@
+using common.ims.model;
+using Engine;
+
+namespace common;
+
+/// <summary>Hands over goods that were just won. It comes in with a movement of its own and goes when the player taps to continue.</summary>
+public class RewardPopupBase : PopupBase
+{
+    private IMSGoodsList? iMSGoodsList;
+    private IMSGoodsList? secondaryiMSGoodsList;
+    private IMSGoodsList combinedGoodsList = new();
+
+    public Animator m_animator = null!;
+    public GoodsListPanelsView? goodsListPanelsView;
+    public Button m_claimButton = null!;
+
+    /// <summary>Called by the movement, at its moment for a sound.</summary>
+    public Action? PlaySoundAction { get; set; }
+
+    public void Init(IMSGoodsList? mainGoodsList, IMSGoodsList? secondaryGoodsList) => (iMSGoodsList, secondaryiMSGoodsList) = (mainGoodsList, secondaryGoodsList);
+
+    public override void Show(PopupManager manager)
+    {
+        playIntroAnim = false;
+        base.Show(manager);
+        combinedGoodsList = (iMSGoodsList ?? new()) + (secondaryiMSGoodsList ?? new());
+        if (iMSGoodsList != null)
+            goodsListPanelsView?.SetData(combinedGoodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
+        m_animator.Play("Entrance 3");
+    }
+
+    public void PlaySound() => Host.Raise(PlaySoundAction);
+
+    public void OnClickTapToContinue()
+    {
+        m_claimButton.Reacts = false;
+        var ports = PopupPorts.Current;
+        Leave();
+        if (m_manager?.IsPopupOfTypeGoingToBeShown<INewDeckPopup>() != true)
+            Host.Raise(ports.ReopenQuests);
+        if (ports.CreditMiniGameTickets is { } credit)
+            combinedGoodsList.MiniGameTickets.Each(ticket => credit(ticket.Amount));
+    }
+}

@@ -1,0 +1,18 @@
+using common;
+using Engine;
+
+namespace rummy;
+
+/// <summary>The overlays of this game.</summary>
+public sealed class RummyOverlaysManager : OverlaysManager
+{
+    private const int Coins = 5;
+
+    public override void FixCoinBoxDepth(bool show, bool isGems) => PopupPorts.Current.LiftCoinBox?.Invoke(show, isGems);
+
+    public override void FlyStandardCoinsComet(Node start, long amount)
+    {
+        if (PopupPorts.Current.CoinTarget?.Invoke() is { } target)
+            ShowCometOverlay().FlyComets(Coins, start, target, path_points: new System.Numerics.Vector2(.6f, .3f));
+    }
+}

@@ -1,0 +1,56 @@
+using cardGames;
+using common;
+using common.comm;
+using Engine;
+
+namespace rummy;
+
+/// <summary>Opens the popups of this game.</summary>
+public sealed class RummyPopupManager : CardGamesPopupManager
+{
+    private static readonly PerHost<RummyPopupManager?> newest = new();
+
+    public static new RummyPopupManager? Instance => newest.Value;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        newest.Value = this;
+    }
+
+    public override void ShowForceDisconnectedPopup(Command.Reason reason)
+    {
+        const string Lost = "You were disconnected from the internet, fix the connection and click connect.";
+        var popup = Open<DisconnectPopup>();
+        var ports = PopupPorts.Current;
+        void Init(string title, string message, string button, Action? action, bool red = false, bool closesOnReconnect = false, bool blue = false) =>
+            popup.Init(title, message, button, action, red, closesOnReconnect, blue);
+        switch (reason)
+        {
+            case Command.Reason.ConnectedFromAnotherDevice:
+                Init("Disconnected", "You have connected from another device", "Reconnect", () =>
+                {
+                    ports.ReturnToMatch?.Invoke();
+                    HidePopup(popup);
+                }, red: true);
+                break;
+            case Command.Reason.SGD_FullMaintenance:
+                Init("Maintenance Break", "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again", ports.RestartLogin);
+                break;
+            case Command.Reason.SessionTimeOut:
+                Init("Disconnected", "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.", "Reconnect", ports.RestartLogin, red: true);
+                break;
+            case Command.Reason.SocketDisconnected:
+                Init("Disconnected", Lost, "Connect", ports.Reconnect, closesOnReconnect: true);
+                break;
+            case Command.Reason.SocketDisconnectedWhileSearchingGame:
+                Init("Disconnected", Lost, "Connect", ports.RestartLogin);
+                break;
+            case Command.Reason.S2SErrorDisconnected:
+                Init("Error", "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact support.", "Relogin", ports.RestartLogin, blue: true);
+                popup.SetSupportOnClickAction(() => ports.OpenSupport?.Invoke());
+                break;
+        }
+        AddPopup(popup.Node, AddMode.ShowAndRemove);
+    }
+}
