@@ -79,14 +79,12 @@ public sealed class BundlesTests : IDisposable
 
         var cancelled = host.Bundles.Load("a", "1");
         var stays = host.Bundles.Load("a", "1");
-        var parts = new List<float>();
-        stays.Progressed += parts.Add;
         host.RunUntil(() => server.Calls.Count == 2, "the second call");
         cancelled.Cancel();
         Assert.Equal(WebResult.Cancelled, host.Wait(cancelled).Result);
         answer.SetResult();
         Assert.Equal(3, Value(host, stays).Files.Count);
-        Assert.Equal(1, parts.Last());
+        Assert.Equal(1, stays.Progress);
         Assert.Equal(2, server.Calls.Count);
     }
 
