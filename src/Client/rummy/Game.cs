@@ -14,6 +14,9 @@ namespace rummy;
 /// <summary>Starts the game in a host.</summary>
 public static class Game
 {
+    /// <summary>A drawing order among the popups.</summary>
+    private const int AboveAll = 32001;
+
     /// <summary>Numbers and dates look the same on every device, and what one run writes another can read.</summary>
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
@@ -32,7 +35,7 @@ public static class Game
         services.Add<CardGamesLoggerController>(logger =>
         {
             logger.SendLoggingData = upload.SendLoggingData;
-            logger.ShowAutoMessage = (message, seconds) => AutoMessage.Show(services, message, seconds);
+            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance?.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
         });
         services.Add<CardGamesStateController>();
         services.Add<ServerPlayerStateController>();
@@ -50,6 +53,7 @@ public static class Game
         var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);
+        host.Templates.Open("Layers", services);
         host.Templates.Open<DevModePanel>(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();

@@ -61,13 +61,13 @@ public sealed class ServerStartTests : IAsyncLifetime
         host.Run(.1);
         host.Click(host.Root.Find("SendLog")!);
         host.Step(.01);
-        Assert.Equal("Log Sent", host.Root.GetBelow<AutoMessage>()!.m_message.Content);
+        Assert.Equal("Log Sent", host.Root.GetBelow<AutoMessagePopup>()!.m_message.Content);
         host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log");
         var log = Assert.Single(server.Backend.Logs.All);
         Assert.Equal("User", log.Type);
         Assert.Contains("a line with gene…", log.Text);
         host.Run(2);
-        Assert.Null(host.Root.GetBelow<AutoMessage>());
+        Assert.Null(host.Root.GetBelow<AutoMessagePopup>());
     }
 
     [Theory]

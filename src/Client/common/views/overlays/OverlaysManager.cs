@@ -3,6 +3,7 @@ using Engine;
 namespace common;
 
 /// <summary>The layer above the screens and popups on which overlays lie, several at a time.</summary>
+[Element]
 public abstract partial class OverlaysManager : Component
 {
     private static readonly PerHost<OverlaysManager?> newest = new();

@@ -24,8 +24,8 @@ public abstract class PopupBase : Component
     /// <summary>Runs each time the popup has closed, also when another one covers it.</summary>
     public PopupClosedDelegate? Close_delegate { get; set; }
 
-    /// <summary>From the beginning of its closing until it is shown again, if ever.</summary>
-    public bool IsClosing { get; private set; }
+    /// <summary>From the beginning of its closing until its end.</summary>
+    public bool IsClosing { get; internal set; }
 
     protected PopupManager? m_manager { get; private set; }
 
@@ -45,7 +45,6 @@ public abstract class PopupBase : Component
     /// <summary>For the stack.</summary>
     public virtual void Show(PopupManager manager)
     {
-        IsClosing = false;
         Node.Scale = new(1);
         AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
         SetPopupManager(manager);

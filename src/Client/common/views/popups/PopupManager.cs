@@ -6,6 +6,7 @@ namespace common;
 /// The one stack of popups. Its last popup is shown, those below wait, or come back when what covers them has closed. What
 /// follows on a popup hangs on its closed callback or on <see cref="OnLastPopupClosed"/>.
 /// </summary>
+[Element]
 public abstract partial class PopupManager : Component
 {
     /// <summary>The folder of popup bundles on the content host.</summary>
@@ -164,6 +165,7 @@ public abstract partial class PopupManager : Component
     /// <summary>Waiting popups stay active, out of sight.</summary>
     private static void Park(PopupBase popup)
     {
+        popup.IsClosing = false;
         popup.Group.Opacity = 0;
         popup.Group.Blocks = false;
         popup.Node.Position = new(0, OffScreen);
