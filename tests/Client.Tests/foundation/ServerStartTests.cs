@@ -25,15 +25,15 @@ public sealed class ServerStartTests : IAsyncLifetime
     {
         var host = new HeadlessHost();
         var settings = new WebConfigurationService(host.Web, server.Address + SettingsService.Path);
-        Game.Start(host, new Platform
+        host.Do(() => Game.Start(host, new Platform
         {
             PackageId = "game.rummy.kavrels",
             AppVersion = "1.2.3",
             Servers = new(server.Address, "127.0.0.1", 0),
             RemoteConfiguration = settings,
             CrashReporter = new TestCrashReports(),
-        });
-        host.RunUntil(() => LoggerController.Instance!.GetListLog().Contains("Remote configuration fetched"), "the settings");
+        }));
+        host.RunUntil(() => settings.LastFetchStatus != FetchStatus.Pending, "the settings");
         host.Step(.01);
         return host;
     }
