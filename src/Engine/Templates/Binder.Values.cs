@@ -41,7 +41,7 @@ internal sealed partial class Binder
         var found = name.Text;
         var isThere = kind switch
         {
-            ContentKind.Picture when host.Pictures.Has($"{found}-{theme.Name}") => (found = $"{found}-{theme.Name}") != "",
+            ContentKind.Picture when theme.ArtNames.Select(own => $"{name.Text}-{own}").FirstOrDefault(host.Pictures.Has) is { } art => (found = art) != "",
             ContentKind.Picture => host.Pictures.Has(found),
             ContentKind.Sound => host.SoundStore.Has(found),
             _ => host.SoundCues.All.ContainsKey(found) || host.SoundCues.All.Keys.Any(cue => cue.StartsWith(found + "(", StringComparison.OrdinalIgnoreCase)),

@@ -13,13 +13,16 @@ public sealed class Theme
     private readonly Dictionary<string, Theme> made = new(StringComparer.OrdinalIgnoreCase);
 
     internal Theme(string name, Dictionary<string, string> colors, Dictionary<(string Element, string Name), ContentElement> styles, Dictionary<string, Dictionary<string, string>> variants) =>
-        (Name, this.colors, this.styles, this.variants) = (name, colors, styles, variants);
+        (Name, ArtNames, this.colors, this.styles, this.variants) = (name, [name], colors, styles, variants);
 
     /// <summary>A theme without colours and styles.</summary>
     public static Theme None { get; } = new("", new(StringComparer.OrdinalIgnoreCase), [], new(StringComparer.OrdinalIgnoreCase));
 
     /// <summary>The brand; its art has this name at the end.</summary>
     public string Name { get; }
+
+    /// <summary>What a picture's own version for this theme can have at the end of its name, the closest first.</summary>
+    internal string[] ArtNames { get; private init; }
 
     public IEnumerable<string> ColorNames => colors.Keys;
     public IEnumerable<string> VariantNames => variants.Keys;
@@ -59,7 +62,9 @@ public sealed class Theme
             var mixed = new Dictionary<string, string>(colors, colors.Comparer);
             foreach (var (name, value) in own)
                 mixed[name] = value;
-            return made[variant] = new(Name, mixed, styles, variants);
+            // Art of the same colours is drawn once, for the first variant that has them.
+            var first = variants.First(known => known.Value.Count == own.Count && !known.Value.Except(own).Any()).Key;
+            return made[variant] = new(Name, mixed, styles, variants) { ArtNames = [variant, first, Name] };
         }
     }
 

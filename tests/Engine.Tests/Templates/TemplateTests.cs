@@ -168,6 +168,22 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal((500, "wide"), (screen.Find("Knob")!.Width, screen.Find("Text")!.Get<Label>()!.Words));
     }
 
+    [Theory]
+    [InlineData("room-1", "plate-room-1")]
+    [InlineData("turbo", "plate-room-1")]
+    [InlineData("room-2", "plate-kavrels")]
+    public void PicturesAreThoseOfTheColoursOrOfTheBrand(string colors, string art)
+    {
+        Write("themes/kavrels.xml", """<Theme><Colors name="room-1 turbo" ink="#12442F"/><Colors name="room-2" ink="#2A5426"/></Theme>""");
+        Write("templates/screen.xml", """<Picture art="plate"/>""");
+        var source = new PictureSource("test");
+        foreach (var name in new[] { "plate", "plate-kavrels", "plate-room-1" })
+            source.Add(name + ".svg", PictureFiles.Svg(10, 10, ""));
+        host.Pictures.Add(source);
+        host.Templates.Theme = host.Templates.ReadTheme("kavrels");
+        Assert.Equal(art, host.Templates.Find("Screen", colors).Open(root).Get<Picture>()!.Art);
+    }
+
     [Fact]
     public void AllMistakesAreToldAtOnceWithTheirPlaceAndTheRightName()
     {
