@@ -31,6 +31,20 @@ public sealed class LobbyMoves : Component
         Delay(Flight, CountUp);
     }
 
+    /// <summary>What players write themselves, and what other languages need.</summary>
+    public void ShowLongTexts()
+    {
+        Set("Me/Name", "Maximiliane von Hohenstein");
+        Set("Amounts/Coins/Number", "999,999");
+        Set("Contract/Plate/Title", "Fortgeschrittene");
+        Set("Gin/MatchOffer/Column/Note", "Bis 100 Punkte, ohne Joker und Knock");
+        Set("Gin/MatchOffer/Column/Win/Row/Prize", "1,425,000");
+        Set("Gin/MatchOffer/Play/Price/Entry", "750,000");
+        Set("Features/Missions/Title", "Herausforderungen");
+
+        void Set(string path, string text) => Node.FindPath(path)!.Get<Text>()!.Content = text;
+    }
+
     private void Fly(Node goal, int number)
     {
         var start = Gin.CanvasPosition;

@@ -85,6 +85,18 @@ public sealed class TableMoves : Component
         }
     }
 
+    /// <summary>What players write themselves, and more than a beginner sees.</summary>
+    public void ShowLongTexts()
+    {
+        Set(Mirela, "Name", "Maximiliane von Hohenstein");
+        Set(Mirela, "Points", "214");
+        Set(Me, "Name", "נועה כהן-לוי");
+        Set(Node.Find("Coins")!, "Number", "1,248,000");
+        Set(Node.Find("Header")!, "Game", "Wildest jokers");
+
+        static void Set(Node part, string name, string text) => part.Find(name)!.Get<Text>()!.Content = text;
+    }
+
     private void Deal(Node card, double delay)
     {
         var (place, turn, body) = (card.Position, card.Turn, card.Find("Body")!);
