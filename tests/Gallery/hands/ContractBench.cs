@@ -1,4 +1,3 @@
-using System.Globalization;
 using cardGames.models;
 using Engine;
 using rummy.models;
@@ -13,8 +12,6 @@ public sealed partial class ContractBench : Rummy51Bench
     private IndexedCombo best = new([], [], [], [], []);
 
     public Text Points { get; set; } = null!;
-
-    public Text Contract { get; set; } = null!;
 
     public ProgressBar Reached { get; set; } = null!;
 
@@ -72,8 +69,7 @@ public sealed partial class ContractBench : Rummy51Bench
     private void ShowWorth(CardsList hand)
     {
         var points = PointsOf(best);
-        Points.Content = hasReachedContract ? "Met" : points.ToString(CultureInfo.InvariantCulture);
-        Contract.Content = hasReachedContract ? "" : $"of {Rules.contractValue}";
+        Points.Content = hasReachedContract ? "Met" : $"{points}<size=30><color=soft> of {Rules.contractValue}";
         Reached.Amount = hasReachedContract ? 1 : (float)points / Rules.contractValue;
         Check.Active = CanUseTable;
         ShowDeadwood(DeadwoodOf(best.leftovers), DeadwoodOf(BestWay(RummyHandToolsContract.ArrangeOptimalHandContract(hand, IsDiscarding)).leftovers));

@@ -8,6 +8,9 @@ namespace Gallery.hands;
 [Element]
 public sealed class LaidMeld : Component
 {
+    private const float CardWidth = 122;
+    private const float MarkWidth = 84;
+
     public Meld Meld { get; set; } = null!;
 
     public Node Cards { get; set; } = null!;
@@ -40,6 +43,8 @@ public sealed class LaidMeld : Component
             child.DestroyNow();
         foreach (var card in Meld)
             NewCard.Open(Cards).Find("Face")!.Get<Picture>()!.Art = "card-" + Decks.FaceOf(card);
+        Cards.Width = CardWidth + (Meld.Count - 1) * Cards.Get<Fan>()!.Gap;
+        MakeRoom();
         for (var i = 0; i < Meld.Count; i++)
         {
             if (joining.FirstOrDefault(held => ReferenceEquals(held.Card, Meld[i])) is not { } held)
@@ -55,8 +60,16 @@ public sealed class LaidMeld : Component
     {
         LeftEnd.Active = left;
         RightEnd.Active = right;
+        MakeRoom();
         JokerMark.Active = joker >= 0;
         if (joker >= 0)
             JokerMark.CanvasPosition = PlaceOf(joker);
+    }
+
+    /// <summary>For the marks at the ends, which cards need only sometimes.</summary>
+    private void MakeRoom()
+    {
+        Cards.X = LeftEnd.Active ? MarkWidth : 0;
+        Node.Width = Cards.X + Cards.Width + (RightEnd.Active ? MarkWidth : 0);
     }
 }
