@@ -41,6 +41,18 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
+    public void OtherThreadsMayWriteWhileTheLogIsRead()
+    {
+        using var run = Start();
+        var logger = Logger;
+        Parallel.For(0, 500, i =>
+        {
+            logger.Log($"line {i}");
+            Assert.Contains($"line {i}\n", logger.GetListLog());
+        });
+    }
+
+    [Fact]
     public void OnlyAskedTypesAreSentAndSecretsNever()
     {
         using var run = Start("Login,CrashReport,No,NoFree");

@@ -109,7 +109,11 @@ public abstract class LoggerController : Component
             LogError(message);
     }
 
-    public string GetListLog() => string.Concat(m_log_lines);
+    public string GetListLog()
+    {
+        lock (m_log_lines)
+            return string.Concat(m_log_lines);
+    }
 
     public abstract void SendLogDataToServer(string logType, string send_data_reason, bool LogLocal);
 
@@ -183,15 +187,19 @@ public abstract class LoggerController : Component
 
     private void AddLine(string text, LogLevel logLevel, Module module)
     {
-        if (PassesFilter(module))
+        // Lines come from the network's threads too.
+        lock (m_log_lines)
         {
-            var line = Format(logLevel.ToString(), module, text);
-            m_log_lines.Enqueue(line);
-            if (LogInGame)
-                file.Append(line);
+            if (PassesFilter(module))
+            {
+                var line = Format(logLevel.ToString(), module, text);
+                m_log_lines.Enqueue(line);
+                if (LogInGame)
+                    file.Append(line);
+            }
+            if (m_log_lines.Count >= MAX_LINES)
+                m_log_lines.Dequeue();
         }
-        if (m_log_lines.Count >= MAX_LINES)
-            m_log_lines.Dequeue();
         Echo(Host.Log, text, logLevel);
     }
 
