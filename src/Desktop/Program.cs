@@ -12,31 +12,28 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
-    var scenes = new SceneList();
     if (options.PictureFile != null)
-        return WritePictures(scenes, options, options.PictureFile);
-    // The game has no screen of its own yet, so it shows one of the gallery's.
-    var scene = scenes.Find(options.Scene ?? "Engine");
+        return WritePictures(options, options.PictureFile);
     using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
-    GalleryShell.Open(host, new GalleryState(scenes, scene, options.Look));
     var fault = "";
-    if (!options.WantsGallery)
+    Opening.Show(host, options.Look.Brand, async () =>
     {
-        host.MainThread.Post(async () =>
+        try
         {
-            try
-            {
+            // The game has no screen of its own yet, so it shows one of the gallery's.
+            var scenes = new SceneList();
+            GalleryShell.Open(host, new GalleryState(scenes, scenes.Find(options.Scene ?? "Engine"), options.Look));
+            if (!options.WantsGallery)
                 await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
-            }
-            catch (Exception e)
-            {
-                fault = $"The game can't start: {e.Message}";
-                host.Quit();
-            }
-        });
-    }
+        }
+        catch (Exception e)
+        {
+            fault = $"The game can't start: {e.Message}";
+            host.Quit();
+        }
+    });
     host.Run();
     if (fault.Length == 0)
         return 0;
@@ -49,8 +46,9 @@ catch (Exception e) when (e is ArgumentException or NoWindowException)
     return CantStart;
 }
 
-static int WritePictures(SceneList scenes, Options options, string file)
+static int WritePictures(Options options, string file)
 {
+    var scenes = new SceneList();
     var errors = options.Scene!.Equals("all", StringComparison.OrdinalIgnoreCase)
         ? ScenePictures.WriteAll(scenes, file, options.Look)
         : ScenePictures.Write(scenes.Find(options.Scene), file, options.Look, options.Steps);

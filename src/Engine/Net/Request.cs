@@ -72,6 +72,9 @@ public sealed class Request<T> where T : class
     /// <summary>Main thread only. False if the request was cancelled, so that nobody will see this answer.</summary>
     internal bool End(T answer)
     {
+        // The last report may still be on its way here.
+        if (Volatile.Read(ref progressPosted) == 1)
+            TellProgress();
         bool wanted = !Cancelled.IsCancellationRequested;
         ended.SetResult(wanted ? answer : whenCancelled);
         cancel.Dispose();

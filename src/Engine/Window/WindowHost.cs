@@ -26,7 +26,6 @@ public sealed unsafe class WindowHost : Host
     private double lastDrawn = double.NegativeInfinity;
     private bool isMinimised;
     private bool isInStep;
-    private bool hasShown;
     private volatile bool isQuitting;
 
     public WindowHost(string title, int width = 1280, int height = 720)
@@ -175,10 +174,6 @@ public sealed unsafe class WindowHost : Host
         canvas.Clear(SKColors.Black);
         Draw(canvas);
         surface.Show();
-        if (hasShown)
-            return;
-        hasShown = true;
-        Log.Info($"The first picture came {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the program was started.");
     }
 
     public override void Dispose()
