@@ -48,6 +48,18 @@ public sealed class EndOfMatchTests : IDisposable
     }
 
     [Fact]
+    public void TheStartOfAMatchBringsTheLeaderboardAndItsVoucher()
+    {
+        ModelManager.Instance!.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
+        const string Start = """{"vId":"v250","mLBs":[{"ctId":9,"tOp3":[{"uky":1,"pts":3}]}]}""";
+        Assert.Single(parser.HandleContests(Start)!.Contest_players_mini_leaderboard_top3);
+        Assert.Equal("v250", parser.GetVoucherID(Start));
+        Assert.Equal((null, null), (parser.HandleContests(""), parser.GetVoucherID("")));
+        Assert.Null(parser.HandleContests("{"));
+        Assert.Contains("corrupted or missing", Assert.Single(run.Host.TakeErrors()).Text);
+    }
+
+    [Fact]
     public void WithoutABalanceTheOldOneStands()
     {
         Assert.Equal((-1, 5), (parser.ParseEndGameExtraData(null).NewCoinsBalance, parser.ParseEndGameExtraData(JsonNode.Parse("""{"rGs":[],"cGs":5}""")).CoinsPayout));

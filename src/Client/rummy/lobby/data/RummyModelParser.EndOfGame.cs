@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.models.contests;
@@ -59,6 +60,42 @@ public sealed partial class RummyModelParser
         if (ModelManager.Instance?.GetUser() is { } user && user.GetLevel() < data.level)
             Engine.Host.Current.Raise(LevelUp, data.level);
         return data;
+    }
+
+    /// <summary>Reads the leaderboard that comes with the start of a match, as a packed text.</summary>
+    /// <returns>None when the player takes part in no such contest.</returns>
+    public Contest? HandleContests(string packed)
+    {
+        if (Unpack(packed, "contests data: ") is not { } text)
+            return null;
+        if (ReadStart(text).Member("mLBs") is JsonArray leaderboards)
+            return UpdateMiniLeaderboard(leaderboards.FirstOrDefault(), "Response startSingleMatch contest data: ");
+        LoggerController.Write("leaderboard data expected but it seems corrupted or missing. " + text, logLevel: LoggerController.LogLevel.Error);
+        return null;
+    }
+
+    /// <summary>The voucher that has paid for the match.</summary>
+    public string? GetVoucherID(string packed) => Unpack(packed, "vouchers data: ") is { } text ? ReadStart(text).TextOrNull("vId") : null;
+
+    private static string? Unpack(string packed, string logText)
+    {
+        var text = GZipCompressor.DecompressString(packed);
+        if (text == "")
+            return null;
+        LoggerController.Write(logText + text);
+        return text;
+    }
+
+    private static JsonNode? ReadStart(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     /// <returns>None when the player takes part in no such contest.</returns>
