@@ -49,6 +49,6 @@ public sealed class TimeRing : Component
         Ring.Arc = Left;
         Ring.Stroke = Left > .5f ? Plenty : Left > .2f ? Half : Little;
         Glow?.Tint = Ring.Stroke.WithAlpha(Glow.Opacity);
-        Number?.Content = $"{Math.Ceiling(Left * Seconds - .001f)}";
+        Number?.Content = $"{(int)Math.Ceiling(Left * Seconds - .001f)}";
     }
 }
