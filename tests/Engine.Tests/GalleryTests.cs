@@ -7,8 +7,9 @@ public sealed class GalleryTests
 {
     private readonly SceneList scenes = new();
 
+    // All threads at once would keep other tests waiting for theirs.
     [Fact]
-    public void EveryStepOfEveryScenePlaysWithoutAnError() => Assert.Empty(scenes.All.AsParallel().SelectMany(Play));
+    public void EveryStepOfEveryScenePlaysWithoutAnError() => Assert.Empty(scenes.All.AsParallel().WithDegreeOfParallelism(3).SelectMany(Play));
 
     private static IEnumerable<string> Play(GalleryScene scene)
     {

@@ -15,6 +15,9 @@ public sealed class TimeRing : Component
     /// <summary>Counts the seconds.</summary>
     public Text? Number { get; set; }
 
+    /// <summary>The number's plate, whose edge takes the ring's colour.</summary>
+    public Shape? Plate { get; set; }
+
     /// <summary>More than half is left.</summary>
     public SKColorF Plenty { get; set; }
 
@@ -49,6 +52,7 @@ public sealed class TimeRing : Component
         Ring.Arc = Left;
         Ring.Stroke = Left > .5f ? Plenty : Left > .2f ? Half : Little;
         Glow?.Tint = Ring.Stroke.WithAlpha(Glow.Opacity);
+        Plate?.Stroke = Ring.Stroke;
         Number?.Content = $"{(int)Math.Ceiling(Left * Seconds - .001f)}";
     }
 }
