@@ -12,6 +12,7 @@ public sealed class GalleryShell : Component
 {
     /// <summary>Around a scene of a chosen shape.</summary>
     private const float Margin = 24;
+    private const float StepHeight = 66;
 
     private GalleryState state = null!;
     private GalleryScene[] listed = [];
@@ -32,6 +33,7 @@ public sealed class GalleryShell : Component
     public TextField Search { get; set; } = null!;
     public ScrollView Scenes { get; set; } = null!;
     public ToggleGroup SceneList { get; set; } = null!;
+    public ScrollView StepView { get; set; } = null!;
     public Node Steps { get; set; } = null!;
 
     public ToggleGroup Brands { get; set; } = null!;
@@ -126,6 +128,8 @@ public sealed class GalleryShell : Component
         ListScenes();
     }
 
+    public void ChooseFirst(string text) => SceneList.Chosen = 0;
+
     public void ChooseScene(int index)
     {
         if (listed.ElementAtOrDefault(index) is not { } scene || scene == state.Scene)
@@ -149,6 +153,7 @@ public sealed class GalleryShell : Component
             button.Caption = ++number < 10 ? $"{number}  {step.Name}" : step.Name;
             button.Clicked += () => Stage.Play(step);
         }
+        StepView.Node.Height = Math.Min(number * StepHeight, Node.Height * .4f);
     }
 
     private void TellProblem(string text)
