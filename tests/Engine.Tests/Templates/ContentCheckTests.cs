@@ -8,8 +8,7 @@ public sealed class ContentCheckTests
     [Fact]
     public void TheGamesOwnContentHasNoMistakes()
     {
-        using var host = new HeadlessHost();
-        SampleGame.Start(host);
+        using var host = new StageHost(new SceneList().Find("Engine"), new Look());
         Assert.NotEmpty(host.Templates.Names);
         Assert.Equal("", string.Join('\n', new ContentCheck(host).Run()));
     }
