@@ -12,7 +12,7 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
     private const float Indent = 18;
 
     private readonly List<(Node Node, int Depth)> lines = [];
-    private readonly SKFont font = new(Fonts.Face(Fonts.Standard, 500), 24);
+    private readonly SKFont font = new(Fonts.Face(Fonts.Standard, 500), 24) { Subpixel = true };
     private readonly SKPaint paint = new() { IsAntialias = true };
     private int hovered = -1;
 
@@ -42,9 +42,9 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
             Node.InvalidateLayout();
         if (hovered >= 0)
             Point(lines.ElementAtOrDefault(hovered).Node);
-        else if (Stage.IsHovered && TopAt(Stage.Shown!.Input.Pointer.Position) is var top && top != Pointed)
+        else if (Stage.IsHovered && At(Stage.Shown!.Input.Pointer.Position) is var node && node != Pointed)
         {
-            Point(top);
+            Point(node);
             BringToSight();
         }
     }
@@ -99,7 +99,12 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
             Collect(child, depth + 1);
     }
 
-    /// <summary>Unlike the pointer it also finds what can't be touched.</summary>
-    private Node? TopAt(Vector2 point) => lines.FindLast(line => line.Node is { IsActive: true, Visual: not null } node
-        && node.FromCanvas(point) is var own && own.X >= 0 && own.Y >= 0 && own.X < node.Width && own.Y < node.Height).Node;
+    /// <summary>The smallest node there, also one that can't be touched, but nothing that lies behind what the pointer finds.</summary>
+    private Node? At(Vector2 point)
+    {
+        var found = Stage.Shown!.Input.Find(point).FirstOrDefault();
+        return lines.Skip(lines.FindIndex(line => line.Node == found)).Select(line => line.Node).Reverse()
+            .Where(node => node is { IsActive: true, Visual: not null } && node.FromCanvas(point) is var own && own.X >= 0 && own.Y >= 0 && own.X < node.Width && own.Y < node.Height)
+            .MinBy(node => node.Width * node.Height);
+    }
 }

@@ -8,7 +8,7 @@ namespace Gallery;
 [Element]
 public sealed class Outline : Visual
 {
-    private readonly SKFont font = new(Fonts.Face(Fonts.Standard, 600), 24);
+    private readonly SKFont font = new(Fonts.Face(Fonts.Standard, 600), 24) { Subpixel = true };
     private readonly SKPaint line = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 3 };
     private readonly SKPaint fill = new() { IsAntialias = true };
 

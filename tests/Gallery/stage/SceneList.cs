@@ -11,7 +11,7 @@ public sealed class SceneList
             .Where(type => type.IsSubclassOf(typeof(GalleryScene)) && !type.IsAbstract && type.GetConstructor([]) != null)
             .Select(type => (GalleryScene)Activator.CreateInstance(type)!).Concat(TemplateScene.Own).ToList();
         scenes.AddRange(TemplateScene.OfTheGame.Where(scene => !scenes.Exists(known => IsCalled(known, scene.Name))).ToArray());
-        All = [.. scenes.OrderBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
+        All = [.. scenes.OrderBy(scene => Rank(scene.Group)).ThenBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
     }
 
     public IReadOnlyList<GalleryScene> All { get; }
@@ -20,6 +20,9 @@ public sealed class SceneList
     /// <exception cref="ArgumentException">There is none; the message names similar ones.</exception>
     public GalleryScene Find(string name) =>
         All.FirstOrDefault(scene => IsCalled(scene, name)) ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
+
+    /// <summary>Whole screens come first, and last what is only seen within others.</summary>
+    private static int Rank(string group) => group switch { "Screens" => 0, "Parts" => 2, _ => 1 };
 
     private static bool IsCalled(GalleryScene scene, string name) => Plain(name) is var plain && (plain == Plain(scene.Name) || plain == Plain(scene.Group + scene.Name));
 
