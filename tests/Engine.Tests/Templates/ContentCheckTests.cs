@@ -8,7 +8,8 @@ public sealed class ContentCheckTests
     [Fact]
     public void TheGamesOwnContentHasNoMistakes()
     {
-        using var host = new StageHost(new SceneList().Find("Engine"), new Look());
+        using var host = new HeadlessHost();
+        SampleGame.Start(host);
         Assert.NotEmpty(host.Templates.Names);
         Assert.Equal("", string.Join('\n', new ContentCheck(host).Run()));
     }

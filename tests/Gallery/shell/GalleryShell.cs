@@ -60,7 +60,6 @@ public sealed class GalleryShell : Component
         root.Host.Templates.Open<GalleryShell>(root).Begin(state);
     }
 
-    /// <summary>It is switched off until there is something to show.</summary>
     private void Begin(GalleryState begun)
     {
         state = begun;
@@ -70,7 +69,6 @@ public sealed class GalleryShell : Component
         Speeds.Chosen = state.Speed;
         TreeSwitch.On = state.ShowsTree;
         Search.Text = state.Search;
-        Enabled = true;
     }
 
     protected override void OnStarted()
