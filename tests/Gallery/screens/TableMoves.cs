@@ -6,7 +6,7 @@ namespace Gallery.screens;
 
 /// <summary>What happens on a Gin table, with the times and sounds that it has in a match.</summary>
 [Element]
-public sealed class TableMoves : Component
+public sealed class TableMoves : Component, IClick
 {
     private const double Travel = .3;
     private const double HalfTurn = .125;
@@ -25,9 +25,33 @@ public sealed class TableMoves : Component
 
     private Node Newest => Hand.Node.Children[^1];
 
+    /// <summary>A card of the own hand rises or goes down again, the deck gives one, the pile takes one.</summary>
+    void IClick.OnPointerClick(PointerEvent e)
+    {
+        for (var node = e.Target; node != null; node = node.Parent)
+        {
+            if (node == Deck)
+                Draw();
+            else if (node == Pile)
+                Discard();
+            else if (node.Parent == Hand.Node)
+                Raise(node);
+        }
+    }
+
+    private void Raise(Node card)
+    {
+        var clips = card.Get<Animator>()!;
+        clips.SetTrigger(clips.State == "Raise" ? "lower" : "raise");
+        Host.SoundCues.Play("PlayCardSelected");
+    }
+
+    /// <summary>The card that was drawn last; without one it isn't the time for it.</summary>
     public void Discard()
     {
         var card = Newest;
+        if (!card.Floats)
+            return;
         Host.SoundCues.Play("PlayPlayerPlacingCardOnTable");
         card.Get<Animator>()!.SetTrigger("lower");
         card.Find("Drawn")!.Active = false;
@@ -39,8 +63,7 @@ public sealed class TableMoves : Component
 
     public void Draw()
     {
-        if (Newest.Floats)
-            Discard();
+        Discard();
         Host.SoundCues.Play("PlayDrawingCardFromDeck");
         var stack = Deck.GetBelow<CardStack>()!;
         Deck.GetBelow<Badge>()!.Count = --stack.Count;
