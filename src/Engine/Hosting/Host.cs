@@ -66,6 +66,9 @@ public abstract partial class Host : IDisposable
     /// <summary>The program was minimised (true) or came back (false), always in turn.</summary>
     public event Action<bool>? BackgroundChanged;
 
+    /// <summary>The system asks all programs to free what memory they can.</summary>
+    public event Action? MemoryLow;
+
     /// <summary>The program is about to end.</summary>
     public event Action? Quitting;
 
@@ -142,6 +145,8 @@ public abstract partial class Host : IDisposable
         Layout.Settle();
         Raise(Resized);
     }
+
+    protected void TellMemoryLow() => Raise(MemoryLow);
 
     protected void SetBackground(bool value)
     {

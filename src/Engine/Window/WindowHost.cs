@@ -119,6 +119,9 @@ public sealed unsafe class WindowHost : Host
                         SetBackground(false);
                     isMinimised = false;
                     break;
+                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                    TellMemoryLow();
+                    break;
                 default:
                     input.Handle(e);
                     break;
