@@ -53,10 +53,14 @@ public sealed class LifecycleTests : IDisposable
             back.BackButtonClicked = null;
         };
         back.BackButtonClicked += () => told.Add("lobby");
+        Host.Input.KeyPressed += key => told.Add(key.Key.ToString());
         Host.Step(.01);
         Host.Input.KeyDown(KeyCode.Escape);
         Host.Step(.01);
         Assert.Equal(["popup", "lobby"], told);
+        Host.Input.KeyDown(KeyCode.Escape);
+        Host.Step(.01);
+        Assert.Equal(["popup", "lobby", "Escape"], told);
     }
 
     [Fact]

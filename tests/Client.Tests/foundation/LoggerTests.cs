@@ -41,15 +41,26 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
-    public void OtherThreadsMayWriteWhileTheLogIsRead()
+    public void OtherThreadsMayWriteAndLearnSecretsWhileTheLogIsRead()
     {
         using var run = Start();
         var logger = Logger;
         Parallel.For(0, 500, i =>
         {
-            logger.Log($"line {i}");
-            Assert.Contains($"line {i}\n", logger.GetListLog());
+            LoggerController.Secrets.Add($"secret-token-{i}");
+            logger.Log($"line {i} secret-token-{i}");
+            Assert.Contains($"line {i} secr…\n", logger.GetListLog());
         });
+    }
+
+    [Fact]
+    public void ATextWithForeignBracesIsLoggedAsItIs()
+    {
+        using var run = Start();
+        Logger.LogFormat("{0} of {1}", 1, 2.5);
+        Logger.LogFormat(LoggerController.Module.Comm, "{\"sts\": 1}");
+        Assert.Contains("Log - General - 1 of 2.5\n", Logger.GetListLog());
+        Assert.Contains("Log - Comm - {\"sts\": 1}", Logger.GetListLog());
     }
 
     [Fact]
@@ -77,6 +88,7 @@ public sealed class LoggerTests : IDisposable
     public void TheLogOfACrashedMatchIsSentAtTheNextStart(string ending, int secondsLater, bool isSent)
     {
         var first = Start();
+        first.Host.Root.Add<LastWords>();
         Logger.CheckGameCrashLog();
         Logger.StartGameLogging();
         Logger.Log(LoggerController.Module.Game, "a move");
@@ -99,6 +111,11 @@ public sealed class LoggerTests : IDisposable
         Assert.Equal("", File.ReadAllText(log));
     }
 
+    private sealed class LastWords : Component
+    {
+        protected override void OnDestroyed() => LoggerController.Write("this comes after the end");
+    }
+
     [Fact]
     public void AMatchWithoutMovesIsReportedOnce()
     {
@@ -108,7 +125,11 @@ public sealed class LoggerTests : IDisposable
         Logger.StartGameLogging();
         run.Host.Run(20);
         Logger.GameLoggingReset();
-        run.Host.Run(29);
+        run.Host.Time.Scale = 0;
+        run.Host.Step(29);
+        run.Host.SetMinimised(true);
+        run.Host.Step(60);
+        run.Host.SetMinimised(false);
         Assert.Empty(sent);
         run.Host.Run(30);
         Assert.Equal("GameStalled", Assert.Single(sent).Type);

@@ -31,8 +31,10 @@ public sealed class AndroidBackButtonListener : Component
     private bool TakeBackKey()
     {
         LoggerController.Write("Back button click detected");
-        if (backButtonClosing)
-            Host.Raise(BackButtonClicked);
-        return backButtonClosing && BackButtonClicked != null;
+        if (!backButtonClosing || BackButtonClicked == null)
+            return false;
+        // Whoever closes takes itself off; the key is used up all the same.
+        Host.Raise(BackButtonClicked);
+        return true;
     }
 }

@@ -23,7 +23,7 @@ public sealed class ExternalParamsManager : Component
     public void Init()
     {
         var url = Platform.Current.LaunchUrl;
-        LoggerController.Write("ExternalParamsManager: Got launch url: " + url);
+        LoggerController.Write("ExternalParamsManager: Got Android launch url: " + url);
         Process(url);
     }
 

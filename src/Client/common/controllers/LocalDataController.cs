@@ -1,4 +1,5 @@
 using common.models;
+using Engine;
 using platform;
 using Velmora.Bits;
 
@@ -31,6 +32,9 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
     protected override void OnCreated()
     {
         base.OnCreated();
+        // A second one is gone by now and must not fetch.
+        if (!this.IsAlive())
+            return;
         dataSource = new RemoteConfigSettingsDataSource(Platform.Current.RemoteConfiguration);
     }
 
@@ -55,7 +59,7 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
             IsSettingsLoaded = success;
             mIsSettingsReported = true;
             foreach (var listener in mExternalRemoteSettingsLoadedListeners.ToArray())
-                Host.Guard(listener, listener.Target, "reading the settings");
+                Tell(listener);
             loadCompleted?.Invoke(success);
         });
     }
@@ -67,8 +71,10 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
             return;
         mExternalRemoteSettingsLoadedListeners.Add(listener);
         if (mIsSettingsReported)
-            listener();
+            Tell(listener);
     }
+
+    private void Tell(Action listener) => Host.Guard(listener, listener.Target, "reading the settings");
 
     public void RemoveRemoteSettingsLoadedListener(Action listener) => mExternalRemoteSettingsLoadedListeners.Remove(listener);
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Engine;
 
 namespace common;
@@ -61,10 +62,12 @@ public abstract class LoggerController : Component
         newest.Value = this;
         file = new(Path.Combine(Host.DataFolder.Data, "datalog.txt"), Host.Log);
         Host.BackgroundChanged += NoteBackground;
+        Host.MemoryLow += NoteLowMemory;
         Host.Quitting += NoteEnd;
         AtEnd(() =>
         {
             Host.BackgroundChanged -= NoteBackground;
+            Host.MemoryLow -= NoteLowMemory;
             Host.Quitting -= NoteEnd;
         });
     }
@@ -81,31 +84,34 @@ public abstract class LoggerController : Component
 
     public virtual void Log(string message) => AddToLog(message, LogLevel.Log, Module.General);
 
-    public virtual void LogFormat(Module module, string format, params object?[] args) => Log(module, string.Format(format, args));
+    public virtual void LogFormat(Module module, string format, params object?[] args) => Log(module, Fill(format, args));
 
-    public virtual void LogFormat(string format, params object?[] args) => Log(string.Format(format, args));
+    public virtual void LogFormat(string format, params object?[] args) => Log(Fill(format, args));
 
     public void LogWarning(Module module, string message) => AddToLog(message, LogLevel.Warning, module);
 
     public void LogWarning(string message) => AddToLog(message, LogLevel.Warning, Module.General);
 
-    public void LogWarningFormat(Module module, string format, params object?[] args) => LogWarning(module, string.Format(format, args));
+    public void LogWarningFormat(Module module, string format, params object?[] args) => LogWarning(module, Fill(format, args));
 
-    public void LogWarningFormat(string format, params object?[] args) => LogWarning(string.Format(format, args));
+    public void LogWarningFormat(string format, params object?[] args) => LogWarning(Fill(format, args));
 
     public virtual void LogError(Module module, string message) => AddToLog(message, LogLevel.Error, module);
 
     public virtual void LogError(string message) => AddToLog(message, LogLevel.Error, Module.General);
 
-    public void LogErrorFormat(Module module, string format, params object?[] args) => LogError(module, string.Format(format, args));
+    public void LogErrorFormat(Module module, string format, params object?[] args) => LogError(module, Fill(format, args));
 
-    public void LogErrorFormat(string format, params object?[] args) => LogError(string.Format(format, args));
+    public void LogErrorFormat(string format, params object?[] args) => LogError(Fill(format, args));
 
     public virtual void LogExceptionFormat(Exception e) => LogError(e.ToString());
 
     public virtual void LogErrorOnce(string message)
     {
-        if (logsThatWereLogedOnce.Add(message))
+        bool isNew;
+        lock (logsThatWereLogedOnce)
+            isNew = logsThatWereLogedOnce.Add(message);
+        if (isNew)
             LogError(message);
     }
 
@@ -154,7 +160,7 @@ public abstract class LoggerController : Component
     public void StopGameLogging()
     {
         stallWatch?.Stop();
-        LogInGame = false;
+        EndFile();
         if (ActivateLogFile && file.Exists)
             file.Clear();
     }
@@ -176,13 +182,22 @@ public abstract class LoggerController : Component
 
     private DateTime Now => Host.Time.Now.LocalDateTime;
 
+    // A text with braces that stand for nothing must not break whoever logs it.
+    private static string Fill(string format, object?[] args)
+    {
+        try { return string.Format(CultureInfo.InvariantCulture, format, args); }
+        catch (FormatException) { return $"{format} {string.Join(", ", args)}"; }
+    }
+
     private void AddToLog(string? data, LogLevel logLevel, Module module)
     {
         if (string.IsNullOrEmpty(data))
             return;
         data = Secrets.Hide(data).Max(m_maxLineSize);
-        for (var at = 0; at < data.Length; at += MAX_CHUNK_LONG_STRING_SPLIT)
+        var at = 0;
+        do
             AddLine(data.Substring(at, Math.Min(MAX_CHUNK_LONG_STRING_SPLIT, data.Length - at)), logLevel, module);
+        while ((at += MAX_CHUNK_LONG_STRING_SPLIT) < data.Length);
     }
 
     private void AddLine(string text, LogLevel logLevel, Module module)
@@ -203,7 +218,7 @@ public abstract class LoggerController : Component
         Echo(Host.Log, text, logLevel);
     }
 
-    private string Format(string level, Module module, string text) => $"{Now} - {level} - {module} - {text}\n";
+    private string Format(string level, Module module, string text) => $"{MatchLogFile.WriteTime(Now)} - {level} - {module} - {text}\n";
 
     private bool PassesFilter(Module module) => module switch
     {
@@ -240,17 +255,30 @@ public abstract class LoggerController : Component
         while (TimeToSendLog > 0)
         {
             yield return null;
-            TimeToSendLog -= Host.Time.GameStep;
+            // Minimised, nobody is expected to move.
+            if (!Host.IsInBackground)
+                TimeToSendLog -= Host.Time.RealStep;
         }
         SendTextLogToServer("GameStalled", false);
     }
 
     private void NoteBackground(bool isInBackground) => NoteLife(isInBackground ? "Application Paused" : "Application UnPaused");
 
+    private void NoteLowMemory() => LogWarning("Low Memory Warning");
+
+    // What components say while they are taken down must not follow: the next start looks at the last line.
     private void NoteEnd()
     {
         NoteLife("Application Closed");
         ActivateLogFile = false;
+        EndFile();
+    }
+
+    /// <summary>When it returns, no other thread is about to add a line.</summary>
+    private void EndFile()
+    {
+        lock (m_log_lines)
+            LogInGame = false;
     }
 
     private void NoteLife(string what)

@@ -6,6 +6,7 @@ namespace common;
 /// <summary>The lines of a running match on the disk, for a look after a crash. A disk that refuses is reported once and otherwise ignored.</summary>
 internal sealed class MatchLogFile(string path, Log console)
 {
+    private readonly Lock access = new();
     private bool hasComplained;
 
     public bool Exists => File.Exists(path);
@@ -29,11 +30,18 @@ internal sealed class MatchLogFile(string path, Log console)
         return lines;
     }
 
-    private void Try(Action access)
+    private void Try(Action use)
+    {
+        // Two threads at one file would be refused, and a line or a clearing lost.
+        lock (access)
+            TryAlone(use);
+    }
+
+    private void TryAlone(Action use)
     {
         try
         {
-            access();
+            use();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -43,7 +51,10 @@ internal sealed class MatchLogFile(string path, Log console)
         }
     }
 
-    /// <summary>When a line was written; its time stands before the first "-".</summary>
+    /// <summary>Without a "-", which ends the time in a line.</summary>
+    public static string WriteTime(DateTime time) => time.ToString("G", CultureInfo.InvariantCulture);
+
+    /// <summary>When a line was written.</summary>
     public static bool TryReadTime(string line, out DateTime time) =>
-        DateTime.TryParse(line.Split('-')[0], CultureInfo.CurrentCulture, DateTimeStyles.None, out time) && line.Contains('-');
+        DateTime.TryParse(line.Split('-')[0], CultureInfo.InvariantCulture, out time) && line.Contains('-');
 }
