@@ -20,6 +20,7 @@ internal sealed class GameStart : IDisposable
             ? await Task.Run(() => StartServer(data))
             : AddressesOf(new Uri(serverAddress));
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
+        var reports = host.Services.Get(() => new LocalReports(host, Path.Combine(data, "reports.log")));
         Game.Start(host, new Platform
         {
             PackageId = "game.rummy." + brand,
@@ -27,7 +28,9 @@ internal sealed class GameStart : IDisposable
             Servers = servers,
             LaunchUrl = launchUrl,
             RemoteConfiguration = new WebConfigurationService(host.Web, servers.Web + SettingsService.Path),
-            CrashReporter = new CrashReportFile(Path.Combine(data, "crash-reports.log"), host.Log),
+            CrashReporter = reports,
+            Analytics = reports,
+            Attribution = reports,
         });
     }
 

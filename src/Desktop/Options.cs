@@ -81,7 +81,7 @@ internal sealed class Options
                 Look = Look with { RightToLeft = true };
                 break;
             case "--server":
-                Server = AddressIn(Value("the address of a server: http://127.0.0.1:5080"));
+                Server = AddressIn(Value("the address of a server: http://127.0.0.1:5080"), "http", "https");
                 break;
             case "--launch":
                 Launch = AddressIn(Value("an address with parameters"));
@@ -100,8 +100,9 @@ internal sealed class Options
         }
     }
 
-    private static string AddressIn(string text) =>
-        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+    /// <param name="schemes">None for any.</param>
+    private static string AddressIn(string text, params string[] schemes) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && !address.IsFile && (schemes.Length == 0 || schemes.Contains(address.Scheme))
             ? text
             : throw new ArgumentException($"'{text}' is no address; write it like http://127.0.0.1:5080.");
 }

@@ -1,9 +1,11 @@
 using Desktop;
 using Engine;
 using Gallery;
+using rummy;
 
 const int CantStart = 2;
 
+Game.FixFormats();
 try
 {
     var options = new Options(args);

@@ -28,8 +28,13 @@ public sealed class Platform
     /// <summary>The device's own name for itself; "n/a" when it has none.</summary>
     public string DeviceUniqueIdentifier { get; init; } = "n/a";
 
+    /// <summary>Only some systems know an id for all apps of one maker.</summary>
+    public Func<string?>? GetAppSetID { get; init; }
+
     public required IRemoteConfigurationService RemoteConfiguration { get; init; }
     public required ICrashReporter CrashReporter { get; init; }
+    public IAnalytics? Analytics { get; init; }
+    public IAttribution? Attribution { get; init; }
 }
 
 /// <param name="Web">Base address of everything that speaks HTTP.</param>

@@ -38,6 +38,7 @@ public static class Game
             logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance?.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
         });
         services.Add<CardGamesStateController>();
+        services.Add<NativeAppSetIDGetter>();
         services.Add<ServerPlayerStateController>();
         services.Add<BackgroundController>();
         services.Add<AndroidBackButtonListener>();

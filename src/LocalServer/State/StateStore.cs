@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using Engine;
 
 namespace LocalServer;
 
@@ -24,9 +25,10 @@ public sealed class StateStore(string folder)
     {
         lock (LockOf(name))
         {
+            using var hold = KeepOthersOut(name);
             var document = Load<T>(name);
             var result = change(document);
-            Save(name, document);
+            WholeFile.Write(PathOf(name), JsonSerializer.SerializeToUtf8Bytes(document, Format));
             return result;
         }
     }
@@ -39,22 +41,35 @@ public sealed class StateStore(string folder)
 
     private object LockOf(string name) => locks.GetOrAdd(name, static _ => new object());
 
+    /// <summary>Two games on one machine have a server each, and both keep their players here.</summary>
+    private FileStream KeepOthersOut(string name)
+    {
+        var path = PathOf(name) + ".lock";
+        Directory.CreateDirectory(folder);
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                return new(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            }
+            catch (IOException) when (tries < 500 && File.Exists(path))
+            {
+                Thread.Sleep(10);
+            }
+        }
+    }
+
     private T Load<T>(string name) where T : new()
     {
         var path = PathOf(name);
-        return File.Exists(path) ? JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Format) ?? new() : new();
-    }
-
-    private void Save<T>(string name, T document)
-    {
-        Directory.CreateDirectory(folder);
-        var path = PathOf(name);
-        using (var file = File.Create(path + ".new"))
+        try
         {
-            JsonSerializer.Serialize(file, document, Format);
-            file.Flush(flushToDisk: true);
+            return File.Exists(path) ? JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Format) ?? new() : new();
         }
-        File.Move(path + ".new", path, overwrite: true);
+        catch (JsonException e)
+        {
+            throw new InvalidDataException($"{path} is damaged: {e.Message} Mend it, or delete it to begin anew.", e);
+        }
     }
 
     private string PathOf(string name) =>

@@ -87,11 +87,19 @@ public sealed class ServerStartTests : IAsyncLifetime
         using var http = new HttpClient();
         async Task<string> Post(string path, string body)
         {
-            using var answer = await http.PostAsync(server.Address + path, new StringContent(body), TestContext.Current.CancellationToken);
+            using var answer = await http.PostAsync(server.Address + path, new StringContent(body, null, "application/json"), TestContext.Current.CancellationToken);
             return $"{(int)answer.StatusCode} {JsonNode.Parse(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!["error"]}";
         }
         Assert.Equal("404 There is no command 'nope'.", await Post("/api/nope", "{}"));
         Assert.StartsWith("400 The body of 'saveLog' is not understood", await Post("/api/saveLog", "[1]"));
         Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "{"));
+        Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(FunnelService.Path, "nonsense"));
+        Assert.Equal("405 POST /settings: Method Not Allowed", await Post(SettingsService.Path, "{}"));
+        Assert.Equal("404 POST /nowhere: Not Found", await Post("/nowhere", "{}"));
+        var settings = Path.Combine(folder, "state", "settings.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
+        await File.WriteAllTextAsync(settings, "{ by hand", TestContext.Current.CancellationToken);
+        var answer = await http.GetAsync(server.Address + SettingsService.Path, TestContext.Current.CancellationToken);
+        Assert.Contains("settings.json is damaged", await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
     }
 }

@@ -17,21 +17,21 @@ public sealed class CardGamesLoggerController : LoggerController
         if (LogLocal)
             LogWarning(send_data_reason);
         if (PrefixesOf(logType).Any())
-            SendLoggingData?.Invoke(logType, GetListLog());
+            Send(logType, GetListLog());
     }
 
     public override void SendLogFileToServer(string logType, IEnumerable<string> data)
     {
         if (PrefixesOf(logType).Any())
-            SendLoggingData?.Invoke(logType, string.Concat(data.Select(line => line + "\n")));
+            Send(logType, string.Concat(data.Select(line => line + "\n")));
     }
 
     public override void SendLogToCrashReporter(string logType, string exception, string log)
     {
         foreach (var _ in PrefixesOf(logType))
         {
-            Platform.Current.CrashReporter.Log(log);
-            Platform.Current.CrashReporter.ReportNonFatal(new InvalidOperationException(exception));
+            Platform.Current.CrashReporter.Log(Secrets.Hide(log));
+            Platform.Current.CrashReporter.ReportNonFatal(new InvalidOperationException(Secrets.Hide(exception)));
         }
     }
 
@@ -40,4 +40,7 @@ public sealed class CardGamesLoggerController : LoggerController
         SendLogDataToServer("User", "User log sent from button", true);
         ShowAutoMessage?.Invoke("Log Sent", 1);
     }
+
+    // A line can be older than the knowledge that it holds a secret.
+    private void Send(string logType, string log) => SendLoggingData?.Invoke(logType, Secrets.Hide(log));
 }
