@@ -1,3 +1,4 @@
+using System.Numerics;
 using common;
 using Engine;
 
@@ -13,6 +14,6 @@ public sealed class RummyOverlaysManager : OverlaysManager
     public override void FlyStandardCoinsComet(Node start, long amount)
     {
         if (PopupPorts.Current.CoinTarget?.Invoke() is { } target)
-            ShowCometOverlay().FlyComets(Coins, start, target, path_points: new System.Numerics.Vector2(.6f, .3f));
+            ShowCometOverlay().FlyComets(Coins, start, target, path_points: new Vector2(.6f, -.3f));
     }
 }

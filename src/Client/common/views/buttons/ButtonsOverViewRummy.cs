@@ -19,7 +19,7 @@ public sealed class ButtonsOverViewRummy : Component, IHover, IClick
     public float m_click_scale_factor = .98f;
 
     /// <summary>Seconds; 0 protects nothing. It counts from the start of the button on.</summary>
-    public float ClickDelay { private get; set; } = 1.5f;
+    public float ClickDelay { get; set; } = 1.5f;
 
     /// <summary>Reacts to the pointer also while the control can't be used.</summary>
     public bool showAlsoOnUninteractables;

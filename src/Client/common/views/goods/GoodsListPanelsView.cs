@@ -7,7 +7,7 @@ namespace common;
 [Element]
 public sealed class GoodsListPanelsView : GoodsListView
 {
-    private const float WidthOfCell = 152;
+    private const float WidthOfCell = 180;
 
     /// <param name="showTooltip">Explains each kind while the pointer rests on it.</param>
     /// <param name="fromClient">The bundle was made here and not by the server; only larger panels treat it differently.</param>

@@ -19,14 +19,14 @@ public sealed class CometOverlay : OverlayBase
     /// <param name="comet_scale_factor">How large each one swells on its way.</param>
     /// <param name="path_points">On the way, from the middle of the screen: 1 is its edge.</param>
     public void FlyComets(int num_objects, Node start_object, Node target_object, double between_items_delay = .15, double flight_time = .75,
-        float comet_scale_factor = 2, Action? CometsFlightDone = null, params Vector2[] path_points)
+        float comet_scale_factor = 2, string art = "icon-coin", Action? CometsFlightDone = null, params Vector2[] path_points)
     {
         var middle = Host.Root.Size / 2;
         Vector2[] way = [.. path_points.Select(point => middle + middle * point), MiddleOf(target_object)];
         this.Sequence(flight =>
         {
             for (var i = 0; i < num_objects; i++)
-                Launch(flight, i * between_items_delay, MiddleOf(start_object), way, flight_time, comet_scale_factor);
+                Launch(flight, art, i * between_items_delay, MiddleOf(start_object), way, flight_time, comet_scale_factor);
         }).Then(() =>
         {
             Host.Raise(CometsFlightDone);
@@ -37,9 +37,10 @@ public sealed class CometOverlay : OverlayBase
 
     private static Vector2 MiddleOf(Node node) => node.ToCanvas(node.Size / 2);
 
-    private void Launch(Sequence flight, double start, Vector2 from, Vector2[] way, double time, float swollen)
+    private void Launch(Sequence flight, string art, double start, Vector2 from, Vector2[] way, double time, float swollen)
     {
         var flying = comet.Open(Node);
+        flying.GetBelow<Picture>()!.Art = art;
         flying.CanvasPosition = from;
         flying.Scale = new(0);
         flight.Insert(start, flying.FlyAlong(Route.Smooth(way), time, Ease.InOut));

@@ -1,0 +1,21 @@
+using Engine;
+
+namespace common;
+
+/// <summary>Lets names in Hebrew run from right to left. One such character alone is no name.</summary>
+public static class BidiTextHelper
+{
+    public static void MakeRTL(TextVisual textComponent)
+    {
+        var text = textComponent is Text label ? label.Content : ((TextEntry)textComponent).Content;
+        if (!text.IsNullOrEmpty())
+            textComponent.RightToLeft = IsHebrew(text);
+    }
+
+    public static void MakeRTL(TextField inputField) => MakeRTL(inputField.Entry);
+
+    /// <summary>For places that can only show characters in the order in which they come.</summary>
+    public static string MakeRTL(string? text) => text.IsNullOrEmpty() ? "" : IsHebrew(text) ? string.Concat(text.Reverse()) : text;
+
+    private static bool IsHebrew(string text) => text.Count(ch => ch.IsHebrew()) > 1;
+}

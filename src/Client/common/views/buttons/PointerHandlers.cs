@@ -1,0 +1,24 @@
+using Engine;
+
+namespace common;
+
+/// <summary>Tells of a press as soon as it begins.</summary>
+[Element]
+public sealed class PointerDownHandler : Component, IPress
+{
+    public event Action? OnPress;
+
+    void IPress.OnPointerDown(PointerEvent e) => Host.Raise(OnPress);
+}
+
+/// <summary>Tells of a press when it ends, and while it is drawn over the screen.</summary>
+[Element]
+public sealed class PointerUpHandler : Component, IPress, IDrag
+{
+    public event Action? OnUp;
+    public event Action? OnDragEvent;
+
+    void IPress.OnPointerUp(PointerEvent e) => Host.Raise(OnUp);
+
+    void IDrag.OnDrag(PointerEvent e) => Host.Raise(OnDragEvent);
+}

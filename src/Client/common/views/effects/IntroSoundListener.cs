@@ -1,0 +1,15 @@
+using Engine;
+
+namespace common;
+
+/// <summary>Plays the sound beside it at the volume that the device had last: at the start nobody has logged in yet.</summary>
+[Element]
+public sealed class IntroSoundListener : Component
+{
+    protected override void OnCreated()
+    {
+        var intro = Node.Get<SoundSource>()!;
+        intro.Volume = Host.Preferences.GetFloat("AudioForIntro", 1);
+        intro.Play();
+    }
+}

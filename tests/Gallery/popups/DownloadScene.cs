@@ -1,0 +1,32 @@
+using cardGames;
+using common;
+using Engine;
+
+namespace Gallery.popups;
+
+/// <summary>A picture comes over a slow line, with its progress and a way to stop it. The second time it is on the disk.</summary>
+public sealed class DownloadScene : GalleryScene
+{
+    private const string Address = "dataFiles/room-brisko.svg";
+
+    public override void Build(Stage stage)
+    {
+        var line = new SlowHost();
+        stage.Root.AtEnd(line.Dispose);
+        var assets = RemoteAssetManager.instance!;
+        var popups = CardGamesPopupManager.Instance!;
+        var frame = stage.Open("Downloaded").Find("Shown")!.Get<Picture>()!;
+        stage.Step("Load", () =>
+        {
+            var popup = popups.ShowLoadingAssetPopup(Address, null, null, null);
+            popup.Cancel_delegate = popup.CancelGetImages;
+            assets.GetImage(line.Address, Address, null, (sprite, _, _) =>
+            {
+                frame.Art = sprite;
+                popups.HidePopup(popup);
+            }, popup.GetProgressFunction());
+        });
+        stage.Step("Stop it", () => (popups.GetOpenPopup as LoadingAssetPopup)?.Cancel());
+        stage.Step("Take the picture away", () => frame.Art = null);
+    }
+}

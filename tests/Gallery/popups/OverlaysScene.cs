@@ -1,0 +1,34 @@
+using System.Numerics;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.models;
+
+namespace Gallery.popups;
+
+/// <summary>What lies over the lobby without being a popup: several at a time.</summary>
+public sealed class OverlaysScene : GalleryScene
+{
+    public override void Build(Stage stage)
+    {
+        var lobby = stage.Open("Lobby");
+        var overlays = OverlaysManager.Instance!;
+        // The server remembers for whom the first time is over.
+        var player = new RummyUser();
+        player.SetID(1);
+        ModelManager.Instance!.SetUser(player);
+        PopupPorts.Current.HasMiniGamePlan = true;
+        PopupPorts.Current.CoinTarget = () => lobby.Find("Coins")!.Find("Icon");
+        stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(lobby.Find("Gin")!, 4750));
+        stage.Step("Gems fly too", () =>
+        {
+            overlays.FlyStandardCoinsComet(lobby.Find("Quick")!, 950);
+            overlays.ShowCometOverlay(showgems: true).FlyComets(8, lobby.Find("High")!, lobby.Find("Gems")!.Find("Icon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
+        });
+        stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
+        stage.Click("OK", "Read it");
+        stage.Step("The first mini-game", overlays.ShowMiniGameLobbyFTUE);
+        stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
+        stage.Step("Away with all", overlays.HideAllOverlays);
+    }
+}
