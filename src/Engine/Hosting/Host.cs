@@ -161,6 +161,9 @@ public abstract partial class Host : IDisposable
     {
         if (!Root.IsAlive())
             return;
+        // Whoever ends the host may run in another one, or in none.
+        var before = current.Value;
+        current.Value = this;
         using (MainThread.Enter())
         {
             Raise(Quitting);
@@ -168,6 +171,7 @@ public abstract partial class Host : IDisposable
             Services.Dispose();
             Pictures.Dispose();
         }
+        current.Value = before;
         GC.SuppressFinalize(this);
     }
 }
