@@ -26,7 +26,7 @@ public sealed class OverlaysScene : GalleryScene
             overlays.ShowCometOverlay(showgems: true).FlyComets(8, lobby.Find("High")!, lobby.Find("Gems")!.Find("Icon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
         });
         stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
-        stage.Click("OK", "Read it");
+        stage.Step("Read it", () => overlays.Node.GetBelow<FirstTimeOverlay>()?.CloseOverlay());
         stage.Step("The first mini-game", overlays.ShowMiniGameLobbyFTUE);
         stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
         stage.Step("Away with all", overlays.HideAllOverlays);
