@@ -122,9 +122,15 @@ public abstract class CardGamesPopupManager : PopupManager
     {
         HideQuestionOverPopups();
         m_over_popups.Active = IsQuestionPopupOn = true;
+        m_over_popups.GetOrAdd<Canvas>().Order = sortingLayer;
         var popup = Host.Templates.Open<T>(m_over_popups);
         popup.IsOverPopups = true;
-        popup.Node.GetOrAdd<Canvas>().Order = sortingLayer;
+        // The popup below must not take the key.
+        Host.Input.HandleBack(popup, () =>
+        {
+            popup.OnBackButtonClicked();
+            return true;
+        });
         m_questionOverPopupsInstance = popup.Node;
         return popup;
     }

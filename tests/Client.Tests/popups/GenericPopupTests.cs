@@ -1,0 +1,150 @@
+using cardGames;
+using common;
+using common.comm;
+using common.ims.model;
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class GenericPopupTests : IDisposable
+{
+    private readonly PopupRun run = new();
+
+    private CardGamesPopupManager Stack => run.Stack;
+
+    public void Dispose() => run.Dispose();
+
+    private void Click(string name) => run.Host.Click(Stack.GetOpenPopup!.Node.Find(name)!);
+
+    private void PressBack()
+    {
+        run.Host.PressKey(KeyCode.Escape);
+        run.Settle();
+    }
+
+    [Fact]
+    public void AQuestionIsAnsweredOnceAndTheBackKeyMeansYes()
+    {
+        var answers = "";
+        void Ask() => Stack.ShowQuestionPopup(AddMode.ShowAndRemove, "Leave?", "Really?", "Stay", "Leave", () => answers += "yes ", () => answers += "no ");
+        Ask();
+        run.Settle();
+        Click("Yes");
+        Click("Yes");
+        Click("No");
+        run.Settle();
+        Ask();
+        run.Settle();
+        PressBack();
+        Assert.Equal(("yes yes ", 0), (answers, Stack.ActivePopupCount));
+        PressBack();
+        Assert.Equal("yes yes ", answers);
+    }
+
+    [Theory]
+    [InlineData("Title", null, null, "OK", null, null, 665, "Regular")]
+    [InlineData(null, null, "Sub", null, "Play", "Later", 665, "Quit CTA")]
+    [InlineData("Title", null, null, null, null, null, 665, "")]
+    public void AMessageHasTheButtonsThatItsTextsName(string? title, string? message, string? subtitle, string? regular, string? cta, string? quit, float height, string buttons)
+    {
+        var popup = Stack.ShowGenericPopup(AddMode.ShowAndRemove, title, message ?? "Hello", subtitle, regular, null, cta, null, quit, null);
+        Assert.Equal(height, popup.Node.Height);
+        Assert.Equal(title != null, popup.m_title.Node.IsActive);
+        Assert.Equal(buttons, string.Join(' ', popup.m_buttons.Children.Where(button => button.IsActive).Select(button => button.Name)));
+        Assert.Equal(buttons != "", popup.m_buttons.Active);
+    }
+
+    [Fact]
+    public void AMessageGrowsWithItsText()
+    {
+        var popup = Stack.ShowGenericPopup(AddMode.ShowAndRemove, "News", string.Join('\n', Enumerable.Repeat("A line", 20)), "Today", "OK", null, null, null, null, null);
+        Assert.Equal(665 + popup.m_texts.Height - 400, popup.Node.Height, .01f);
+        Assert.True(popup.m_texts.Height > 600);
+        Assert.Equal(popup.m_text_room.Height, popup.m_texts.Height, 30f);
+    }
+
+    [Fact]
+    public void AnAutomaticMessageEndsItselfWhereverItLies()
+    {
+        var ends = 0;
+        Stack.ShowAutoMessagePopup("Soon", 2, AddMode.ShowAndRemove, () => ends++);
+        run.Host.Run(1);
+        run.Add("B", AddMode.ShowAndKeep);
+        run.Host.Run(.1);
+        Assert.Equal((1, 2), (ends, Stack.ActivePopupCount));
+        run.Host.Run(1.5);
+        Assert.Equal((1, "B", 1), (ends, run.Shown, Stack.ActivePopupCount));
+    }
+
+    [Fact]
+    public void AReconnectClosesItsOwnPopup()
+    {
+        Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
+        run.Settle();
+        run.Add("B", AddMode.ShowAndKeep);
+        run.Settle();
+        PopupPorts.Current.TellReconnected();
+        run.Settle();
+        Assert.Equal(("B", 1), (run.Shown, Stack.ActivePopupCount));
+    }
+
+    [Fact]
+    public void OneQuestionLiesOverThePopupsAndItsActionsEndIt()
+    {
+        run.Add("A");
+        Stack.ShowQuestionOverPopups("First", "", "", "", null, null, 5);
+        Stack.ShowQuestionWithGoodsOverPopups("Second", "", "", "", Stack.HideQuestionOverPopups, null, new() { CoinsValue = 5 }, 5);
+        run.Host.Run(.1);
+        Assert.Single(Stack.m_over_popups.AllBelow<AnswerPopup>());
+        Assert.True(Stack.IsQuestionPopupOn);
+        PressBack();
+        Assert.Empty(Stack.m_over_popups.AllBelow<AnswerPopup>());
+        Assert.Equal((false, "A"), (Stack.IsQuestionPopupOn, run.Shown));
+    }
+
+    [Fact]
+    public void TheLatestWaitingSignDecidesWhenItGoes()
+    {
+        Stack.ShowWaitingIndication(true, 1);
+        run.Host.Run(.5);
+        Stack.ShowWaitingIndication(true, 1);
+        run.Host.Run(.8);
+        Assert.True(Stack.IsWaitingIndicationOn());
+        run.Host.Run(.3);
+        Assert.False(Stack.IsWaitingIndicationOn());
+    }
+
+    [Fact]
+    public void SeveralDownloadsHaveOneProgress()
+    {
+        var popup = Stack.ShowLoadingMultiAssetPopup("a.png", 2, null, null, null);
+        popup.UpdateProgress(.4567f);
+        Assert.Equal("%45.67", popup.m_progress_text.Content);
+        Assert.Equal(-353.145f, popup.m_progress.X, .01f);
+        popup.UpdateMultiProgress(1, .5f);
+        Assert.Equal("%25.00", popup.m_progress_text.Content);
+        popup.AddUrl("b.png", 1);
+        Assert.Throws<ArgumentException>(() => popup.AddUrl("c.png", 0));
+        run.Add("B", AddMode.DontShowIfPopupShown);
+        Assert.Equal("shown LoadingAssetPopup, hiding, last, shown B, 1 left", run.Settle());
+        // A part that arrives late finds nobody.
+        popup.UpdateProgress(1);
+    }
+
+    [Fact]
+    public void ARewardAddsUpItsGoodsAndCreditsTickets()
+    {
+        var ports = PopupPorts.Current;
+        var told = "";
+        (ports.ReopenQuests, ports.CreditMiniGameTickets) = (() => told += "quests ", tickets => told += tickets);
+        var popup = run.Host.Templates.Open<RewardPopupBase>(Stack.Node);
+        popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) } }, new() { CoinsValue = 50 });
+        Stack.AddPopup(popup.Node, AddMode.ShowAndRemove);
+        run.Settle();
+        Assert.Equal(["150", "3"], popup.Node.AllBelow<GoodsCell>().Select(cell => cell.m_amount.Content));
+        Click("Claim");
+        Click("Claim");
+        run.Settle();
+        Assert.Equal(("quests 3", 0), (told, Stack.ActivePopupCount));
+    }
+}

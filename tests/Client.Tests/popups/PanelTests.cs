@@ -1,0 +1,176 @@
+using common;
+using Engine;
+using ScriptableEvents;
+
+namespace Client.Tests;
+
+public sealed class PanelTests : IDisposable
+{
+    private readonly GameRun run = new();
+    private readonly Node scene;
+
+    public PanelTests() => scene = run.Host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
+
+    private HeadlessHost Host => run.Host;
+
+    public void Dispose() => run.Dispose();
+
+    private T Add<T>(string name, Action<Node, T> fill, Node? parent = null) where T : Component, new()
+    {
+        var added = new T();
+        _ = new Node(parent ?? scene, name, node =>
+        {
+            node.Add(added);
+            fill(node, added);
+        });
+        return added;
+    }
+
+    [Fact]
+    public void AProtectedButtonTakesOneClickInItsTime()
+    {
+        var clicks = 0;
+        var told = "";
+        var guard = Add<ButtonsOverViewRummy>("Button", (node, guard) =>
+        {
+            node.Size = new(200, 100);
+            node.Add<Button>(button => button.Clicked += () => clicks++);
+            guard.InteractableAction += isFree => told += isFree ? "free " : "busy ";
+            guard.m_enable_scaling = true;
+        });
+        Host.Step(.01);
+        Host.Click(guard.Node);
+        Assert.Equal(.98f, guard.Node.Scale.X);
+        Host.Run(1);
+        Host.Click(guard.Node);
+        Host.SetMinimised(true);
+        Host.SetMinimised(false);
+        Assert.Equal((1, "busy free ", false), (clicks, told, guard.IsInteractableNow()));
+        Host.Run(.6);
+        Host.Click(guard.Node);
+        guard.Node.Active = false;
+        guard.Node.Active = true;
+        Assert.Equal((2, "busy free free busy ", true), (clicks, told, guard.IsInteractableNow()));
+        guard.Clickable = false;
+        Host.Click(guard.Node);
+        Host.Click(guard.Node);
+        Assert.Equal(4, clicks);
+    }
+
+    [Fact]
+    public void OneTabOfARowIsChosen()
+    {
+        var row = new Node(scene, "Row");
+        var tabs = Enumerable.Range(0, 3).Select(_ => Host.Templates.Find("PopupTab").Open<PopupTabButtonView>(row)).ToArray();
+        Host.Step(.01);
+        Assert.Equal([101, 100, 100], tabs.Select(tab => tab.m_canvas.Order));
+        tabs[2].OnClick();
+        Assert.Equal([100, 100, 101], tabs.Select(tab => tab.m_canvas.Order));
+        Assert.Equal(["tab", "tab", "tab-chosen"], tabs.Select(tab => tab.m_tab_graphic.Art));
+    }
+
+    [Theory]
+    [InlineData(0, -300)]
+    [InlineData(1, 300)]
+    public void APanelSlidesOutOverTheEdgeOfItsPivot(float pivot, float closed)
+    {
+        var told = "";
+        var panel = Add<PanelSlider>("Panel", (node, slider) =>
+        {
+            (node.Pivot, node.Size) = (new(pivot, .5f), new(300, 100));
+            (slider.OnOpen, slider.OnClose) = (() => told += "open ", () => told += "close ");
+        });
+        Host.Step(.01);
+        panel.ForceReset();
+        Assert.Equal((closed, false), (panel.Node.X, panel.IsOpen));
+        panel.OpenPanel(false);
+        panel.OpenPanel(false);
+        Assert.True(panel.IsOpen);
+        Host.Run(.3);
+        Assert.Equal((0, "close open "), (panel.Node.X, told));
+    }
+
+    [Fact]
+    public void APressElsewhereClosesAPanel()
+    {
+        var panel = Add<PanelCloserOnDeselect>("Panel", (node, _) =>
+        {
+            node.Size = new(300, 300);
+            node.Add<TouchArea>();
+        });
+        Add<Button>("Inside", (node, _) => node.Size = new(100, 100), panel.Node);
+        var middle = Host.Root.Size / 2;
+        Host.Click(middle);
+        Host.Step(.01);
+        Assert.True(panel.Node.Active);
+        Host.Click(middle with { X = 40 });
+        Host.Step(.01);
+        Assert.False(panel.Node.Active);
+    }
+
+    [Fact]
+    public void AnExplanationOpensTowardsTheMiddle()
+    {
+        var info = Host.Templates.Find("InfoButton").Open<InfoBubbleContainer>(scene);
+        info.SetData("Why");
+        foreach (var (x, y, name) in new[] { (-500, 300, "RightUp"), (500, 300, "LeftUp"), (-500, -300, "RightDown"), (500, -300, "LeftDown") })
+        {
+            info.Node.Position = new(x, y);
+            info.Button_clicked();
+            Assert.Equal(name, Assert.Single(info.InfoBubbles, bubble => bubble.Node.Active).Node.Name);
+            info.Button_clicked();
+            Assert.DoesNotContain(info.InfoBubbles, bubble => bubble.Node.Active);
+            Assert.False(info.m_blackingOut.Active);
+        }
+    }
+
+    [Fact]
+    public void DrawingOrdersAreShiftedTogether()
+    {
+        Canvas[] orders = new[] { 200, 200, 20 }.Select(order => new Canvas { Order = order }).ToArray();
+        var top = new Node(scene, "Top", node => node.Add(orders[0]));
+        _ = new Node(top, "High", node => node.Add(orders[1]));
+        var low = new Node(top, "Low", node => node.Add(orders[2]));
+        int[] Orders() => [.. orders.Select(canvas => canvas.Order)];
+        TemplateUtils.SetSortingOffset(top, 50, false);
+        Assert.Equal([250, 200, 70], Orders());
+        low.Active = false;
+        TemplateUtils.SetMinimumSortingOrder(top, 10);
+        Assert.Equal([60, 10, -120], Orders());
+        TemplateUtils.SetMaximumSortingOrder(top, 32760);
+        TemplateUtils.RaiseAllSortingLayersByAmount(top, 40, false);
+        Assert.Equal([32767, 32750, 32580], Orders());
+        Assert.Equal("/Top/Low", TemplateUtils.GetObjectPath(low));
+    }
+
+    [Fact]
+    public void TheLatestListenerHearsAnEventFirst()
+    {
+        var told = "";
+        var bell = GameEvent.Named("Bell");
+        bell.sentInt = 7;
+        EventListener Listen(string name) => Add<EventListener>(name, (_, listener) => listener.eventAndResponses =
+            [new() { gameEvent = bell, response = () => told += name, responseForSentInt = value => told += value }]);
+        Listen("A");
+        var second = Listen("B");
+        bell.Raise();
+        second.Enabled = false;
+        bell.Raise();
+        Assert.Equal("B7A7A7", told);
+    }
+
+    [Fact]
+    public void NamesInHebrewRunFromRightToLeft()
+    {
+        var label = Add<Text>("Name", (_, _) => { });
+        foreach (var (name, isHebrew) in new[] { ("Tom א", false), ("א\u05B0", true), ("\u05C5\u05A2", false), ("Anouk", false), ("אב7", true) })
+        {
+            label.Content = name;
+            BidiTextHelper.MakeRTL(label);
+            Assert.Equal(isHebrew, label.RightToLeft);
+        }
+        Assert.Equal("7בא", BidiTextHelper.MakeRTL("אב7"));
+        Assert.Equal(27, HebrewCharsExtensions.GetHebChars(HebrewCharTypes.Letter).Count());
+        Assert.False('א'.IsHebrew(HebrewCharTypes.Vowel));
+    }
+}
