@@ -30,6 +30,8 @@ public class IMSController : Component
 
     public bool HasEvents => events.Count > 0;
 
+    public IReadOnlyCollection<IMSInteractionZone> Zones => interactionZones.Values;
+
     protected override void OnCreated() => first.Value ??= this;
 
     public void ParseIMSData(JsonObject? imsJson, bool fireChangeEvent)
