@@ -14,8 +14,11 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
+    var scenes = new Lazy<SceneList>();
     if (options.PictureFile != null)
-        return WritePictures(options, options.PictureFile);
+        return WritePictures(scenes.Value, options, options.PictureFile);
+    // A wrong name is told before a window opens.
+    var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
     using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
@@ -25,8 +28,7 @@ try
         try
         {
             // The game has no screen of its own yet, so it shows one of the gallery's.
-            var scenes = new SceneList();
-            GalleryShell.Open(host, new GalleryState(scenes, scenes.Find(options.Scene ?? "Engine"), options.Look));
+            GalleryShell.Open(host, new GalleryState(scenes.Value, scene ?? scenes.Value.Find("Engine"), options.Look));
             if (!options.WantsGallery)
                 await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
         }
@@ -48,9 +50,8 @@ catch (Exception e) when (e is ArgumentException or NoWindowException)
     return CantStart;
 }
 
-static int WritePictures(Options options, string file)
+static int WritePictures(SceneList scenes, Options options, string file)
 {
-    var scenes = new SceneList();
     var errors = options.Scene!.Equals("all", StringComparison.OrdinalIgnoreCase)
         ? ScenePictures.WriteAll(scenes, file, options.Look)
         : ScenePictures.Write(scenes.Find(options.Scene), file, options.Look, options.Steps);
