@@ -20,7 +20,15 @@ public sealed partial class Particles : Visual
     private Vector2 lastPlace;
     private bool isEmitting;
 
-    public Particles() => Touchable = false;
+    public Particles()
+    {
+        Touchable = false;
+        AtEnd(() =>
+        {
+            DropPictures();
+            paint.Dispose();
+        });
+    }
 
     /// <summary>Births per second.</summary>
     public float Rate { get; set; }
@@ -142,8 +150,6 @@ public sealed partial class Particles : Visual
         if (IsPlaying)
             Advance(Host.Time.StepOf(Clock));
     }
-
-    protected internal override void OnDestroyed() => DropPictures();
 
     private Vector2 Place => StaysBehind ? Node.ToCanvas(Vector2.Zero) : Vector2.Zero;
 

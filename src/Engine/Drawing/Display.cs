@@ -66,7 +66,8 @@ internal sealed class Display(Host host)
             {
                 case Kind.Draw:
                     SetPlace(canvas, item.Node, device);
-                    if (clips > 0 && IsOutOfSight(canvas, item.Node))
+                    // Another visual's drawing may have ended this one.
+                    if (!item.Component.IsOn || (clips > 0 && IsOutOfSight(canvas, (Visual)item.Component)))
                         break;
                     Draw((Visual)item.Component);
                     break;
@@ -103,17 +104,25 @@ internal sealed class Display(Host host)
         var opacity = painter.Opacity;
         if (visual.IsPale)
             painter.Opacity *= Visual.PaleOpacity;
-        try { visual.Draw(painter); }
-        catch (Exception e) { host.Report(e, visual, nameof(Visual.Draw)); }
+        var saves = painter.Canvas.SaveCount;
+        try
+        {
+            visual.Draw(painter);
+        }
+        catch (Exception e)
+        {
+            host.Report(e, visual, nameof(Visual.Draw));
+            painter.Canvas.RestoreToCount(saves);
+        }
         painter.Opacity = opacity;
     }
 
-    /// <summary>Long lists show a few of their items. The others are not even asked how far they reach, since texts would have to be set for that.</summary>
-    private static bool IsOutOfSight(SKCanvas canvas, Node node)
+    /// <summary>Long lists show a few of their items. The other texts are not even asked how far they reach, since they would have to be set for that.</summary>
+    private static bool IsOutOfSight(SKCanvas canvas, Visual visual)
     {
-        const float most = 64;
-        var size = node.CurrentSize;
-        return canvas.QuickReject(new SKRect(-most, -most, size.X + most, size.Y + most));
+        var reach = visual is TextVisual ? 64 : visual.Overflow;
+        var size = visual.Node.CurrentSize;
+        return canvas.QuickReject(new SKRect(-reach, -reach, size.X + reach, size.Y + reach));
     }
 
     private void SetPlace(SKCanvas canvas, Node node, in SKMatrix device)

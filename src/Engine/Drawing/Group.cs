@@ -6,9 +6,13 @@ namespace Engine;
 [Element]
 public sealed class Group : Component
 {
+    private SKColorFilter? filter;
+    private float filterGrey;
     private float opacity = 1;
     private float grey;
     private bool ignoresGroups;
+
+    public Group() => AtEnd(() => filter?.Dispose());
 
     /// <summary>Fades the whole as one picture.</summary>
     public float Opacity { get => opacity; set { opacity = Math.Clamp(value, 0, 1); Redraw(); } }
@@ -24,9 +28,6 @@ public sealed class Group : Component
 
     /// <summary>Leaves out the settings of the groups above.</summary>
     public bool IgnoresGroups { get => ignoresGroups; set { ignoresGroups = value; Reorder(); } }
-
-    private SKColorFilter? filter;
-    private float filterGrey;
 
     internal SKColorFilter? GreyFilter
     {

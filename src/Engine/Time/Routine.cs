@@ -12,6 +12,7 @@ public sealed class Routine : Wait
     private Wait? waiting;
     private double begin;
     private long since;
+    private bool isInside;
 
     internal Routine(Component owner, IEnumerator body)
     {
@@ -37,8 +38,6 @@ public sealed class Routine : Wait
         if (!isInside)
             Release();
     }
-
-    private bool isInside;
 
     internal override bool IsOver(Time time, double begin) => !IsRunning;
 
@@ -98,7 +97,11 @@ public sealed class Routine : Wait
 
     private void Release()
     {
+        // Its "finally" blocks run here.
         while (calls.TryPop(out var call))
-            (call as IDisposable)?.Dispose();
+        {
+            if (call is IDisposable disposable)
+                Owner.Host.Guard(disposable.Dispose, Owner, "the end of a routine");
+        }
     }
 }

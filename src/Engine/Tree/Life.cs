@@ -40,7 +40,7 @@ internal sealed class Life(Host host)
     {
         foreach (var component in list)
         {
-            if (component.IsCreated || component.Dead || !component.Node.IsActive)
+            if (component.IsCreated || component.IsEnding || !component.Node.IsActive)
                 continue;
             component.IsCreated = true;
             host.Guard(component.OnCreated, component, nameof(Component.OnCreated));
@@ -64,7 +64,7 @@ internal sealed class Life(Host host)
     /// <summary>Tells a component that it was switched on or off, by itself or with its node.</summary>
     public static void Switch(Component component)
     {
-        var on = component.IsCreated && !component.Dead && component.Enabled && component.Node.IsActive;
+        var on = component.IsCreated && !component.IsEnding && component.Enabled && component.Node.IsActive;
         if (on == component.IsOn)
             return;
         component.IsOn = on;
@@ -168,25 +168,28 @@ internal sealed class Life(Host host)
 
     public void Destroy(Component component)
     {
-        if (component.Dead)
+        if (component.IsEnding)
             return;
-        component.Enabled = false;
+        component.IsEnding = true;
+        Switch(component);
         Finish(component);
         component.Node.Drop(component);
     }
 
     public void Destroy(Node node)
     {
-        if (node.Dead)
-            return;
         node.Active = false;
-        var nodes = new List<Node>();
-        Collect(node, nodes);
-        foreach (var each in nodes)
-        {
-            foreach (var component in each.Components.ToArray())
-                Finish(component);
-        }
+        // Somebody who was told of that may have been faster.
+        if (node.IsEnding)
+            return;
+        var (nodes, list) = (new List<Node>(), Take());
+        Collect(node, nodes, list);
+        // Some may have been switched on again.
+        foreach (var component in list)
+            Switch(component);
+        foreach (var component in list)
+            Finish(component);
+        Give(list);
         foreach (var each in nodes)
             each.End(host);
         node.Leave();
@@ -194,19 +197,25 @@ internal sealed class Life(Host host)
 
     private void Finish(Component component)
     {
-        if (component.Dead)
-            return;
         if (component.IsCreated)
             host.Guard(component.OnDestroyed, component, nameof(Component.OnDestroyed));
         component.End(host);
         host.Routines.StopAll(component);
     }
 
-    private static void Collect(Node node, List<Node> into)
+    private static void Collect(Node node, List<Node> nodes, List<Component> list)
     {
-        into.Add(node);
+        node.IsEnding = true;
+        nodes.Add(node);
+        foreach (var component in node.Components)
+        {
+            if (component.IsEnding)
+                continue;
+            component.IsEnding = true;
+            list.Add(component);
+        }
         foreach (var child in node.Children)
-            Collect(child, into);
+            Collect(child, nodes, list);
     }
 
     private static void Mark(Node node, List<Component> list)

@@ -271,9 +271,11 @@ public sealed partial class Node
         if (CurrentSize == before)
             return;
         Host.Layout.Invalidate(this);
-        foreach (var component in components)
+        // Whoever is told may take components away and add others.
+        for (var i = 0; i < components.Count; i++)
         {
-            if (component.IsCreated && Hooks.Of(component).Resized)
+            var component = components[i];
+            if (component is { IsCreated: true, IsEnding: false } && Hooks.Of(component).Resized)
                 Host.Guard(component.OnResized, component, nameof(Component.OnResized));
         }
         for (var i = 0; i < children.Count; i++)

@@ -38,7 +38,7 @@ public sealed partial class Node : TreeObject
         get => active;
         set
         {
-            if (active == value || Dead)
+            if (active == value || IsEnding)
                 return;
             active = value;
             Parent?.InvalidateLayout();
@@ -56,7 +56,7 @@ public sealed partial class Node : TreeObject
 
     internal Scene? SceneHere { get; init; }
     internal bool IsRoot { get; init; }
-    internal bool ShouldBeActive => active && !Dead && (IsRoot || Parent is { IsActive: true });
+    internal bool ShouldBeActive => active && !IsEnding && (IsRoot || Parent is { IsActive: true });
 
     private Node Top
     {
@@ -78,6 +78,8 @@ public sealed partial class Node : TreeObject
     {
         if (Dead || child.Dead)
             throw new InvalidOperationException($"{child} can't go below {this}: {(Dead ? "the parent" : "the child")} was destroyed. Test IsAlive first.");
+        if (child.IsEnding)
+            throw new InvalidOperationException($"{child} can't go below {this}: it is being destroyed. Move it before that, in OnDisabled at the latest.");
         for (var above = this; above != null; above = above.Parent)
         {
             if (above == child)

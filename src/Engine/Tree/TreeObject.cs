@@ -9,6 +9,9 @@ public abstract class TreeObject
 
     internal bool Dead { get; private set; }
 
+    /// <summary>Its destruction has begun: it never comes to life again, whatever its last callbacks do.</summary>
+    internal bool IsEnding { get; set; }
+
     /// <summary>Runs when this object is destroyed; at once if that has happened. Dispose the answer to take it back.</summary>
     public EndCall AtEnd(Action action)
     {
@@ -24,7 +27,7 @@ public abstract class TreeObject
     /// <summary>Marks the object and tells whoever is bound to its life. A callback may bind new things: they end at once.</summary>
     internal void End(Host host)
     {
-        Dead = true;
+        Dead = IsEnding = true;
         if (Interlocked.Exchange(ref atEnd, null) is not { } calls)
             return;
         foreach (var call in calls)

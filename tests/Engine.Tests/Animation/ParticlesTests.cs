@@ -77,6 +77,22 @@ public sealed class ParticlesTests : IDisposable
     }
 
     [Fact]
+    public void WhatFliesIntoAWindowIsSeenThere()
+    {
+        var sparks = Add(p => (p.Burst, p.Life, p.Speed, p.Direction, p.Spread, p.PieceSize, p.Shape, p.Aging) = (1, 9, 1000, 0, 0, 200, ParticleShape.Disc, []));
+        new Node(sparks.Node.Parent!, "Window", window =>
+        {
+            window.Size = new(400, 400);
+            window.Add<Mask>();
+        }).Attach(sparks.Node);
+        sparks.Node.X = -500;
+        sparks.Play();
+        for (var i = 0; i < 5; i++)
+            host.Step(.1);
+        Assert.Equal(SKColors.White, host.ColorAt(960, 540));
+    }
+
+    [Fact]
     public void FlyingParticlesAllocateNothing()
     {
         Add(p => (p.Rate, p.Life, p.Prewarm, p.Trail) = (200, 1, 2, .05f));
@@ -89,9 +105,6 @@ public sealed class ParticlesTests : IDisposable
                 host.Draw(surface.Canvas);
             }
         }
-        Frames();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Allocations.None(Frames);
     }
 }
