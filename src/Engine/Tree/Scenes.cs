@@ -96,9 +96,14 @@ public sealed class Scenes
         var scene = new Scene(host, name, Report);
         host.Guard(() => content.Fill(scene.Root), scene.Root, $"filling scene '{name}'");
         all.Add(scene);
+        var becomesActive = Active == null || !additive;
+        // What comes to life in it finds it as the present one.
+        if (becomesActive)
+            Active = scene;
         host.Root.Attach(scene.Root, host.Root.Children.Count - 1);
-        if (Active == null || !additive)
-            Activate(scene);
+        // Something in it may have gone on to another scene already.
+        if (becomesActive && Active == scene)
+            host.Raise(ActiveChanged, scene);
         foreach (var old in before)
             Unload(old);
         return scene;
@@ -138,10 +143,17 @@ public sealed class Scenes
         for (var i = 0; i < loading.Count; i++)
         {
             var load = loading[i];
-            if (load.IsHeld || load.Content!.Progress < 1)
-                continue;
+            try
+            {
+                if (load.IsHeld || load.Content!.Progress < 1)
+                    continue;
+                load.Scene = Open(load.Name, load.Content, load.IsAdditive);
+            }
+            catch (Exception e)
+            {
+                host.Report(e, null, $"loading scene '{load.Name}'");
+            }
             loading.RemoveAt(i--);
-            load.Scene = Open(load.Name, load.Content, load.IsAdditive);
             load.IsDone = true;
         }
     }

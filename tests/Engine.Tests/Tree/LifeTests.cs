@@ -158,6 +158,37 @@ public sealed class LifeTests : IDisposable
         Assert.True(kept.IsActive && host.Scenes.IsKept(kept));
     }
 
+    private sealed class Broken : SceneContent
+    {
+        public override float Progress => throw new InvalidOperationException("no connection");
+
+        public override void Fill(Node root) { }
+    }
+
+    [Fact]
+    public void ASceneThatCantBePreparedEndsItsLoading()
+    {
+        host.Scenes.Source = _ => new Broken();
+        var load = host.Scenes.Load("Lobby");
+        host.Step(.01);
+        Assert.Equal((true, null), (load.IsDone, load.Scene));
+        Assert.Contains("loading scene 'Lobby' failed: no connection", Assert.Single(host.TakeErrors()).Text);
+    }
+
+    [Fact]
+    public void WhatComesToLifeInANewSceneFindsItAsTheActiveOneAndMayGoOnToAnother()
+    {
+        host.Scenes.ActiveChanged += scene => told.Add($"active {scene}");
+        host.Scenes.Open("Lobby", SceneContent.From(root => Make("A", root, null, what =>
+        {
+            told.Add(host.Scenes.Active!.Name);
+            if (what == "enabled")
+                host.Scenes.Open("Game", SceneContent.From(_ => { }));
+        })));
+        Assert.Equal("A.created Lobby A.enabled Lobby active Game A.disabled Game A.destroyed Game", Told);
+        Assert.Equal("Game", Assert.Single(host.Scenes.All).Name);
+    }
+
     [Fact]
     public void SearchTakesDirectChildrenFirstThenEachBranchInTurn()
     {
