@@ -48,7 +48,7 @@ public class HeadlessHost : Host
     /// <summary>Runs code as if a step called it: what it awaits goes on in later steps.</summary>
     public void Do(Action action)
     {
-        using (MainThread.Enter())
+        using (Enter())
             action();
     }
 

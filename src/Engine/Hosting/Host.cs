@@ -16,6 +16,7 @@ public abstract partial class Host : IDisposable
     // It flows into the threads and tasks that the host's own code starts.
     private static readonly AsyncLocal<Host?> current = new();
 
+    private (int Width, int Height) pixels;
     private bool isStepping;
 
     protected Host()
@@ -78,11 +79,9 @@ public abstract partial class Host : IDisposable
         if (isStepping)
             throw new InvalidOperationException("A step can't begin within a step.");
         isStepping = true;
-        if (current.Value != this)
-            current.Value = this;
         try
         {
-            using (MainThread.Enter())
+            using (Enter())
                 RunStep(elapsed);
         }
         finally
@@ -109,11 +108,41 @@ public abstract partial class Host : IDisposable
         Life.Start();
         Sound.Send();
         Layout.Settle();
+        // Whoever follows a new size may have made something.
+        Life.Start();
         if (!IsInBackground)
-            Present();
+            TryPresent();
         Routines.EndStep();
         MainThread.Drain();
         Life.DestroyDoomed();
+    }
+
+    /// <summary>A frame that can't be drawn must not end the match.</summary>
+    private void TryPresent()
+    {
+        try { Present(); }
+        catch (Exception e) { Report(e, null, "drawing the frame"); }
+    }
+
+    /// <summary>Lets what runs until the answer is disposed belong to this host, also within a step of another one.</summary>
+    internal Scope Enter()
+    {
+        var before = new Scope(current.Value, SynchronizationContext.Current);
+        Set(this, MainThread);
+        return before;
+    }
+
+    private static void Set(Host? host, SynchronizationContext? context)
+    {
+        // The runtime copies the thread's whole context for it, so not without need.
+        if (current.Value != host)
+            current.Value = host;
+        SynchronizationContext.SetSynchronizationContext(context);
+    }
+
+    internal readonly struct Scope(Host? host, SynchronizationContext? context) : IDisposable
+    {
+        public void Dispose() => Set(host, context);
     }
 
     /// <summary>Hands on window, pointer and key events in the order in which they happened.</summary>
@@ -135,18 +164,25 @@ public abstract partial class Host : IDisposable
     /// <summary>Sets the size of the picture in device pixels.</summary>
     protected void Resize(int width, int height)
     {
+        Display.Moved();
+        if ((width, height) == pixels)
+            return;
+        pixels = (width, height);
         var wide = width * CanvasHeight > height * CanvasWidth;
         Density = wide ? height / CanvasHeight : width / CanvasWidth;
-        var size = new Vector2(width, height) / Density;
-        Display.Moved();
-        if (size == Root.Size)
-            return;
-        Root.Size = size;
-        Layout.Settle();
-        Raise(Resized);
+        using (Enter())
+        {
+            Root.Size = new Vector2(width, height) / Density;
+            Layout.Settle();
+            Raise(Resized);
+        }
     }
 
-    protected void TellMemoryLow() => Raise(MemoryLow);
+    protected void TellMemoryLow()
+    {
+        using (Enter())
+            Raise(MemoryLow);
+    }
 
     protected void SetBackground(bool value)
     {
@@ -154,24 +190,21 @@ public abstract partial class Host : IDisposable
             return;
         IsInBackground = value;
         Display.Moved();
-        Raise(BackgroundChanged, value);
+        using (Enter())
+            Raise(BackgroundChanged, value);
     }
 
     public virtual void Dispose()
     {
         if (!Root.IsAlive())
             return;
-        // Whoever ends the host may run in another one, or in none.
-        var before = current.Value;
-        current.Value = this;
-        using (MainThread.Enter())
+        using (Enter())
         {
             Raise(Quitting);
             Root.DestroyNow();
             Services.Dispose();
             Pictures.Dispose();
         }
-        current.Value = before;
         GC.SuppressFinalize(this);
     }
 }

@@ -31,17 +31,4 @@ public sealed class MainThread : SynchronizationContext
             catch (Exception e) { host.Report(e, null, "a posted call"); }
         }
     }
-
-    /// <summary>Makes this the context of what runs until the answer is disposed.</summary>
-    internal Scope Enter()
-    {
-        var before = Current;
-        SetSynchronizationContext(this);
-        return new Scope(before);
-    }
-
-    internal readonly struct Scope(SynchronizationContext? before) : IDisposable
-    {
-        public void Dispose() => SetSynchronizationContext(before);
-    }
 }

@@ -60,7 +60,7 @@ public sealed unsafe class WindowHost : Host
 
     public void Run()
     {
-        using var thread = MainThread.Enter();
+        using var thread = Enter();
         lastStep = Elapsed;
         while (!isQuitting)
         {

@@ -16,6 +16,7 @@ public sealed class PlaceTests : IDisposable
 
     [Theory]
     [InlineData(1920, 1080, 1920, 1080)]
+    [InlineData(960, 540, 1920, 1080)]
     [InlineData(800, 600, 1920, 1440)]
     [InlineData(2560, 1080, 2560, 1080)]
     public void TheCanvasFollowsTheWindowsShape(int width, int height, float canvasWidth, float canvasHeight)

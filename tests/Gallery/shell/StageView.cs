@@ -76,7 +76,7 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         shown.SetMinimised(Host.IsInBackground);
         if (shown.Input.Modifiers != Host.Input.Modifiers)
             shown.Input.KeyUp(KeyCode.Other, Host.Input.Modifiers);
-        StageHost.Apart(StepShown);
+        shown.Step(Host.Time.RealStep);
         Report();
         typing.Enabled = shown.Input.TextInput != null;
         if (shown.WantsDrawing)
@@ -132,8 +132,6 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         shown?.Input.KeyDown(key.Key, key.Modifiers, key.IsRepeat);
         return true;
     }
-
-    private void StepShown() => shown!.Step(Host.Time.RealStep);
 
     private void Report()
     {

@@ -44,14 +44,10 @@ public sealed class StageHost : HeadlessHost
     /// <summary>True when the next picture can differ from the last one.</summary>
     public bool WantsDrawing => HasChanged;
 
-    /// <summary>Runs what makes or moves on a host within another one's step, which then finds everything as it was.</summary>
+    /// <summary>Runs what makes a host within another one's step, which then finds everything as it was.</summary>
     public static void Apart(Action action) => ExecutionContext.Run(ExecutionContext.Capture()!, static action => ((Action)action!)(), action);
 
-    public void Play(SceneStep step) => Apart(() =>
-    {
-        SynchronizationContext.SetSynchronizationContext(MainThread);
-        Guard(step.Play, null, $"the step '{step.Name}'");
-    });
+    public void Play(SceneStep step) => Do(() => Guard(step.Play, null, $"the step '{step.Name}'"));
 
     /// <summary>Lets what has begun come to its end.</summary>
     public void Settle() => Run(TimeToSettle);
