@@ -63,7 +63,8 @@ internal sealed class LayoutQueue(Host host)
             if (count == RestlessAfter)
             {
                 host.Log.Error($"{container}: the layout does not come to rest. Look for a size that depends on itself.");
-                waiting.Clear();
+                while (waiting.TryDequeue(out var other, out _))
+                    other.IsWaiting = false;
                 return;
             }
             Arranged++;

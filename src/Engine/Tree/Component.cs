@@ -22,6 +22,8 @@ public abstract class Component : TreeObject
             if (enabled == value)
                 return;
             enabled = value;
+            if (this is IMeasured)
+                Node?.InvalidateLayout();
             if (IsCreated)
                 Life.Switch(this);
         }

@@ -126,4 +126,45 @@ public sealed class ContainerTests : IDisposable
         _ = fan.Size;
         Assert.Equal("-25 -1 5 | 25 -1 -5 | 50 4 10", Placed());
     }
+
+    private sealed class Restless : Container
+    {
+        public bool IsCalm;
+        public int Arranged;
+
+        public override Vector2 Measure(float width) => default;
+
+        protected internal override void Arrange()
+        {
+            Arranged++;
+            foreach (var other in IsCalm ? [] : Node.Parent!.Children.Where(child => child != Node))
+                other.InvalidateLayout();
+        }
+    }
+
+    [Fact]
+    public void ContainersThatNeverComeToRestAreStoppedAndCanBeMended()
+    {
+        var all = Enumerable.Range(0, 3).Select(_ => Make<Restless>(default, _ => { }).Get<Restless>()!).ToList();
+        host.Step(.01);
+        Assert.Contains("does not come to rest", Assert.Single(host.TakeErrors()).Text);
+        foreach (var container in all)
+            (container.IsCalm, container.Arranged) = (true, 0);
+        foreach (var container in all)
+            container.Node.InvalidateLayout();
+        host.Step(.01);
+        Assert.All(all, container => Assert.Equal(1, container.Arranged));
+    }
+
+    [Fact]
+    public void AContainerThatWasSwitchedOffArrangesAgain()
+    {
+        var row = Make<Row>(new(400, 100), _ => { }, Sized(50, 40));
+        host.Step(.01);
+        row.Get<Row>()!.Enabled = false;
+        _ = new Node(row, "Item") { Size = new(60, 40) };
+        host.Step(.01);
+        row.Get<Row>()!.Enabled = true;
+        Assert.Equal("0 30 50 40 | 50 30 60 40", Places(row));
+    }
 }
