@@ -142,6 +142,18 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal(WebResult.Cancelled, host.Wait(host.Web.Get(server.Address)).Result);
     }
 
+    [Fact]
+    public void A_request_ends_also_when_somebody_fails_who_watches_its_progress()
+    {
+        var posted = new List<Action>();
+        var request = new Request<string>(posted.Add, "cancelled");
+        request.Progressed += _ => throw new InvalidOperationException("no bar");
+        request.Report(.5f);
+        request.End("answer");
+        Assert.Equal("answer", request.Answer);
+        Assert.Throws<InvalidOperationException>(posted[^1]);
+    }
+
     private static byte[] Gzip(string text)
     {
         using var packed = new MemoryStream();

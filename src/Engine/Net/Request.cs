@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
@@ -116,7 +117,13 @@ public sealed class Request<T> where T : class
     private void TellProgress()
     {
         Volatile.Write(ref progressPosted, 0);
-        if (!IsDone && !Cancelled.IsCancellationRequested)
-            Progressed?.Invoke(Progress);
+        if (IsDone || Cancelled.IsCancellationRequested)
+            return;
+        foreach (var listener in Delegate.EnumerateInvocationList(Progressed))
+        {
+            try { listener(Progress); }
+            // Where posted calls fail it is reported; the request must come to its end.
+            catch (Exception e) { post(ExceptionDispatchInfo.Capture(e).Throw); }
+        }
     }
 }
