@@ -37,7 +37,7 @@ public sealed class Time
     {
         Step++;
         RealStep = Math.Max(0, elapsed);
-        GameStep = Math.Min(RealStep, LongestStep) * scale;
+        GameStep = Math.Min(RealStep * scale, LongestStep);
         Real += RealStep;
         Game += GameStep;
     }

@@ -36,11 +36,16 @@ public static class Operations
         return () => Invoke(target, method, null);
     }
 
-    /// <summary>Calls an operation; a returned routine is run on the component.</summary>
+    /// <summary>Calls an operation; a returned routine is run on the component, the errors of a task are logged.</summary>
     public static void Invoke(Component target, MethodInfo method, object? argument)
     {
         var result = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, method.GetParameters().Length == 0 ? null : [argument], null);
         if (result is System.Collections.IEnumerator routine)
             target.Run(routine);
+        else if (result is Task task)
+            Follow(task);
     }
+
+    // What nobody awaits throws into the context, and the main thread's reports it.
+    private static async void Follow(Task task) => await task;
 }

@@ -11,6 +11,12 @@ public sealed class RoutineTests : IDisposable
         public int Calls;
 
         public void Count() => Calls++;
+
+        public async Task Fail()
+        {
+            await Until(Wait.Step);
+            throw new InvalidOperationException("no cards");
+        }
     }
 
     private readonly HeadlessHost host = new();
@@ -144,6 +150,9 @@ public sealed class RoutineTests : IDisposable
         Assert.Equal(5, actor.Calls);
         Assert.Contains("Count", Assert.Throws<ArgumentException>(() => actor.Call("Cuont")).Message);
         Assert.Throws<ArgumentException>(() => actor.Call("DestroyNow"));
+        actor.Call(nameof(Actor.Fail));
+        host.Run(.1);
+        Assert.Contains("no cards", Assert.Single(host.TakeErrors()).Text);
     }
 
     [Fact]
@@ -152,5 +161,8 @@ public sealed class RoutineTests : IDisposable
         host.Step(3);
         Assert.Equal(.1, host.Time.Game, 6);
         Assert.Equal(3, host.Time.Real, 6);
+        host.Time.Scale = 4;
+        host.Step(.05);
+        Assert.Equal(.2, host.Time.Game, 6);
     }
 }
