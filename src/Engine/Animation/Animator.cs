@@ -13,6 +13,8 @@ public sealed class Animator : Component
     private readonly Dictionary<string, int> parameters = [];
     private double speed = 1;
 
+    public Animator() => AtEnd(Stop);
+
     public ClipSet Clips
     {
         get;
@@ -87,8 +89,6 @@ public sealed class Animator : Component
 
     protected internal override void OnDisabled() => StopIfHidden();
 
-    protected internal override void OnDestroyed() => Stop();
-
     internal void Step()
     {
         StopIfHidden();
@@ -140,7 +140,7 @@ public sealed class Animator : Component
     private Playback Play(string name, double from, double blend, long since)
     {
         var next = new Playback(this, Bind(name), from, blend, since);
-        if (!IsCreated || !Node.IsActive && !KeepsPlace)
+        if (!IsCreated || !this.IsAlive() || (!Node.IsActive && !KeepsPlace))
         {
             next.Cancel();
             return next;

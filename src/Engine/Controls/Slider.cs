@@ -69,7 +69,8 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
 
     protected internal override void OnDisabled()
     {
-        isHeld = false;
+        if (isHeld)
+            Hold(false);
         base.OnDisabled();
     }
 

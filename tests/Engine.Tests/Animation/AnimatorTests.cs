@@ -182,8 +182,9 @@ public sealed class AnimatorTests : IDisposable
         Note(animator.Current!);
         Assert.Equal(100, view.Node.X, 3);
         _ = Told;
+        animator.Current!.WhenEnded(_ => Note(animator.Play("b")));
         view.Node.DestroyNow();
-        Assert.Equal("cancelled", string.Join(' ', view.Told));
+        Assert.Equal("cancelled cancelled", string.Join(' ', view.Told));
     }
 
     [Fact]
@@ -258,9 +259,6 @@ public sealed class AnimatorTests : IDisposable
     {
         animator.Play("a");
         animator.Speed = .01;
-        host.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        host.Run(1);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Allocations.None(() => host.Run(1));
     }
 }

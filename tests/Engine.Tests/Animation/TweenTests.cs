@@ -301,9 +301,6 @@ public sealed class TweenTests : IDisposable
             for (var i = 0; i < 100; i++)
                 host.Step(.01);
         }
-        Steps();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Steps();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Allocations.None(Steps);
     }
 }

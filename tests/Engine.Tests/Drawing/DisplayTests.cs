@@ -137,17 +137,17 @@ public sealed class DisplayTests : IDisposable
         for (var i = 0; i < 50; i++)
             Add(root, "Block", SKColors.Red, i);
         using var surface = SKSurface.Create(new SKImageInfo(192, 108));
-        void Frame()
+        void Frames()
         {
-            host.Step(.01);
-            host.Draw(surface.Canvas);
+            for (var i = 0; i < 100; i++)
+            {
+                host.Step(.01);
+                host.Draw(surface.Canvas);
+            }
         }
-        for (var i = 0; i < 100; i++)
-            Frame();
-        var (arranged, builds, before) = (host.Layout.Arranged, host.Display.Builds, GC.GetAllocatedBytesForCurrentThread());
-        for (var i = 0; i < 100; i++)
-            Frame();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Frames();
+        var (arranged, builds) = (host.Layout.Arranged, host.Display.Builds);
+        Allocations.None(Frames);
         Assert.Equal((arranged, builds), (host.Layout.Arranged, host.Display.Builds));
     }
 }

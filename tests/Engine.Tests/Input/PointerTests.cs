@@ -250,9 +250,6 @@ public sealed class PointerTests : InputScene
                 _ = host.Input.Cursor;
             }
         }
-        Tremble();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Tremble();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Allocations.None(Tremble);
     }
 }

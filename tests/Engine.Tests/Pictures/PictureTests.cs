@@ -187,16 +187,13 @@ public sealed class PictureTests : IDisposable
         Add(100, 100, set: p => { p.Grey = .5f; p.Tint = new(2, 1, 1); p.Shine = .5f; p.FillAmount = .7f; p.FillFrom = FillFrom.Around; });
         host.Picture().Dispose();
         using var surface = SKSurface.Create(new SKImageInfo(192, 108));
-        void Frame()
+        Allocations.None(() =>
         {
-            host.Step(.01);
-            host.Draw(surface.Canvas);
-        }
-        for (var i = 0; i < 100; i++)
-            Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Frame();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+            for (var i = 0; i < 100; i++)
+            {
+                host.Step(.01);
+                host.Draw(surface.Canvas);
+            }
+        });
     }
 }

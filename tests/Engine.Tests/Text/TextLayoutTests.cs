@@ -124,13 +124,7 @@ public class TextLayoutTests
             using var canvas = new SKCanvas(picture);
             layout.Draw(canvas, new SKColorF(.5f, 1, 1));
             Assert.InRange(picture.Pixels.Where(p => p.Alpha > 100).Max(p => p.Red), 120, 135);
-            var before = 0L;
-            for (var i = 0; i < 10; i++)
-            {
-                layout.Draw(canvas, new SKColorF(.5f, 1, 1, .5f));
-                before = i == 0 ? GC.GetAllocatedBytesForCurrentThread() : before;
-            }
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            Allocations.None(() => layout.Draw(canvas, new SKColorF(.5f, 1, 1, .5f)));
         }
     }
 
