@@ -1,5 +1,6 @@
 using System.Globalization;
 using cardGames;
+using cardGames.collectibles.controllers;
 using common;
 using common.ims;
 using Engine;
@@ -50,6 +51,7 @@ public static class Game
         services.Add<IMSController>();
         services.Add<MAvatarController>();
         services.Add<MissionController>();
+        services.Add<CardGamesCollectiblesController>();
         services.Add<GameController>();
         var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);

@@ -1,3 +1,4 @@
+using cardGames.collectibles.controllers;
 using cardGames.models.contests;
 using common.ims;
 using common.models;
@@ -61,7 +62,8 @@ public sealed class PlayerStore : Component
             case 3: ShowContests(); break;
             case 4: ShowBonuses(); break;
             case 5: ShowShop(); break;
-            case 6: ShowMessages(); break;
+            case 6: ShowProgress(); break;
+            case 7: ShowMessages(); break;
         }
     }
 
@@ -116,6 +118,31 @@ public sealed class PlayerStore : Component
         package.Bonus == 0 ? "" : $"+{package.Bonus}%",
         package.Best_value ? "Best value" : package.Most_popular ? "Most popular" : "",
     }));
+
+    private void ShowProgress()
+    {
+        var quest = Store.GetQuestsList()!.Quests[0];
+        var album = CardGamesCollectiblesController.Instance!.albumModel!;
+        var piggy = Store.GetPiggy()!;
+        Table.Show(["Feature", "Part", "Reached", "Brings"],
+        [
+            .. quest.Stages.Select(stage => new object?[]
+            {
+                quest.QuestName,
+                $"Stage {stage.CurrentStageNum}",
+                stage == quest.CurrentStageData ? $"{stage.CurrentQuestPoints} of {stage.TargetQuestPoints}" : stage.CurrentStageNum <= quest.CurrStageIndex ? "Done" : "",
+                GoodsInWords.Of(stage.ImsGoodsList!),
+            }),
+            .. album.sets.Select(set => new object?[]
+            {
+                album.albumName,
+                set.setName,
+                $"{set.setCards.Count(card => card.counter > 0)} of {set.setCards.Count}",
+                GoodsInWords.Of(set.prizes),
+            }),
+            ["Piggy bank", piggy.PiggyState, $"{FormatUtils.FormatBalance(piggy.CoinsBalance)} of {FormatUtils.FormatBalance(piggy.Cap)}", GoodsInWords.Of(piggy.GoodsRanges[0].Goods)],
+        ]);
+    }
 
     private void ShowMessages() => Table.Show(["Message", "Place", "Template", "A click does", "Ends in"], IMSController.Instance!.Zones.Select(zone => new object?[]
     {

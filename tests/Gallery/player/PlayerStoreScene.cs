@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using cardGames.collectibles.controllers;
 using cardGames.comm;
 using common.comm;
 using common.ims;
@@ -32,13 +33,25 @@ public sealed class PlayerStoreScene : GalleryScene
         var answer = JsonNode.Parse(Account)!.AsObject();
         LoginOffers.AddTo(answer, level: 20, stage.Host.Time.Now);
         Read(answer);
+        ReadFeatures(stage.Host.Time.Now);
         var messages = JsonNode.Parse(Messages)!.AsObject();
         messages["iZMp"]!["header"]!["vLt"] = new JsonObject { ["exs"] = stage.Host.Time.Now.AddHours(20).ToUnixTimeSeconds() };
         IMSController.Instance!.ParseIMSData(messages, fireChangeEvent: false);
         stage.Open<PlayerStore>();
-        foreach (var tab in new[] { "Lobby", "Missions", "Contests", "Bonuses", "Shop", "Messages" })
+        foreach (var tab in new[] { "Lobby", "Missions", "Contests", "Bonuses", "Shop", "Progress", "Messages" })
             stage.Click(tab);
         stage.Click("Win", "Win 500 coins");
+    }
+
+    private static void ReadFeatures(DateTimeOffset now)
+    {
+        var store = RummyModelManager.Instance!;
+        var parser = CardGamesCommManager.Parser;
+        store.SetQuests(parser.ParseQuestsData(Quests.Running(now)));
+        store.SetPiggy(parser.ParseUserPiggyData(PiggyBank.Describe(coins: 34_500)));
+        var album = parser.ParseColleciblesActiveAlbums(Albums.List(now))[0];
+        parser.ParseColleciblesAlbumData(Albums.Content(now), album);
+        CardGamesCollectiblesController.Instance!.albumModel = album;
     }
 
     private static void Read(JsonObject answer)
