@@ -48,6 +48,16 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void AMissionCanBeShownAsItWasSeenLast()
+    {
+        var mission = Parser.ParseMission(JsonNode.Parse("""{"mId":12,"mSs":"C","cCId":2,"chs":[{"cSs":"C","thd":[5],"uCPs":5,"tId":2},{"cSs":"C","thd":[3],"uCPs":3}]}"""))!;
+        var seen = Parser.CreateMissionWithProgress(mission, new(
+            MissionController.MissionStatus.InProgress, [4, 0], [MissionController.ChallengeStatus.InProgress, MissionController.ChallengeStatus.Locked], 0));
+        Assert.Equal(("12", 4, 5, 2), (seen.Mission_id, seen.GetActiveChallenge()!.Progress, seen.GetActiveChallenge()!.TotalProgress, ((RummyChallenge)seen.GetActiveChallenge()!).Type));
+        Assert.Equal(5, mission.GetChallenge(0)!.Progress);
+    }
+
+    [Fact]
     public void TheTablesShowTheDailyMissionWhileItIsUnfinished()
     {
         var store = ModelManager.Instance!;

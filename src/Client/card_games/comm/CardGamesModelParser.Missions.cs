@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
-using common.models;
+using common.ims.model;
 using common.utils;
 using Engine;
 using static cardGames.MissionController;
@@ -11,6 +11,31 @@ namespace cardGames.comm;
 public abstract partial class CardGamesModelParser
 {
     protected abstract Challenge CreateChallenge();
+
+    /// <summary>A challenge as a match has left it; the task itself comes from the old one.</summary>
+    public Challenge CreateChallenge(int order_id, int progress, int prize, ChallengeStatus status, IMSGoodsList imsGoodsList)
+    {
+        LoggerController.Write($"Challenge update received: Progress: {progress} order: {order_id} status: {status}");
+        var challenge = CreateChallenge();
+        (challenge.Order, challenge.Progress, challenge.Prize, challenge.Status, challenge.GoodsList) = (order_id, progress, prize, status, imsGoodsList);
+        return challenge;
+    }
+
+    /// <summary>The mission as the player last saw it.</summary>
+    public Mission CreateMissionWithProgress(Mission mission, AdHocMissionProgress missionProgress)
+    {
+        var seen = new Mission(mission.End_date) { Mission_id = mission.Mission_id, GoodsList = mission.GoodsList, Status = missionProgress.MissionStatus };
+        mission.GetChallenges.Each((challenge, at) =>
+        {
+            var copy = CreateChallenge();
+            copy.CopyStaticData(challenge);
+            (copy.Order, copy.IsSuper) = (challenge.Order, challenge.IsSuper);
+            (copy.Progress, copy.Status) = (missionProgress.ChallengeProgress[at], missionProgress.ChallengeStatus[at]);
+            seen.AddChallenge(copy);
+        });
+        seen.Active_challenge_index = missionProgress.activeChallengeIndex;
+        return seen;
+    }
 
     /// <returns>None when there is nothing in it.</returns>
     public Mission? ParseMission(JsonNode? json)

@@ -5,17 +5,6 @@ namespace cardGames.models;
 /// <summary>One task of a mission.</summary>
 public abstract class Challenge
 {
-    protected Challenge() { }
-
-    protected Challenge(Challenge other)
-    {
-        CopyStaticData(other);
-        Status = other.Status;
-        Order = other.Order;
-        Progress = other.Progress;
-        IsSuper = other.IsSuper;
-    }
-
     /// <summary>What to reach: the count first.</summary>
     public int[] Thresholds { get; set; } = [];
 

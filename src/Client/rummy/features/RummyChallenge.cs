@@ -4,10 +4,6 @@ namespace rummy.models;
 
 public sealed class RummyChallenge : Challenge
 {
-    public RummyChallenge() { }
-
-    public RummyChallenge(RummyChallenge source) : base(source) { }
-
     /// <summary>What is to be done.</summary>
     public int Type { get; set; }
 

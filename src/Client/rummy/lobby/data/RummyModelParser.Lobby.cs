@@ -40,6 +40,15 @@ public sealed partial class RummyModelParser
         return world;
     }
 
+    /// <summary>Reads a world that comes by itself, with keys of its own.</summary>
+    public RummyWorld ParseWorld(JsonNode? json)
+    {
+        var world = new RummyWorld();
+        ParseWorldCommonData(world, json);
+        json.Array("pAe").Each(page => world.AddPage(ParsePage(page, world)));
+        return world;
+    }
+
     /// <summary>A table that can't be read is left out: it must not lock the player out of the others.</summary>
     public Page ParsePage(JsonNode? json, World world)
     {
