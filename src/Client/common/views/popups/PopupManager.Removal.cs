@@ -16,6 +16,7 @@ public abstract partial class PopupManager
     /// <summary>All close with their movement and their callbacks, the top one first.</summary>
     public void RemoveAllPopups()
     {
+        Darken(0);
         foreach (var popup in popupsChildren.ToArray().Reverse())
             Dismiss(popup);
     }

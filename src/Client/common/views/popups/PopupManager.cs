@@ -13,6 +13,7 @@ public abstract partial class PopupManager : Component
     public static string CDN_POPUP_VERSION => "V4";
 
     private const float OffScreen = -10000;
+    private const double TimeToDarken = .2;
 
     private static readonly PerHost<PopupManager?> newest = new();
 
@@ -20,6 +21,7 @@ public abstract partial class PopupManager : Component
     private PopupBase? m_popup_base;
     private AddMode? last_add_mode;
     private bool m_unloadOnClose;
+    private Motion? darkening;
 
     /// <summary>Darkens the screen behind the shown popup and keeps the pointer from it.</summary>
     public Visual m_dark_bg = null!;
@@ -47,6 +49,7 @@ public abstract partial class PopupManager : Component
     protected override void OnCreated()
     {
         newest.Value = this;
+        m_dark_bg.Opacity = 0;
         SetBlocking(false);
     }
 
@@ -145,6 +148,8 @@ public abstract partial class PopupManager : Component
             shown.IsDismissed |= !isCovered;
             shown.Close();
         }
+        if (!isCovered && popupsChildren.Count <= 1)
+            Darken(0);
         Host.Raise(OnPopupShown, false);
     }
 
@@ -199,10 +204,16 @@ public abstract partial class PopupManager : Component
         m_popup_base = popup;
         popup.Group.Blocks = true;
         SetBlocking(true);
-        m_dark_bg.Opacity = popup.GetBGDarkness();
+        Darken(popup.GetBGDarkness());
         popup.Node.Position = popup.GetPosition();
         popup.Show(this);
         Host.Raise(OnPopupShown, true);
+    }
+
+    private void Darken(float darkness)
+    {
+        darkening?.Cancel();
+        darkening = m_dark_bg.FadeTo(darkness, TimeToDarken);
     }
 
     private void SetBlocking(bool isBlocking) => m_dark_bg.Node.Active = m_popups.Blocks = isBlocking;
