@@ -53,14 +53,17 @@ public class HeadlessHost : Host
     }
 
     /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do.</summary>
-    public void RunUntil(Func<bool> condition, string what, double timeout = 10)
+    /// <param name="inRealTime">Lets only as much time pass as really does: for code that gives others up after a while.</param>
+    public void RunUntil(Func<bool> condition, string what, double timeout = 10, bool inRealTime = false)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        while (!condition())
+        for (var last = TimeSpan.Zero; !condition();)
         {
-            if (watch.Elapsed.TotalSeconds > timeout)
+            var now = watch.Elapsed;
+            if (now.TotalSeconds > timeout)
                 throw new TimeoutException($"Waited {timeout} s in vain for {what}.");
-            Step(1.0 / 60);
+            Step(inRealTime ? (now - last).TotalSeconds : 1.0 / 60);
+            last = now;
             Thread.Yield();
         }
     }

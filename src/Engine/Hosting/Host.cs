@@ -18,6 +18,7 @@ public abstract partial class Host : IDisposable
 
     private (int Width, int Height) pixels;
     private bool isStepping;
+    private volatile bool isEnding;
 
     protected Host()
     {
@@ -52,6 +53,9 @@ public abstract partial class Host : IDisposable
 
     public bool IsInBackground { get; private set; }
 
+    /// <summary>Somebody wants the program to end; whoever steps it does so after this step.</summary>
+    public bool IsEnding => isEnding;
+
     /// <summary>The language is written from right to left: rows and grids begin on the right. For screens opened from now on.</summary>
     public bool RightToLeft { get; set; }
 
@@ -72,6 +76,9 @@ public abstract partial class Host : IDisposable
 
     /// <summary>The program is about to end.</summary>
     public event Action? Quitting;
+
+    /// <summary>Any thread may call.</summary>
+    public void Quit() => isEnding = true;
 
     /// <summary>Lets time pass. <paramref name="elapsed"/> is in seconds of real time.</summary>
     public void Step(double elapsed)

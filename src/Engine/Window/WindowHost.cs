@@ -26,7 +26,6 @@ public sealed unsafe class WindowHost : Host
     private double lastDrawn = double.NegativeInfinity;
     private bool isMinimised;
     private bool isInStep;
-    private volatile bool isQuitting;
 
     public WindowHost(string title, int width = 1280, int height = 720)
     {
@@ -55,14 +54,12 @@ public sealed unsafe class WindowHost : Host
         FollowSize();
     }
 
-    /// <summary>Ends <see cref="Run"/> after the present step. Any thread may call.</summary>
-    public void Quit() => isQuitting = true;
-
+    /// <summary>Steps until somebody calls <see cref="Host.Quit"/>.</summary>
     public void Run()
     {
         using var thread = Enter();
         lastStep = Elapsed;
-        while (!isQuitting)
+        while (!IsEnding)
         {
             Poll();
             StepNow();
@@ -141,7 +138,7 @@ public sealed unsafe class WindowHost : Host
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Watch(nint data, SDL_Event* e)
     {
-        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && GCHandle.FromIntPtr(data).Target is WindowHost { isInStep: false, isQuitting: false } host
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && GCHandle.FromIntPtr(data).Target is WindowHost { isInStep: false, IsEnding: false } host
             && host.Elapsed - host.lastStep >= StepLength)
         {
             try
