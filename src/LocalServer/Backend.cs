@@ -1,14 +1,34 @@
 namespace LocalServer;
 
 /// <summary>What the services share.</summary>
-public sealed class Backend(string folder)
+public sealed class Backend
 {
-    public StateStore State { get; } = new(Path.Combine(folder, "state"));
+    public Backend(string folder)
+    {
+        State = new(Path.Combine(folder, "state"));
+        Logs = new(Path.Combine(folder, "logs"));
+        Accounts = new(State);
+    }
+
+    public StateStore State { get; }
     public Switches Switches { get; } = new();
 
     /// <summary>Logs that the client sent, the newest last.</summary>
-    public ReceivedLogs Logs { get; } = new(Path.Combine(folder, "logs"));
+    public ReceivedLogs Logs { get; }
 
     /// <summary>The steps of their start that clients reported.</summary>
     public FunnelSteps Funnel { get; } = new();
+    public Accounts Accounts { get; }
+    public GivenAnswers Answers { get; } = new();
+
+    public Player Read(int playerId) => State.Read<Player>(NameOf(playerId));
+
+    /// <summary>Changes what a player has, and answers what the change says.</summary>
+    public T Change<T>(int playerId, Func<Player, T> change) => State.Update<Player, T>(NameOf(playerId), player =>
+    {
+        player.Id = playerId;
+        return change(player);
+    });
+
+    private static string NameOf(int playerId) => $"player-{playerId}";
 }

@@ -22,6 +22,8 @@ public static class SettingsService
     public static void Set(Backend backend, string key, JsonNode? value) =>
         backend.State.Update<Dictionary<string, JsonNode?>>(Document, settings => settings[key] = value);
 
+    public static string Get(Backend backend, string key) => Read(backend).GetValueOrDefault(key)?.ToString() ?? "";
+
     private static Dictionary<string, JsonNode?> Read(Backend backend) =>
         backend.State.Update<Dictionary<string, JsonNode?>, Dictionary<string, JsonNode?>>(Document, settings =>
         {

@@ -10,6 +10,8 @@ public sealed class Switches
 {
     public const string Path = "/switches";
 
+    private int droppedAnswers;
+
     /// <summary>Seconds that each answer waits.</summary>
     public double Delay { get; set; }
 
@@ -21,6 +23,20 @@ public sealed class Switches
 
     /// <summary>The answers are no JSON.</summary>
     public bool Nonsense { get; set; }
+
+    /// <summary>So many of the next commands are carried out, but their answers get lost.</summary>
+    public int DroppedAnswers { get => droppedAnswers; set => droppedAnswers = value; }
+
+    /// <summary>Every command fails with this number.</summary>
+    public int ErrorNumber { get; set; }
+
+    /// <summary>Nobody can log in; who is in can go on.</summary>
+    public bool Maintenance { get; set; }
+
+    /// <summary>Answers are packed for clients that take them so.</summary>
+    public bool Gzip { get; set; } = true;
+
+    internal bool TakeDroppedAnswer() => droppedAnswers > 0 && Interlocked.Decrement(ref droppedAnswers) >= 0;
 
     internal async Task Apply(HttpContext context, RequestDelegate next)
     {
@@ -67,6 +83,7 @@ public sealed class Switches
                 return;
             }
             (Delay, Refuse, CutOff, Nonsense) = (asked!.Delay, asked.Refuse, asked.CutOff, asked.Nonsense);
+            (DroppedAnswers, ErrorNumber, Maintenance, Gzip) = (asked.DroppedAnswers, asked.ErrorNumber, asked.Maintenance, asked.Gzip);
         }
         await context.Response.WriteAsJsonAsync(this);
     }

@@ -31,6 +31,9 @@ public sealed class Platform
     /// <summary>Only some systems know an id for all apps of one maker.</summary>
     public Func<string?>? GetAppSetID { get; init; }
 
+    /// <summary>What kind of machine the game runs on.</summary>
+    public string DeviceModel { get; init; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+
     public required IRemoteConfigurationService RemoteConfiguration { get; init; }
     public required ICrashReporter CrashReporter { get; init; }
     public IAnalytics? Analytics { get; init; }

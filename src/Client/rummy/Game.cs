@@ -1,7 +1,9 @@
 using System.Globalization;
 using cardGames;
 using cardGames.collectibles.controllers;
+using cardGames.comm;
 using common;
+using common.comm;
 using common.ims;
 using Engine;
 using platform;
@@ -27,7 +29,6 @@ public static class Game
         FixFormats();
         Platform.Current = platform;
         CardGameAppDataParser.Parse();
-        var upload = new LogUpload(host);
         host.Templates.Elements.Add(typeof(Game).Assembly);
         host.Templates.Theme = host.Templates.ReadTheme(MultiAppManager.GetApp().ToString().ToLowerInvariant());
         var services = new Node(host, "Services");
@@ -35,7 +36,7 @@ public static class Game
         services.Add<MainThreadDispatcher>();
         services.Add<CardGamesLoggerController>(logger =>
         {
-            logger.SendLoggingData = upload.SendLoggingData;
+            logger.SendLoggingData = (type, text) => CardGamesCommManager.Instance?.SendLoggingData(type, text);
             logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance?.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
         });
         services.Add<CardGamesStateController>();
@@ -47,7 +48,7 @@ public static class Game
         services.Add<SceneUtils>();
         services.Add<ExperimentsManager>();
         services.Add<RummyModelManager>();
-        services.Add<RummyCommManager>();
+        AddServers(services);
         services.Add<IMSController>();
         services.Add<MAvatarController>();
         services.Add<MissionController>();
@@ -67,5 +68,15 @@ public static class Game
             // The first report tells the defaults; values that arrive later are there whenever somebody reads them.
             LocalDataController.instance!.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
         });
+    }
+
+    // A client before its manager, the manager with the token before the one that takes it over.
+    private static void AddServers(Node services)
+    {
+        services.Add<RestClient>(client => client.prodUrlConfigKey = "MainServerUrlOverride");
+        services.Add<RummyCommManager>();
+        var features = new Node(services, "Features");
+        features.Add<RestClient>(client => (client.prodUrlConfigKey, client.IsGlb) = ("FeaturesServerUrlOverride", true));
+        features.Add<RummyCommManagerJava>();
     }
 }

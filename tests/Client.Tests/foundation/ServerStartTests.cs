@@ -62,7 +62,7 @@ public sealed class ServerStartTests : IAsyncLifetime
         host.Click(host.Root.Find("SendLog")!);
         host.Step(.01);
         Assert.Equal("Log Sent", host.Root.GetBelow<AutoMessagePopup>()!.m_message.Content);
-        host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log");
+        host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log", inRealTime: true);
         var log = Assert.Single(server.Backend.Logs.All);
         Assert.Equal("User", log.Type);
         Assert.Contains("a line with gene…", log.Text);

@@ -17,30 +17,33 @@ public sealed class PlayerStateTests : IDisposable
     private GameRun Start(int userId)
     {
         var run = new GameRun(DataFolder.In(folder));
+        LogIn(userId);
+        return run;
+    }
+
+    private static void LogIn(int userId)
+    {
         var user = new RummyUser();
         user.SetID(userId);
         ModelManager.Instance!.SetUser(user);
         StateController.Instance!.User_id = userId;
-        return run;
     }
 
     private static CardGamesStateController State => CardGamesStateController.Instance!;
 
     [Fact]
-    public void AFlagOfOneStartIsThereInTheNextForItsPlayer()
+    public void AFlagBelongsToItsPlayer()
     {
-        using (Start(7))
-        {
-            State.SetShouldShowPiggyUnlocked();
-            State.SaveLevelUnlocked("match", "world");
-        }
-        using (Start(8))
-            Assert.False(State.GetShouldShowPiggyUnlocked());
         using var run = Start(7);
+        State.SetShouldShowPiggyUnlocked();
+        State.SaveLevelUnlocked("match", "world");
         Assert.Equal((true, "match"), (State.GetShouldShowPiggyUnlocked(), State.GetLevelUnlockedItemKey()));
         State.ClearShouldShowPiggyUnlocked();
         State.RemoveLevelUnlcoked();
         Assert.Equal((false, ""), (State.GetShouldShowPiggyUnlocked(), State.GetLevelUnlockedItemKey()));
+        State.SetShouldShowPiggyUnlocked();
+        LogIn(8);
+        Assert.False(State.GetShouldShowPiggyUnlocked());
         ModelManager.Instance!.SetUser(null);
         State.SetShouldShowPiggyUnlocked();
         Assert.Contains("before Login", Assert.Single(run.Host.TakeErrors()).Text);

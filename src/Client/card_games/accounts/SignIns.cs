@@ -1,3 +1,4 @@
+using common.apple;
 using Engine;
 
 namespace cardGames;
@@ -16,6 +17,12 @@ public abstract class SignInController<T> : Component where T : SignInController
 
 public sealed class FacebookController : SignInController<FacebookController>;
 
-public sealed class AppleController : SignInController<AppleController>;
+public sealed class AppleController : SignInController<AppleController>
+{
+    /// <summary>The last sign-in. This platform has none.</summary>
+    public AppleData? AppleData { get; }
+
+    public void ForceLogin(Action<AppleData> callback) => callback(new());
+}
 
 public sealed class GoogleController : SignInController<GoogleController>;

@@ -1,11 +1,15 @@
+using System.Collections;
 using common.comm;
 using Engine;
 
 namespace cardGames.comm;
 
 /// <summary>The requests that all card games share.</summary>
-public abstract class CardGamesCommManager : CommManager
+public abstract partial class CardGamesCommManager : CommManager
 {
+    private const double SESSION_TIMEOUT_SEC = 3600;
+    private const double SecondsBetweenChecks = 60;
+
     private static readonly PerHost<CardGamesCommManager?> first = new();
 
     public static new CardGamesCommManager? Instance => first.Value;
@@ -14,13 +18,47 @@ public abstract class CardGamesCommManager : CommManager
     public static CardGamesModelParser Parser => Instance?.GetCardGamesModelParser()
         ?? throw new InvalidOperationException("There is no communication manager with a parser for card games yet; the game makes it when it starts.");
 
+    /// <summary>The server has not been heard for an hour.</summary>
+    public event Action? SessionTimeOut;
+
+    public RestClient Rest_Client => m_client;
+
+    public FeaturePorts Features { get; } = new();
+
+    /// <summary>The game's page at the social network.</summary>
+    public string FbCanvasUrl { get; private set; } = "";
+
+    public string FbCanvasUrlQAMode { get; private set; } = "";
+
+    public string FbCanvasUrlDevMode { get; private set; } = "";
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        first.Value ??= this;
+        if (first.Value != null)
+            return;
+        first.Value = this;
+        m_client.ErrorIgnoreCommands.UnionWith(["getContestsDynamicData", "getContests", "claimBonus", "claimDynamicBonus", "saveLog"]);
+        m_client.ShortTimeoutCommands.Add("getContestsDynamicData");
+        m_client.NetworkErrorCallbackCommands.UnionWith(["claimBonus", "claimDynamicBonus", "ims"]);
+        m_client.TokenFreeCommands.UnionWith(["login", "saveLog"]);
     }
 
     public CardGamesModelParser? GetCardGamesModelParser() => GetModelParser() as CardGamesModelParser;
 
     public abstract CardGamesBonusModelParser GetBonusModelParser();
+
+    public void SetFBCanvasUrl(string url) => FbCanvasUrl = url;
+
+    public void SetFBCanvasQAModeUrl(string url) => FbCanvasUrlQAMode = url;
+
+    public void SetFBCanvasDevModeUrl(string url) => FbCanvasUrlDevMode = url;
+
+    /// <summary>Ends when it has told that the session is over; the next login begins it anew.</summary>
+    public IEnumerator CheckSessionTimeout()
+    {
+        while (Host.Time.Real - m_client.Last_communication <= SESSION_TIMEOUT_SEC || SessionTimeOut == null)
+            yield return Wait.Seconds(SecondsBetweenChecks, Clock.Real);
+        Host.Raise(SessionTimeOut);
+    }
 }

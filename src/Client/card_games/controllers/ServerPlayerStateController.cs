@@ -1,50 +1,235 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using cardGames.comm;
 using cardGames.models;
 using common;
+using common.utils;
 using Engine;
 
 namespace cardGames;
 
-/// <summary>Small facts about a player that are to be the same on all devices.</summary>
+/// <summary>
+/// Small facts about a player that are to be the same on all devices. Reads answer from a copy that each login loads;
+/// changes are in the copy at once and go to the server.
+/// </summary>
 public sealed class ServerPlayerStateController : Component
 {
     private static readonly PerHost<ServerPlayerStateController?> first = new();
+    private static readonly JsonSerializerOptions records = new() { IncludeFields = true };
+
+    /// <summary>The server's names; other keys have the same name there.</summary>
+    private static readonly Dictionary<string, string> minificationDictionary = new()
+    {
+        ["Table_Unlock"] = "tU",
+        ["World_Unlock_Key"] = "wU",
+        ["Match_Item_Unlock_Key"] = "mIu",
+        ["ShouldShowMissionUnlockOverlay"] = "mU",
+        ["Should_Show_Leaderboards_Unlocked"] = "lU",
+        ["Should_Show_Contests_Unlocked"] = "ctU",
+        ["piggyUnlocked"] = "pU",
+        ["collectiblesUnlocked"] = "clU",
+        ["Was_Kavrels_FTUE_Shown"] = "sFt",
+        ["questsUnlocked"] = "qU",
+        ["DailyMission_FTUE_Shown"] = "dmF",
+        ["Topical_FTUE_Shown"] = "tF",
+        ["GemsBalance"] = "gB",
+    };
+
+    private readonly Dictionary<string, JsonNode?> copy = [];
+    private int copyOf;
 
     public static ServerPlayerStateController? Instance => first.Value;
 
-    protected override void OnCreated() => first.Value ??= this;
+    private static int UserId => ModelManager.Instance?.GetUser()?.GetID() ?? 0;
 
-    public int GetInt(string key, int defaultValue) => ModelManager.IsUserIDSet() ? Host.Preferences.GetInt(KeyOnDevice(key), defaultValue) : defaultValue;
+    private static CommManagerJava Server => CommManagerJava.Instance ?? throw new InvalidOperationException("There is no manager yet that speaks with the services.");
 
-    public string GetString(string key, string defaultValue) => ModelManager.IsUserIDSet() ? Host.Preferences.GetText(KeyOnDevice(key), defaultValue) : defaultValue;
-
-    public void Set(string key, int value)
+    /// <summary>Belongs to one player: another one begins with an empty copy.</summary>
+    private Dictionary<string, JsonNode?> playerState
     {
-        if (CanWrite(key))
-            Host.Preferences.SetInt(KeyOnDevice(key), value);
+        get
+        {
+            if (copyOf != UserId)
+                copy.Clear();
+            copyOf = UserId;
+            return copy;
+        }
     }
 
-    public void Set(string key, string value)
+    protected override void OnCreated()
     {
-        if (CanWrite(key))
-            Host.Preferences.SetText(KeyOnDevice(key), value);
+        if (first.Value != null)
+            LogError("Duplicated singleton");
+        first.Value ??= this;
     }
 
-    public void DeleteKey(string key)
+    /// <summary>Loads everything that the server keeps.</summary>
+    /// <param name="onGetAll">Called when the load has ended, however it did.</param>
+    public void GetAll(Action? onGetAll)
     {
-        if (CanWrite(key))
-            Host.Preferences.Delete(KeyOnDevice(key));
+        if (!ModelManager.IsUserIDSet())
+        {
+            LogError("trying to access Remote player prefs before Login");
+            onGetAll?.Invoke();
+            return;
+        }
+        var player = UserId;
+        if (!Try("GetAll Request Failed: ", Ask))
+            onGetAll?.Invoke();
+
+        void Ask() => Server.GetAllClientCache(player, (success, answer) =>
+        {
+            Try("GetAll Response Failed: ", () => TakeAll(success, answer, player));
+            onGetAll?.Invoke();
+        });
     }
 
-    private static string KeyOnDevice(string key) => $"{ModelManager.Instance!.GetUser()!.GetID()}_{key}";
+    public int GetInt(string key, int defaultValue) => Get(key, typeof(int), defaultValue).AsInt();
+
+    public string GetString(string key, string defaultValue) => Get(key, typeof(string), defaultValue)?.ToString() ?? "";
+
+    public float GetFloat(string key, float defaultValue) => (float)Get(key, typeof(float), defaultValue).AsDouble();
+
+    /// <param name="type">int, float or string: how an older version of the game kept the value on the device. It moves to the server then.</param>
+    public JsonNode? Get(string key, Type type, JsonNode? defaultValue)
+    {
+        Log("Get " + key);
+        if (playerState.TryGetValue(key, out var value))
+            return value;
+        if (!ModelManager.IsUserIDSet())
+            return defaultValue;
+        var local = KeyOnDevice(key);
+        if (!Host.Preferences.Has(local))
+        {
+            Log($"Couldnt find {key} on server and {local} on local");
+            return defaultValue;
+        }
+        Log("Get Local Value And Update Server " + key);
+        value = ReadFromDevice(local, type);
+        Set(key, value, () => Host.Preferences.Delete(local));
+        return value;
+    }
+
+    public void Set(string key, int value, Action? onSet = null) => Set(key, JsonValue.Create(value), onSet);
+
+    public void Set(string key, string value, Action? onSet = null) => Set(key, JsonValue.Create(value), onSet);
+
+    public void Set(string key, float value, Action? onSet = null) => Set(key, JsonValue.Create(value), onSet);
+
+    /// <param name="onSet">Called when the server has confirmed it, and not at all if it holds this value already.</param>
+    public void Set(string key, JsonNode? value, Action? onSet = null)
+    {
+        Log($"Set ({key},{value?.ToJsonString()})");
+        if (!CanWrite(key))
+            return;
+        if (playerState.TryGetValue(key, out var held) && held?.ToJsonString() == value?.ToJsonString())
+        {
+            Log("Server has the same value");
+            return;
+        }
+        playerState[key] = value;
+        Server.SetClientCache(UserId, KeyOnServer(key), value, (success, _) => Confirm(success, "Set Success", "setting client cache failed", onSet));
+    }
+
+    /// <param name="onDelete">Called when the server has confirmed it.</param>
+    public void DeleteKey(string key, Action? onDelete = null)
+    {
+        if (!CanWrite(key))
+            return;
+        if (playerState.Remove(key))
+        {
+            Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, _) => Confirm(success, "Delete data Success", "Deleting client cache data failed", onDelete));
+            return;
+        }
+        Log("Deleting local key " + key);
+        Host.Preferences.Delete(KeyOnDevice(key));
+    }
+
+    /// <summary>One after another, so that a failure leaves the rest.</summary>
+    public void DeleteAll()
+    {
+        if (playerState.Count > 0)
+            DeleteKey(playerState.Keys.First(), DeleteAll);
+    }
+
+    /// <returns>None when there is no such list.</returns>
+    public List<T>? GetListData<T>(string key)
+    {
+        var text = GetString(key, "");
+        return text == "" ? null : JsonSerializer.Deserialize<List<T>>(text, records);
+    }
+
+    public void SaveListData<T>(string key, List<T> data) => Set(key, JsonSerializer.Serialize(data, records));
+
+    private void TakeAll(bool success, JsonNode? answer, int player)
+    {
+        if (!success)
+        {
+            LogError("getting all client cache failed");
+            return;
+        }
+        Log("getting all client cache success");
+        if (player != UserId)
+            return;
+        playerState.Clear();
+        foreach (var (name, value) in answer.Object("cachedData"))
+        {
+            var key = minificationDictionary.FirstOrDefault(entry => entry.Value == name).Key ?? name;
+            if (!playerState.TryAdd(key, value))
+                LogError("Duplicated keys in the server");
+        }
+    }
+
+    private JsonNode? ReadFromDevice(string key, Type type) =>
+        type == typeof(string) ? Host.Preferences.GetText(key)
+        : type == typeof(int) ? Host.Preferences.GetInt(key)
+        : type == typeof(float) ? Host.Preferences.GetFloat(key)
+        : null;
 
     private static bool CanWrite(string key)
     {
         if (!ModelManager.IsUserIDSet())
-            LoggerController.Write("ServerPlayerStateController - trying to access Remote player prefs before Login is finished", logLevel: LoggerController.LogLevel.Error);
-        else if (key == "")
-            LoggerController.Write("ServerPlayerStateController - Trying to update data with an empty key", logLevel: LoggerController.LogLevel.Error);
+            LogError("trying to access Remote player prefs before Login is finished");
+        else if (key.IsNullOrEmpty())
+            LogError("Trying to update data with an empty key");
         else
             return true;
         return false;
     }
+
+    private static void Confirm(bool success, string done, string failed, Action? then)
+    {
+        if (success)
+        {
+            Log(done);
+            then?.Invoke();
+        }
+        else
+        {
+            LogError(failed);
+        }
+    }
+
+    private static bool Try(string what, Action load)
+    {
+        try
+        {
+            load();
+            return true;
+        }
+        catch (Exception e)
+        {
+            LogError(what + e.Message);
+            LoggerController.Instance?.SendLogDataToServer("GetAllFailed", "Get all parse failed", true);
+            return false;
+        }
+    }
+
+    private static string KeyOnServer(string key) => minificationDictionary.GetValueOrDefault(key, key);
+
+    private static string KeyOnDevice(string key) => $"{UserId}_{key}";
+
+    private static void Log(string text) => LoggerController.Write("ServerPlayerStateController - " + text);
+
+    private static void LogError(string text) => LoggerController.Write("ServerPlayerStateController - " + text, logLevel: LoggerController.LogLevel.Error);
 }

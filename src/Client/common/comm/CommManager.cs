@@ -2,30 +2,37 @@ using Engine;
 
 namespace common.comm;
 
-/// <summary>The one place through which the game speaks with its web server.</summary>
-public abstract class CommManager : Component
+/// <summary>The one place through which the game speaks with its web server. It owns the token by which the server knows the player.</summary>
+public abstract partial class CommManager : Component
 {
     private static readonly PerHost<CommManager?> first = new();
 
-    private string? loginToken;
-
-    public event Action<string?>? OnLoginTokenChanged;
+    private protected RestClient m_client = null!;
 
     public static CommManager? Instance => first.Value;
 
-    /// <summary>Goes with every request after the login.</summary>
+    /// <summary>Whoever speaks with other servers of the game takes the new token from here.</summary>
+    public event Action<string?>? OnLoginTokenChanged;
+
     public string? LoginToken
     {
-        get => loginToken;
+        get => m_client.Login_token;
         set
         {
             LoggerController.Secrets.Add(value);
-            loginToken = value;
+            m_client.Login_token = value;
             Host.Raise(OnLoginTokenChanged, value);
         }
     }
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated()
+    {
+        if (first.Value != null)
+            return;
+        first.Value = this;
+        m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
+        m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
+    }
 
     public abstract ModelParser GetModelParser();
 }

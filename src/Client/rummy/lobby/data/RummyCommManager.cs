@@ -1,14 +1,97 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using cardGames;
 using cardGames.comm;
+using cardGames.models;
+using common;
 using common.comm;
+using common.utils;
+using Engine;
+using rummy.models;
 
 namespace rummy.comm;
 
+/// <summary>Speaks with the main interface of the web server, and fills the store when a login has succeeded.</summary>
 public sealed class RummyCommManager : CardGamesCommManager
 {
+    private const double FirstLoginReport = 10;
+    private const double SecondLoginReport = 20;
+
+    private static readonly PerHost<RummyCommManager?> first = new();
+
     private readonly RummyModelParser parser = new();
     private readonly RummyBonusModelParser bonusParser = new();
+    private Routine? loginTimers;
+    private Routine? sessionCheck;
+
+    public static new RummyCommManager? Instance => first.Value;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        first.Value ??= this;
+    }
 
     public override ModelParser GetModelParser() => parser;
 
+    public RummyModelParser GetRummyModelParser() => parser;
+
     public override CardGamesBonusModelParser GetBonusModelParser() => bonusParser;
+
+    /// <summary>Reports a login that the player has to wait for.</summary>
+    public void StartLoginTimers()
+    {
+        LoggerController.Write($"starting to time the login at time {Host.Time.Now.LocalDateTime}");
+        loginTimers?.Stop();
+        loginTimers = Run(TimeLogin());
+    }
+
+    public override void Login(LoginData data, LoginCompleted completeDelegate, Action? maintenanceDelegate)
+    {
+        LoaderTrackerController.instance?.TrackLoaderEvent(13, true);
+        base.Login(data, completeDelegate, maintenanceDelegate);
+    }
+
+    protected override SingleMatch ParseTable(JsonNode? json) => parser.ParseRummyMatch(json);
+
+    protected override void onLoginResponse(bool success, JsonNode? responseData, LoginCompleted completeDelegate, Action? maintenanceDelegate)
+    {
+        if (!success)
+        {
+            completeDelegate(false, null);
+            return;
+        }
+        if (ParseResponse(responseData, maintenanceDelegate) is not { } common)
+            return;
+        var store = RummyModelManager.Instance!;
+        store.Worlds = [.. parser.ParseLobbyRooms(responseData.Member("lby"))];
+        var user = ReadUser(responseData);
+        store.SetUser(user);
+        LoaderTrackerController.instance?.TrackLoaderEvent(14, true);
+        StateController.Instance!.User_id = user.GetID();
+        Host.Raise(Features.LoggedIn);
+        LoaderTrackerController.instance?.TrackLoaderEvent(16, true);
+        loginTimers?.Stop();
+        sessionCheck?.Stop();
+        sessionCheck = Run(CheckSessionTimeout());
+        completeDelegate(true, new(user, common, parser.ParseCardDeckModelData(responseData.Member("pCDk"))));
+    }
+
+    private RummyUser ReadUser(JsonNode? answer)
+    {
+        var player = answer.Member("plr") ?? throw new InvalidOperationException("no player info received from server");
+        LoggerController.Write("player data: " + player.ToJsonString());
+        var user = parser.ParseUser(player);
+        if (answer.Has("iNTn"))
+            user.SetReferralCode(answer.Text("iNTn"));
+        return user;
+    }
+
+    private IEnumerator TimeLogin()
+    {
+        yield return Wait.Seconds(FirstLoginReport);
+        LoggerController.Instance?.SendLogDataToServer("NoLobby10Sec", "login hasn't finish in 10 seconds", true);
+        yield return Wait.Seconds(SecondLoginReport - FirstLoginReport);
+        LoggerController.Instance?.SendLogDataToServer("NoLobby20Sec", "login hasn't finish in 20 seconds", true);
+    }
 }

@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+using cardGames.models;
+using cardGames.models.contests;
+using common.comm;
+using common.utils;
+
+namespace cardGames.comm;
+
+/// <summary>Most of these call nobody after a failure: who shows contests keeps what it has.</summary>
+public abstract partial class CardGamesCommManager
+{
+    // The server reads the flags by these names, whatever they say: the first stands for running contests.
+    public void GetContests(bool getOnGoing, bool getFuture, bool getCompleted, CommandCompleted? onComplete) => Ask(
+        "getContests",
+        new() { ["fUe"] = getOnGoing ? 1 : 0, ["oGg"] = getFuture ? 1 : 0, ["cOd"] = getCompleted ? 1 : 0 },
+        answer =>
+        {
+            Parser.ParseContestsLists(ModelManager.Instance!.ContestsLists, answer.Member("cOts"));
+            onComplete?.Invoke(true);
+        });
+
+    public void GetContestsPaytable(int paytable_id, GetContestPaytableComplete? onComplete) => Ask("getContestsPayTable", new() { ["pOTs"] = new JsonArray(paytable_id) }, answer =>
+    {
+        var paytable = answer.Array("pOTs").FirstOrDefault();
+        onComplete?.Invoke(true, Parser.ParsePaytable(paytable), paytable);
+    });
+
+    public void GetContestsLeaderboard(int contest_id, GetContestLeaderboardComplete? onComplete) => Ask("getContestsLeaderBoard", new() { ["ctId"] = contest_id }, answer =>
+        onComplete?.Invoke(true, answer.Int("ctId"), Parser.ParseContestPlayers(answer, "pLs")));
+
+    public void GetContestsMiniLeaderboard(int contest_id, GetContestMiniLeaderboardComplete? onComplete) =>
+        Ask("getContestsMiniLeaderBoard", new() { ["ctId"] = contest_id, ["rNm"] = 1 }, answer =>
+            onComplete?.Invoke(true, answer.Int("ctId"), Parser.ParseContestPlayers(answer, "pLs"), Parser.ParseContestPlayers(answer, "tOp3")));
+
+    public void GetContestAwards(Action<bool, List<ClaimContestData>>? onComplete) => Ask("getContestsAwards", [], answer =>
+    {
+        var awards = Parser.ParseAwards(answer.Member("cAd"));
+        onComplete?.Invoke(true, awards);
+        awards.ForEach(award => Features.ContestPrizeArrived?.Invoke(award));
+    });
+
+    /// <summary>Is left out while other requests are in trouble; the next one comes soon.</summary>
+    public void GetContestsDynamicData(IEnumerable<Contest> ongoingContests, Action<bool, List<ContestDynamicData>>? onComplete)
+    {
+        if (m_client.HasRetryCommand)
+            return;
+        var ids = new JsonArray([.. ongoingContests.Select(contest => JsonValue.Create(contest.Id))]);
+        Send("getContestsDynamicData", new() { ["ctIds"] = ids, ["pPl"] = 1, ["rak"] = 1, ["tPs"] = 1 }, (success, answer) =>
+            onComplete?.Invoke(success, Parser.ParseDynamicDataList(answer)));
+    }
+
+    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete) =>
+        SendSigned("claimContestPrize", new() { ["ctId"] = contestID }, (success, answer) =>
+            Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
+
+    private void Ask(string command, JsonObject body, Action<JsonNode?> take) => Send(command, body, (success, answer) =>
+    {
+        if (success)
+            take(answer);
+    });
+}

@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using cardGames.models;
+using common;
+using common.utils;
+
+namespace cardGames.comm;
+
+public abstract partial class CardGamesCommManager
+{
+    /// <param name="swap">Asks for others in place of the present ones.</param>
+    public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete) => Send(swap ? "swapChallenge" : "getChallenges", [], (success, answer) =>
+    {
+        var missions = success ? ParseMissions(answer.Array("msns")) : [];
+        if (success)
+            Features.MissionsToClaimArrived?.Invoke(ParseMissionsToClaim(answer.Member("mAGs")));
+        missions.Each(StoreMission);
+        onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? ParseNextMissionDate(answer) : null);
+    });
+
+    public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete) =>
+        SendSigned("claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
+
+    public void ClaimChallenges(string missionID, ChallengeClaimComplete? onComplete) =>
+        SendSigned("claimChallengesPrizes", new() { ["mId"] = missionID }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
+
+    public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete) =>
+        SendSigned("claimMissionPrize", new() { ["mId"] = missionID }, (success, answer) => Complete(onComplete, success, answer, () =>
+        {
+            var goods = Parser.ParseGoodsList(answer.Array("rGs"));
+            if (goods.AdditionalCoins.FirstOrDefault() is { } coins)
+                coins.IsValueSet = true;
+            return new() { GoodsList = goods };
+        }));
+
+    /// <summary>For testers: sets how far a challenge has come.</summary>
+    public void SetMission(int missionID, int challengeIndex, int progress, common.comm.ResponseDelegate? onResponse)
+    {
+        LoggerController.Write($"CH IND: {challengeIndex} Prog: {progress}");
+        Send("cheatMission", new() { ["uId"] = ModelManager.Instance?.GetUser()?.GetID(), ["mId"] = missionID, ["oId"] = challengeIndex, ["cPs"] = progress }, onResponse);
+    }
+
+    /// <summary>Of two missions with one id the later takes the other's place.</summary>
+    protected List<Mission> ParseMissions(JsonArray json)
+    {
+        if (json.Count == 0)
+            LoggerController.Write("No missions received");
+        var missions = new List<Mission>();
+        foreach (var mission in json.Select(Parser.ParseMission).NotNull())
+        {
+            LoggerController.Write("Got Mission with Type: " + mission.MissionType);
+            var known = missions.FindIndex(other => other.Mission_id == mission.Mission_id);
+            if (known < 0)
+                missions.Add(mission);
+            else
+                missions[known] = mission;
+            if (Mission.IsAdHocMission(mission.MissionType))
+                continue;
+            ModelManager.Instance!.SetDailyMissions([.. missions]);
+            Features.DailyMissionArrived?.Invoke(missions[0]);
+        }
+        return missions;
+    }
+
+    protected static List<ClaimMissionData> ParseMissionsToClaim(JsonNode? json)
+    {
+        if (json is not (JsonArray or null))
+        {
+            LoggerController.Write("NO Missions to claim");
+            return [];
+        }
+        var missions = json as JsonArray ?? [];
+        LoggerController.Write("Have Missions to claim: " + missions.Count);
+        return [.. missions.Select(mission =>
+            new ClaimMissionData(mission.Int("mId"), (Mission.MissionTypes)mission.Int("mTe"), Parser.ParseGoodsList(mission.Array("gLt"))))];
+    }
+
+    protected static DateTime? ParseNextMissionDate(JsonNode? json) => json.Has("nMDe") ? CardGamesModelParser.GetEndDateAsDateTime(json.Long("nMDIl")) : null;
+
+    private void StoreMission(Mission mission)
+    {
+        ModelManager.Instance!.SetMission(mission);
+        // The mission is new with each answer, so the handler is added once.
+        if (Mission.IsAdHocMission(mission.MissionType))
+            mission.ModelChanged += () => Features.AdHocMissionChanged?.Invoke();
+    }
+
+    private static void TakeChallengePrizes(bool success, JsonNode? answer, ChallengeClaimComplete? onComplete)
+    {
+        if (success)
+            onComplete?.Invoke(true, answer.Long("cBe"), [.. answer.Array("cPs").Select(prize => new ChallengeGoodsData(Parser.ParseGoodsList(prize.Array("rGs")), prize.Int("oId")))]);
+        else
+            onComplete?.Invoke(false, 0, null);
+    }
+}

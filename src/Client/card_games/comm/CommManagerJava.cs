@@ -1,0 +1,119 @@
+using System.Text.Json.Nodes;
+using cardGames.models;
+using common;
+using common.comm;
+using Engine;
+
+namespace cardGames.comm;
+
+/// <summary>
+/// Speaks with the services of the features beside the main interface. Every request can be sent at once or be handed
+/// back, to be sent with others by <see cref="MultiRequest"/>. All of them are signed.
+/// </summary>
+public partial class CommManagerJava : Component
+{
+    private static readonly PerHost<CommManagerJava?> first = new();
+
+    private RestClient m_client = null!;
+    private object? adminRequest;
+
+    public static CommManagerJava? Instance => first.Value;
+
+    protected static int UserId => ModelManager.Instance?.GetUser()?.GetID() ?? 0;
+
+    /// <summary>The running brand at the servers.</summary>
+    protected static int AppId => MultiAppManager.AppModel?.DBParameter ?? 0;
+
+    /// <summary>Testers' requests go one by one.</summary>
+    public bool isAdminRequestInProcess => adminRequest != null;
+
+    protected override void OnCreated()
+    {
+        if (first.Value != null)
+            return;
+        first.Value = this;
+        m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
+        m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
+        m_client.NetworkErrorCallbackCommands.UnionWith(
+            ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims"]);
+        m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
+        m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
+        if (CommManager.Instance is not { } main)
+            throw new InvalidOperationException("The services need the token of the main manager; add that one before.");
+        main.OnLoginTokenChanged += TakeToken;
+        AtEnd(() => main.OnLoginTokenChanged -= TakeToken);
+    }
+
+    public CardGamesModelParser? GetModelParser() => CardGamesCommManager.Instance?.GetCardGamesModelParser();
+
+    public void SendRequest(RequestSignature requestSignature) => m_client.SendRequest(requestSignature);
+
+    /// <summary>
+    /// Sends several requests as one. Only its own completion is called, with an answer for each under "res". Of two requests
+    /// with one address the later counts.
+    /// </summary>
+    public RequestSignature MultiRequest(IEnumerable<RequestSignature> requestSignatures, ResponseDelegate? multiRequestCompleted)
+    {
+        var requests = new JsonObject();
+        foreach (var request in requestSignatures)
+            requests[$"/{request.CommandPrefix}/{request.Command}"] = request.RequestData.DeepClone();
+        return Build("multirequests", "getMultiRequests", multiRequestCompleted, true, ("mRs", requests), ("uId", UserId));
+    }
+
+    /// <summary>True while another of the testers' requests is under way. If not, the caller's takes its place.</summary>
+    protected bool RejectRequest()
+    {
+        if (isAdminRequestInProcess)
+        {
+            LoggerController.Write("previous admin request must be cleared first\nif previous request failed log-in again to try fresh", logLevel: LoggerController.LogLevel.Error);
+            return true;
+        }
+        adminRequest = new();
+        return false;
+    }
+
+    protected RequestSignature Build(
+        string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body)
+    {
+        var members = body.Select(member => KeyValuePair.Create(member.Key, member.Value));
+        return Send(new(command, new(members), completed, true, service), shouldSendRequest);
+    }
+
+    /// <summary>For what testers ask; none while another such request is under way.</summary>
+    protected RequestSignature? BuildAdmin(
+        string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body)
+    {
+        if (RejectRequest())
+            return null;
+        var own = adminRequest;
+        var request = Build(service, command, Complete, false, body) with { AlwaysCompletes = true };
+        return Send(request, shouldSendRequest);
+
+        void Complete(bool success, JsonNode? answer)
+        {
+            try
+            {
+                completed?.Invoke(success, answer);
+            }
+            finally
+            {
+                if (adminRequest == own)
+                    adminRequest = null;
+            }
+        }
+    }
+
+    private RequestSignature Send(RequestSignature request, bool shouldSendRequest)
+    {
+        if (shouldSendRequest)
+            SendRequest(request);
+        return request;
+    }
+
+    private void TakeToken(string? token)
+    {
+        m_client.Login_token = token;
+        // What was under way before a login has no end that anybody waits for.
+        adminRequest = null;
+    }
+}

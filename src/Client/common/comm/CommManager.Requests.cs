@@ -1,0 +1,44 @@
+using System.Text.Json.Nodes;
+using common.ims.model;
+using common.utils;
+
+namespace common.comm;
+
+public abstract partial class CommManager
+{
+    /// <summary>The server notes that a purchase begins; its number connects what follows.</summary>
+    /// <param name="purchaseCompleted">With the invoice's number.</param>
+    public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted) => SendSigned(
+        "createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, (success, answer) => purchaseCompleted?.Invoke(success, answer.TextOrNull("iId")));
+
+    public void UpdatePurchaseInvoice(string? invoiceId, string? transId, int status, Action<bool>? onComplete) => SendSigned(
+        "updatePurchaseInvoice",
+        new() { ["iId"] = invoiceId, ["eId"] = "C", ["tId"] = transId, ["sts"] = status, ["msg"] = "" },
+        (success, _) => onComplete?.Invoke(success));
+
+    public void TrackImpression(string imsMetaData) =>
+        SendSigned("trackImsImpression", new() { ["mDa"] = imsMetaData }, (success, _) => Log($"trackImsImpression: {success}"));
+
+    /// <summary>Asks what messages an event has for the player.</summary>
+    public void IMSPullRequest(int eventID, ResponseDelegate? respDelegate) => Send("ims", new() { ["eId"] = eventID }, respDelegate);
+
+    public void VideoImpression(int userId, int videoStart, int status, IMSInteractionZone? iZone, string? errorMsg)
+    {
+        if (LocalDataController.instance?.GetSettingAsBool("SendVideoImpressionData", false) != true)
+            return;
+        var body = new JsonObject { ["uId"] = userId, ["vSe"] = videoStart, ["sts"] = status };
+        if (errorMsg != null)
+            body["msg"] = errorMsg;
+        if (iZone != null)
+            body["mDa"] = iZone.Metadata;
+        Send("trackVideoImpressions", body);
+    }
+
+    private protected void Send(string command, JsonObject body, ResponseDelegate? completed = null) => m_client.SendRequest(new(command, body, completed));
+
+    private protected void SendSigned(string command, JsonObject body, ResponseDelegate? completed = null) =>
+        m_client.SendRequest(new(command, body, completed, SignRequest: true));
+
+    private protected static void Log(string text, LoggerController.LogLevel level = LoggerController.LogLevel.Log) =>
+        LoggerController.Write(text, LoggerController.Module.Comm, level);
+}

@@ -1,0 +1,21 @@
+using System.Text.Json.Nodes;
+
+namespace common.comm;
+
+/// <summary>Told how a request ended: the answer's member named after the command, or none when no answer came.</summary>
+public delegate void ResponseDelegate(bool success, JsonNode? responseData);
+
+/// <summary>One request, ready to be sent or to be put into a batch with others.</summary>
+/// <param name="SignRequest">Adds the time and a digest, by which the server knows that nobody changed the body.</param>
+/// <param name="CommandPrefix">The service that answers; without one it is the main interface.</param>
+public sealed record RequestSignature(
+    string Command, JsonObject RequestData, ResponseDelegate? ResponseDelegate = null, bool SignRequest = false, string? CommandPrefix = null)
+{
+    public Dictionary<string, string> UrlParams { get; init; } = [];
+
+    /// <summary>The completion is also called where others are left alone: without an answer, and beside a notice to the player.</summary>
+    public bool AlwaysCompletes { get; init; }
+
+    /// <summary>The body has no place in the log, not even with its secrets hidden.</summary>
+    public bool IsBodyPrivate { get; init; }
+}

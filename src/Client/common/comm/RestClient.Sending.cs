@@ -1,0 +1,110 @@
+using System.Collections;
+using Engine;
+
+namespace common.comm;
+
+public sealed partial class RestClient
+{
+    /// <summary>A request on its way, with its own tries.</summary>
+    private sealed class SentRequest(RequestSignature what)
+    {
+        public RequestSignature What => what;
+        public string Command => what.Command;
+
+        /// <summary>Exactly what is sent and signed.</summary>
+        public string Body { get; } = RestEnvelope.Write(what.RequestData);
+        public bool IsResend { get; set; }
+
+        /// <summary>The one try that needs nobody's wish has been made.</summary>
+        public bool HasRetried { get; set; }
+        public Routine? Exchange { get; set; }
+    }
+
+    // What "send again" repeats: the latest request that was sent, or the one whose failure was told last.
+    private SentRequest? last;
+
+    /// <summary>A request is on its way, or failed and can be sent again.</summary>
+    public bool HasRetryCommand => last != null;
+
+    public void SendRequest(RequestSignature request)
+    {
+        if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))
+        {
+            if (request.AlwaysCompletes)
+                request.ResponseDelegate?.Invoke(false, null);
+            return;
+        }
+        var sent = new SentRequest(request);
+        if (!ErrorIgnoreCommands.Contains(request.Command))
+            last = sent;
+        Send(sent);
+    }
+
+    /// <summary>For the player, who has seen that something failed.</summary>
+    public void SendRequestAgain()
+    {
+        Log("Sending request again with command: " + last?.Command);
+        if (last != null)
+            Resend(last);
+    }
+
+    /// <summary>Gives up the latest request. Its completion is not called.</summary>
+    public void CancelSendRequest() => last?.Exchange?.Stop();
+
+    private void Resend(SentRequest request)
+    {
+        request.Exchange?.Stop();
+        request.IsResend = true;
+        Send(request);
+    }
+
+    // Its first part runs inside this call: the request carries the token of this moment.
+    private void Send(SentRequest request) => request.Exchange = Run(Exchange(request));
+
+    private IEnumerator Exchange(SentRequest request)
+    {
+        var exchange = Host.Web.Send(Compose(request)).For(this);
+        CommRequestSent();
+        var isShort = ShortTimeoutCommands.Contains(request.Command);
+        var end = Host.Time.Real + (isShort ? SHORT_CONN_TIMEOUT_SEC : CONN_TIMEOUT_SEC);
+        try
+        {
+            yield return Wait.Until(() => exchange.IsDone || Host.Time.Real >= end);
+        }
+        finally
+        {
+            exchange.Cancel();
+        }
+        if (exchange.Answer is { } answer)
+        {
+            CommResponseReceived();
+            Last_communication = Host.Time.Real;
+            yield return Receive(request, answer);
+        }
+        else if (isShort)
+        {
+            Fail(request, 0, $"No answer within {SHORT_CONN_TIMEOUT_SEC} s.");
+        }
+        else
+        {
+            GiveUp(request);
+        }
+    }
+
+    private WebMessage Compose(SentRequest request)
+    {
+        var (what, body) = (request.What, request.Body);
+        if (request.IsResend)
+            what.UrlParams["retry"] = "1";
+        var path = what.CommandPrefix.IsNullOrEmpty() ? what.Command : $"{what.CommandPrefix}/{what.Command}";
+        var address = $"{m_url}/{path}{HttpUtils.CreateQueryParamsString(what.UrlParams)}";
+        var utp = what.SignRequest ? Host.Time.Now.ToUnixTimeMilliseconds() : 0;
+        var digest = what.SignRequest ? RestEnvelope.CreateSignature(body, SigningConstant ?? "", utp) : null;
+        if (!LogIgnoreCommands.Contains(what.Command))
+        {
+            LoginSecrets.TellLogger(body);
+            Log($"Request '{address}' sent: {(what.IsBodyPrivate ? "" : body)}, signature: {digest}, isRetry: {request.IsResend}");
+        }
+        return RestEnvelope.Compose(address, body, Login_token, utp, digest, request.IsResend);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>What a client is told when it logs in.</summary>
+public static class LoginAnswer
+{
+    public static JsonObject For(Player player, Session session)
+    {
+        var answer = Answers.Success(
+            ("plr", Describe(player, session)),
+            ("bDa", BonusCommands.Offers(player)),
+            ("mAGs", BonusCommands.MissionPrizes(player)));
+        LoginOffers.AddTo(answer, player.Level, DateTimeOffset.UtcNow);
+        return answer;
+    }
+
+    private static JsonObject Describe(Player player, Session session) => new()
+    {
+        ["uId"] = player.Id,
+        ["lTn"] = session.Token,
+        ["cBe"] = player.Coins,
+        ["lel"] = player.Level,
+        ["xTd"] = 100 * player.Level,
+        ["xp"] = 0,
+        ["aSs"] = 1,
+        ["avr"] = player.Avatar?.DeepClone(),
+        ["gSs"] = new JsonArray([.. new[] { "G", "C", "T" }.Select(letter => new JsonObject { ["gId"] = letter, ["nGs"] = player.Games.GetValueOrDefault(letter) })]),
+    };
+}

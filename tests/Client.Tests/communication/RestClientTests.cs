@@ -1,0 +1,169 @@
+using System.Text.Json.Nodes;
+using common;
+using common.comm;
+using common.utils;
+using Engine;
+using LocalServer;
+
+namespace Client.Tests;
+
+public sealed class RestClientTests : IDisposable
+{
+    private readonly ServerRun all = new();
+    private readonly List<string> told = [];
+    private readonly RestClient client;
+
+    public RestClientTests()
+    {
+        client = new Node(LocalDataController.instance!.Node).Add<RestClient>();
+        client.SigningConstant = MultiAppManager.AppModel!.SigningConstant;
+        client.TokenFreeCommands.Add("login");
+        client.NetworkErrorCallback += error => told.Add($"network error: {error.Command}");
+        client.ConnectionTimeoutCallback += command => told.Add($"time-out: {command}");
+        client.DuplicateLoginCallback += () => told.Add("duplicate login");
+        client.BannedUserCallback += () => told.Add("banned");
+        client.MaintainanceProcedureCallback += () => told.Add("maintenance");
+        PlayerNotices.Current.OnForcedDisconnect += reason => told.Add($"thrown out: {reason}");
+        Host.Step(.01);
+    }
+
+    public void Dispose() => all.Dispose();
+
+    private HeadlessHost Host => all.Game.Host;
+
+    private Switches Switches => all.Switches;
+
+    private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false) =>
+        client.SendRequest(new(command, body ?? [], (success, answer) => told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}"), signed)
+        {
+            AlwaysCompletes = always
+        });
+
+    private void Wait(int events) => all.RunUntil(() => told.Count >= events, $"{events} events after {string.Join(", ", told)}");
+
+    private void LogIn()
+    {
+        client.SendRequest(new("login", new() { ["dId"] = "generated-1", ["aSId"] = 1 }, (_, answer) =>
+        {
+            client.Login_token = answer.Member("plr").Text("lTn");
+            told.Add("in");
+        }));
+        Wait(1);
+        told.Clear();
+    }
+
+    [Fact]
+    public void ALostAnswerIsAskedForAgainAndNothingIsPaidTwice()
+    {
+        LogIn();
+        Switches.DroppedAnswers = 1;
+        Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);
+        Wait(1);
+        Assert.Equal(["claimMissionPrize done26000"], told);
+        Assert.False(client.HasRetryCommand);
+        Switches.DroppedAnswers = 2;
+        Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);
+        Wait(2);
+        Assert.Equal("network error: claimMissionPrize", told[^1]);
+        client.SendRequestAgain();
+        Wait(3);
+        Assert.Equal("claimMissionPrize failed", told[^1]);
+        Assert.Single(Host.TakeErrors());
+    }
+
+    [Fact]
+    public void EachRequestHasItsOwnAnswerAndItsOwnSecondTry()
+    {
+        LogIn();
+        Switches.DroppedAnswers = 2;
+        Send("getContestsLeaderBoard", new() { ["ctId"] = "a" }, name: " 1");
+        Send("getContestsLeaderBoard", new() { ["ctId"] = "b" }, name: " 2");
+        Wait(2);
+        Assert.Equal(["getContestsLeaderBoard 1 donea", "getContestsLeaderBoard 2 doneb"], told.Order());
+    }
+
+    [Fact]
+    public void OnlyALoginPassesWithoutAValidToken()
+    {
+        client.Login_token = RestClient.INVALID_LOGIN_TOKEN;
+        Send("getContests");
+        Send("getContests", name: " always", always: true);
+        Assert.Equal(["getContests always failed"], told);
+        Assert.False(client.HasRetryCommand);
+        told.Clear();
+        Switches.ErrorNumber = 5002;
+        Send("login", new() { ["dId"] = "generated-1" });
+        Wait(1);
+        Assert.Equal(["maintenance"], told);
+        Switches.ErrorNumber = 0;
+        client.SendRequestAgain();
+        Wait(2);
+        Assert.Equal("login done", told[^1]);
+    }
+
+    [Theory]
+    [InlineData(801, "duplicate login")]
+    [InlineData(803, "banned")]
+    [InlineData(5002, "maintenance")]
+    [InlineData(802, null)]
+    [InlineData(10101, null)]
+    [InlineData(704, "getContests failed")]
+    public void ErrorsOfTheAccountAreToldToThePlayer(int number, string? notice)
+    {
+        LogIn();
+        Switches.ErrorNumber = number;
+        Send("getContests");
+        all.RunUntil(() => !client.HasRetryCommand, "the answer");
+        Assert.Equal(notice == null ? [] : [notice], told);
+    }
+
+    [Fact]
+    public void ASlowServerIsToldAndGivenUpInTheEnd()
+    {
+        LogIn();
+        client.SlowConnectionCallback += isSlow => told.Add(isSlow ? "slow" : "not slow");
+        client.NetworkErrorCallbackCommands.Add("getContests");
+        Switches.Delay = 1000;
+        Send("getContests");
+        Host.Run(4.9);
+        Assert.Equal(["not slow"], told);
+        Host.Run(25);
+        Assert.Equal(["not slow", "slow"], told);
+        Host.Run(.2);
+        Assert.Equal(["time-out: getContests", "getContests failed"], told[2..]);
+    }
+
+    [Fact]
+    public void ForeignAnswersCountAsNone()
+    {
+        LogIn();
+        Switches.Nonsense = true;
+        Send("getContests", always: true);
+        Wait(2);
+        Assert.Equal(["network error: getContests", "getContests failed"], told);
+        Assert.Equal(3, Host.TakeErrors().Count);
+        Switches.Nonsense = false;
+        client.Login_token = "stolen";
+        Send("getContests");
+        Wait(4);
+        Assert.Equal(["thrown out: ConnectedFromAnotherDevice", "network error: getContests"], told[2..]);
+        Assert.Single(Host.TakeErrors());
+    }
+
+    [Fact]
+    public void SignaturesAndPlayersAreCheckedAndNoLogHoldsWhatOpensAnAccount()
+    {
+        var log = new List<string>();
+        Host.Log.Written += line => log.Add(line.Text);
+        LogIn();
+        Assert.Contains(log, line => line.StartsWith("Response 'login' received: "));
+        Assert.DoesNotContain(log, line => line.Contains(client.Login_token!) || line.Contains("generated-1"));
+        Send("claimBonus", new() { ["bTe"] = 1 });
+        Send("claimBonus", new() { ["bTe"] = 1, ["uId"] = 5 }, signed: true);
+        client.SigningConstant = "another";
+        Send("claimBonus", new() { ["bTe"] = 1 }, signed: true);
+        Wait(3);
+        Assert.All(told, line => Assert.Equal("claimBonus failed", line));
+        Assert.Equal(25_000, all.Server.Backend.Read(1001).Coins);
+    }
+}

@@ -1,0 +1,44 @@
+using LocalServer;
+using rummy.comm;
+
+namespace Client.Tests;
+
+/// <summary>One run of the game with a server of its own. Both begin in the constructor: the game belongs to the code that starts it.</summary>
+internal sealed class ServerRun : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+
+    public ServerRun()
+    {
+        Server = Server.Start(new(folder)).GetAwaiter().GetResult();
+        Game = new(servers: new(Server.Address, "127.0.0.1", 9));
+        Game.Host.Step(.01);
+    }
+
+    public Server Server { get; }
+    public GameRun Game { get; }
+    public Switches Switches => Server.Backend.Switches;
+
+    public void LogIn(string device = "generated-first")
+    {
+        var isIn = false;
+        RummyCommManager.Instance!.Login(new(device, "", 2, 1), (success, _) => isIn = success, null);
+        RunUntil(() => isIn, "the login");
+    }
+
+    /// <summary>At the pace by which the server answers: in the quick time of tests the game would give up every request.</summary>
+    public void RunUntil(Func<bool> condition, string what) => Game.Host.RunUntil(condition, what, inRealTime: true);
+
+    public void Dispose()
+    {
+        try
+        {
+            Game.Dispose();
+        }
+        finally
+        {
+            Server.DisposeAsync().AsTask().Wait();
+            Directory.Delete(folder, true);
+        }
+    }
+}

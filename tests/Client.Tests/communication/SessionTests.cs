@@ -1,0 +1,143 @@
+using System.Text.Json.Nodes;
+using cardGames;
+using cardGames.comm;
+using cardGames.models;
+using common;
+using common.comm;
+using common.models;
+using common.utils;
+using Engine;
+using rummy.comm;
+
+namespace Client.Tests;
+
+public sealed class SessionTests : IDisposable
+{
+    private readonly ServerRun all = new();
+    private readonly List<string> told = [];
+
+    public void Dispose() => all.Dispose();
+
+    private static RummyCommManager Main => RummyCommManager.Instance!;
+    private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance!;
+    private static ServerPlayerStateController Flags => ServerPlayerStateController.Instance!;
+    private static User User => ModelManager.Instance!.GetUser()!;
+
+    private void Wait(int events) => all.RunUntil(() => told.Count >= events, $"{events} events after {string.Join(", ", told)}");
+
+    private void LogIn(string device = "generated-first")
+    {
+        told.Clear();
+        Main.Login(new(device, "", 2, 1), (success, result) => told.Add(success ? $"in {result!.User.GetCoins()}" : "refused"), () => told.Add("maintenance"));
+        Assert.Equal([RestClient.INVALID_LOGIN_TOKEN, RestClient.INVALID_LOGIN_TOKEN], Tokens);
+        Wait(1);
+    }
+
+    private string?[] Tokens => [.. LocalDataController.instance!.Host.Root.AllBelow<RestClient>().Select(client => client.Login_token)];
+
+    [Fact]
+    public void ALoginFillsTheStoreAndOpensBothServers()
+    {
+        LogIn();
+        Assert.Equal(["in 25000"], told);
+        Assert.Equal(7, ModelManager.Instance!.Worlds!.Count);
+        Assert.Equal(Main.LoginToken, Assert.Single(Tokens.Distinct()));
+        Services.SendLoginRequest(null, (success, answer) => told.Add($"services {success} {answer.Int("sTr")}"));
+        Wait(2);
+        Services.MultiRequest([Services.GetPiggy(null, false), Services.GetQuests(null, false)], (success, answer) =>
+            told.Add($"{success} {string.Join(' ', answer.Array("res").Objects().Select(part => part.First().Key + part.First().Value.Text("sts")))}"));
+        Wait(3);
+        Assert.Equal(["services True 0", "True getPiggyS getQuestsS"], told[1..]);
+    }
+
+    [Fact]
+    public void ARefusedLoginLocksNobodyOutAndItsReportArrives()
+    {
+        all.Switches.Maintenance = true;
+        LogIn();
+        Assert.Equal(["maintenance"], told);
+        all.Switches.Maintenance = false;
+        Main.SendLoggingData("NoLobby10Sec", "a log");
+        all.RunUntil(() => all.Server.Backend.Logs.All.Count == 1, "the log");
+        LogIn();
+        Assert.Equal(["in 25000"], told);
+    }
+
+    [Fact]
+    public void EachClaimHearsItsOwnAnswer()
+    {
+        LogIn();
+        Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, awarded) => told.Add($"hourly {success} {balance} {awarded?.GoodsList.CoinsValue}"));
+        Main.ClaimBonus(new(Bonus.BonusTypes.Gift), (success, balance, _) => told.Add($"gift {success} {balance}"));
+        Main.ClaimMissionReward(1, (success, balance, awarded) => told.Add($"mission {success} {balance} {awarded?.GoodsList.CoinsValue}"));
+        Wait(4);
+        Assert.Contains("gift False 0", told);
+        Assert.Contains(told, line => line.StartsWith("hourly True") && line.EndsWith(" 5000"));
+        Assert.Contains(told, line => line.StartsWith("mission True") && line.EndsWith(" 1000"));
+        LogIn();
+        Assert.Equal(["in 31000"], told);
+    }
+
+    [Fact]
+    public void AnotherDeviceTakesThePlaceOfThisOne()
+    {
+        LogIn();
+        Main.Rest_Client.DuplicateLoginCallback += () => told.Add("duplicate login");
+        var token = Main.LoginToken;
+        LogIn();
+        Main.LoginToken = token;
+        Main.GetContestAwards(null);
+        Main.StartReconnect(_ => told.Add("not told"));
+        Wait(3);
+        Assert.Equal(["in 25000", "duplicate login"], told.Distinct());
+    }
+
+    [Fact]
+    public void TestersRequestsGoOneByOneAndTheGateOpensAgain()
+    {
+        LogIn();
+        Assert.NotNull(Services.UpdateCoins(123_456_789, (success, _) => told.Add($"coins {success}")));
+        Assert.Null(Services.UpdateLevel(20, null));
+        Assert.Single(all.Game.Host.TakeErrors());
+        Wait(2);
+        all.Switches.ErrorNumber = 5002;
+        Services.UpdateGPS(1, (success, _) => told.Add($"gps {success}"));
+        Wait(3);
+        all.Switches.ErrorNumber = 0;
+        Services.UpdateUvs(1, (success, _) => told.Add($"uvs {success}"));
+        Wait(4);
+        Assert.Equal(["coins True", "gps False", "uvs True"], told[1..]);
+        LogIn();
+        Assert.Equal(["in 123456789"], told);
+    }
+
+    [Fact]
+    public void FlagsMoveFromTheDeviceAndBelongToOnePlayer()
+    {
+        Flags.Set("Table_Unlock", 1);
+        Assert.Single(all.Game.Host.TakeErrors());
+        LogIn();
+        var host = all.Game.Host;
+        host.Preferences.SetInt($"{User.GetID()}_Table_Unlock", 7);
+        Assert.Equal(7, Flags.GetInt("Table_Unlock", 0));
+        all.RunUntil(() => !host.Preferences.Has($"{User.GetID()}_Table_Unlock"), "the server to have the flag");
+        Assert.Equal(["tU"], all.Server.Backend.Read(User.GetID()).Flags.Keys);
+        Flags.SaveListData<Rule>("FTUE", [new("knock", 2)]);
+        Flags.Set("GemsBalance", 2.5f, () => told.Add("set"));
+        Wait(2);
+        Flags.Set("GemsBalance", 2.5f, () => told.Add("set again"));
+        var first = User.GetID();
+        LogIn("generated-second");
+        Assert.NotEqual(first, User.GetID());
+        Assert.Equal((0, null), (Flags.GetInt("Table_Unlock", 0), Flags.GetListData<Rule>("FTUE")));
+        LogIn();
+        Flags.GetAll(() => told.Add("loaded"));
+        Wait(2);
+        Assert.Equal((7, 2.5f, new Rule("knock", 2)), (Flags.GetInt("Table_Unlock", 0), Flags.GetFloat("GemsBalance", 0), Flags.GetListData<Rule>("FTUE")!.Single()));
+        Flags.DeleteKey("Table_Unlock", () => told.Add("deleted"));
+        Wait(3);
+        Assert.Equal(0, Flags.GetInt("Table_Unlock", 0));
+    }
+
+    private sealed record Rule(string Name, int Times);
+}
