@@ -7,11 +7,12 @@ namespace Gallery;
 /// <summary>A running game around screens that are shown on their own: without servers, with every setting at its default.</summary>
 public static class SampleGame
 {
-    public static void Start(Host host, string brand = "kavrels") => Game.Start(host, new Platform
+    /// <param name="server">Where there is one, for scenes that need it.</param>
+    public static void Start(Host host, string brand = "kavrels", string server = "http://127.0.0.1:9") => Game.Start(host, new Platform
     {
         PackageId = "game.rummy." + brand,
         AppVersion = "1.0.0",
-        Servers = new("http://127.0.0.1:9", "127.0.0.1", 9),
+        Servers = new(server, "127.0.0.1", 9),
         RemoteConfiguration = new NoSettings(),
         CrashReporter = new NoReports(),
     });

@@ -1,0 +1,61 @@
+using cardGames.models;
+using common.models;
+using common.utils;
+
+namespace Gallery.communication;
+
+/// <summary>Logs a guest in and lets go wrong what can.</summary>
+public sealed class SessionScene : GalleryScene
+{
+    private const int MaintenanceError = 5002;
+
+    public override void Build(Stage stage)
+    {
+        var session = stage.Open<Session>();
+        void Step(string name, Action play) => stage.Step(name, () => session.Play(play));
+
+        Step("Log in as a guest", () => session.LogIn("Welcome!"));
+        Step("Claim the hourly bonus", () => Session.Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, awarded) =>
+            Pay(session, success, balance, $"You have got {awarded?.GoodsList.CoinsValue:#,0} coins.", "The next bonus comes in an hour.")));
+        Step("Ask two services at once", () => Session.Services.MultiRequest(
+            [Session.Services.GetPiggy(null, false), Session.Services.GetQuests(null, false)],
+            (_, answer) => session.Say($"One request, {answer.Array("res").Count} answers.")));
+        Step("Remember something", session.Remember);
+        stage.Step("Start both sides again", () =>
+        {
+            session.Restart();
+            session.Play(() => session.LogIn("Everything is still there."));
+        });
+        Step("Lose an answer", () =>
+        {
+            session.Switches.DroppedAnswers = 1;
+            Session.Main.ClaimMissionReward(1, (success, balance, _) => Pay(session, success, balance, "The prize is paid, and only once.", "This prize was paid before."));
+        });
+        Step("Maintenance", () =>
+        {
+            session.Switches.ErrorNumber = MaintenanceError;
+            Session.Main.StartReconnect(_ => { });
+        });
+        Step("Log in elsewhere", () =>
+        {
+            session.Switches.ErrorNumber = 0;
+            session.LogInElsewhere();
+            Session.Main.StartReconnect(_ => { });
+        });
+        stage.Step("A server that sleeps", () =>
+        {
+            session.Switches.Delay = 60;
+            session.PlayQuickly(() => Session.Main.StartReconnect(_ => { }), 31);
+            session.Switches.Delay = 0;
+        });
+        Step("Three moves arrive", session.ReceiveMoves);
+        Step("A move has been shown", session.EndMove);
+    }
+
+    private static void Pay(Session session, bool success, long balance, string paid, string notPaid)
+    {
+        if (success)
+            ModelManager.Instance!.GetUser()!.SetCoins(balance);
+        session.Say(success ? paid : notPaid);
+    }
+}
