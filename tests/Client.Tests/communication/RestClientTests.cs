@@ -23,7 +23,6 @@ public sealed class RestClientTests : IDisposable
         client.DuplicateLoginCallback += () => told.Add("duplicate login");
         client.BannedUserCallback += () => told.Add("banned");
         client.MaintainanceProcedureCallback += () => told.Add("maintenance");
-        PlayerNotices.Current.OnForcedDisconnect += reason => told.Add($"thrown out: {reason}");
         Host.Step(.01);
     }
 
@@ -145,8 +144,8 @@ public sealed class RestClientTests : IDisposable
         Switches.Nonsense = false;
         client.Login_token = "stolen";
         Send("getContests");
-        Wait(4);
-        Assert.Equal(["thrown out: ConnectedFromAnotherDevice", "network error: getContests"], told[2..]);
+        Wait(3);
+        Assert.True(PopupManager.Instance!.IsPopupOfTypeShown<DisconnectPopup>());
         Assert.Single(Host.TakeErrors());
     }
 

@@ -139,5 +139,19 @@ public sealed class SessionTests : IDisposable
         Assert.Equal(0, Flags.GetInt("Table_Unlock", 0));
     }
 
+    [Fact]
+    public void ADeletedAccountLeavesNothingAndEndsTheGame()
+    {
+        LogIn();
+        var (host, first) = (all.Game.Host, User.GetID());
+        Main.DeleteUserAccount();
+        all.RunUntil(() => PopupManager.Instance!.IsPopupShown, "the goodbye");
+        Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));
+        host.Run(3);
+        Assert.True(host.IsEnding);
+        LogIn();
+        Assert.NotEqual(first, User.GetID());
+    }
+
     private sealed record Rule(string Name, int Times);
 }

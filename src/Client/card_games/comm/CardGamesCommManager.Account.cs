@@ -88,14 +88,15 @@ public abstract partial class CardGamesCommManager
 
     private void FinishDeletion(bool success)
     {
+        PopupManager.Instance?.RemoveAllPopups();
         if (!success)
         {
             LoggerController.Write("Failed to delete user");
-            PlayerNotices.Current.ShowMessage("An error has occured, please try again later");
+            PopupManager.Instance?.ShowMessagePopup("An error has occured, please try again later", AddMode.ShowAndRemove);
             return;
         }
         LoggerController.Write("successfully deleted user");
-        PlayerNotices.Current.ShowMessage("Thank you for playing,\n we hope to see you again");
+        PopupManager.Instance?.ShowMessagePopup("Thank you for playing,\n we hope to see you again", AddMode.ShowAndRemove);
         Host.Preferences.DeleteAll();
         Delay(SecondsToReadGoodbye, Host.Quit, Clock.Real);
     }

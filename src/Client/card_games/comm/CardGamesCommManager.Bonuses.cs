@@ -43,9 +43,9 @@ public abstract partial class CardGamesCommManager
         {
             var goods = Parser.ParseGoodsList(answer.Array("rGs"));
             if (goods.Packs.Count > 0)
-                Features.PacksArrived?.Invoke(goods.Packs.Sum(pack => pack.quantity));
+                Host.Raise(Features.PacksArrived, goods.Packs.Sum(pack => pack.quantity));
             if (goods.Decks.FirstOrDefault() is { } deck)
-                Features.DeckArrived?.Invoke(deck);
+                Host.Raise(Features.DeckArrived, deck);
             TakeOffers(answer);
             return new() { GoodsList = goods };
         }));
@@ -76,6 +76,6 @@ public abstract partial class CardGamesCommManager
         IMSController.Instance!.ParseIMSData(messages, fireChangeEvent: true);
         ModelManager.Instance!.SetCashier(cashier);
         if (cashier != null)
-            Features.CashierArrived?.Invoke(cashier);
+            Host.Raise(Features.CashierArrived, cashier);
     }
 }

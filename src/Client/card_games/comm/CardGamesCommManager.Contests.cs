@@ -36,7 +36,7 @@ public abstract partial class CardGamesCommManager
     {
         var awards = Parser.ParseAwards(answer.Member("cAd"));
         onComplete?.Invoke(true, awards);
-        awards.ForEach(award => Features.ContestPrizeArrived?.Invoke(award));
+        awards.ForEach(award => Host.Raise(Features.ContestPrizeArrived, award));
     });
 
     /// <summary>Is left out while other requests are in trouble; the next one comes soon.</summary>

@@ -12,7 +12,7 @@ public abstract partial class CardGamesCommManager
     {
         var missions = success ? ParseMissions(answer.Array("msns")) : [];
         if (success)
-            Features.MissionsToClaimArrived?.Invoke(ParseMissionsToClaim(answer.Member("mAGs")));
+            Host.Raise(Features.MissionsToClaimArrived, ParseMissionsToClaim(answer.Member("mAGs")));
         missions.Each(StoreMission);
         onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? ParseNextMissionDate(answer) : null);
     });
@@ -56,7 +56,7 @@ public abstract partial class CardGamesCommManager
             if (Mission.IsAdHocMission(mission.MissionType))
                 continue;
             ModelManager.Instance!.SetDailyMissions([.. missions]);
-            Features.DailyMissionArrived?.Invoke(missions[0]);
+            Host.Raise(Features.DailyMissionArrived, missions[0]);
         }
         return missions;
     }
@@ -81,7 +81,7 @@ public abstract partial class CardGamesCommManager
         ModelManager.Instance!.SetMission(mission);
         // The mission is new with each answer, so the handler is added once.
         if (Mission.IsAdHocMission(mission.MissionType))
-            mission.ModelChanged += () => Features.AdHocMissionChanged?.Invoke();
+            mission.ModelChanged += () => Host.Raise(Features.AdHocMissionChanged);
     }
 
     private static void TakeChallengePrizes(bool success, JsonNode? answer, ChallengeClaimComplete? onComplete)

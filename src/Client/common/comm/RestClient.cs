@@ -90,8 +90,10 @@ public sealed partial class RestClient : Component
 
     private void ConnectedFromAnotherDevice(NetworkError error)
     {
-        if (error.Status == 401)
-            PlayerNotices.Current.ForceDisconnect(Command.Reason.ConnectedFromAnotherDevice);
+        if (error.Status != 401 || PopupManager.Instance is not { } popups)
+            return;
+        popups.ShowWaitingIndication(false, 0);
+        popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
     }
 
     private void ReadSettings()
