@@ -64,7 +64,8 @@ public class HeadlessHost : Host
                 throw new TimeoutException($"Waited {timeout} s in vain for {what}.");
             Step(inRealTime ? (now - last).TotalSeconds : 1.0 / 60);
             last = now;
-            Thread.Yield();
+            // Others need the processor for what is waited for.
+            Thread.Sleep(1);
         }
     }
 

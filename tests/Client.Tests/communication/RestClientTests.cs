@@ -74,6 +74,8 @@ public sealed class RestClientTests : IDisposable
     public void EachRequestHasItsOwnAnswerAndItsOwnSecondTry()
     {
         LogIn();
+        // Both arrive before either answer gets lost.
+        Switches.Delay = .2;
         Switches.DroppedAnswers = 2;
         Send("getContestsLeaderBoard", new() { ["ctId"] = "a" }, name: " 1");
         Send("getContestsLeaderBoard", new() { ["ctId"] = "b" }, name: " 2");

@@ -1,6 +1,8 @@
+using common.comm;
 using Engine;
 using platform;
 using rummy;
+using rummy.comm;
 
 namespace Gallery;
 
@@ -8,14 +10,20 @@ namespace Gallery;
 public static class SampleGame
 {
     /// <param name="server">Where there is one, for scenes that need it.</param>
-    public static void Start(Host host, string brand = "kavrels", string server = "http://127.0.0.1:9") => Game.Start(host, new Platform
+    public static void Start(Host host, string brand = "kavrels", string? server = null)
     {
-        PackageId = "game.rummy." + brand,
-        AppVersion = "1.0.0",
-        Servers = new(server, "127.0.0.1", 9),
-        RemoteConfiguration = new NoSettings(),
-        CrashReporter = new NoReports(),
-    });
+        Game.Start(host, new Platform
+        {
+            PackageId = "game.rummy." + brand,
+            AppVersion = "1.0.0",
+            Servers = new(server ?? "http://127.0.0.1:9", "127.0.0.1", 9),
+            RemoteConfiguration = new NoSettings(),
+            CrashReporter = new NoReports(),
+        });
+        // What screens tell the servers stays unsaid, instead of failing.
+        if (server == null)
+            RummyCommManager.Instance!.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
+    }
 
     private sealed class NoSettings : IRemoteConfigurationService
     {
