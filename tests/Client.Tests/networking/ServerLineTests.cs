@@ -15,7 +15,6 @@ public sealed class ServerLineTests
             host.Play(host.Stage.Find(step));
             host.Settle();
         }
-        host.RunUntil(() => line.Events.Count(told => told.StartsWith("10 cards")) == 2, "a hand over the new line");
         Assert.Equal(["Connected", "Disconnected", "Connected"], line.Events.Where(told => told.EndsWith("onnected")));
         Assert.Equal(10, line.Hand.Children.Count);
     }

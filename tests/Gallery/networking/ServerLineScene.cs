@@ -9,19 +9,19 @@ public sealed class ServerLineScene : GalleryScene
     public override void Build(Stage stage)
     {
         var line = stage.Open<ServerLine>();
-        Step(line.DealButton);
-        Step(line.CutButton);
-        Step(line.ConnectButton);
+        Step(line.DealButton, "cards");
+        Step(line.CutButton, "Disconnected");
+        Step(line.ConnectButton, "cards");
 
         // The server answers on threads of its own, which the scene's time knows nothing of.
-        void Step(Button button) => stage.Step(button.Node.Name, () =>
+        void Step(Button button, string outcome) => stage.Step(button.Node.Name, () =>
         {
             stage.Host.RunUntil(() => line.Events.Count > 0, "the line to the server");
             if (!button.CanBeUsed)
                 return;
             var told = line.Events.Count;
             stage.Host.Click(button.Node);
-            stage.Host.RunUntil(() => line.Events.Count > told, $"what '{button.Node.Name}' does");
+            stage.Host.RunUntil(() => line.Events.Skip(told).Any(what => what.Contains(outcome)), $"what '{button.Node.Name}' does");
         });
     }
 }
