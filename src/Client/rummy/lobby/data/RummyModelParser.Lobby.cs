@@ -11,7 +11,7 @@ public sealed partial class RummyModelParser
 {
     private const string FallbackWorld = "1";
 
-    // Some servers send this table with the wrong game.
+    // This table is one of Contract, whatever letter comes with it.
     private const int ContractTable = 4;
 
     public List<RummyWorld> ParseLobbyRooms(JsonNode? json)
