@@ -50,6 +50,13 @@ public sealed class GalleryTests
         host.Run(.1);
         Assert.Contains("evening", entry.Content);
         host.Click(OnWindow(shell, shown.Root.Find("Title")!));
+        var wentBack = false;
+        using (host.Input.HandleBack(shell, () => wentBack = true))
+        {
+            host.PressKey(KeyCode.Escape);
+            host.Run(.1);
+        }
+        Assert.True(wentBack);
         host.PressKey(KeyCode.Down);
         host.Run(.1);
         Assert.NotSame(shown, shell.Stage.Shown);

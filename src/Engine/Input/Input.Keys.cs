@@ -28,11 +28,18 @@ public sealed partial class Input
         return handler;
     }
 
+    /// <summary>For a key that <see cref="IKeys"/> took and found no use for later: it does what it does everywhere.</summary>
+    public void PassOn(KeyPress key)
+    {
+        if (!Command(key))
+            host.Raise(KeyPressed, key);
+    }
+
     private void Press(KeyPress key)
     {
         Modifiers = key.Modifiers;
-        if (!IsTakenBySelected(key) && !Command(key))
-            host.Raise(KeyPressed, key);
+        if (!IsTakenBySelected(key))
+            PassOn(key);
     }
 
     private bool IsTakenBySelected(KeyPress key)

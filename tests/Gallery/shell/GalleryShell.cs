@@ -77,7 +77,6 @@ public sealed class GalleryShell : Component
         ShowScene();
         ListScenes();
         Host.Input.KeyPressed += TakeKey;
-        Stage.KeyPressed += TakeKey;
     }
 
     protected override void OnDestroyed() => Host.Input.KeyPressed -= TakeKey;

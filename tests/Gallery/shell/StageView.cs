@@ -15,9 +15,6 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
 
     public StageView() => AtEnd(Clear);
 
-    /// <summary>A key that the scene didn't use.</summary>
-    public event Action<KeyPress>? KeyPressed;
-
     /// <summary>An error in the scene.</summary>
     public event Action<string>? Failed;
 
@@ -61,7 +58,7 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         shown!.Pictures.Gpu = Host.Pictures.Gpu;
         shown.Input.Clipboard = Host.Input.Clipboard;
         // Not in the scene's own step: the key may end it.
-        shown.Input.KeyPressed += key => Host.MainThread.Post(() => Host.Raise(KeyPressed, key));
+        shown.Input.KeyPressed += key => Host.MainThread.Post(() => Host.Input.PassOn(key));
     }
 
     public void Play(SceneStep step) => shown?.Play(step);
@@ -128,7 +125,7 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
 
     bool IKeys.OnKeyDown(KeyPress key)
     {
-        // What the scene doesn't use comes back by its event for unused keys.
+        // What the scene doesn't use is passed on when it says so.
         shown?.Input.KeyDown(key.Key, key.Modifiers, key.IsRepeat);
         return true;
     }
