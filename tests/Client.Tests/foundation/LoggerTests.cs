@@ -47,9 +47,9 @@ public sealed class LoggerTests : IDisposable
         var logger = Logger;
         Parallel.For(0, 500, i =>
         {
-            LoggerController.Secrets.Add($"secret-token-{i}");
-            logger.Log($"line {i} secret-token-{i}");
-            Assert.Contains($"line {i} secr…\n", logger.GetListLog());
+            LoggerController.Secrets.Add($"secret-token-{i:000}");
+            logger.Log($"line {i} secret-token-{i:000}");
+            Assert.Contains($"line {i} secre…\n", logger.GetListLog());
         });
     }
 
@@ -73,7 +73,7 @@ public sealed class LoggerTests : IDisposable
         Logger.SendLogDataToServer("LoginFailed", "", false);
         var (type, text) = Assert.Single(sent);
         Assert.Equal("LoginFailed", type);
-        Assert.Contains("id gene…", text);
+        Assert.Contains($"id {id[..12]}…", text);
         Assert.DoesNotContain(id, text);
         Logger.SendLogToCrashReporter("NoFreeSpace", "full", "log");
         Assert.Equal(["full", "full"], run.CrashReports.Errors);

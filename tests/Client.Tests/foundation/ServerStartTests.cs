@@ -65,7 +65,7 @@ public sealed class ServerStartTests : IAsyncLifetime
         host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log", inRealTime: true);
         var log = Assert.Single(server.Backend.Logs.All);
         Assert.Equal("User", log.Type);
-        Assert.Contains("a line with gene…", log.Text);
+        Assert.Contains("a line with generated-", log.Text);
         host.Run(2);
         Assert.Null(host.Root.GetBelow<AutoMessagePopup>());
     }

@@ -36,7 +36,11 @@ public sealed class BackgroundController : Component
         AtEnd(() => Host.BackgroundChanged -= ChangePause);
     }
 
-    public void ForceSessionTimeout() => Host.Raise(OnSessionTimeout);
+    public void ForceSessionTimeout()
+    {
+        LoggerController.Write("Session timed out");
+        Host.Raise(OnSessionTimeout);
+    }
 
     private void ChangePause(bool isPaused)
     {

@@ -2,10 +2,10 @@ using System.Collections.Immutable;
 
 namespace common;
 
-/// <summary>Texts that let their reader log in as the player. A log shows only their beginning. Any thread may add and hide.</summary>
+/// <summary>Texts that let their reader log in as the player. A log shows the first third, enough to tell one from another. Any thread may add and hide.</summary>
 public sealed class LogSecrets
 {
-    private const int Shown = 4;
+    private const int ShortestSecret = 9;
 
     // The longest first, so that one secret within another is not left half open.
     private static readonly Comparer<string> longestFirst = Comparer<string>.Create(static (a, b) =>
@@ -16,14 +16,14 @@ public sealed class LogSecrets
     /// <summary>Short texts are no secrets and would tear up every line.</summary>
     public void Add(string? secret)
     {
-        if (secret?.Length > 2 * Shown)
+        if (secret?.Length >= ShortestSecret)
             ImmutableInterlocked.Update(ref secrets, static (known, secret) => known.Add(secret), secret);
     }
 
     public string Hide(string text)
     {
         foreach (var secret in secrets)
-            text = text.Replace(secret, secret[..Shown] + "…", StringComparison.Ordinal);
+            text = text.Replace(secret, secret[..(secret.Length / 3)] + "…", StringComparison.Ordinal);
         return text;
     }
 }
