@@ -54,6 +54,7 @@ public static class Game
         services.Add<MissionController>();
         services.Add<CardGamesCollectiblesController>();
         services.Add<GameController>();
+        services.Add<ViewManager>();
         var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);

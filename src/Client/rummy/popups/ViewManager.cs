@@ -1,0 +1,60 @@
+using common;
+using common.comm;
+using Engine;
+using rummy.comm;
+
+namespace rummy.controllers;
+
+/// <summary>Tells the player what goes wrong between the game and its main server.</summary>
+public sealed class ViewManager : Component
+{
+    private const int ConnectedElsewhere = 401;
+
+    private static readonly PerHost<ViewManager?> first = new();
+
+    private RestClient client = null!;
+
+    public static ViewManager? Instance => first.Value;
+
+    protected override void OnCreated() => first.Value ??= this;
+
+    protected override void OnStarted()
+    {
+        // Both live as long as the program.
+        client = RummyCommManager.Instance!.Rest_Client;
+        client.NetworkErrorCallback += NetworkErrorHandler;
+        client.ConnectionTimeoutCallback += ConnectionTimeoutHandler;
+        client.DuplicateLoginCallback += DuplicateLoginHandler;
+        client.BannedUserCallback += ShowBan;
+        client.MaintainanceProcedureCallback += ShowMaintenancePopup;
+    }
+
+    public void NetworkErrorHandler(NetworkError error)
+    {
+        // This has a popup of its own; sending again would only bring the same answer.
+        if (error.Status != ConnectedElsewhere)
+            OfferToSendAgain();
+    }
+
+    public void ConnectionTimeoutHandler(string? command) => OfferToSendAgain();
+
+    public void DuplicateLoginHandler() => Tell("Another device is connected using your account.\nClick to reconnect.");
+
+    public void ShowMaintenancePopup() => RummyPopupManager.Instance?.ShowMaintenancePopup();
+
+    private static void ShowBan() =>
+        Tell("Your account has been suspended due to a violation of our terms of service.\nFor more information please contact Support.");
+
+    private void OfferToSendAgain()
+    {
+        var popup = Tell("We have encountered a network error.\nWe’ll keep trying, but please check your internet connection as well.");
+        // Another error's popup covers this one: that must not send anything.
+        popup?.Close_delegate = () =>
+        {
+            if (popup.Ok_clicked)
+                client.SendRequestAgain();
+        };
+    }
+
+    private static MessagePopup? Tell(string text) => PopupManager.Instance?.ShowMessagePopup(text, AddMode.ShowAndRemove);
+}
