@@ -23,12 +23,14 @@ public sealed partial class Session : Component
     private CommandsManager commands = null!;
     private bool hasSpoken;
     private HeadlessHost game = null!;
+    private PopupManager popups = null!;
     private Server server = null!;
 
     public Text Notice { get; set; } = null!;
     public Text Trace { get; set; } = null!;
     public Text Coins { get; set; } = null!;
     public Text Remembered { get; set; } = null!;
+    public GameView Popups { get; set; } = null!;
 
     public Switches Switches => server.Backend.Switches;
 
@@ -51,6 +53,7 @@ public sealed partial class Session : Component
         StageHost.Apart(() => game.Step(Host.Time.RealStep));
         foreach (var error in game.TakeErrors())
             Host.Log.Error(error.Text);
+        Popups.Show(popups.IsPopupShown ? game : null);
     }
 
     /// <summary>Runs code of the game until the player has been told how it went.</summary>
@@ -67,6 +70,8 @@ public sealed partial class Session : Component
         Begin(action);
         game.Run(seconds);
     });
+
+    public void PressOK() => PlayQuickly(() => (popups.GetOpenPopup as MessagePopup)?.OkButtonClicked(), 0);
 
     /// <summary>Everything begins anew, but what either side has written down is still there.</summary>
     public void Restart() => Apart(() =>
@@ -110,6 +115,7 @@ public sealed partial class Session : Component
 
     public void Say(string notice)
     {
+        popups.RemoveAllPopups();
         Notice.Content = notice;
         Coins.Content = $"{User?.GetCoins() ?? 0:#,0}";
         Remembered.Content = $"{Flags.GetInt(Flag, 0)}";
@@ -125,7 +131,13 @@ public sealed partial class Session : Component
         game.Services.Set(DataFolder.In(Path.Combine(folder, "game")));
         game.Log.Written += Follow;
         SampleGame.Start(game, server: server.Address);
-        ListenForNotices();
+        popups = PopupManager.Instance!;
+        popups.OnPopupShown += isShown => hasSpoken |= isShown;
+        Main.Rest_Client.SlowConnectionCallback += isSlow =>
+        {
+            if (isSlow)
+                Tell("The connection is slow");
+        };
         commands = new(LocalDataController.instance!);
         commands.RegisterCommand("C4", new Move(this));
         game.Step(.01);
@@ -150,20 +162,6 @@ public sealed partial class Session : Component
         SynchronizationContext.SetSynchronizationContext(null);
         action();
     });
-
-    private void ListenForNotices()
-    {
-        Main.Rest_Client.NetworkErrorCallback += _ => Say("We have encountered a network error.\nWe’ll keep trying, but please check your internet connection as well.");
-        Main.Rest_Client.ConnectionTimeoutCallback += _ => Say("The server has not answered for 30 seconds.\nPlease check your internet connection.");
-        Main.Rest_Client.DuplicateLoginCallback += () => Say("Another device is connected using your account.\nClick to reconnect.");
-        Main.Rest_Client.BannedUserCallback += () => Say("This account is closed.");
-        Main.Rest_Client.MaintainanceProcedureCallback += () => Say("The game is being looked after.\nPlease come back in a few minutes.");
-        Main.Rest_Client.SlowConnectionCallback += isSlow =>
-        {
-            if (isSlow)
-                Tell("The connection is slow");
-        };
-    }
 
     /// <summary>Shows of the log what travels, and which messages wait.</summary>
     private void Follow(LogLine line)

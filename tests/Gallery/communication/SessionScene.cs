@@ -45,9 +45,10 @@ public sealed class SessionScene : GalleryScene
         stage.Step("A server that sleeps", () =>
         {
             session.Switches.Delay = 60;
-            session.PlayQuickly(() => Session.Main.StartReconnect(_ => { }), 31);
+            session.PlayQuickly(() => Session.Main.StartReconnect(_ => session.Say("It has woken up.")), 31);
             session.Switches.Delay = 0;
         });
+        stage.Step("Press OK", session.PressOK);
         Step("Three moves arrive", session.ReceiveMoves);
         Step("A move has been shown", session.EndMove);
     }

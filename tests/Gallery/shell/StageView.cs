@@ -1,24 +1,20 @@
-using System.Numerics;
 using Engine;
 using SkiaSharp;
 
 namespace Gallery;
 
-/// <summary>Shows a scene's host in the rectangle of its node, lets its time pass, and hands on what pointer and keys do there.</summary>
+/// <summary>Shows a scene's host, lets its time pass, and hands on what pointer and keys do there.</summary>
 [Element]
-public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWheel, IKeys, ISelectable, IHasCursor
+public sealed class StageView : HostView, IKeys, ISelectable
 {
     private readonly Typing typing = new() { Enabled = false };
-    private SKSurface? surface;
     private SKSizeI size;
     private StageHost? shown;
 
-    public StageView() => AtEnd(Clear);
+    public StageView() => AtEnd(() => Shown = null);
 
     /// <summary>An error in the scene.</summary>
     public event Action<string>? Failed;
-
-    public bool IsHovered { get; private set; }
 
     /// <summary>How fast the scene's game time runs.</summary>
     public double Speed { get; set; } = 1;
@@ -38,16 +34,7 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         }
     }
 
-    Cursor IHasCursor.Cursor => shown?.Input.Cursor ?? Cursor.Arrow;
-
-    private SKRectI Pixels
-    {
-        get
-        {
-            var bounds = Node.CanvasBounds;
-            return SKRectI.Round(new(bounds.Left * Host.Density, bounds.Top * Host.Density, bounds.Right * Host.Density, bounds.Bottom * Host.Density));
-        }
-    }
+    protected override HeadlessHost? Inner => shown;
 
     public void Show(GalleryScene scene, Look look)
     {
@@ -88,41 +75,6 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
         shown.SetSize(size.Width, size.Height);
     }
 
-    protected override void Draw(Painter painter)
-    {
-        var place = Pixels;
-        if (shown == null || place.Width <= 0 || place.Height <= 0)
-            return;
-        if (surface == null || surface.Canvas.DeviceClipBounds.Size != place.Size)
-        {
-            surface?.Dispose();
-            var form = new SKImageInfo(place.Width, place.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            surface = painter.Gpu == null ? SKSurface.Create(form) : SKSurface.Create(painter.Gpu, true, form);
-        }
-        surface.Canvas.Clear(SKColors.Black);
-        shown.Draw(surface.Canvas);
-        painter.Canvas.SetMatrix(SKMatrix.Identity);
-        painter.Canvas.DrawSurface(surface, place.Left, place.Top);
-    }
-
-    void IPointerMove.OnPointerMove(PointerEvent e) => shown?.Input.PointerMoved(OnStage(e));
-
-    void IDrag.OnDrag(PointerEvent e) => shown?.Input.PointerMoved(OnStage(e));
-
-    void IPress.OnPointerDown(PointerEvent e) => shown?.Input.PointerPressed(OnStage(e));
-
-    void IPress.OnPointerUp(PointerEvent e) => shown?.Input.PointerReleased(OnStage(e));
-
-    void IHover.OnPointerEnter(PointerEvent e) => IsHovered = true;
-
-    void IHover.OnPointerExit(PointerEvent e)
-    {
-        IsHovered = false;
-        shown?.Input.PointerLeft();
-    }
-
-    void IWheel.OnWheel(PointerEvent e) => shown?.Input.WheelTurned(e.Wheel);
-
     bool IKeys.OnKeyDown(KeyPress key)
     {
         // What the scene doesn't use is passed on when it says so.
@@ -137,14 +89,6 @@ public sealed class StageView : Visual, IPointerMove, IHover, IPress, IDrag, IWh
             Host.Log.Error(line.Text, line.Exception);
             Host.Raise(Failed, line.Text);
         }
-    }
-
-    private Vector2 OnStage(PointerEvent e) => Node.FromCanvas(e.Position) / Node.Size * shown!.Root.Size;
-
-    private void Clear()
-    {
-        Shown = null;
-        surface?.Dispose();
     }
 
     /// <summary>Switched on while the scene takes text, so that input methods work there.</summary>
