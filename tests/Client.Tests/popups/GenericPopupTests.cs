@@ -126,7 +126,7 @@ public sealed class GenericPopupTests : IDisposable
         popup.AddUrl("b.png", 1);
         Assert.Throws<ArgumentException>(() => popup.AddUrl("c.png", 0));
         run.Add("B", AddMode.DontShowIfPopupShown);
-        Assert.Equal("shown LoadingAssetPopup, hiding, last, shown B, 1 left", run.Settle());
+        Assert.Equal("shown LoadingAssetPopup, last, hiding, shown B, 1 left", run.Settle());
         // A part that arrives late finds nobody.
         popup.UpdateProgress(1);
     }

@@ -12,10 +12,10 @@ public sealed class PopupStackTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Theory]
-    [InlineData(AddMode.ShowAndRemove, "hiding, A closed, shown B, 1 left", "hiding, last, B closed, 0 left")]
+    [InlineData(AddMode.ShowAndRemove, "hiding, A closed, shown B, 1 left", "last, hiding, B closed, 0 left")]
     [InlineData(AddMode.ShowAndKeep, "hiding, A closed, shown B, 2 left", "hiding, B closed, shown A, 1 left")]
     [InlineData(AddMode.DontShowIfPopupShown, "", "hiding, A closed, shown B, 1 left")]
-    [InlineData(null, "", "hiding, last, A closed, 0 left")]
+    [InlineData(null, "", "last, hiding, A closed, 0 left")]
     public void EachModeHasItsOrderOfEvents(AddMode? mode, string atAdding, string atClosing)
     {
         run.Add("A", mode);
@@ -58,7 +58,7 @@ public sealed class PopupStackTests : IDisposable
         run.Host.Run(.1);
         Stack.HidePopup(first);
         Stack.HidePopup();
-        Assert.Equal("shown A, hiding, last, hiding", run.Take());
+        Assert.Equal("shown A, last, hiding, hiding", run.Take());
         Assert.Equal("A closed, 0 left", run.Settle());
         Assert.Equal("", run.Listed);
     }
@@ -100,7 +100,44 @@ public sealed class PopupStackTests : IDisposable
         first.Closed = () => run.Add("B", AddMode.ShowAndKeep);
         run.Settle();
         Stack.HidePopup();
-        Assert.Equal("hiding, last, A closed, hiding, shown B, 1 left", run.Settle());
+        Assert.Equal("last, hiding, A closed, hiding, shown B, 1 left", run.Settle());
+    }
+
+    /// <summary>However quickly they come: what was to be replaced is gone, what was to be kept comes back.</summary>
+    [Theory]
+    [InlineData(AddMode.ShowAndRemove, AddMode.ShowAndKeep, "C B")]
+    [InlineData(AddMode.ShowAndKeep, AddMode.ShowAndRemove, "C B")]
+    [InlineData(AddMode.ShowAndKeep, AddMode.ShowAndKeep, "C B A")]
+    public void PopupsThatComeAtOnceAreShownFromTheTop(AddMode second, AddMode third, string expected)
+    {
+        run.Add("A");
+        run.Settle();
+        run.Add("B", second);
+        run.Add("C", third);
+        var shown = new List<string>();
+        for (run.Settle(); Stack.IsPopupShown; run.Settle())
+        {
+            shown.Add(run.Shown);
+            Stack.HidePopup();
+        }
+        Assert.Equal(expected, string.Join(' ', shown));
+    }
+
+    [Fact]
+    public void TheLastIsTheLastOneThatWouldComeBack()
+    {
+        var covered = run.Add("A");
+        run.Settle();
+        var top = run.Add("B", AddMode.ShowAndKeep);
+        run.Settle();
+        Stack.HidePopup(covered);
+        Stack.HidePopup(top);
+        Assert.StartsWith("last, hiding", run.Settle());
+        run.Add("C");
+        run.Settle();
+        var next = run.Add("D");
+        Stack.HidePopup(next);
+        Assert.StartsWith("hiding, last", run.Settle());
     }
 
     [Fact]
@@ -133,6 +170,26 @@ public sealed class PopupStackTests : IDisposable
         Stack.RemovePopupsOfTypes(typeof(PlainPopup));
         Assert.Equal("1 left, 1 left, last, B closed, 0 left", run.Settle());
         Assert.Equal("", run.Listed);
+    }
+
+    [Fact]
+    public void WhatWaitsForAPopupThatIsRemovedComesAtOnce()
+    {
+        run.Stack.ShowQuestionPopup(AddMode.ShowAndRemove, null, "", "", "", null, null);
+        run.Settle();
+        run.Add("B");
+        Stack.RemovePopupsOfTypes(typeof(QuestionPopup));
+        Assert.StartsWith("hiding, shown B", run.Settle());
+        Stack.HidePopup();
+        run.Settle();
+        void AddNext()
+        {
+            Stack.OnLastPopupClosed -= AddNext;
+            run.Add("C");
+        }
+        Stack.OnLastPopupClosed += AddNext;
+        Stack.HidePopup();
+        Assert.Equal("last, shown C", run.Settle());
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public sealed partial class RemoteAssetManager
     private readonly PictureSource downloads = new("the downloaded pictures");
     private readonly Dictionary<string, RemoteTexture> known = [];
     private readonly List<PictureLoad> pictureLoads = [];
+    private readonly Lock disk = new();
     private bool m_useCache = true;
 
     public string GetVersionedPersistentDataPath() =>
@@ -85,7 +86,7 @@ public sealed partial class RemoteAssetManager
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
             Log($"The picture in {file} can't be used and is loaded again: {e.Message}", LoggerController.LogLevel.Warning);
-            File.Delete(file);
+            Host.Guard(() => File.Delete(file), this, "deleting it");
             return null;
         }
     }
@@ -152,7 +153,12 @@ public sealed partial class RemoteAssetManager
     private IEnumerator SaveImageToDisk(string imgUrl, string file, byte[] content)
     {
         Log("Saving image to: " + imgUrl);
-        var saving = Task.Run(() => WholeFile.Write(file, content, SHA256.HashData(content)));
+        var saving = Task.Run(() =>
+        {
+            // The same picture may have been asked for twice.
+            lock (disk)
+                WholeFile.Write(file, content, SHA256.HashData(content));
+        });
         yield return Wait.For(saving);
         if (saving.Exception?.InnerException is not { } error)
             yield break;

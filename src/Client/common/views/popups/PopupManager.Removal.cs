@@ -18,7 +18,7 @@ public abstract partial class PopupManager
     {
         Darken(0);
         foreach (var popup in popupsChildren.ToArray().Reverse())
-            Dismiss(popup);
+            Close(popup, forGood: true);
     }
 
     /// <summary>Takes all others away at once, without their closed callbacks.</summary>
@@ -37,10 +37,11 @@ public abstract partial class PopupManager
         foreach (var popup in popupsChildren.FindAll(popup => IsAnyOf(popup, typesToRemove)).AsEnumerable().Reverse())
         {
             if (popup == top)
-                Dismiss(popup);
+                Close(popup, forGood: true);
             else
                 RemoveAtOnce(popup);
         }
+        ShowNext();
         InvokingUtils.InvokeNextFrame(() =>
         {
             Host.Raise(OnPopupDestroyed, ActivePopupCount);

@@ -94,7 +94,8 @@ public abstract partial class PopupManager : Component
         else
         {
             last_add_mode = add_mode;
-            Hide(isCovered: true);
+            Close(m_popup_base, forGood: add_mode == AddMode.ShowAndRemove);
+            Host.Raise(OnPopupShown, false);
             AddPopupToTransform(added, false);
         }
     }
@@ -104,10 +105,10 @@ public abstract partial class PopupManager : Component
     /// <param name="blockLast">Leaves out <see cref="OnLastPopupClosed"/>.</param>
     public void HidePopup(bool blockLast)
     {
-        var wasDismissed = m_popup_base is { IsDismissed: true };
-        Hide(isCovered: false);
-        if (popupsChildren.Count <= 1 && !blockLast && !wasDismissed)
-            Host.Raise(OnLastPopupClosed);
+        Dismiss(m_popup_base, blockLast);
+        // A listener may have opened the next one.
+        if (m_popup_base is not { IsClosing: false })
+            Host.Raise(OnPopupShown, false);
     }
 
     /// <summary>Closes this popup and no other, wherever it lies; once closed it doesn't come back from under another one.</summary>
@@ -118,7 +119,7 @@ public abstract partial class PopupManager : Component
         if (popup == m_popup_base && !popup.IsClosing)
             HidePopup();
         else
-            Dismiss(popup);
+            Dismiss(popup, false);
     }
 
     /// <summary>For popups that have closed.</summary>
@@ -139,23 +140,24 @@ public abstract partial class PopupManager : Component
     /// <summary>Opens the template that has the name of the popup's class, ready to be filled and added.</summary>
     protected T Open<T>() where T : Component => Host.Templates.Open<T>(m_popups.Node);
 
-    private void Hide(bool isCovered)
+    private void Dismiss(PopupBase? popup, bool blockLast)
     {
-        if (m_popup_base is { } shown)
-        {
-            if (!shown.IsClosing)
-                LoggerController.Write("POPUP --- Closing Popup: " + shown.Node.Name);
-            shown.IsDismissed |= !isCovered;
-            shown.Close();
-        }
-        if (!isCovered && popupsChildren.Count <= 1)
-            Darken(0);
-        Host.Raise(OnPopupShown, false);
+        var isKnown = popup is { IsDismissed: true };
+        Close(popup, forGood: true);
+        if (isKnown || popupsChildren.Exists(other => !other.IsDismissed))
+            return;
+        Darken(0);
+        if (!blockLast)
+            Host.Raise(OnLastPopupClosed);
     }
 
-    private static void Dismiss(PopupBase popup)
+    private static void Close(PopupBase? popup, bool forGood)
     {
-        popup.IsDismissed = true;
+        if (popup == null)
+            return;
+        if (!popup.IsClosing)
+            LoggerController.Write("POPUP --- Closing Popup: " + popup.Node.Name);
+        popup.IsDismissed |= forGood;
         popup.Close();
     }
 

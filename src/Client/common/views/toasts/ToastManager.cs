@@ -126,8 +126,8 @@ public class ToastManager : Component
 
     private void Begin(float time)
     {
-        Host.Raise(opened.Value);
         After(time > 0 ? time : SHOW_TIME, activeToast!.Close);
+        Host.Raise(opened.Value);
     }
 
     private Engine.Timer After(float seconds, Action action)
