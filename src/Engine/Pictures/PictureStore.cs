@@ -126,6 +126,8 @@ public sealed class PictureStore : IDisposable
         return host.Time.Step;
     }
 
+    internal int CountHolders() => pictures.Sum(entry => entry.Value.Renditions.Sum(rendition => rendition.Holders));
+
     internal void Forget(PictureHold hold) => restless.Remove(hold);
 
     internal Rendition Use(StoredPicture picture, SKSizeI pixels)

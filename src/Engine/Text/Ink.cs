@@ -11,7 +11,7 @@ internal sealed class Ink(TextStyle style)
     private SKTextBlob? letters;
     private SKShader? gradient;
     private SKColorF gradientTint;
-    private SKImage? blurred;
+    private SoftShadow? soft;
 
     public bool HasOutline => style.Outline != null;
 
@@ -56,11 +56,15 @@ internal sealed class Ink(TextStyle style)
             canvas.DrawText(letters, shadow.X, shadow.Y, paint);
             return;
         }
-        var place = letters.Bounds;
-        place.Inflate(shadow.Blur * 3, shadow.Blur * 3);
-        blurred ??= Blur(place, shadow);
+        soft ??= new SoftShadow(letters, shadow);
         Take(new SKColorF(1, 1, 1, tint.Alpha));
-        canvas.DrawImage(blurred, place.Left + shadow.X, place.Top + shadow.Y, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        soft.Draw(canvas, paint);
+    }
+
+    public void Release()
+    {
+        soft?.Dispose();
+        soft = null;
     }
 
     public void DrawOutline(SKCanvas canvas, SKColorF tint)
@@ -120,17 +124,5 @@ internal sealed class Ink(TextStyle style)
             new SKPoint(0, top), new SKPoint(0, bottom),
             [colors.Top.Times(tint), colors.Middle.Times(tint), colors.Bottom.Times(tint)],
             SKColorSpace.CreateSrgb(), null, SKShaderTileMode.Clamp);
-    }
-
-    /// <summary>Made once: blurring in each frame costs more than all else on a screen.</summary>
-    private SKImage Blur(SKRect place, TextShadow shadow)
-    {
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(place.Width), (int)MathF.Ceiling(place.Height)));
-        // The shadow of an emoji must not have its colours.
-        using var filter = SKImageFilter.CreateDropShadowOnly(0, 0, shadow.Blur, shadow.Blur, (SKColor)shadow.Color);
-        using var soft = new SKPaint { IsAntialias = true, ImageFilter = filter };
-        surface.Canvas.Translate(-place.Left, -place.Top);
-        surface.Canvas.DrawText(letters!, 0, 0, soft);
-        return surface.Snapshot();
     }
 }

@@ -8,7 +8,6 @@ namespace Engine;
 public class Text : TextVisual, IMeasured
 {
     private string content = "";
-    private TextLayout? shown;
     private TextLayout? measured;
     private float measuredFor;
 
@@ -56,17 +55,17 @@ public class Text : TextVisual, IMeasured
 
     protected override void Change()
     {
-        shown = measured = null;
+        measured = null;
         base.Change();
     }
 
     private TextLayout SetInto(Vector2 size)
     {
         var box = new SKSize(size.X, size.Y);
-        if (shown?.Box == box)
-            return shown;
+        if (Shown?.Box == box)
+            return Shown;
         // A node that follows its text has just this size.
         var isMeasured = measured?.Box == box && MinFontSize == 0;
-        return shown = isMeasured ? measured! : new TextLayout(content, CompleteStyle, size.X, size.Y);
+        return Shown = isMeasured ? measured! : new TextLayout(content, CompleteStyle, size.X, size.Y);
     }
 }

@@ -14,7 +14,6 @@ public partial class TextEntry
     /// <summary>Lines below what an input method has not finished.</summary>
     private readonly List<SKRect> composed = [];
 
-    private TextLayout? layout;
     private TextLayout? hint;
     private Vector2 scroll;
     private SKRect caret;
@@ -35,7 +34,7 @@ public partial class TextEntry
         get
         {
             Prepare();
-            return layout!;
+            return Shown!;
         }
     }
 
@@ -43,10 +42,10 @@ public partial class TextEntry
     private void Prepare()
     {
         var box = new SKSize(Node.CurrentSize.X, Node.CurrentSize.Y);
-        if (layout?.Box == box)
+        if (Shown?.Box == box)
             return;
-        layout = new TextLayout(ShownText, EntryStyle, box.Width, box.Height);
-        hint = layout.Text != "" || Placeholder == "" ? null : new TextLayout(Placeholder, HintStyle, box.Width, box.Height);
+        Shown = new TextLayout(ShownText, EntryStyle, box.Width, box.Height);
+        hint = Shown.Text != "" || Placeholder == "" ? null : new TextLayout(Placeholder, HintStyle, box.Width, box.Height);
         Follow();
     }
 
@@ -83,12 +82,6 @@ public partial class TextEntry
 
     private TextStyle HintStyle => EntryStyle with { Literal = false, Ellipsis = true, Color = PlaceholderColor ?? Color.WithAlpha(Color.Alpha * .5f) };
 
-    protected override void Change()
-    {
-        layout = null;
-        base.Change();
-    }
-
     protected internal override void OnUpdate()
     {
         var seen = IsWriting && (Host.Time.Real - shownAt) % (2 * Blink) < Blink;
@@ -112,7 +105,7 @@ public partial class TextEntry
             foreach (var rect in selection)
                 canvas.DrawRect(rect, paint);
         }
-        (hint ?? layout!).Draw(canvas, Tint.WithAlpha(opacity));
+        (hint ?? Shown!).Draw(canvas, Tint.WithAlpha(opacity));
         Take(CaretColor ?? Color, opacity);
         foreach (var line in composed)
             canvas.DrawRect(line, paint);
@@ -130,24 +123,24 @@ public partial class TextEntry
             return;
         shownAt = Host.Time.Real;
         isCaretSeen = IsWriting;
-        if (layout != null)
+        if (Shown != null)
             Follow();
         Redraw();
     }
 
     private void Follow()
     {
-        var at = layout!.CaretAt(ToShown(edited.Caret) + compositionCaret);
+        var at = Shown!.CaretAt(ToShown(edited.Caret) + compositionCaret);
         caret = SKRect.Create(at.X - CaretWidth * .8f, at.Top, CaretWidth, at.Height);
         selection.Clear();
-        selection.AddRange(layout.Selection(ToShown(edited.Start), ToShown(edited.End)));
+        selection.AddRange(Shown.Selection(ToShown(edited.Start), ToShown(edited.End)));
         composed.Clear();
-        foreach (var rect in layout.Selection(edited.Caret, edited.Caret + composition.Length))
+        foreach (var rect in Shown.Selection(edited.Caret, edited.Caret + composition.Length))
             composed.Add(rect with { Top = rect.Bottom - CaretWidth });
-        var lines = layout.Lines;
+        var lines = Shown.Lines;
         scroll = new Vector2(
-            Follow(scroll.X, caret.Left, caret.Right, lines.Min(line => line.X), lines.Max(line => line.X + line.Width), layout.Box.Width),
-            Follow(scroll.Y, caret.Top, caret.Bottom, lines[0].Top, lines[^1].Top + lines[^1].Height, layout.Box.Height));
+            Follow(scroll.X, caret.Left, caret.Right, lines.Min(line => line.X), lines.Max(line => line.X + line.Width), Shown.Box.Width),
+            Follow(scroll.Y, caret.Top, caret.Bottom, lines[0].Top, lines[^1].Top + lines[^1].Height, Shown.Box.Height));
     }
 
     /// <summary>The nearest scroll at which a stretch is seen; none when everything is.</summary>

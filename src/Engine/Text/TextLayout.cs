@@ -69,6 +69,16 @@ public sealed partial class TextLayout
             style.Names.Pictures!.Draw(canvas, name, place, tint);
     }
 
+    /// <summary>
+    /// Frees the pictures of soft shadows until the text is drawn again. They are large, and the garbage collector, which
+    /// doesn't see that, lets those of a running counter pile up.
+    /// </summary>
+    internal void Release()
+    {
+        foreach (var ink in inks)
+            ink.Release();
+    }
+
     /// <summary>As one picture, or the outline would shine through its letters.</summary>
     private void DrawFaded(SKCanvas canvas, SKColorF tint)
     {

@@ -35,14 +35,29 @@ public abstract class TextVisual : Visual
     /// <summary>The style with everything that names in it stand for.</summary>
     protected TextStyle CompleteStyle => complete ??= Complete();
 
+    /// <summary>The text as it was last drawn or asked for; null after a change.</summary>
+    private protected TextLayout? Shown
+    {
+        get;
+        set
+        {
+            if (field != value)
+                field?.Release();
+            field = value;
+        }
+    }
+
     /// <summary>Something changed that the text depends on.</summary>
     protected virtual void Change()
     {
         complete = null;
+        Shown = null;
         // Sizes can be read before the component is created.
         Node?.InvalidateLayout();
         Redraw();
     }
+
+    protected internal override void OnDestroyed() => Shown = null;
 
     private TextStyle Complete()
     {
