@@ -56,6 +56,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         }
         if (templates.Read(template, problems) is not { } root)
             return null;
+        RefuseWords(element);
         // What stands between the tags belongs to the file in which it is written.
         var inside = new Part(element.Name, null, element.Place) { Attributes = [] };
         var changes = new List<PartChange>();
@@ -125,6 +126,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     private void AddChange(ContentElement element, FileUse file, List<PartChange>? changes)
     {
         var attributes = FillIn(element, file, out _);
+        RefuseWords(element);
         if (changes == null)
             problems.Add(element.Place, "Part changes a part of a template: it stands directly in the element that uses that.");
         else if (!attributes.Remove("path", out var path))
@@ -135,6 +137,12 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
             AddChildren(holder, element, file);
             changes.Add(new(path, attributes, holder.Children));
         }
+    }
+
+    private void RefuseWords(ContentElement element)
+    {
+        if (element.Text is { } words)
+            problems.Add(words.Place, $"{element.Name} takes no words between its tags: write '{words.Text.Trim()}' into an attribute.");
     }
 
     private Part? ExpandData(ContentElement element, FileUse file)
@@ -219,8 +227,13 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     {
         if (value is not { } written || !written.Text.Contains('$'))
             return value;
-        if (Parameter().Match(written.Text) is { Success: true } whole && whole.Length == written.Text.Length && file.Arguments.TryGetValue(whole.Groups[1].Value, out var argument))
-            return argument.Text == "" ? null : argument;
+        if (Parameter().Matches(written.Text) is [var only] && file.Arguments.TryGetValue(only.Groups[1].Value, out var argument))
+        {
+            if (only.Length == written.Text.Length)
+                return argument.Text == "" ? null : argument;
+            // What is wrong with "icon-$icon" is to be mended where the icon is named.
+            written = written with { Place = argument.Place };
+        }
         return written with
         {
             Text = Parameter().Replace(written.Text, match =>

@@ -188,6 +188,7 @@ public sealed class TemplateTests : IDisposable
     public void AllMistakesAreToldAtOnceWithTheirPlaceAndTheRightName()
     {
         Write("templates/Frame.xml", """<Node><Param name="text"/><Label name="Back"/></Node>""");
+        Write("templates/Swatch.xml", """<Label ink="#$hex"><Param name="hex"/></Label>""");
         var faults = Faults("""
             <Node view="AskView" title="Yes" row="Rows">
               <Lable/>
@@ -197,11 +198,13 @@ public sealed class TemplateTests : IDisposable
               <Frame><Part path="Bakc"/></Frame>
               <Knob click="Clos" held="Nobody.Press"/>
               <Label label.letters="5" Group.opacty="1"/>
+              <Swatch hex="12"/>
+              <Frame text="">Hello<Part path="Back">Back</Part></Frame>
             </Node>
             """);
         Assert.Equal("""
             (1,22): AskView.m_title needs a Label, but the node 'Yes' has Knob.
-            (1,34): there is no template 'Rows'. There is Frame, screen.
+            (1,34): there is no template 'Rows'. There is Frame, screen, Swatch.
             (2,4): there is no element 'Lable'. Did you mean 'Label'?
             (3,20): Knob has no 'clik'. Did you mean 'Click'?
             (4,10): Label.Letters can't be 'big': write a number.
@@ -213,8 +216,11 @@ public sealed class TemplateTests : IDisposable
             (6,4): Frame needs 'text'.
             (6,16): 'Frame' has no part 'Bakc'. Did you mean 'Back'?
             (7,9): Knob.Click: no component on this node or above has the operation 'Clos'. Did you mean 'Close'?
-            (7,22): Knob.Held: there is no node 'Nobody'. There is Back, Frame, Knob, Label, screen, Yes.
+            (7,22): Knob.Held: there is no node 'Nobody'. There is Back, Frame, Knob, Label, screen, Swatch, Yes.
             (8,28): Group has no 'opacty'. Did you mean 'Opacity'?
+            (9,11): Label.Ink can't be '#12': write #RRGGBB or the name of a colour, with an opacity like 'black/0.5'.
+            (10,18): Frame takes no words between its tags: write 'Hello' into an attribute.
+            (10,41): Part takes no words between its tags: write 'Back' into an attribute.
             """, string.Join('\n', faults.Select(fault => fault.Replace("test/templates/screen.xml", ""))));
     }
 
