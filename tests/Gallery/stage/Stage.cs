@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 
 namespace Gallery;
@@ -25,6 +26,13 @@ public sealed class Stage
 
     /// <summary>Opens the template of that name.</summary>
     public Node Open(string template) => Host.Templates.Open(template, Root);
+
+    /// <summary>Opens a template that stands in no file.</summary>
+    public Node OpenText(string name, string template)
+    {
+        Host.Templates.Add("gallery", [KeyValuePair.Create(name + ".xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(template)))]);
+        return Open(name);
+    }
 
     /// <summary>Opens the template that has the name of the view's class.</summary>
     public T Open<T>() where T : Component => Host.Templates.Open<T>(Root);

@@ -1,4 +1,3 @@
-using System.Text;
 using System.Xml.Linq;
 using Engine;
 
@@ -30,13 +29,10 @@ internal sealed class TemplateScene(string folder, string template) : GallerySce
     {
         var needed = XElement.Load(Path.Combine(folder, "templates", template + ".xml")).Elements("Param").Where(parameter => parameter.Attribute("value") == null)
             .Select(parameter => parameter.Attribute("name")!.Value).ToArray();
-        var name = template;
-        if (needed.Length > 0)
-        {
-            var use = new XElement(LastName, needed.Select(parameter => new XAttribute(parameter, parameter)));
-            stage.Host.Templates.Add("gallery", [KeyValuePair.Create($"{name = "Shown"}.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(use.ToString())))]);
-        }
-        foreach (var steps in stage.Open(name).AllBelow<Sample>())
+        var shown = needed.Length == 0
+            ? stage.Open(template)
+            : stage.OpenText("Shown", new XElement(LastName, needed.Select(parameter => new XAttribute(parameter, parameter))).ToString());
+        foreach (var steps in shown.AllBelow<Sample>())
             steps.Name(stage);
     }
 
