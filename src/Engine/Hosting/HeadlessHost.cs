@@ -7,7 +7,6 @@ public class HeadlessHost : Host
 {
     private readonly List<LogLine> errors = [];
     private DateTimeOffset now = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
-    private int width, height;
 
     public HeadlessHost(int width = 1920, int height = 1080)
     {
@@ -25,11 +24,7 @@ public class HeadlessHost : Host
     /// <summary>The wall clock; it moves on with each step.</summary>
     public DateTimeOffset Now { get => now; set => Time.Now = now = value; }
 
-    public void SetSize(int width, int height)
-    {
-        (this.width, this.height) = (width, height);
-        Resize(width, height);
-    }
+    public void SetSize(int width, int height) => Resize(width, height);
 
     /// <summary>As if the window was minimised or restored.</summary>
     public void SetMinimised(bool value) => SetBackground(value);
@@ -90,14 +85,13 @@ public class HeadlessHost : Host
     /// <summary>The frame as it looks now, with all pictures in it.</summary>
     public SKImage Picture()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        do
+        var frame = ReadFrame();
+        while (Pictures.FinishLoading())
         {
-            surface.Canvas.Clear(SKColors.Black);
-            Draw(surface.Canvas);
+            frame.Dispose();
+            frame = ReadFrame();
         }
-        while (Pictures.FinishLoading());
-        return surface.Snapshot();
+        return frame;
     }
 
     protected override DateTimeOffset ReadWallClock(double elapsed) => now = now.AddSeconds(elapsed);

@@ -165,6 +165,23 @@ public abstract partial class Host : IDisposable
 
     public void Draw(SKCanvas canvas) => Display.Draw(canvas, Density);
 
+    /// <summary>The frame as it looks now, in the window's pixels. Finished at <see cref="Wait.EndOfStep"/>.</summary>
+    public SKImage ReadFrame()
+    {
+        var form = new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        // Pictures that lie on the GPU can only be drawn there.
+        using var surface = Pictures.Gpu is { } gpu ? SKSurface.Create(gpu, false, form) : SKSurface.Create(form);
+        surface.Canvas.Clear(SKColors.Black);
+        Draw(surface.Canvas);
+        // The window has not seen what was drawn here.
+        Display.Moved();
+        using var frame = new SKBitmap(form);
+        if (!surface.ReadPixels(form, frame.GetPixels(), frame.RowBytes, 0, 0))
+            throw new InvalidOperationException($"The graphics driver doesn't give back the frame of {form.Width} × {form.Height} pixels.");
+        frame.SetImmutable();
+        return SKImage.FromBitmap(frame);
+    }
+
     /// <summary>True when the next frame can differ from the last one drawn.</summary>
     protected bool HasChanged => Display.HasChanged;
 
