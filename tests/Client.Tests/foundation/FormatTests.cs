@@ -51,9 +51,11 @@ public sealed class FormatTests : IDisposable
     [InlineData("1.2.3", 1_002_003, "1.2.3")]
     [InlineData("2.31.7.99", 2_031_007, "2.31.7")]
     [InlineData("4", 4_000_000, "4.0.0")]
-    [InlineData("1.2.beta", 1_002_000, "1.2.0")]
     public void Versions(string version, int code, string back) =>
         Assert.Equal((code, back), (FormatUtils.VersionToVersionCode(version), FormatUtils.VersionCodeToVersion(code)));
+
+    [Fact]
+    public void AVersionWithWordsHasNoCode() => Assert.Throws<FormatException>(() => FormatUtils.VersionToVersionCode("1.2.3+build"));
 
     [Fact]
     public void Texts()

@@ -91,12 +91,12 @@ public static class FormatUtils
     public static string FormatBuyInWithCoinSprite(long price, int spriteIndex = 1, bool addSpace = false, bool toTheLeft = true) =>
         WithSprite(FormatBuyIn(price), spriteIndex, addSpace, toTheLeft);
 
-    /// <summary>a.b.c as a × 1,000,000 + b × 1,000 + c; parts that are missing or no numbers count as 0.</summary>
+    /// <summary>a.b.c as a × 1,000,000 + b × 1,000 + c; parts that are missing count as 0.</summary>
+    /// <exception cref="FormatException">A part is no whole number.</exception>
     public static int VersionToVersionCode(string version)
     {
-        var parts = version.Split('.').Select(part => part.ToIntOrDefault(0)).ToArray();
-        int Part(int index) => index < parts.Length ? parts[index] : 0;
-        return Part(0) * 1_000_000 + Part(1) * 1_000 + Part(2);
+        var parts = version.ToParsedArray('.', int.Parse);
+        return parts.GetOrDefault(0) * 1_000_000 + parts.GetOrDefault(1) * 1_000 + parts.GetOrDefault(2);
     }
 
     public static string VersionCodeToVersion(int version_code) =>
