@@ -10,6 +10,8 @@ public sealed class ServerLineTests
     {
         using var host = new StageHost(new ServerLineScene(), new Look());
         var line = host.Stage.Root.GetBelow<ServerLine>()!;
+        host.Settle();
+        Assert.Equal(10, line.Hand.Children.Count);
         foreach (var step in new[] { "Deal", "Cut", "Connect" })
         {
             host.Play(host.Stage.Find(step));

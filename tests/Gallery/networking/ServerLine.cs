@@ -76,7 +76,7 @@ public sealed class ServerLine : Component
                 break;
             case EventType.Data:
                 var cards = new CardsList(Encoding.UTF8.GetString(message.data!));
-                Tell($"{cards.Count} cards, {message.data!.Length} bytes");
+                Tell($"A hand of {cards.Count} cards");
                 Show(cards);
                 break;
             case EventType.Disconnected:

@@ -9,6 +9,7 @@ public sealed class ServerLineScene : GalleryScene
     public override void Build(Stage stage)
     {
         var line = stage.Open<ServerLine>();
+        stage.IsComplete = () => line.Hand.Children.Count > 0;
         Step(line.DealButton, "cards");
         Step(line.CutButton, "Disconnected");
         Step(line.ConnectButton, "cards");
@@ -16,7 +17,7 @@ public sealed class ServerLineScene : GalleryScene
         // The server answers on threads of its own, which the scene's time knows nothing of.
         void Step(Button button, string outcome) => stage.Step(button.Node.Name, () =>
         {
-            stage.Host.RunUntil(() => line.Events.Count > 0, "the line to the server");
+            stage.Host.RunUntil(stage.IsComplete, "the first hand");
             if (!button.CanBeUsed)
                 return;
             var told = line.Events.Count;

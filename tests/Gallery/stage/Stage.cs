@@ -39,6 +39,9 @@ public sealed class Stage
 
     public void Step(string name, Action play) => steps.Add(new(name, play));
 
+    /// <summary>What other threads bring before the scene is complete. Pictures and tests wait for it; in the window one sees it come.</summary>
+    public Func<bool> IsComplete { get; set; } = static () => true;
+
     /// <summary>A step that clicks the node of that name.</summary>
     public void Click(string node, string? name = null) =>
         Step(name ?? node, () => Host.Click(Root.Find(node) ?? throw new InvalidOperationException($"There is no node '{node}' to click.")));

@@ -50,7 +50,11 @@ public sealed class StageHost : HeadlessHost
     public void Play(SceneStep step) => Do(() => Guard(step.Play, null, $"the step '{step.Name}'"));
 
     /// <summary>Lets what has begun come to its end.</summary>
-    public void Settle() => Run(TimeToSettle);
+    public void Settle()
+    {
+        RunUntil(Stage.IsComplete, "the scene to be complete");
+        Run(TimeToSettle);
+    }
 
     protected override ISoundDevice? OpenSoundDevice() => loudspeakers;
 
