@@ -1,3 +1,4 @@
+using common;
 using Engine;
 using LocalServer;
 using platform;
@@ -9,6 +10,7 @@ namespace Desktop;
 internal sealed class GameStart : IDisposable
 {
     private const string Version = "1.0.0";
+    private const float SettingsHeadStart = 1;
 
     private Server? server;
 
@@ -21,7 +23,7 @@ internal sealed class GameStart : IDisposable
             : AddressesOf(new Uri(serverAddress));
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
         var reports = host.Services.Get(() => new LocalReports(host, Path.Combine(data, "reports.log")));
-        Game.Start(host, new Platform
+        var services = Game.Start(host, new Platform
         {
             PackageId = "game.rummy." + brand,
             AppVersion = Version,
@@ -31,7 +33,8 @@ internal sealed class GameStart : IDisposable
             CrashReporter = reports,
             Analytics = reports,
             Attribution = reports,
-        });
+        }, SettingsHeadStart);
+        host.Templates.Open<DevModePanel>(services);
     }
 
     private async Task<ServerAddresses> StartServer(string data)

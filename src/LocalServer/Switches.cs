@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace LocalServer;
 
-/// <summary>Faults that people and tests switch on, to see how the game takes them. Over the web: POST /switches with the new values.</summary>
+/// <summary>Faults that people and tests switch on, to see how the game takes them. Over the web: POST /switches with the new values; those left out go back to their first.</summary>
 public sealed class Switches
 {
     public const string Path = "/switches";
@@ -72,17 +72,18 @@ public sealed class Switches
     {
         if (context.Request.Method == HttpMethods.Post)
         {
-            Switches? asked;
+            Switches asked;
             try
             {
-                asked = await JsonSerializer.DeserializeAsync<Switches>(context.Request.Body, JsonSerializerOptions.Web, context.RequestAborted);
+                asked = await JsonSerializer.DeserializeAsync<Switches>(context.Request.Body, JsonSerializerOptions.Web, context.RequestAborted)
+                    ?? throw new JsonException("Send an object.");
             }
             catch (JsonException e)
             {
                 await CommandService.Refuse(context, $"The switches are not understood: {e.Message}");
                 return;
             }
-            (Delay, Refuse, CutOff, Nonsense) = (asked!.Delay, asked.Refuse, asked.CutOff, asked.Nonsense);
+            (Delay, Refuse, CutOff, Nonsense) = (asked.Delay, asked.Refuse, asked.CutOff, asked.Nonsense);
             (DroppedAnswers, ErrorNumber, Maintenance, Gzip) = (asked.DroppedAnswers, asked.ErrorNumber, asked.Maintenance, asked.Gzip);
         }
         await context.Response.WriteAsJsonAsync(this);

@@ -5,6 +5,7 @@ using cardGames.comm;
 using common;
 using common.comm;
 using common.ims;
+using common.utils;
 using Engine;
 using platform;
 using rummy.comm;
@@ -24,7 +25,9 @@ public static class Game
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
     /// <summary>Makes the services that live as long as the program, then finds out who this device is and what the settings say.</summary>
-    public static void Start(Host host, Platform platform)
+    /// <param name="settingsHeadStart">Seconds that the settings have to arrive. Who reads them when they are reported gets the defaults if they haven't.</param>
+    /// <returns>The node of the services.</returns>
+    public static Node Start(Host host, Platform platform, float settingsHeadStart = 0)
     {
         FixFormats();
         Platform.Current = platform;
@@ -59,14 +62,19 @@ public static class Game
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);
         host.Templates.Open("Layers", services);
-        host.Templates.Open<DevModePanel>(services);
         LocalDataController.instance!.Init();
         ExternalParamsManager.Instance!.Init();
+        InvokingUtils.InvokeInSeconds(settingsHeadStart, () => Identify(funnel));
+        return services;
+    }
+
+    private static void Identify(LoaderTrackerController funnel)
+    {
         funnel.TrackLoaderEvent(7, true);
         StateController.Instance!.CalcDeviceIdAsync(() =>
         {
             funnel.TrackLoaderEvent(8, true);
-            // The first report tells the defaults; values that arrive later are there whenever somebody reads them.
+            // The report doesn't wait for the fetch; values that arrive later are there whenever somebody reads them.
             LocalDataController.instance!.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
         });
     }

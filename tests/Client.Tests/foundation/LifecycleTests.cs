@@ -93,6 +93,21 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void AnActionCanWaitForAThreadThatHandsInAnother()
+    {
+        var dispatcher = MainThreadDispatcher.Instance!;
+        var told = new List<string>();
+        dispatcher.Enqueue(() =>
+        {
+            var thread = new Thread(() => dispatcher.Enqueue(() => told.Add("its last line")));
+            thread.Start();
+            told.Add(thread.Join(TimeSpan.FromSeconds(10)) ? "ended" : "stuck");
+        });
+        Host.Step(.01);
+        Assert.Equal(["ended", "its last line"], told);
+    }
+
+    [Fact]
     public void DelayedActionsWaitOnTheClockAskedFor()
     {
         Host.Time.Scale = 0;

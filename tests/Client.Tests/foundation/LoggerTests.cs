@@ -79,6 +79,23 @@ public sealed class LoggerTests : IDisposable
         Assert.Equal(["full", "full"], run.CrashReports.Errors);
     }
 
+    [Fact]
+    public void ASecretReachesNeitherMemoryNorFileNorConsole()
+    {
+        using var run = Start();
+        var console = "";
+        run.Host.Log.Written += line => console += line.Text;
+        Logger.CheckGameCrashLog();
+        Logger.StartGameLogging();
+        StateController.Instance!.CalcDeviceIdAsync(null);
+        var id = StateController.Instance.GetDeviceId();
+        Assert.All([Logger.GetListLog(), File.ReadAllText(Path.Combine(run.Host.DataFolder.Data, "datalog.txt")), console], log =>
+        {
+            Assert.Contains($"Device id found in player prefs: {id[..12]}…", log);
+            Assert.DoesNotContain(id, log);
+        });
+    }
+
     [Theory]
     [InlineData("crash", 60, true)]
     [InlineData("crash", 150, false)]

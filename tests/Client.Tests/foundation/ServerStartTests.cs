@@ -21,19 +21,19 @@ public sealed class ServerStartTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    private HeadlessHost Start()
+    private HeadlessHost Start(bool waitsForSettings = true)
     {
         var host = new HeadlessHost();
         var settings = new WebConfigurationService(host.Web, server.Address + SettingsService.Path);
-        host.Do(() => Game.Start(host, new Platform
+        host.Do(() => host.Templates.Open<DevModePanel>(Game.Start(host, new Platform
         {
             PackageId = "game.rummy.kavrels",
             AppVersion = "1.2.3",
             Servers = new(server.Address, "127.0.0.1", 0),
             RemoteConfiguration = settings,
             CrashReporter = new TestCrashReports(),
-        }));
-        host.RunUntil(() => settings.LastFetchStatus != FetchStatus.Pending, "the settings");
+        })));
+        host.RunUntil(() => !waitsForSettings || settings.LastFetchStatus != FetchStatus.Pending, "the settings");
         host.Step(.01);
         return host;
     }
@@ -82,6 +82,20 @@ public sealed class ServerStartTests : IAsyncLifetime
     }
 
     [Fact]
+    public void ASlowServerHoldsUpNothingAndThePanelDoesNotFloodTheLog()
+    {
+        server.Backend.Switches.Delay = 600;
+        using var host = Start(waitsForSettings: false);
+        Assert.Contains("Event #9", LoggerController.Instance!.GetListLog());
+        host.Input.KeyDown(KeyCode.F12);
+        host.Run(3);
+        var panel = host.Root.GetBelow<DevModePanel>()!;
+        Assert.Equal(("Kavrels", server.Address, "False"), (panel.m_brand_text.Content, panel.m_server_text.Content, panel.m_setting_text.Content));
+        Assert.Matches("^generated-..…$", panel.m_device_text.Content);
+        Assert.Single(LoggerController.Instance.GetListLog().Split('\n'), line => line.Contains("ActivateLogFile"));
+    }
+
+    [Fact]
     public async Task BadRequestsGetAClearError()
     {
         using var http = new HttpClient();
@@ -93,6 +107,7 @@ public sealed class ServerStartTests : IAsyncLifetime
         Assert.Equal("404 There is no command 'nope'.", await Post("/api/nope", "{}"));
         Assert.StartsWith("400 The body of 'saveLog' is not understood", await Post("/api/saveLog", "[1]"));
         Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "{"));
+        Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "null"));
         Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(FunnelService.Path, "nonsense"));
         Assert.Equal("405 POST /settings: Method Not Allowed", await Post(SettingsService.Path, "{}"));
         Assert.Equal("404 POST /nowhere: Not Found", await Post("/nowhere", "{}"));

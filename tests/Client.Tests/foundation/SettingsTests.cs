@@ -32,6 +32,31 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal("none", settings.GetSetting("Missing", "none"));
     }
 
+    [Theory]
+    [InlineData("true", true)]
+    [InlineData("false", false)]
+    public void SettingsThatArriveInTheirHeadStartReachTheListeners(string backButtonClosing, bool closes)
+    {
+        using var early = new GameRun(start: false);
+        rummy.Game.Start(early.Host, early.Platform, settingsHeadStart: 1);
+        var presses = 0;
+        AndroidBackButtonListener.Instance!.BackButtonClicked += () => presses++;
+        void GoBack()
+        {
+            early.Host.Input.KeyDown(Engine.KeyCode.Escape);
+            early.Host.Step(.01);
+        }
+        early.Host.Run(.5);
+        early.Settings.Values["BackButtonClosing"] = backButtonClosing;
+        early.Settings.Arrive();
+        GoBack();
+        Assert.Equal(0, presses);
+        Assert.Contains("Back button click detected", LoggerController.Instance!.GetListLog());
+        early.Host.Run(.6);
+        GoBack();
+        Assert.Equal(closes, presses == 1);
+    }
+
     [Fact]
     public void ValuesAreReadAsWhatIsAskedFor()
     {

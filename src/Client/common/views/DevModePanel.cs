@@ -26,8 +26,8 @@ public sealed class DevModePanel : Component
 
     protected override void OnCreated()
     {
-        Host.Input.KeyPressed += Toggle;
-        AtEnd(() => Host.Input.KeyPressed -= Toggle);
+        Host.Input.KeyPressed += TakeKey;
+        AtEnd(() => Host.Input.KeyPressed -= TakeKey);
     }
 
     protected override void OnStarted()
@@ -46,6 +46,15 @@ public sealed class DevModePanel : Component
         _ => "QA 1",
     };
 
+    public void Toggle()
+    {
+        m_plate.Active = !m_plate.Active;
+        timeleft = accum = frames = 0;
+        // Not with the other values: without a server each reading is a line in the log, and would push the useful ones out.
+        if (m_plate.Active)
+            m_setting_text.Content = LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false).ToString();
+    }
+
     public void SendLog() => (LoggerController.Instance as CardGamesLoggerController)?.SendLogButtonClick();
 
     protected override void OnUpdate()
@@ -62,13 +71,10 @@ public sealed class DevModePanel : Component
         accum = frames = 0;
     }
 
-    private void Toggle(KeyPress key)
+    private void TakeKey(KeyPress key)
     {
-        if (key.Key != Key)
-            return;
-        m_plate.Active = !m_plate.Active;
-        accum = frames = 0;
-        timeleft = 0;
+        if (key.Key == Key)
+            Toggle();
     }
 
     private void Fill()
@@ -78,6 +84,5 @@ public sealed class DevModePanel : Component
         m_device_text.Content = LoggerController.Secrets.Hide(StateController.Instance!.GetDeviceId());
         m_fps_text.Content = frames > 1 ? $"{frames / accum:0} a second" : "";
         m_mem_text.Content = $"{Environment.WorkingSet >> 20} MB";
-        m_setting_text.Content = LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false).ToString();
     }
 }

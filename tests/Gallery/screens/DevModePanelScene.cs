@@ -1,0 +1,20 @@
+using common;
+
+namespace Gallery.screens;
+
+/// <summary>The developer panel as F12 opens it above a screen.</summary>
+public sealed class DevModePanelScene : GalleryScene
+{
+    private const int Environments = 4;
+
+    public override void Build(Stage stage)
+    {
+        stage.Open("Lobby");
+        var panel = stage.Open<DevModePanel>();
+        panel.Toggle();
+        var state = StateController.Instance!;
+        stage.Step("Another environment", () => state.SetQAEnvironment(state.GetQAEnvironment() % Environments + 1));
+        stage.Click("SendLog", "Send log");
+        stage.Step("Close or open", panel.Toggle);
+    }
+}
