@@ -32,7 +32,9 @@ public static class AccountCommands
     public static JsonObject ChangeLook(CommandRequest request) => request.Change(player =>
     {
         player.Avatar = request.Body["avr"]?.DeepClone() ?? player.Avatar;
-        player.Nickname = request.Body["nie"]?.ToString() ?? player.Nickname;
+        // Clients read the name from the avatar.
+        if (request.Body["nie"] is { } nickname)
+            (player.Avatar ??= new JsonObject())["n"] = nickname.ToString();
         return Success();
     });
 
@@ -43,7 +45,7 @@ public static class AccountCommands
     }
 
     /// <summary>Says whether the game that the client remembers still runs.</summary>
-    public static JsonObject CheckRunningGame(CommandRequest request) => Success(("sTr", 0));
+    public static JsonObject CheckRunningGame(CommandRequest request) => Success(("sTr", false));
 
     /// <summary>Lets support look at another player's game. Whoever knows the answer can log in as that player.</summary>
     public static JsonObject TellIdentity(CommandRequest request)

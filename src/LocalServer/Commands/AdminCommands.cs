@@ -13,6 +13,8 @@ public static class AdminCommands
 
     public static JsonObject SetLevel(CommandRequest request) => Do(request, player => player.Level = request.Int("lel"));
 
+    public static JsonObject SetUvs(CommandRequest request) => Do(request, player => player.Uvs = request.Int("uvs"));
+
     public static JsonObject SetGames(CommandRequest request) =>
         Do(request, player => player.Games[games.GetValueOrDefault(request.Int("aSId"), "G")] = request.Int("nGs"));
 

@@ -30,17 +30,6 @@ public static class BonusCommands
             ("ims", new JsonObject { ["bPe"] = Shop.Offers() }));
     });
 
-    public static JsonObject ClaimMissionPrize(CommandRequest request) => request.Change(player =>
-    {
-        if (!player.MissionPrizes.Remove(request.Int("mId"), out var coins))
-            return Refuse(request);
-        player.Coins += coins;
-        return Success(("cBe", player.Coins), ("rGs", Goods.List(Goods.Coins(coins))));
-    });
-
-    public static JsonArray MissionPrizes(Player player) =>
-        [.. player.MissionPrizes.Select(prize => new JsonObject { ["mId"] = prize.Key, ["mTe"] = 1, ["gLt"] = Goods.List(Goods.Coins(prize.Value)) })];
-
     /// <summary>For everything that the player doesn't have or that isn't due.</summary>
     public static JsonObject Refuse(CommandRequest request) => Failure(NotThere, "There is nothing to claim.");
 

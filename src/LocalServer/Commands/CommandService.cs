@@ -47,10 +47,16 @@ public static class CommandService
             return;
         }
         var token = context.Request.Headers["Auth-Token"].ToString();
+        var hasCookie = context.Request.Cookies["lt"] == token;
         var state = backend.Accounts.Check(token, out var session);
-        if (command.NeedsLogin && (state == TokenState.Unknown || context.Request.Cookies["lt"] != token))
+        // The second try of a login comes with another token than the first.
+        var id = $"{(command.NeedsLogin ? token : "")}\n{path}\n{body.ToJsonString()}";
+        if (command.NeedsLogin && (state == TokenState.Unknown || !hasCookie))
         {
-            await Refuse(context, "The token and the cookie are not those of a login.", StatusCodes.Status401Unauthorized);
+            // Deleting an account ends its login, also when the answer to that gets lost.
+            await (hasCookie && IsRetry(context) && backend.Answers.Find(id) is { } given
+                ? Send(context, backend, given)
+                : Refuse(context, "The token and the cookie are not those of a login.", StatusCodes.Status401Unauthorized));
             return;
         }
         var request = new CommandRequest(backend, body, session);
@@ -61,21 +67,21 @@ public static class CommandService
             : command.IsSigned && !Signatures.IsGenuine(session!.App, bytes.ToArray(), context.Request.Headers["utp"], context.Request.Headers["Digest"])
                 ? Answers.Failure(Answers.BadSignature, "The digest doesn't belong to this body and time.")
             : null;
-        await Answer(context, command, path, error, request);
+        await Answer(context, command, path, id, error, request);
     }
 
-    private static async Task Answer(HttpContext context, ServerCommand command, string path, JsonObject? error, CommandRequest request)
+    private static async Task Answer(HttpContext context, ServerCommand command, string path, string id, JsonObject? error, CommandRequest request)
     {
         var backend = request.Backend;
         string Write(JsonObject answer) => new JsonObject { [CommandTable.NameOf(path)] = answer }.ToJsonString(plain);
         if (error != null)
         {
+            if (!IsRetry(context))
+                backend.Answers.Forget(id);
             await Send(context, backend, Write(error));
             return;
         }
-        // The second try of a login comes with another token than the first.
-        var id = $"{(command.NeedsLogin ? request.Session!.Token : "")}\n{path}\n{request.Body.ToJsonString()}";
-        var answer = backend.Answers.Answer(id, context.Request.Query["retry"] == "1", () => Write(command.Answer(request)));
+        var answer = backend.Answers.Answer(id, IsRetry(context), () => Write(command.Answer(request)));
         if (backend.Switches.TakeDroppedAnswer())
         {
             context.Abort();
@@ -84,6 +90,8 @@ public static class CommandService
         await Send(context, backend, answer);
         backend.Answers.NoteSent(id);
     }
+
+    private static bool IsRetry(HttpContext context) => context.Request.Query["retry"] == "1";
 
     private static async Task Send(HttpContext context, Backend backend, string answer)
     {

@@ -25,7 +25,7 @@ public static class CommandTable
             """)),
         ["hybrid/login"] = Signed(AccountCommands.CheckRunningGame),
         ["agentsmith/getUserIdentity"] = Signed(AccountCommands.TellIdentity),
-        ["general/accessClientLogs"] = Signed(Always("\"aCe\":0")),
+        ["general/accessClientLogs"] = Signed(Always("\"aCe\":false")),
         ["multirequests/getMultiRequests"] = Signed(Batch.Answer),
 
         // Flags
@@ -48,7 +48,7 @@ public static class CommandTable
         ["setPreferredDeck"] = Signed(Always()),
 
         // Tables
-        ["getTable"] = Plain(_ => Failure(NotThere, "There is no such table.")),
+        ["getTable"] = Plain(TableCommands.Tell),
         ["reconnect"] = Plain(Always()),
         ["buyInArena"] = Plain(_ => Failure(NotThere, "There is no such arena.")),
         ["features/startGame"] = Signed(Always("""
@@ -59,22 +59,22 @@ public static class CommandTable
             """)),
 
         // Missions and contests
-        ["getChallenges"] = Plain(Always("\"msns\":[],\"mAGs\":[]")),
-        ["swapChallenge"] = Plain(Always("\"msns\":[],\"mAGs\":[]")),
+        ["getChallenges"] = Plain(MissionCommands.Tell),
+        ["swapChallenge"] = Plain(MissionCommands.Tell),
         ["claimChallengePrize"] = Signed(BonusCommands.Refuse),
         ["claimChallengesPrizes"] = Signed(BonusCommands.Refuse),
-        ["claimMissionPrize"] = Signed(BonusCommands.ClaimMissionPrize),
+        ["claimMissionPrize"] = Signed(MissionCommands.ClaimPrize),
         ["cheatMission"] = Plain(Always()),
-        ["claimContestPrize"] = Signed(BonusCommands.Refuse),
-        ["getContests"] = Plain(Always("\"cOts\":{}")),
-        ["getContestsPayTable"] = Plain(Always("\"pOTs\":[]")),
-        ["getContestsLeaderBoard"] = Plain(request => Success(("ctId", request.Text("ctId")), ("pLs", new System.Text.Json.Nodes.JsonArray()))),
-        ["getContestsMiniLeaderBoard"] = Plain(Always("\"pLs\":[],\"tOp3\":[]")),
-        ["getContestsAwards"] = Plain(Always("\"cAd\":[]")),
+        ["claimContestPrize"] = Signed(ContestCommands.ClaimPrize),
+        ["getContests"] = Plain(_ => Success(("cOts", Contests.All(DateTimeOffset.UtcNow)))),
+        ["getContestsPayTable"] = Plain(ContestCommands.TellPaytables),
+        ["getContestsLeaderBoard"] = Plain(ContestCommands.TellLeaderboard),
+        ["getContestsMiniLeaderBoard"] = Plain(ContestCommands.TellLeaderboard),
+        ["getContestsAwards"] = Plain(request => Success(("cAd", ContestCommands.Prizes(request.Player)))),
         ["getContestsDynamicData"] = Plain(Always()),
 
         // Quests
-        ["quests/getQuests"] = Signed(Always()),
+        ["quests/getQuests"] = Signed(_ => Success(("uQDa", Quests.Running(DateTimeOffset.UtcNow)))),
         ["quests/collectStagePrizes"] = Signed(BonusCommands.Refuse),
         ["quests/startGame"] = Signed(Always()),
         ["quests/reconnectGame"] = Signed(Always()),
@@ -91,8 +91,8 @@ public static class CommandTable
         // Albums
         ["collectibles/startGame"] = Signed(Always("\"pAd\":[]")),
         ["collectibles/reconnectGame"] = Signed(Always("\"pAd\":[]")),
-        ["collectibles/getAlbumsList"] = Signed(Always()),
-        ["collectibles/getAlbumData"] = Signed(Always()),
+        ["collectibles/getAlbumsList"] = Signed(_ => SuccessWith(Albums.List(DateTimeOffset.UtcNow))),
+        ["collectibles/getAlbumData"] = Signed(_ => SuccessWith(Albums.Content(DateTimeOffset.UtcNow))),
         ["collectibles/getAlbumsArchive"] = Signed(Always()),
         ["collectibles/assignReactivatedAlbum"] = Signed(Always()),
         ["collectibles/claimAlbumGoods"] = Signed(BonusCommands.Refuse),
@@ -102,7 +102,7 @@ public static class CommandTable
         ["collectibles/useJoker"] = Signed(BonusCommands.Refuse),
 
         // The piggy bank
-        ["piggy/getPiggy"] = Signed(Always()),
+        ["piggy/getPiggy"] = Signed(_ => SuccessWith(PiggyBank.Describe(coins: 10_000))),
         ["piggy/endGameSingle"] = Signed(Always()),
         ["piggy/endGameArena"] = Signed(Always()),
 
@@ -115,7 +115,7 @@ public static class CommandTable
         ["admin/getAdsRemovalData"] = Signed(Always()),
         ["admin/resetAds"] = Signed(Always()),
         ["admin/admin/updateGps"] = Signed(Always(), "/admin/updateGps"),
-        ["admin/admin/newUvs"] = Signed(Always(), "/admin/newUvs"),
+        ["admin/admin/newUvs"] = Signed(AdminCommands.SetUvs, "/admin/newUvs"),
         ["admin/addAvatarItem"] = Signed(AdminCommands.AddItem),
         ["admin/removeAvatarItem"] = Signed(AdminCommands.RemoveItem),
         ["admin/topicalactivity/resetTopicalItemsBalance"] = Signed(Always()),

@@ -10,8 +10,10 @@ public static class LoginAnswer
         var answer = Answers.Success(
             ("plr", Describe(player, session)),
             ("bDa", BonusCommands.Offers(player)),
-            ("mAGs", BonusCommands.MissionPrizes(player)));
+            ("iny", new JsonArray([.. player.Items.Select(item => JsonValue.Create(item))])),
+            ("mAGs", MissionCommands.Prizes(player)));
         LoginOffers.AddTo(answer, player.Level, DateTimeOffset.UtcNow);
+        answer["cAd"] = ContestCommands.Prizes(player);
         return answer;
     }
 
@@ -24,6 +26,7 @@ public static class LoginAnswer
         ["xTd"] = 100 * player.Level,
         ["xp"] = 0,
         ["aSs"] = 1,
+        ["uvs"] = player.Uvs,
         ["avr"] = player.Avatar?.DeepClone(),
         ["gSs"] = new JsonArray([.. new[] { "G", "C", "T" }.Select(letter => new JsonObject { ["gId"] = letter, ["nGs"] = player.Games.GetValueOrDefault(letter) })]),
     };

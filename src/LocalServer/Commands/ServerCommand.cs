@@ -28,6 +28,10 @@ public static class Answers
     public static JsonObject Success(params (string Key, JsonNode? Value)[] members) =>
         new([new("sts", "S"), .. members.Select(member => KeyValuePair.Create(member.Key, member.Value))]);
 
+    /// <summary>For answers whose content stands right beside their status.</summary>
+    public static JsonObject SuccessWith(JsonObject content, params (string Key, JsonNode? Value)[] more) =>
+        Success([.. content.Select(member => (member.Key, member.Value?.DeepClone())), .. more]);
+
     /// <param name="message">For people who look for the reason; players never see it.</param>
     public static JsonObject Failure(int number, string message = "") => new() { ["sts"] = "F", ["eNr"] = number, ["eMe"] = message };
 

@@ -34,6 +34,11 @@ public sealed class GivenAnswers
         }
     }
 
+    public string? Find(string request) => answers.GetValueOrDefault(request)?.Answer.Value;
+
+    /// <summary>For a first try that was turned away: its second must not get what the same request got earlier.</summary>
+    public void Forget(string request) => answers.TryRemove(request, out _);
+
     public void NoteSent(string request)
     {
         if (answers.TryGetValue(request, out var given))

@@ -9,7 +9,7 @@ public sealed class Player
 
     public long Coins = 25_000;
     public int Level = 1;
-    public string? Nickname;
+    public int Uvs;
     public JsonNode? Avatar;
 
     /// <summary>Games played, by the game's letter.</summary>
@@ -22,6 +22,9 @@ public sealed class Player
 
     /// <summary>Coins that wait to be claimed, by the mission that earned them.</summary>
     public Dictionary<int, long> MissionPrizes = new() { [1] = 1_000 };
+
+    /// <summary>The contests whose prizes have been paid.</summary>
+    public HashSet<int> PaidContests = [];
 
     /// <summary>When each kind of bonus can be claimed again.</summary>
     public Dictionary<int, DateTime> NextBonus = [];

@@ -17,11 +17,14 @@ public sealed partial class Session : Component
 {
     private const int ShownLines = 14;
     private const string Flag = "Table_Unlock";
+    private const string NoAnswer = "Error response for";
 
     private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
     private readonly List<string> lines = [];
     private CommandsManager commands = null!;
     private bool hasSpoken;
+    private bool isLoggedIn;
+    private int latestMove;
     private HeadlessHost game = null!;
     private PopupManager popups = null!;
     private Server server = null!;
@@ -51,51 +54,63 @@ public sealed partial class Session : Component
     protected override void OnUpdate()
     {
         StageHost.Apart(() => game.Step(Host.Time.RealStep));
-        foreach (var error in game.TakeErrors())
+        // The trace and a popup tell of these.
+        foreach (var error in game.TakeErrors().Where(error => !error.Text.StartsWith(NoAnswer, StringComparison.Ordinal)))
             Host.Log.Error(error.Text);
         Popups.Show(popups.IsPopupShown ? game : null);
     }
 
-    /// <summary>Runs code of the game until the player has been told how it went.</summary>
-    public void Play(Action action) => Apart(() =>
+    /// <summary>Runs code of a guest who is logged in, until the guest has been told how it went. Then the server is well again.</summary>
+    /// <param name="quickSeconds">Pass at once: for what nobody wants to wait for.</param>
+    public void Play(Action action, double quickSeconds = 0)
     {
-        hasSpoken = false;
-        Begin(action);
-        game.RunUntil(() => hasSpoken, "a word to the player", inRealTime: true);
-    });
+        if (!isLoggedIn)
+            LogIn("Welcome!");
+        Await(action, quickSeconds);
+        (Switches.ErrorNumber, Switches.Delay, Switches.Refuse) = (0, 0, false);
+    }
 
-    /// <summary>The same for something that nobody wants to wait for.</summary>
-    public void PlayQuickly(Action action, double seconds) => Apart(() =>
+    public void LogIn(string welcome) => Await(() => Main.Login(
+        new(StateController.Instance!.GetDeviceId(), "", StateController.Instance.GetPlatformCode(), 1),
+        (success, _) =>
+        {
+            isLoggedIn = success;
+            Flags.GetAll(() => Say(success ? welcome : "The server lets nobody in."));
+        },
+        null));
+
+    /// <summary>Answers the popup that offers to send a request again.</summary>
+    public void PressOK() => Await(() =>
     {
-        Begin(action);
-        game.Run(seconds);
+        if (Main.Rest_Client.HasRetryCommand && popups.GetOpenPopup is MessagePopup popup)
+            popup.OkButtonClicked();
+        else
+            Say("Nothing waits to be sent again.");
     });
-
-    public void PressOK() => PlayQuickly(() => (popups.GetOpenPopup as MessagePopup)?.OkButtonClicked(), 0);
 
     /// <summary>Everything begins anew, but what either side has written down is still there.</summary>
-    public void Restart() => Apart(() =>
+    public void Restart()
     {
         End();
         Begin();
         Tell("The game and the server start again");
-    });
-
-    public void LogIn(string welcome) => Main.Login(
-        new(StateController.Instance!.GetDeviceId(), "", StateController.Instance.GetPlatformCode(), 1),
-        (success, _) => Flags.GetAll(() => Say(success ? welcome : "The server lets nobody in.")),
-        null);
+        LogIn("Everything is still there.");
+    }
 
     /// <summary>Another device logs in with the same account.</summary>
-    public void LogInElsewhere() => server.Backend.Accounts.LogIn([.. server.Backend.Accounts.KeysOf(User!.GetID())], 1);
+    public void LogInElsewhere()
+    {
+        server.Backend.Accounts.LogIn([.. server.Backend.Accounts.KeysOf(User!.GetID())], 1);
+        isLoggedIn = false;
+    }
 
     public void Remember() => Flags.Set(Flag, Flags.GetInt(Flag, 0) + 1, () => Say("The server remembers it."));
 
     /// <summary>Three moves at once, though each takes its time to be shown.</summary>
     public void ReceiveMoves()
     {
-        for (var move = 1; move <= 3; move++)
-            commands.ExecuteCommand(new("C4", new SimpleParam(move)));
+        for (var left = 3; left > 0; left--)
+            commands.ExecuteCommand(new("C4", new SimpleParam(++latestMove)));
         SayWhatWaits();
     }
 
@@ -149,12 +164,15 @@ public sealed partial class Session : Component
         server.DisposeAsync().AsTask().Wait();
     });
 
-    private void Begin(Action action)
+    private void Await(Action action, double quickSeconds = 0) => Apart(() =>
     {
         // The step makes the game the present one, whose managers the action finds.
         game.Step(0);
+        hasSpoken = false;
         game.Do(action);
-    }
+        game.Run(quickSeconds);
+        game.RunUntil(() => hasSpoken, "a word to the player", inRealTime: true);
+    });
 
     /// <summary>Outside of the scene's own step, for which nothing here may wait.</summary>
     private static void Apart(Action action) => StageHost.Apart(() =>
@@ -169,15 +187,17 @@ public sealed partial class Session : Component
         if (Sent().Match(line.Text) is { Success: true } sent)
             Tell($"<color=metal-light>→</color> {sent.Groups[1]}{(sent.Groups[2].Value == "True" ? "  <color=time-short>once more</color>" : "")}");
         else if (Received().Match(line.Text) is { Success: true } received)
-            Tell($"<color=time-plenty>←</color> {received.Groups[1]}");
+            Tell($"<color=time-plenty>←</color> {received.Groups[1]}{(received.Groups[2].Success ? $"  <color=time-short>error {received.Groups[2]}</color>" : "")}");
+        else if (line.Level == LogLevel.Info && line.Text.StartsWith(NoAnswer, StringComparison.Ordinal))
+            Tell("No answer");
         else if (line.Text.EndsWith("enqueded for later process", StringComparison.Ordinal))
-            Tell("A move waits");
+            Tell($"Move {latestMove} waits");
     }
 
     [GeneratedRegex("^Request 'http://[^/]+/[a-z]+/([^'?]+).*isRetry: (True|False)$", RegexOptions.Singleline)]
     private static partial Regex Sent();
 
-    [GeneratedRegex("^Response '([^']+)' received", RegexOptions.Singleline)]
+    [GeneratedRegex("^Response '([^']+)' received: (?:{\"sts\":\"F\",\"eNr\":([0-9]+))?", RegexOptions.Singleline)]
     private static partial Regex Received();
 
     private sealed class Move(Session session) : Command

@@ -130,12 +130,12 @@ public abstract partial class CardGamesCommManager
         return Parser.ParseVouchersList(vouchers);
     }
 
-    private static List<ClaimContestData> ParseContests(JsonNode? json)
+    private List<ClaimContestData> ParseContests(JsonNode? json)
     {
-        var contests = json.Member("cOts");
+        var contests = m_contestsFakeData ? Features.FakeContests : json.Member("cOts");
         Log("Login contest data: " + contests?.ToJsonString());
         if (contests != null)
             Parser.ParseContestsLists(ModelManager.Instance!.ContestsLists, contests);
-        return Parser.ParseAwards(json.Member("cAd")).FindAll(award => award.Contest_coins_prize >= 1);
+        return m_contestsFakeData ? [] : Parser.ParseAwards(json.Member("cAd")).FindAll(award => award.Contest_coins_prize >= 1);
     }
 }

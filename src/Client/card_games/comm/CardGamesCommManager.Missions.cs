@@ -39,6 +39,11 @@ public abstract partial class CardGamesCommManager
         Send("cheatMission", new() { ["uId"] = ModelManager.Instance?.GetUser()?.GetID(), ["mId"] = missionID, ["oId"] = challengeIndex, ["cPs"] = progress }, onResponse);
     }
 
+    /// <summary>For developers: a daily mission of three matches that no server knows.</summary>
+    public void AddFakeMission() => ParseMissions(JsonNode.Parse("""
+        [{"mId":"0","mTe":1,"mSs":"I","cCId":1,"eDIl":3600,"chs":[{"oId":1,"tId":1,"thd":[3],"cSs":"I"}]}]
+        """)!.AsArray());
+
     /// <summary>Of two missions with one id the later takes the other's place.</summary>
     protected List<Mission> ParseMissions(JsonArray json)
     {

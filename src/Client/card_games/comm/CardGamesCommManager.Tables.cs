@@ -15,4 +15,30 @@ public abstract partial class CardGamesCommManager
 
     public void ArenaBuyIn(int rebuy, int arenaId, ArenaBuyInCompleted? onComplete) => Send("buyInArena", new() { ["aId"] = arenaId, ["iRy"] = rebuy }, (success, answer) =>
         onComplete?.Invoke(success, success ? answer.Int("aSId") : 0, success ? answer.Long("cBe") : 0));
+
+    /// <param name="req_level">-1 asks for the player with that key, any other for an opponent of that level.</param>
+    public void RequestUserStats(int req_level, int ukey, Match match, OtherUserStatsCompleted? onComplete)
+    {
+        var body = req_level == -1 ? new JsonObject { ["uky"] = ukey } : new() { ["lel"] = req_level };
+        (body["tId"], body["bIn"]) = (match.GetID(), match.Buy_in);
+        Send("getOpponentStats", body, (success, answer) =>
+        {
+            var told = success ? answer : null;
+            var stats = success ? ReadStats(answer.Member("uSs")) : null;
+            onComplete?.Invoke(success, stats, told.Long("xp"), told.Int("lel"), told.Long("xTd"), told.Long("cBe"));
+        });
+    }
+
+    public abstract UserStats CreateUserStats();
+
+    protected abstract void HandleEmptyUserStats(UserStats stats);
+
+    private UserStats ReadStats(JsonNode? json)
+    {
+        if (json != null && json.AsText() != "null" && Features.ParseUserStats is { } parse)
+            return parse(json);
+        var empty = CreateUserStats();
+        HandleEmptyUserStats(empty);
+        return empty;
+    }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using cardGames.models;
 using common.comm;
 using Engine;
 
@@ -21,6 +22,12 @@ public abstract partial class CardGamesCommManager : CommManager
     /// <summary>The server has not been heard for an hour.</summary>
     public event Action? SessionTimeOut;
 
+    /// <summary>A purchase has moved missions on.</summary>
+    public event Action<MissionEndGameExtraData>? OnMissionUpdatedFromPurchase;
+
+    /// <summary>For developers: contests come from a sample of their own, whatever the server says.</summary>
+    public bool m_contestsFakeData { get; set; }
+
     public RestClient Rest_Client => m_client;
 
     public FeaturePorts Features { get; } = new();
@@ -38,8 +45,10 @@ public abstract partial class CardGamesCommManager : CommManager
         if (first.Value != null)
             return;
         first.Value = this;
-        m_client.ErrorIgnoreCommands.UnionWith(["getContestsDynamicData", "getContests", "claimBonus", "claimDynamicBonus", "saveLog"]);
-        m_client.ShortTimeoutCommands.Add("getContestsDynamicData");
+        m_client.ErrorIgnoreCommands.UnionWith(
+            ["getContestsDynamicData", "getContests", "clientExceptionLogger", "claimBonus", "claimDynamicBonus", "saveLog", "videoImpression"]);
+        m_client.LogIgnoreCommands.Add("clientExceptionLogger");
+        m_client.ShortTimeoutCommands.UnionWith(["getContestsDynamicData", "clientExceptionLogger", "videoImpression"]);
         m_client.NetworkErrorCallbackCommands.UnionWith(["claimBonus", "claimDynamicBonus", "ims"]);
         m_client.TokenFreeCommands.UnionWith(["login", "saveLog"]);
     }
@@ -47,6 +56,8 @@ public abstract partial class CardGamesCommManager : CommManager
     public CardGamesModelParser? GetCardGamesModelParser() => GetModelParser() as CardGamesModelParser;
 
     public abstract CardGamesBonusModelParser GetBonusModelParser();
+
+    public void RaiseMissionUpdatedFromPurchase(MissionEndGameExtraData update) => Host.Raise(OnMissionUpdatedFromPurchase, update);
 
     public void SetFBCanvasUrl(string url) => FbCanvasUrl = url;
 

@@ -117,7 +117,7 @@ public partial class CommManagerJava
 
     // Support
     public void GetDebugEnabled(Action<bool, bool>? completed) =>
-        Build("general", "accessClientLogs", (success, answer) => completed?.Invoke(success, answer.Flag("aCe")), true, ("uId", UserId));
+        Build("general", "accessClientLogs", (success, answer) => completed?.Invoke(success, answer.Bool("aCe")), true, ("uId", UserId));
 
     /// <summary>Gives support what it needs to log in as another player. The server decides who may.</summary>
     public void GetUSerIdentity(int userId, int otherUserID, ResponseDelegate? completed) =>

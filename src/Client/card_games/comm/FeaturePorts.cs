@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.models.contests;
 using common.models;
@@ -26,8 +27,11 @@ public sealed class FeaturePorts
     /// <summary>A mission for one occasion has made progress.</summary>
     public Action? AdHocMissionChanged { get; set; }
 
-    /// <summary>A purchase has moved missions on.</summary>
-    public Action<MissionEndGameExtraData>? MissionUpdatedFromPurchase { get; set; }
-
     public Action<ClaimContestData>? ContestPrizeArrived { get; set; }
+
+    /// <summary>The contests that developers see in place of the server's.</summary>
+    public JsonNode? FakeContests { get; set; }
+
+    /// <summary>Reads what a profile shows.</summary>
+    public Func<JsonNode?, UserStats>? ParseUserStats { get; set; }
 }

@@ -7,15 +7,13 @@ public static partial class LoginSecrets
 {
     public static void TellLogger(string json)
     {
-        foreach (var found in Members().EnumerateMatches(json))
-        {
-            var member = json.AsSpan(found.Index, found.Length);
-            LoggerController.Secrets.Add(member[(member.IndexOf(':') + 2)..^1].ToString());
-        }
+        foreach (Match member in Members().Matches(json))
+            LoggerController.Secrets.Add(member.Groups["secret"].Value);
     }
 
+    // Answers that can't be read are logged as they came: with spaces, or cut off in the middle of a text.
     [GeneratedRegex("""
-        "(?:dId|lTn|eUId|eUy|eUy2|eUy3)":"[^"]+"
+        "(?:dId|lTn|eUId|eUy|eUy2|eUy3)"\s*:\s*(?:"(?<secret>[^"]+)|(?<secret>[0-9]+))
         """)]
     private static partial Regex Members();
 }

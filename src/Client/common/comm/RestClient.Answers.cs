@@ -73,7 +73,10 @@ public sealed partial class RestClient
 
     private void Forget(SentRequest request, bool isSuccess)
     {
-        if (last == request && (isSuccess || !TokenFreeCommands.Contains(request.Command)))
+        var isRefusedLogin = !isSuccess && TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
+        if (isRefusedLogin)
+            last = request;
+        else if (last == request)
             last = null;
     }
 

@@ -83,6 +83,7 @@ public sealed partial class RestClient
         }
         else if (isShort)
         {
+            CommResponseReceived();
             Fail(request, 0, $"No answer within {SHORT_CONN_TIMEOUT_SEC} s.");
         }
         else

@@ -26,6 +26,9 @@ public static class JsonExtensions
     /// <summary>Flags are on at exactly 1.</summary>
     public static bool Flag(this JsonNode? node, string key) => IntUtils.ToOnFlag(node.Int(key));
 
+    /// <summary>For answers that say yes with true, or with any number but 0.</summary>
+    public static bool Bool(this JsonNode? node, string key) => bool.TryParse(node.Text(key), out var isTrue) ? isTrue : node.Int(key) != 0;
+
     /// <summary>Present and not null.</summary>
     public static bool Has(this JsonNode? node, string key) => node.Member(key) != null;
 

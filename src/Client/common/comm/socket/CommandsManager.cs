@@ -125,14 +125,14 @@ public sealed class CommandsManager(Component owner)
     private void Run(HeldMessages queue, Command command, MMessage message)
     {
         Hold(queue);
+        queue.IsRunning = true;
         if (queue.Type == QueueTypes.Game)
         {
             LoggerController.Write("Game queue locked by command: " + message);
             StartLockReleaseTimer();
         }
         if (message.Code != EchoCode)
-            Platform.Current.CrashReporter.Log("Receiving - " + message);
-        queue.IsRunning = true;
+            Platform.Current.CrashReporter.Log(LoggerController.Secrets.Hide("Receiving - " + message));
         try
         {
             command.Execute(message);

@@ -52,6 +52,11 @@ public sealed class RummyCommManager : CardGamesCommManager
         base.Login(data, completeDelegate, maintenanceDelegate);
     }
 
+    public override UserStats CreateUserStats() => new RummyUserStats();
+
+    protected override void HandleEmptyUserStats(UserStats stats) => LoggerController.Write(
+        "handling Empty User Stats not yet implemented but currently there is nothing to implement", logLevel: LoggerController.LogLevel.Warning);
+
     protected override SingleMatch ParseTable(JsonNode? json) => parser.ParseRummyMatch(json);
 
     protected override void onLoginResponse(bool success, JsonNode? responseData, LoginCompleted completeDelegate, Action? maintenanceDelegate)
@@ -80,7 +85,8 @@ public sealed class RummyCommManager : CardGamesCommManager
     private RummyUser ReadUser(JsonNode? answer)
     {
         var player = answer.Member("plr") ?? throw new InvalidOperationException("no player info received from server");
-        LoggerController.Write("player data: " + player.ToJsonString());
+        // Written with other escapes, the token would not be recognised as a secret.
+        LoggerController.Write("player data: " + RestEnvelope.Write(player));
         var user = parser.ParseUser(player);
         if (answer.Has("iNTn"))
             user.SetReferralCode(answer.Text("iNTn"));
