@@ -5,7 +5,7 @@ using cardGames.models;
 using common.comm;
 using common.ims.model;
 using common.models;
-using LocalServer;
+using common.utils;
 using rummy.comm;
 using rummy.models;
 
@@ -48,23 +48,39 @@ public sealed class CatalogueTests : IDisposable
         }.Select(request => $"{request!.CommandPrefix}/{request.Command} {request.RequestData.ToJsonString()}"));
     }
 
-    /// <summary>Every request that can be had unsent.</summary>
     [Fact]
-    public void TheServerKnowsAllRequestsToTheServices()
+    public void TheServerAnswersAllRequestsToTheServices()
     {
-        var operations = typeof(RummyCommManagerJava).GetMethods().Where(method => method.GetParameters().LastOrDefault()?.Name == "shouldSendRequest").ToList();
-        Assert.True(operations.Count > 40);
-        Assert.All(operations, operation =>
+        all.LogIn();
+        var operations = typeof(RummyCommManagerJava).GetMethods()
+            .Where(method => method.GetParameters().Any(parameter => parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
+            .Where(method => method.Name != nameof(Services.MultiRequest))
+            .OrderBy(method => method.Name == nameof(Services.NewUser));
+        var refused = new List<string>();
+        foreach (var operation in operations)
         {
-            // A new token opens the testers' gate.
-            Main.LoginToken = "another";
-            var request = (RequestSignature)operation.Invoke(Services, [.. operation.GetParameters().SkipLast(1).Select(Sample), false])!;
-            Assert.Contains(CommandTable.PathOf($"{request.CommandPrefix}/{request.Command}"), CommandTable.All);
-        });
+            JsonNode? answer = null;
+            operation.Invoke(Services, [.. operation.GetParameters().Select(parameter => Sample(parameter, (_, got) => answer = got))]);
+            all.RunUntil(() => answer != null, "the answer to " + operation.Name);
+            if (answer.Text("sts") != "S")
+                refused.Add($"{operation.Name} {answer.Int("eNr")}");
+        }
+        Assert.Equal(
+        [
+            "ClaimTopicalProgressBarRewards 704", "ClaimTopicalRewards 704", "CollectStagePrizes 704", "GetClaimAlbumGoods 704", "GetClaimSetGoods 704",
+            "GetUSerIdentity 703", "GetUseJoker 704", "GetUseJokerAsDuplicates 704", "OpenGift 704", "OpenPack 704",
+        ], refused.Order(StringComparer.Ordinal));
     }
 
-    private static object? Sample(ParameterInfo parameter) =>
-        parameter.ParameterType == typeof(string) ? "1" : parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;
+    // Every number is the player's id, because some of them have to be.
+    private static object? Sample(ParameterInfo parameter, ResponseDelegate completed) => parameter.ParameterType switch
+    {
+        var type when type == typeof(ResponseDelegate) => completed,
+        var type when type == typeof(GameFeaturesCompleted) => new GameFeaturesCompleted((success, answer, _) => completed(success, answer)),
+        var type when type == typeof(IEnumerable<int>) => new[] { 1 },
+        var type when type == typeof(JsonNode) => null,
+        var type => Convert.ChangeType(ModelManager.Instance!.GetUser()!.GetID(), type),
+    };
 
     [Fact]
     public void TheServerAnswersAllRequestsToTheMainInterface()
@@ -73,7 +89,7 @@ public sealed class CatalogueTests : IDisposable
         all.Game.Host.Log.Written += line =>
         {
             if (line.Text.StartsWith("Response '", StringComparison.Ordinal))
-                answers.Add(line.Text.Split('\'')[1]);
+                answers.Add(line.Text);
         };
         all.LogIn();
         // One after another: a request for a contest's data gives way to others that are not answered yet.
@@ -109,6 +125,7 @@ public sealed class CatalogueTests : IDisposable
             () => Main.StartReconnect(null),
             () => Main.ArenaBuyIn(0, 1, null),
             () => Main.BuyItem(new JsonObject(), "meta", null),
+            () => Main.RequestUserStats(5, 0, new RummySitAndGoMatch(), null),
             () => Main.NewUser(null),
         ];
         answers.Clear();
@@ -117,6 +134,8 @@ public sealed class CatalogueTests : IDisposable
             requests[sent - 1]();
             all.RunUntil(() => answers.Count == sent, $"the answer after {answers.LastOrDefault()}");
         }
-        all.Game.Host.TakeErrors();
+        Assert.Equal(
+            ["getTable", "claimChallengePrize", "claimChallengesPrizes", "claimDynamicBonus", "buyInArena", "buyItem"],
+            answers.Where(answer => !answer.Contains("\"sts\":\"S\"")).Select(answer => answer.Split('\'')[1]));
     }
 }

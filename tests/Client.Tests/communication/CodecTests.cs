@@ -51,6 +51,15 @@ public sealed class CodecTests
     public void ManyOpenBracesAreRefusedAndDontEndTheProgram() => Assert.Throws<FormatException>(() => Read("XX" + new string('{', 60_000)));
 
     [Fact]
+    public void AFrameBeginsWithItsLength()
+    {
+        var frame = ByteUtils.AddLength(new byte[258]);
+        Assert.Equal([1, 2], frame[..2]);
+        Assert.Equal((258, 258), (ByteUtils.GetLength(frame), ByteUtils.ReadLength(new MemoryStream(frame))));
+        Assert.Equal((0, 65535), (ByteUtils.GetLength(frame[..2]), ByteUtils.ReadLength(new MemoryStream(frame[..2]))));
+    }
+
+    [Fact]
     public void ParametersAreReadAsWhatIsMeant()
     {
         var message = Read("C4{7,{1,,3},{{1,2},{},{3}},1.5,9000000000,0}");

@@ -84,6 +84,25 @@ public sealed class RestClientTests : IDisposable
     }
 
     [Fact]
+    public void AFailedRequestWaitsToBeSentAgainWhateverComesBetween()
+    {
+        LogIn();
+        client.ErrorIgnoreCommands.Add("getContests");
+        Switches.DroppedAnswers = 2;
+        Send("reconnect");
+        Wait(1);
+        Send("getContests");
+        Wait(2);
+        (var token, client.Login_token) = (client.Login_token, RestClient.INVALID_LOGIN_TOKEN);
+        Send("getChallenges");
+        client.Login_token = token;
+        client.SendRequestAgain();
+        Wait(3);
+        Assert.Equal(["network error: reconnect", "getContests done", "reconnect done"], told);
+        Assert.Single(Host.TakeErrors());
+    }
+
+    [Fact]
     public void OnlyALoginPassesWithoutAValidToken()
     {
         client.Login_token = RestClient.INVALID_LOGIN_TOKEN;
@@ -149,6 +168,31 @@ public sealed class RestClientTests : IDisposable
         Wait(3);
         Assert.True(PopupManager.Instance!.IsPopupOfTypeShown<DisconnectPopup>());
         Assert.Single(Host.TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("Cookie", null)]
+    [InlineData("Cookie", "lt=another")]
+    [InlineData("Auth-Token", null)]
+    [InlineData("Digest", null)]
+    [InlineData("utp", "2")]
+    public void TheServerPaysNothingWhenAHeaderIsWrong(string header, string? value)
+    {
+        LogIn();
+        const string Body = """{ "bTe": 1 }""";
+        WebMessage Claim() => RestEnvelope.Compose(
+            client.APIServerUrl + "//claimBonus", Body, client.Login_token, 1, RestEnvelope.CreateSignature(Body, client.SigningConstant!, 1), isResend: false);
+        long CoinsAfter(WebMessage claim)
+        {
+            var request = Host.Web.Send(claim);
+            all.RunUntil(() => request.IsDone, "the answer");
+            return all.Server.Backend.Read(1001).Coins;
+        }
+        var wrong = Claim();
+        wrong.Headers.Remove(header);
+        if (value != null)
+            wrong.Headers[header] = value;
+        Assert.Equal((25_000, 30_000), (CoinsAfter(wrong), CoinsAfter(Claim())));
     }
 
     [Fact]

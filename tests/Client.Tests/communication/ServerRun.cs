@@ -1,3 +1,4 @@
+using cardGames.comm;
 using LocalServer;
 using rummy.comm;
 
@@ -19,11 +20,12 @@ internal sealed class ServerRun : IDisposable
     public GameRun Game { get; }
     public Switches Switches => Server.Backend.Switches;
 
-    public void LogIn(string device = "generated-first")
+    public LoginResult LogIn(string device = "generated-first")
     {
-        var isIn = false;
-        RummyCommManager.Instance!.Login(new(device, "", 2, 1), (success, _) => isIn = success, null);
-        RunUntil(() => isIn, "the login");
+        LoginResult? result = null;
+        RummyCommManager.Instance!.Login(new(device, "", 2, 1), (_, got) => result = got, null);
+        RunUntil(() => result != null, "the login");
+        return result!;
     }
 
     /// <summary>At the pace by which the server answers: in the quick time of tests the game would give up every request.</summary>

@@ -79,6 +79,45 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void LaterAnswersAgreeWithTheLogin()
+    {
+        var first = all.LogIn();
+        var prize = first.Common.ContestsToClaim.Single();
+        Action[] requests =
+        [
+            () => Main.GetChallengesMission(false, (success, _) => told.Add($"mission {success}")),
+            () => Main.GetTableData("201", (_, table) => told.Add($"table in room {table?.World_id} for {table?.Buy_in}")),
+            () => Main.GetContestsPaytable(1, (_, paytable, _) => told.Add($"paytable {paytable.Id} with {paytable.PayColumns.Count}")),
+            () => Main.ClaimContestReward(prize.Contest_id, (_, balance, _) => told.Add($"paid {balance - first.User.GetCoins() == prize.Contest_coins_prize}")),
+            () => Main.ClaimContestReward(prize.Contest_id, (success, _, _) => told.Add($"paid {success}")),
+            () => Main.UpdateUserNickname("Mila", (success, _) => told.Add($"name {success}")),
+            () => Services.AddAvatarItem(7, (success, _) => told.Add($"item {success}")),
+        ];
+        foreach (var request in requests)
+        {
+            request();
+            Wait(told.Count + 1);
+        }
+        Assert.Equal(["mission True", "table in room 2 for 1000", "paytable 1 with 2", "paid True", "paid False", "name True", "item True"], told);
+        var second = all.LogIn();
+        Assert.Equal((0, "Mila", true), (second.Common.ContestsToClaim.Count, second.User.GetMAvatar()?.NickName, second.Common.Inventory.HasItem("7")));
+    }
+
+    [Fact]
+    public void ARefusedLoginThatIsSentAgainGetsNoOldAnswer()
+    {
+        LogIn();
+        var old = Main.LoginToken;
+        all.Switches.ErrorNumber = 1;
+        LogIn();
+        all.Switches.ErrorNumber = 0;
+        Main.Rest_Client.SendRequestAgain();
+        Wait(2);
+        Assert.Equal(["refused", "in 25000"], told);
+        Assert.NotEqual(old, Main.LoginToken);
+    }
+
+    [Fact]
     public void AnotherDeviceTakesThePlaceOfThisOne()
     {
         LogIn();
@@ -144,6 +183,7 @@ public sealed class SessionTests : IDisposable
     {
         LogIn();
         var (host, first) = (all.Game.Host, User.GetID());
+        all.Switches.DroppedAnswers = 1;
         Main.DeleteUserAccount();
         all.RunUntil(() => PopupManager.Instance!.IsPopupShown, "the goodbye");
         Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));

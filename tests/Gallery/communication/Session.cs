@@ -66,7 +66,11 @@ public sealed partial class Session : Component
     {
         if (!isLoggedIn)
             LogIn("Welcome!");
-        Await(action, quickSeconds);
+        Await(() =>
+        {
+            popups.RemoveAllPopups();
+            action();
+        }, quickSeconds);
         (Switches.ErrorNumber, Switches.Delay, Switches.Refuse) = (0, 0, false);
     }
 

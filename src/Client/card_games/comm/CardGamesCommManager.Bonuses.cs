@@ -74,9 +74,8 @@ public abstract partial class CardGamesCommManager
         var cashier = Parser.ParseCashier(messages.Member("bPe"));
         LoggerController.Write("IMS JSON CLAIM BONUS: " + messages.ToJsonString());
         IMSController.Instance!.ParseIMSData(messages, fireChangeEvent: true);
-        if (cashier == null)
-            return;
         ModelManager.Instance!.SetCashier(cashier);
-        Host.Raise(Features.CashierArrived, cashier);
+        if (cashier != null)
+            Host.Raise(Features.CashierArrived, cashier);
     }
 }
