@@ -20,7 +20,7 @@ public static class AccountCommands
             return Failure(NotAllowed, "A login needs a device id.");
         var keys = links.Where(link => request.Text(link) != "").Select(link => $"{link}:{request.Text(link)}").Append(DeviceKey + device);
         var session = request.Backend.Accounts.LogIn([.. keys], request.Int("aSId"));
-        return LoginAnswer.For(request.Backend.Change(session.PlayerId, player => player), session);
+        return LoginAnswer.For(request.Backend.Change(session.PlayerId, player => SamplePlayer.Meet(player, device)), session);
     }
 
     public static JsonObject SaveLog(CommandRequest request)

@@ -5,6 +5,8 @@ namespace LocalServer;
 /// <summary>What a client is told when it logs in.</summary>
 public static class LoginAnswer
 {
+    private const int NonPaying = 1;
+
     public static JsonObject For(Player player, Session session)
     {
         var answer = Answers.Success(
@@ -22,9 +24,11 @@ public static class LoginAnswer
         ["uId"] = player.Id,
         ["lTn"] = session.Token,
         ["cBe"] = player.Coins,
+        ["dIa"] = player.Gems,
+        ["uTe"] = NonPaying,
         ["lel"] = player.Level,
         ["xTd"] = 100 * player.Level,
-        ["xp"] = 0,
+        ["xp"] = player.Experience,
         ["aSs"] = 1,
         ["uvs"] = player.Uvs,
         ["avr"] = player.Avatar?.DeepClone(),

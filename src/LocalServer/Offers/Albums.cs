@@ -18,7 +18,6 @@ public static class Albums
             ["tCs"] = sets.Length * CardsInSet,
             ["cCs"] = Enumerable.Range(0, sets.Length * CardsInSet).Count(card => CopiesOf(card) > 0),
             ["nOPs"] = 2,
-            ["aBc"] = 1,
         })),
     };
 
@@ -39,6 +38,7 @@ public static class Albums
         var start = new DateTimeOffset(now.Year, now.Month, 1, 0, 0, 0, TimeSpan.Zero);
         album["nAe"] = "A sea journey";
         album["sTe"] = "I";
+        album["aBc"] = 1;
         album["cDOr"] = 1;
         album["sTd"] = 40;
         album["sDe"] = start.ToUnixTimeSeconds();

@@ -14,6 +14,6 @@ public static class LoginOffers
         answer["cOts"] = Contests.All(now);
         answer["cAd"] = Contests.Prizes();
         answer["vLt"] = Goods.List(Goods.Vouchers(3, 250), Goods.Vouchers(1, 5_000, days: 2));
-        answer["ims"] = new JsonObject { ["bPe"] = Shop.Offers() };
+        answer["ims"] = new JsonObject { ["bPe"] = Shop.Offers(), ["iZMp"] = new JsonObject { ["offer-of-the-day"] = Shop.OfferOfTheDay(now) } };
     }
 }

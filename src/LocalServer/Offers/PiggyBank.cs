@@ -5,6 +5,8 @@ namespace LocalServer;
 /// <summary>A bank that fills with the player's matches and can be bought.</summary>
 public static class PiggyBank
 {
+    private const long Capacity = 100_000;
+
     public static JsonObject Describe(long coins) => new()
     {
         ["pPId"] = 1,
@@ -21,8 +23,6 @@ public static class PiggyBank
             Range(0, 50, Goods.List(Goods.Coins(0))),
             Range(50, 100, Goods.List(Goods.Coins(0), Goods.Packs(2, 3)))),
     };
-
-    private const long Capacity = 100_000;
 
     private static JsonObject Range(int from, int to, JsonArray goods) => new() { ["mPe"] = from, ["mXPe"] = to, ["pGs"] = new JsonObject { ["gILt"] = goods } };
 }

@@ -17,14 +17,35 @@ public static class Shop
         ["pks"] = new JsonArray([.. packages.Select((package, index) => Package(index + 1, package.Price, package.Coins, package.More, package.Tag))]),
     };
 
+    /// <summary>An in-app message that sells one package. No event opens it by itself.</summary>
+    public static JsonObject OfferOfTheDay(DateTimeOffset now)
+    {
+        const int DirectPurchase = 2, Id = 101;
+        const double Price = 4.99;
+        return new()
+        {
+            ["tId"] = "PO",
+            ["acn"] = new JsonObject { ["id"] = DirectPurchase, ["vas"] = new JsonArray(Purchase(Id, Price)) },
+            ["vLt"] = new JsonObject { ["exs"] = now.ToUnixTimeSeconds() + Missions.SecondsOfDayLeft(now), ["iVe"] = 1 },
+            ["dCt"] = new JsonObject
+            {
+                ["cot"] = new JsonArray(new JsonObject { ["cot"] = Price, ["pMe"] = 100, ["gLt"] = Goods.List(Goods.Coins(100_000), Goods.Packs(2, 4)) }),
+            },
+        };
+    }
+
+    private static JsonObject Purchase(int id, double price) => new() { ["vae"] = id.ToString(), ["ePId"] = StoreId(id, price) };
+
+    private static string StoreId(int id, double price) => FormattableString.Invariant($"{price}_coins_{id}");
+
     private static JsonObject Package(int id, double price, long coins, int more, string tag) => new()
     {
         ["pId"] = id.ToString(),
-        ["cot"] = price,
-        ["aSd"] = FormattableString.Invariant($"{price}_coins_{id}"),
+        ["cot"] = FormattableString.Invariant($"{price}"),
+        ["aSd"] = StoreId(id, price),
         ["dit"] = more,
         ["tag"] = tag,
-        ["aVe"] = new JsonObject { ["vae"] = id.ToString(), ["ePId"] = FormattableString.Invariant($"{price}_coins_{id}") },
+        ["aVe"] = Purchase(id, price),
         ["gLt"] = id % 2 == 0 ? Goods.List(Goods.Coins(coins), Goods.Packs(id / 2, 3)) : Goods.List(Goods.Coins(coins)),
     };
 }

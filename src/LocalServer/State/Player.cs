@@ -15,6 +15,11 @@ public sealed class Player
     /// <summary>Games played, by the game's letter.</summary>
     public Dictionary<string, int> Games = [];
 
+    /// <summary>Gained since the level began.</summary>
+    public int Experience;
+
+    public int Gems;
+
     public HashSet<string> Items = [];
 
     /// <summary>What the client wants to remember, by its own short keys.</summary>

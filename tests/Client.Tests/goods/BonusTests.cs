@@ -17,6 +17,7 @@ public sealed class BonusTests : IDisposable
     [Theory]
     [InlineData("""{"bTe":11,"cGs":[500]}""", "RateUsBonus RateUs coins 500 500")]
     [InlineData("""{"bTe":5,"cGs":5000000000,"bTn":"t","iEd":1}""", "GeneralBonus GeneralBonus coins 5000000000 entitled")]
+    [InlineData("""{"bTe":1,"cGs":[5000000000]}""", "HourlyBonus Hourly coins 5000000000")]
     [InlineData("""{"bTe":5}""", "GeneralBonus GeneralBonus coins 0")]
     [InlineData("""{"bTe":5,"rGs":[{"gTe":"I","id":9}]}""", "GeneralBonus GeneralBonus items 9")]
     [InlineData("""{"bTe":20,"cGs":null}""", "RewardedVideoBonus RewardedHourlyVideoBonus ")]
@@ -48,7 +49,7 @@ public sealed class BonusTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{"bTe":1,"cGs":250}""", "coins 250")]
+    [InlineData("""{"bTe":1,"cGs":5000000000}""", "coins 5000000000")]
     [InlineData("""{"bTe":1,"cGs":250,"rGs":[{"gTe":"C","quy":40}]}""", "coins 40 250")]
     public void AnAwardsOwnCoinsComeBeforeTheOldKey(string json, string goods) =>
         Assert.Equal(goods, BonusModelParser.ParseBonusAwarded(JsonNode.Parse(json)).GoodsList.Describe());

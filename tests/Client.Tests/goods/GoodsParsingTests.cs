@@ -32,6 +32,12 @@ public sealed class GoodsParsingTests : IDisposable
         Assert.Throws<JsonException>(() => CardGamesCommManager.Parser.ParsePODynamicContent(JsonNode.Parse("""{"gLt":{"gTe":"C"}}""")));
     }
 
+    [Theory]
+    [InlineData("""[{"gTe":"C","quy":5,"eDa":"200"}]""")]
+    [InlineData("""[{"gTe":"CD","id":3,"cDASs":[]}]""")]
+    [InlineData("""[{"gTe":"V","vae":5,"quy":1,"gVt":"K"}]""")]
+    public void AWrongKindWithinAnEntryIsAnErrorToo(string entries) => Assert.Throws<JsonException>(() => Goods.Parse(entries));
+
     [Fact]
     public void VouchersEndWithTheSecondsLeftWhenTheAnswerIsRead()
     {

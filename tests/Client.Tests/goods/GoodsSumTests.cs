@@ -44,6 +44,14 @@ public sealed class GoodsSumTests : IDisposable
         Assert.Equal("coins 100 50, packs 0/0 5@3x3 0/0 6@3x1 0/0 5@4x1 0/0 6@3x1, fake Ax7 Bx1", IMSGoodsListUtils.MinimizeGoods(goods).Describe());
     }
 
+    [Fact]
+    public void EqualPacksAreFoldedWithTheirQuantities()
+    {
+        var goods = Goods.Parse("""[{"gTe":"K","id":1,"quy":2,"cMRy":3},{"gTe":"K","id":2,"quy":1,"cMRy":3,"iJr":1},{"gTe":"K","id":3,"quy":5,"cMRy":3}]""");
+        Assert.Same(goods.Packs, IMSGoodsList.MergePackModelsLists(goods));
+        Assert.Equal("packs 1/1 0@3x7 2/1 0@3x1*", goods.Describe());
+    }
+
     [Theory]
     [InlineData(0, 3, PanelType.Goods_Small)]
     [InlineData(0, 4, PanelType.Goods_Large)]

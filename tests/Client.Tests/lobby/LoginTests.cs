@@ -1,104 +1,112 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
+using cardGames;
 using cardGames.comm;
-using cardGames.models;
 using common;
-using common.comm;
-using common.ims;
+using common.utils;
+using Gallery.player;
 using LocalServer;
 using rummy.comm;
 using rummy.models;
 
 namespace Client.Tests;
 
-public sealed class LoginTests(ITestOutputHelper output) : IDisposable
+public sealed class LoginTests(ITestOutputHelper output)
 {
-    private readonly GameRun run = new();
-    private readonly RummyModelManager store = RummyModelManager.Instance!;
+    private const string Token = "0123456789abcdef";
 
-    public void Dispose() => run.Dispose();
+    private static string Answer() => LoginAnswer.For(SamplePlayer.Meet(new() { Id = 7 }, SamplePlayer.Device), new(Token, 7, 1)).ToJsonString();
 
-    private JsonObject Answer()
+    /// <returns>None when the player stays out.</returns>
+    private static LoginResult? Read(JsonNode? answer)
     {
-        var answer = (JsonObject)JsonNode.Parse("""
-            {"plr":{"uky":7,"cBe":62480,"lel":20,"xTd":1100,"xp":640,"coy":"DE","uTe":1,"iNTn":"ANOUK7","aSs":1,"lTn":"0123456789abcdef","dIa":145,
-                    "avr":{"n":"Anouk","me":1,"d":"1|1|0||1_hf01|1_ff01|1_of01|||"},"gSs":[{"gId":"G","nGs":412},{"gId":"C","nGs":97},{"gId":"T","nGs":33}]}}
-            """)!;
-        LoginOffers.AddTo(answer, level: 20, run.Host.Now);
-        return answer;
+        LoginResult? read = null;
+        Arrive(RummyCommManager.Instance!, true, answer, (_, result) => read = result, null);
+        return read;
     }
 
-    private void Read(JsonObject answer)
-    {
-        var parser = (RummyModelParser)CommManager.Instance!.GetModelParser();
-        store.SetUser(parser.ParseUser(answer["plr"]));
-        store.Worlds = [.. parser.ParseLobbyRooms(answer["lby"])];
-        store.RefreshHasKavrelMatch();
-        store.SetDailyMissions([.. (answer["msns"] as JsonArray ?? []).Select(parser.ParseMission).NotNull()]);
-        parser.ParseContestsLists(store.ContestsLists, answer["cOts"]);
-        parser.ParseAwards(answer["cAd"]);
-        store.Vouchers.Reset(parser.ParseVouchersList(answer["vLt"] as JsonArray ?? []));
-        IMSController.Instance!.ClearEvents();
-        IMSController.Instance.ParseIMSData(answer["ims"] as JsonObject, false);
-        store.SetCashier(parser.ParseCashier(answer["ims"]?["bPe"]));
-    }
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "onLoginResponse")]
+    private static extern void Arrive(RummyCommManager manager, bool success, JsonNode? answer, LoginCompleted completed, Action? maintenance);
 
-    private string Describe() => new object?[]
+    private static string Describe(LoggedInGame game)
     {
-        store.GetUser()!.Nickname, store.GetUser()!.GetCoins(), store.Worlds!.Count, store.Worlds.OfType<RummyWorld>().Sum(world => world.GetSingleMatches().Count),
-        store.HasKavrelMatches, store.DailyMissionChallenges.Count(challenge => challenge.IsSuper), store.ContestsLists.AllContests.Count,
-        store.Vouchers.Sum(group => group.Count), store.GetCashier()!.Cashier_packages.Count,
-    }.Join(" ");
+        var store = game.Store;
+        var user = (RummyUser)store.GetUser()!;
+        var tables = store.Worlds!.OfType<RummyWorld>().SelectMany(world => world.GetSingleMatches()).ToList();
+        return $"{user.Account_Status} level {user.GetLevel()}, {user.GetTotalGamesPlayed()} games, {store.Worlds!.Count} worlds, {tables.Count} tables "
+            + $"of {tables.DistinctBy(table => table.GameType).Count()} games, {store.DailyMissionChallenges.Count} challenges, {store.ContestsLists.AllContests.Count} contests, "
+            + $"{game.Prizes.Count} prize, {store.Vouchers.Sum(group => group.Count)} vouchers, {store.GetCashier()!.Cashier_packages.Count} packages, "
+            + $"{game.Messages.Zones.Count} message, {store.GetQuestsList()!.Quests.Single().Stages.Count} stages, {game.Album.sets.Count} sets, {store.GetPiggy()!.CoinsBalance} saved";
+    }
 
     [Fact]
-    public void ALoginFillsTheStoreAndASecondOneDoublesNothing()
+    public void TheServerFillsTheStoreAndASecondLoginDoublesNothing()
     {
-        Read(Answer());
-        const string Expected = "Anouk 62480 7 301 True 1 3 4 6";
-        Assert.Equal(Expected, Describe());
-        Read(Answer());
-        Assert.Equal(Expected, Describe());
-        Assert.DoesNotContain("0123456789abcdef", LoggerController.Instance!.GetListLog());
-        Assert.Contains(store.Worlds!.OfType<RummyWorld>().SelectMany(world => world.GetSingleMatches()), match => match.IsLocked());
+        const string Offers = "7 worlds, 301 tables of 3 games, 5 challenges, 3 contests, 1 prize, 4 vouchers, 6 packages, 1 message, 5 stages, 4 sets, 10000 saved";
+        using var game = new LoggedInGame();
+        foreach (var isFromDisk in new[] { false, true })
+        {
+            game.LogIn(SamplePlayer.Device);
+            Assert.Equal(("Active level 20, 542 games, " + Offers, isFromDisk), (Describe(game), game.IsPaytableFromDisk));
+            Assert.All(game.Store.ContestsLists.OngoingContests[0].Contest_Paytable!.PayColumns, column =>
+                Assert.Equal(100, column.PayLines.Sum(line => line.PrizePercentage * (line.MaxRank - line.MinRank + 1))));
+        }
+        game.LogIn("newcomer");
+        Assert.Equal("Active level 1, 0 games, " + Offers, Describe(game));
+    }
+
+    [Fact]
+    public void TheTokenIsNeitherLoggedNorKeptWithTheAccount()
+    {
+        using var all = new ServerRun();
+        RummyModelManager.Instance!.Node.Add<GoogleController>().IsLoggedIn = true;
+        all.LogIn(SamplePlayer.Device);
+        var kept = all.Game.Host.Preferences.GetText("GoogleUserData");
+        Assert.Equal(("Anouk", false), (JsonNode.Parse(kept).Member("avr").Text("n"), all.Game.Host.Preferences.Has("AppleUserData")));
+        Assert.DoesNotContain(RummyModelManager.Instance!.LoginToken!, kept + LoggerController.Instance!.GetListLog());
     }
 
     [Fact]
     public void NoMissingPartKeepsThePlayerOut()
     {
-        var whole = Answer();
-        // One table of each page is enough: the others are alike.
-        foreach (var page in whole["lby"]!["rms"]!.AsArray().SelectMany(room => room!["tbs"]!.AsArray()))
-            page!["tes"] = new JsonArray(page["tes"]![0]!.DeepClone());
+        using var run = new GameRun();
+        var whole = JsonNode.Parse(Answer())!;
+        // One room with one table on each page is enough: the others are alike.
         whole["lby"]!["rms"] = new JsonArray(whole["lby"]!["rms"]![0]!.DeepClone());
-        foreach (var path in PathsIn(whole).ToList())
+        foreach (var page in whole["lby"]!["rms"]![0]!["tbs"]!.AsArray())
+            page!["tes"] = new JsonArray(page["tes"]![0]!.DeepClone());
+        foreach (var path in PathsIn(whole).Where(path => path is not ["plr"]).ToList())
         {
             foreach (var isNull in new[] { false, true })
             {
-                var answer = (JsonObject)whole.DeepClone();
+                var answer = whole.DeepClone();
                 var (parent, key) = Find(answer, path);
                 if (isNull)
                     parent[key] = null;
                 else
                     parent.Remove(key);
-                Assert.True(Record.Exception(() => Read(answer)) is null, $"Without {string.Join('.', path)} the login fails.");
+                var error = Record.Exception(() => Assert.NotNull(Read(answer)));
+                Assert.True(error == null, $"Without {string.Join('.', path)} the login fails: {error}");
             }
         }
         run.Host.TakeErrors();
     }
 
+    /// <summary>The first reading also compiles the parsers, when this test runs alone.</summary>
     [Fact]
-    public void ALobbyIsReadWithinAFrame()
+    public void AnAnswerIsReadWithoutALongPause()
     {
-        var lobby = Answer()["lby"]!.ToJsonString();
-        var parser = (RummyModelParser)CommManager.Instance!.GetModelParser();
-        var best = Enumerable.Range(0, 10).Min(_ =>
+        using var run = new GameRun();
+        var answer = Answer();
+        var times = Enumerable.Range(0, 10).Select(_ =>
         {
             var watch = Stopwatch.StartNew();
-            parser.ParseLobbyRooms(JsonNode.Parse(lobby));
+            Read(JsonNode.Parse(answer));
             return watch.Elapsed.TotalMilliseconds;
-        });
-        output.WriteLine($"{best:0.0} ms for {lobby.Length / 1024} KB");
-        Assert.InRange(best, 0, 100);
+        }).ToList();
+        output.WriteLine($"{answer.Length / 1024} KB: {times[0]:0.0} ms the first time, then {times.Skip(1).Order().ElementAt(4):0.0} ms");
+        Assert.InRange(times.Min(), 0, 100);
     }
 
     private static IEnumerable<object[]> PathsIn(JsonNode node, params object[] path) => node switch

@@ -32,8 +32,10 @@ public sealed class EndOfMatchTests : IDisposable
     public void AMatchBringsCoinsLevelsAndMessages()
     {
         ModelManager.Instance!.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
-        var levels = new List<int>();
-        parser.LevelUp += levels.Add;
+        var heard = new List<string>();
+        parser.LevelUp += level => heard.Add($"level {level}");
+        IMSController.Instance!.IMSEventDataChanged += () => heard.Add("messages");
+        RummyCommManager.Instance!.Features.CashierArrived += cashier => heard.Add($"shop {cashier?.CashierVersion}");
         user.SetLevel(4, 0, 0, false);
         var data = parser.ParseEndGameExtraData(JsonNode.Parse("""
             {"xPt":30,"cBe":5000000000,"rGs":[{"gTe":"C","quy":700},{"gTe":"I","id":1}],"cGs":5,"lUp":{"lel":5,"xTd":900,"bAd":{"cGs":100}},"pSMRe":1,
@@ -42,7 +44,8 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
         Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
-        Assert.Equal([5], levels);
+        Assert.Equal(["level 5", "messages", "shop 8"], heard);
+        Assert.Same(data.Cashier, ModelManager.Instance.GetCashier());
         Assert.True(IMSController.Instance!.HasEvent("2"));
         Assert.Empty(reports);
     }
@@ -55,6 +58,7 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Single(parser.HandleContests(Start)!.Contest_players_mini_leaderboard_top3);
         Assert.Equal("v250", parser.GetVoucherID(Start));
         Assert.Equal((null, null), (parser.HandleContests(""), parser.GetVoucherID("")));
+        Assert.Null(parser.HandleContests("null"));
         Assert.Null(parser.HandleContests("{"));
         Assert.Contains("corrupted or missing", Assert.Single(run.Host.TakeErrors()).Text);
     }

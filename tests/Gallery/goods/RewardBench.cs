@@ -32,7 +32,7 @@ public sealed class RewardBench : Component
         try
         {
             var goods = CardGamesCommManager.Parser.ParseGoodsList(JsonNode.Parse(entries) as JsonArray ?? throw new JsonException("Goods are an array: they stand between [ and ]."));
-            IMSGoodsListUtils.InitCorrectSubPanel(goods, Reward, "Balance");
+            IMSGoodsListUtils.InitCorrectSubPanel(goods, Reward, "Price");
         }
         catch (JsonException error)
         {

@@ -1,6 +1,5 @@
-using cardGames.collectibles.controllers;
+using System.Text.Json.Nodes;
 using cardGames.models.contests;
-using common.ims;
 using common.models;
 using common.utils;
 using Engine;
@@ -15,6 +14,7 @@ public sealed class PlayerStore : Component
     private const int Stake = 500;
     private const double Counting = .6;
 
+    private LoggedInGame game = null!;
     private long shownCoins;
 
     public ToggleGroup Tabs { get; set; } = null!;
@@ -27,28 +27,56 @@ public sealed class PlayerStore : Component
 
     public Node Profile { get; set; } = null!;
 
-    private static RummyModelManager Store => RummyModelManager.Instance!;
+    private RummyModelManager Store => game.Store;
 
-    private static RummyUser User => (RummyUser)Store.GetUser()!;
+    private RummyUser User => (RummyUser)Store.GetUser()!;
 
     public void Win() => User.Add_Coins(Stake);
 
     public void Lose() => User.Add_Coins(-Stake);
 
-    protected override void OnStarted()
+    public void LogIn(string device)
     {
-        shownCoins = User.GetCoins();
-        Coins.Content = FormatUtils.FormatBalance(shownCoins);
+        game.LogIn(device);
+        // Each login brings a new user.
+        User.OnBalanceChange += CountCoins;
+        CountCoins();
         Gems.Content = FormatUtils.FormatBalance(User.GetDiamonds());
-        Profile.Find("Name")!.Get<Text>()!.Content = User.Nickname ?? "";
+        Profile.Find("Name")!.Get<Text>()!.Content = User.Nickname ?? "Guest";
+        Profile.Find("Level")!.GetBelow<Text>()!.Content = $"{User.GetLevel()}";
         var reached = (float)User.GetXPInLevel() / User.GetLevelTotalXP();
         Profile.GetBelow<ProgressBar>()!.Amount = reached;
         Profile.Find("Percent")!.Get<Text>()!.Content = $"{reached:0%}";
-        User.OnBalanceChange += CountCoins;
-        AtEnd(() => User.OnBalanceChange -= CountCoins);
-        Tabs.Changed += ShowPage;
-        ShowPage(Tabs.Chosen);
+        ShowPage(Math.Max(0, Tabs.Chosen));
     }
+
+    /// <summary>Reads what comes with the start and with the end of a match.</summary>
+    public void ShowMatch(string start, JsonNode? end)
+    {
+        List<object?[]> lines = [];
+        game.Play(() =>
+        {
+            var contest = game.Parser.HandleContests(start)!;
+            lines.Add(["Start", "Paid by voucher", game.Parser.GetVoucherID(start)]);
+            lines.AddRange(contest.Contest_players_mini_leaderboard_rank.Select(player =>
+                new object?[] { "Start", $"Place {player.Rank} in contest {contest.Id}", $"{player.AvatarData.NickName}, {player.Points:#,0} points" }));
+            var result = game.Parser.ParseEndGameExtraData(end);
+            lines.Add(["End", "Won", GoodsInWords.Of(result.ImsgoodsList)]);
+            lines.Add(["End", "Experience", $"+{result.XpPayout}"]);
+            lines.Add(["End", "New balance", FormatUtils.FormatBalance(result.NewCoinsBalance)]);
+            lines.AddRange(result.MissionUpdate!.ChallengeEndGameDataList.Select(change =>
+                new object?[] { "End", $"Challenge {change.ChallengeOrder}", $"{change.ChallengeProgress} done" }));
+        });
+        Table.Show(["When in the match", "What", "Value"], lines);
+    }
+
+    protected override void OnCreated()
+    {
+        game = new();
+        AtEnd(game.Dispose);
+    }
+
+    protected override void OnStarted() => Tabs.Changed += ShowPage;
 
     private void CountCoins() => this.Animate(shownCoins, shownCoins = User.GetCoins(), Counting, coins => Coins.Content = FormatUtils.FormatBalance((long)coins), Ease.Out);
 
@@ -60,21 +88,21 @@ public sealed class PlayerStore : Component
             case 1: ShowLobby(); break;
             case 2: ShowMissions(); break;
             case 3: ShowContests(); break;
-            case 4: ShowBonuses(); break;
-            case 5: ShowShop(); break;
-            case 6: ShowProgress(); break;
-            case 7: ShowMessages(); break;
+            case 4: ShowPaytable(); break;
+            case 5: ShowBonuses(); break;
+            case 6: ShowShop(); break;
+            case 7: ShowProgress(); break;
+            case 8: ShowMessages(); break;
         }
     }
 
     private void ShowPlayer() => Table.Show(["What", "Value"],
     [
         ["Id", User.GetID()],
-        ["Level", $"{User.GetLevel()}, {User.GetXPInLevel()} of {User.GetLevelTotalXP()} points to the next"],
-        ["Country", User.GetCountry()],
+        ["Level", $"{User.GetLevel()}, {User.GetXPInLevel():#,0} of {User.GetLevelTotalXP():#,0} points to the next"],
         ["Account", User.Account_Status],
         ["Games played", $"{User.GetGamesPlayed().GinGamesPlayed} Gin, {User.GetGamesPlayed().ContractGamesPlayed} Rummy, {User.GetGamesPlayed().TessoraGamesPlayed} with tiles"],
-        ["Vouchers", string.Join(", ", Store.Vouchers.Select(group => $"{group.Count} × {group.VouchersValue}"))],
+        ["Vouchers", string.Join(", ", Store.Vouchers.Select(group => $"{group.Count} × {group.VouchersValue:#,0}"))],
     ]);
 
     private void ShowLobby() => Table.Show(["Room", "Page", "Tables", "Buy-in", "From level"], Store.Worlds!.OfType<RummyWorld>().SelectMany(world => world.Pages.Select(page => new object?[]
@@ -82,26 +110,36 @@ public sealed class PlayerStore : Component
         world.GetName(),
         page.Title,
         page.NumOfMatches,
-        string.Join(" to ", new[] { page.Matches.Min(match => match.Buy_in), page.Matches.Max(match => match.Buy_in) }.Distinct().Select(buyIn => FormatUtils.FormatBuyIn(buyIn))),
+        string.Join(" to ", new[] { page.Matches.Min(match => match.Buy_in), page.Matches.Max(match => match.Buy_in) }.Distinct().Select(buyIn => FormatUtils.FormatBalance(buyIn))),
         page.Matches.Min(match => match.Min_level),
     })));
 
     private void ShowMissions() => Table.Show(["Challenge", "Done", "State", "Reward"], Store.DailyMissionChallenges.Select(challenge => new object?[]
     {
         $"{challenge.Order}{(challenge.IsSuper ? ", super" : "")}",
-        $"{challenge.Progress} of {challenge.TotalProgress}",
+        $"{challenge.Progress} of {challenge.TotalProgress:#,0}",
         challenge.Status,
         GoodsInWords.Of(challenge.GoodsList!),
     }));
 
-    private void ShowContests() => Table.Show(["Contest", "State", "Pool", "Place", "Changes in"], Store.ContestsLists.AllContests.Select(contest => new object?[]
+    private void ShowContests() => Table.Show(["Contest", "State", "Pool", "Place", "Changes in", "To claim"], Store.ContestsLists.AllContests.Select(contest => new object?[]
     {
         contest.Id,
         contest.Status,
         FormatUtils.FormatBalance(contest.Pool_prize),
         contest.Rank == 0 ? "" : $"{contest.Rank} of {contest.Total_players}",
         contest.Status == Contest.ContestStatus.Completed ? "" : TimeUntil(contest.Time_to_switch_status),
+        game.Prizes.Find(prize => prize.Contest_id == contest.Id) is { } prize ? $"{prize.Contest_coins_prize:#,0} coins" : "",
     }));
+
+    private void ShowPaytable() => Table.Show(["Players", "Places", "Share of each", "Comes from"], Store.ContestsLists.OngoingContests[0].Contest_Paytable!.PayColumns
+        .SelectMany(column => column.PayLines.Select(line => new object?[]
+        {
+            $"{column.MinPlayers} to {column.MaxPlayers:#,0}",
+            line.MinRank == line.MaxRank ? line.MinRank : $"{line.MinRank} to {line.MaxRank}",
+            $"{line.PrizePercentage}%",
+            game.IsPaytableFromDisk ? "The disk" : "The server",
+        })));
 
     private void ShowBonuses() => Table.Show(["Bonus", "Brings", "Comes in"], Store.Bonuses!.Select(bonus => new object?[]
     {
@@ -122,7 +160,7 @@ public sealed class PlayerStore : Component
     private void ShowProgress()
     {
         var quest = Store.GetQuestsList()!.Quests[0];
-        var album = CardGamesCollectiblesController.Instance!.albumModel!;
+        var album = game.Album;
         var piggy = Store.GetPiggy()!;
         Table.Show(["Feature", "Part", "Reached", "Brings"],
         [
@@ -144,14 +182,18 @@ public sealed class PlayerStore : Component
         ]);
     }
 
-    private void ShowMessages() => Table.Show(["Message", "Place", "Template", "A click does", "Ends in"], IMSController.Instance!.Zones.Select(zone => new object?[]
+    private void ShowMessages() => Table.Show(["Message", "Template", "Brings", "Price", "Ends in"], game.Messages.Zones.Select(zone =>
     {
-        zone.Id,
-        zone.Location,
-        zone.TemplateId,
-        zone.Action.Id,
-        zone.ViewLimit is { } limit ? TimeUntil(DateUtils.UnixTimestampToDate((int)limit.Expires)) : "",
+        var offer = game.Parser.ParsePODynamicContent(zone.DynamicContent.Content.FirstOrDefault());
+        return new object?[]
+        {
+            zone.Id,
+            zone.TemplateId,
+            GoodsInWords.Of(offer.Goods),
+            $"${offer.Cost}, +{offer.PercentageMore}%",
+            zone.ViewLimit is { } limit ? TimeUntil(DateTimeOffset.FromUnixTimeSeconds(limit.Expires).LocalDateTime) : "",
+        };
     }));
 
-    private string TimeUntil(DateTime time) => DateUtils.TimespanToDate(time - Host.Time.Now.LocalDateTime);
+    private string TimeUntil(DateTime time) => DateUtils.TimespanToDate(time - game.Now);
 }

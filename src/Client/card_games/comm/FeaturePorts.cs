@@ -11,8 +11,8 @@ public sealed class FeaturePorts
     /// <summary>The player is logged in and known to the store.</summary>
     public Action? LoggedIn { get; set; }
 
-    /// <summary>The shop has new offers.</summary>
-    public Action<Cashier>? CashierArrived { get; set; }
+    /// <summary>The shop has new offers; with none the old ones stand for another while.</summary>
+    public Action<Cashier?>? CashierArrived { get; set; }
 
     /// <summary>How many packs of cards the player has been given.</summary>
     public Action<int>? PacksArrived { get; set; }

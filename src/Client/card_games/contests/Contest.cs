@@ -50,6 +50,9 @@ public sealed class Contest
         }
     }
 
+    /// <inheritdoc cref="Contest_players"/>
+    public List<ContestPlayer>? ContestPlayers { get => Contest_players; set => Contest_players = value; }
+
     public List<int> Paytable_Ids { get; set; } = [];
 
     public int Coins_paytable_id => Paytable_Ids[0];

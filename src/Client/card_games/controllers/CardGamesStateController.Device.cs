@@ -5,7 +5,7 @@ namespace cardGames;
 /// <summary>Values of the device that are only written and read.</summary>
 public sealed partial class CardGamesStateController
 {
-    public bool ShouldShowAlbumTimesUp() => Store.GetInt(Own("AlbumTimesUp"), 1) != 0;
+    public int ShouldShowAlbumTimesUp() => Store.GetInt(Own("AlbumTimesUp"), 1);
 
     public void SetShowAlbumTimesUp(bool flag) => Store.SetInt(Own("AlbumTimesUp"), flag.ToInt());
 

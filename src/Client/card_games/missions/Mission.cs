@@ -18,6 +18,9 @@ public class Mission
     /// <summary>Another status, or another challenge to play.</summary>
     public event Action? ModelChanged;
 
+    /// <summary>Whoever changes the status tells it by <see cref="FireMissionStatusChanges"/>; setting it does not.</summary>
+    public event Action? MissionStatusChanges;
+
     public DateTime End_date { get; }
 
     public string Mission_id { get; set; } = "";
@@ -64,6 +67,8 @@ public class Mission
     }
 
     public bool IsExpired() => End_date < Host.Current.Time.Now.LocalDateTime;
+
+    public void FireMissionStatusChanges() => Host.Current.Raise(MissionStatusChanges);
 
     private void Change<T>(ref T field, T value)
     {

@@ -1,4 +1,5 @@
 using cardGames.models.contests;
+using common.comm;
 using common.ims.model;
 using common.models;
 
@@ -32,6 +33,9 @@ public sealed class EndGameExtraData
 
     /// <summary>The contest whose leaderboard has changed.</summary>
     public Contest? Contest { get; set; }
+
+    /// <summary>None unless the opponent was a friend.</summary>
+    public Command.PWF_FriendsStats? PwfFriendsStats { get; set; }
 
     /// <summary>Leaving would have cost more than the player had.</summary>
     public bool IsPenaltyGreaterThanBalance { get; set; }

@@ -58,6 +58,9 @@ public abstract partial class ModelManager : Component
 
     public static bool IsUserIDSet() => Instance?.m_user is { } user && user.GetID() != 0;
 
+    /// <summary>Contests, quests, albums and the piggy bank would stay away; no player is kept from them.</summary>
+    public bool IsBlockMeta() => false;
+
     public User? GetUser() => m_user;
 
     public abstract void SetUser(User? user);

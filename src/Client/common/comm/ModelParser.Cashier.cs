@@ -18,7 +18,7 @@ public abstract partial class ModelParser
         var messages = new IMSModelParser();
         return new()
         {
-            Cashier_packages = [.. json.Array("pks").Select(package => ParseCashierPackage(package, messages))],
+            Cashier_packages = [.. json.Array("pks").Objects().Select(package => ParseCashierPackage(package, messages))],
             CashierVersion = json.Text("ver"),
             TimerData = IMSModelParser.ParseViewLimit(json.Member("vLt")),
             Custom_bundle_path = json.Text("src"),
@@ -47,7 +47,7 @@ public abstract partial class ModelParser
     /// <returns>None without an object.</returns>
     public Cashier? ParseCashierMES(JsonNode? json) => json == null ? null : new()
     {
-        Cashier_packages = [.. json.Array("pks").Select(ParseCashierPackageMES)],
+        Cashier_packages = [.. json.Array("pks").Objects().Select(ParseCashierPackageMES)],
         CashierVersion = json.Text("ver"),
         Custom_bundle_path = json.Text("aPh"),
         Optimum_group = json.Int("oPId"),

@@ -25,7 +25,7 @@ public abstract partial class ModelParser
     };
 
     /// <summary>The designs of the cards that the player owns.</summary>
-    public List<CardDeckModel> ParseCardDecksData(JsonNode? json) => [.. json.Array("cDINy").Select(ParseCardDeckModelData)];
+    public List<CardDeckModel> ParseCardDecksData(JsonNode? json) => [.. json.Array("cDINy").Objects().Select(ParseCardDeckModelData)];
 
     public LootBox ParseLootBox(JsonNode? json) => new()
     {
@@ -36,7 +36,7 @@ public abstract partial class ModelParser
     };
 
     /// <summary>Reads the texts that explain goods to the player.</summary>
-    public List<TooltipGoodsData> ParseGoodsData(JsonNode? json) => [.. json.Array("goods").Select(ParseTooltip)];
+    public List<TooltipGoodsData> ParseGoodsData(JsonNode? json) => [.. json.Array("goods").Objects().Select(ParseTooltip)];
 
     private static TooltipGoodsData ParseTooltip(JsonNode? json)
     {

@@ -67,7 +67,7 @@ public abstract partial class ModelParser
         return group;
     }
 
-    public List<VouchersGroup> ParseVouchersList(JsonArray vouchers) => [.. vouchers.Select(ParseVouchersGroup)];
+    public List<VouchersGroup> ParseVouchersList(JsonArray vouchers) => [.. vouchers.Objects().Select(ParseVouchersGroup)];
 
     public AdditionalCoins ParseAdditionalCoinsData(JsonNode? json) => new((AdditionalCoins.ACType)json.Int("id"), json.Int("quy"), 0, 0);
 
@@ -79,7 +79,7 @@ public abstract partial class ModelParser
 
     public CardDeckModel ParseCardDeckModelData(JsonNode? json)
     {
-        var addresses = json.Member("cDASs");
+        var addresses = json.Object("cDASs");
         return new()
         {
             ID = json.TextOrNull("id"),
@@ -121,7 +121,7 @@ public abstract partial class ModelParser
             goods.Coins.Add(entry.Long("quy"));
             return;
         }
-        var parts = entry.Member("eDa");
+        var parts = entry.Object("eDa");
         goods.Coins.Add(parts.Long("oc"));
         if (goods.AdditionalCoins.Count == 0)
             goods.AdditionalCoins.Add(new());

@@ -16,7 +16,7 @@ public static partial class IMSGoodsListUtils
             FakeGoods = [],
             Packs = [],
         };
-        goods.FakeGoods.Gather(source.FakeGoods);
+        goods.FakeGoods.Gather(source.FakeGoods.Select(good => new FakeGoods(good.Id, good.Quantity)));
         // Of each rarity only the first pack grows.
         goods.Packs.Gather(
             source.Packs.Select(pack => pack with { packId = 0, albumId = 0 }),

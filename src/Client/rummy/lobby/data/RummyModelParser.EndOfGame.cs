@@ -26,14 +26,9 @@ public sealed partial class RummyModelParser
             ? "end game extra data was empty. this can happen between rounds when game does not end."
             : "end game extra data: " + json.ToJsonString());
         ReportStrangeBalance(json);
+        var level = json.Has("lUp") ? ParseLevelData(json.Member("lUp")) : null;
         var goods = ParseGoodsList(json.Array("rGs"));
-        var messages = json.Member("ims");
-        var cashier = ParseCashier(messages.Member("bPe"));
-        if (messages != null)
-        {
-            LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
-            IMSController.Instance?.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
-        }
+        var cashier = TakeOffers(json.Member("ims"));
         return new()
         {
             ImsgoodsList = goods,
@@ -42,7 +37,7 @@ public sealed partial class RummyModelParser
             NewCoinsBalance = json.Has("cBe") ? json.Long("cBe") : EndGameExtraData.NoBalance,
             NewXpBalance = json.Long("xp"),
             AdditionalPayout = json.Long("c4PPt"),
-            LevelData = json.Has("lUp") ? ParseLevelData(json.Member("lUp")) : null,
+            LevelData = level,
             MissionUpdate = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null,
             Cashier = cashier,
             Contest = UpdateMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: "),
@@ -66,7 +61,7 @@ public sealed partial class RummyModelParser
     /// <returns>None when the player takes part in no such contest.</returns>
     public Contest? HandleContests(string packed)
     {
-        if (Unpack(packed, "contests data: ") is not { } text)
+        if (Unpack(packed, "contests data: ") is not { } text || text.Trim() == "null")
             return null;
         if (ReadStart(text).Member("mLBs") is JsonArray leaderboards)
             return UpdateMiniLeaderboard(leaderboards.FirstOrDefault(), "Response startSingleMatch contest data: ");
@@ -76,6 +71,20 @@ public sealed partial class RummyModelParser
 
     /// <summary>The voucher that has paid for the match.</summary>
     public string? GetVoucherID(string packed) => Unpack(packed, "vouchers data: ") is { } text ? ReadStart(text).TextOrNull("vId") : null;
+
+    /// <summary>After a match the player may see other messages and another shop.</summary>
+    private Cashier? TakeOffers(JsonNode? messages)
+    {
+        var cashier = ParseCashier(messages.Member("bPe"));
+        if (messages != null)
+        {
+            LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
+            IMSController.Instance?.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
+        }
+        ModelManager.Instance?.SetCashier(cashier);
+        Engine.Host.Current.Raise(RummyCommManager.Instance?.Features.CashierArrived, cashier);
+        return cashier;
+    }
 
     private static string? Unpack(string packed, string logText)
     {

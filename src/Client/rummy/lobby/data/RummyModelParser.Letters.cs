@@ -26,10 +26,14 @@ public sealed partial class RummyModelParser
     };
 
     /// <summary>None given means any.</summary>
-    public static HashSet<Variant> GetPlayingVariants(JsonArray letters, GameType gameType) => [.. letters.Select(letter => GetVariant(letter.AsText(), gameType))];
+    public static HashSet<Variant> GetPlayingVariants(JsonArray letters, GameType gameType) => ParseVariantsFromString(letters.Select(JsonExtensions.AsText), gameType);
 
     /// <inheritdoc cref="GetPlayingVariants"/>
-    public static HashSet<SubVariant> GetPlayingSubVariants(JsonArray letters) => [.. letters.Select(letter => GetSubVariant(letter.AsText()))];
+    public static HashSet<SubVariant> GetPlayingSubVariants(JsonArray letters) => ParseSubVariantsFromString(letters.Select(JsonExtensions.AsText));
+
+    public static HashSet<Variant> ParseVariantsFromString(IEnumerable<string?> letters, GameType gameType) => [.. letters.Select(letter => GetVariant(letter, gameType))];
+
+    public static HashSet<SubVariant> ParseSubVariantsFromString(IEnumerable<string?> letters) => [.. letters.Select(GetSubVariant)];
 
     /// <summary>The same letter means different variants in different games.</summary>
     public static Variant GetVariant(string? letter, GameType gameType) => gameType switch

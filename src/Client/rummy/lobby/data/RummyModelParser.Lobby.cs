@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
@@ -59,7 +60,7 @@ public sealed partial class RummyModelParser
             {
                 page.AddMatch(ParseRummyMatch(table, world));
             }
-            catch (FormatException error)
+            catch (Exception error) when (error is FormatException or JsonException)
             {
                 LoggerController.Write($"A table of the page '{page.Title}' is left out: {error.Message}", logLevel: LoggerController.LogLevel.Warning);
             }
