@@ -57,6 +57,15 @@ public sealed class ContestTests : IDisposable
     }
 
     [Fact]
+    public void TheOldFileStaysWholeUntilTheNewOneTakesItsPlace()
+    {
+        JsonUtils.SaveJsonFile(new JsonArray(1), "a.json");
+        using var old = new StreamReader(File.Open(Path.Combine(run.Host.DataFolder.Data, "a.json"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        JsonUtils.SaveJsonFile(new JsonArray(2), "a.json");
+        Assert.Equal(("[1]", "[2]"), (old.ReadToEnd(), JsonUtils.LoadJsonFile("a.json")!.ToJsonString()));
+    }
+
+    [Fact]
     public void ADamagedFileIsFetchedAgainAndNoneLeavesTheFolder()
     {
         var file = Path.Combine(run.Host.DataFolder.Data, "paytables", "a.json");

@@ -47,7 +47,8 @@ public sealed class PlayerStore : Component
         var reached = (float)User.GetXPInLevel() / User.GetLevelTotalXP();
         Profile.GetBelow<ProgressBar>()!.Amount = reached;
         Profile.Find("Percent")!.Get<Text>()!.Content = $"{reached:0%}";
-        ShowPage(Math.Max(0, Tabs.Chosen));
+        Tabs.Chosen = Math.Max(0, Tabs.Chosen);
+        ShowPage(Tabs.Chosen);
     }
 
     /// <summary>Reads what comes with the start and with the end of a match.</summary>
@@ -67,6 +68,7 @@ public sealed class PlayerStore : Component
             lines.AddRange(result.MissionUpdate!.ChallengeEndGameDataList.Select(change =>
                 new object?[] { "End", $"Challenge {change.ChallengeOrder}", $"{change.ChallengeProgress} done" }));
         });
+        Tabs.Chosen = -1;
         Table.Show(["When in the match", "What", "Value"], lines);
     }
 
