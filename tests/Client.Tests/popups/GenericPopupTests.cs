@@ -89,6 +89,30 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Fact]
+    public void EveryForcedDisconnectHasAWayOut()
+    {
+        var ports = PopupPorts.Current;
+        var told = "";
+        (ports.ReturnToMatch, ports.RestartLogin, ports.Reconnect) = (() => told += "match ", () => told += "login ", () => told += "socket ");
+        foreach (var reason in Enum.GetValues<Command.Reason>())
+        {
+            Stack.ShowForceDisconnectedPopup(reason);
+            run.Settle();
+            Click(((DisconnectPopup)Stack.GetOpenPopup!).m_button.Node.Active ? "Red" : "Green");
+        }
+        Assert.Equal("match login login login socket login login ", told);
+    }
+
+    [Fact]
+    public void ALargeBalanceReachesThePurchasePopup()
+    {
+        long told = 0;
+        PopupPorts.Current.ShowPurchase = (_, balance, _, _, _) => told = balance;
+        Stack.ShowPurchasePopup(AddMode.ShowAndRemove, 5_000_000_000, new(), false, null);
+        Assert.Equal(5_000_000_000, told);
+    }
+
+    [Fact]
     public void OneQuestionLiesOverThePopupsAndItsActionsEndIt()
     {
         run.Add("A");
@@ -129,6 +153,10 @@ public sealed class GenericPopupTests : IDisposable
         Assert.Equal("shown LoadingAssetPopup, last, hiding, shown B, 1 left", run.Settle());
         // A part that arrives late finds nobody.
         popup.UpdateProgress(1);
+
+        popup = Stack.ShowLoadingMultiAssetPopup("a.png", 1, null, null, null);
+        popup.UpdateMultiProgress(0, .5f);
+        Assert.Equal("%50.00", popup.m_progress_text.Content);
     }
 
     [Fact]

@@ -39,6 +39,14 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void AnOverlayThatFollowsOnAHiddenOneStaysListed()
+    {
+        Show("A").OverrideCloseDelegate(() => Show("B"));
+        Overlays.HideAllOverlays();
+        Assert.Equal(("B", true), (Overlays.GetShownOverlay.Node.Name, Overlays.m_layer.Blocks));
+    }
+
+    [Fact]
     public void CoinsFlyToTheirGoalAndTheOverlayGoes()
     {
         var depth = "";

@@ -1,3 +1,4 @@
+using System.Text;
 using common;
 using Engine;
 using ScriptableEvents;
@@ -106,6 +107,16 @@ public sealed class PanelTests : IDisposable
         Host.Click(middle with { X = 40 });
         Host.Step(.01);
         Assert.False(panel.Node.Active);
+
+        // It closes under the pointer, and is opened again from elsewhere.
+        panel.Node.Active = true;
+        Host.Click(middle);
+        panel.Node.Active = false;
+        Host.Click(middle with { X = 40 });
+        panel.Node.Active = true;
+        Host.Click(middle with { X = 40 });
+        Host.Step(.01);
+        Assert.False(panel.Node.Active);
     }
 
     [Fact]
@@ -141,6 +152,58 @@ public sealed class PanelTests : IDisposable
         TemplateUtils.RaiseAllSortingLayersByAmount(top, 40, false);
         Assert.Equal([32767, 32750, 32580], Orders());
         Assert.Equal("/Top/Low", TemplateUtils.GetObjectPath(low));
+    }
+
+    [Fact]
+    public void APathIsFoundAtAnyDepth()
+    {
+        _ = new Node(scene, "Page");
+        var title = new Node(new Node(new Node(scene, "Book"), "Page"), "Title");
+        Assert.Same(title, scene.FindDeepChild("Page/Title"));
+        Assert.Same(scene, scene.FindDeepChild("Page")!.Parent);
+        Assert.Null(scene.FindDeepChild("Book/Title"));
+    }
+
+    [Fact]
+    public void TheWaitingSignKeepsItsPaceHoweverOftenItIsShown()
+    {
+        var sign = Add<SpinningWaitView>("Sign", (node, _) => new Node(node, "Spinner")).Node;
+        sign.Active = false;
+        sign.Active = true;
+        Host.Run(.4);
+        Assert.Equal(90, sign.Children[0].Turn);
+    }
+
+    [Theory]
+    [InlineData(1440, 1080, 1440)]
+    [InlineData(2340, 1080, 1277)]
+    [InlineData(2000, 1000, 10)]
+    public void ABackgroundTakesTheSizeOfKnownShapes(int width, int height, float expected)
+    {
+        Host.SetSize(width, height);
+        Host.Step(.01);
+        Assert.Equal(expected, Add<ImageStreacherUtil>("Ground", (node, _) => node.Size = new(10)).Node.Height);
+    }
+
+    [Fact]
+    public void ATransitionHearsWhereItComesFromAndWhenToEnd()
+    {
+        const string Curtain = """
+            <Node view="transitionAnimationListener">
+              <Clip name="Wait" length="0" start="true"/>
+              <Clip name="Open" length="1"><enter when="loadDone"/></Clip>
+            </Node>
+            """;
+        Host.Templates.Add("test", [KeyValuePair.Create("Curtain.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(Curtain)))]);
+        var ports = PopupPorts.Current;
+        ports.IsInGameScene = true;
+        var clips = Host.Templates.Open("Curtain", scene).Get<Animator>()!;
+        Host.Run(.1);
+        ports.AnimateTransitionOut!();
+        Host.Run(.1);
+        Assert.Equal((true, "Open"), (clips.GetSwitch("fromEndGame"), clips.State));
+        clips.Node.DestroyNow();
+        Assert.Null(ports.AnimateTransitionOut);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class PopupStackTests : IDisposable
         Assert.Equal(atAdding, run.Settle());
         Stack.HidePopup();
         Assert.Equal(atClosing, run.Settle());
+        Assert.Equal(Stack.ActivePopupCount, Stack.Node.AllBelow<PlainPopup>().Count());
     }
 
     [Fact]
@@ -190,6 +191,32 @@ public sealed class PopupStackTests : IDisposable
         Stack.OnLastPopupClosed += AddNext;
         Stack.HidePopup();
         Assert.Equal("last, shown C", run.Settle());
+    }
+
+    [Fact]
+    public void AHiddenPopupComesBackAndOneThatClosesCannotBeHeldUp()
+    {
+        var popup = run.Add("A");
+        run.Settle();
+        Stack.HidePopUpWithoutRemoving();
+        Assert.Equal(("", false, 1), (run.Settle(), popup.Node.Active, Stack.ActivePopupCount));
+        popup.PlayShowAnimationForHiddenPopup();
+        run.Settle();
+        Assert.True(popup.Node.Active);
+        Stack.HidePopup();
+        Stack.HidePopUpWithoutRemoving();
+        popup.PlayShowAnimationForHiddenPopup();
+        Assert.Equal("last, hiding, A closed, 0 left", run.Settle());
+    }
+
+    [Fact]
+    public void RemovingTheLastPopupAtOnceFreesTheScreen()
+    {
+        run.Add("A");
+        run.Settle();
+        Stack.RemovePopups();
+        Assert.Equal("0 left", run.Settle());
+        Assert.Empty(run.Host.Input.Find(run.Host.Root.Size / 2));
     }
 
     [Fact]

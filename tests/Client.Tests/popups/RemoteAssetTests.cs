@@ -130,6 +130,67 @@ public sealed class RemoteAssetTests : IDisposable
     }
 
     [Fact]
+    public void APictureThatIsCancelledWhileItIsSavedNeverAnswers()
+    {
+        var (host, assets) = Start();
+        var answers = "";
+        host.Log.Written += line =>
+        {
+            if (line.Text.Contains("Saving image to: " + Banner))
+                assets.CancelGetImage(Banner);
+        };
+        assets.GetImage(assets.CdnBase, Banner, null, (_, _, _) => answers += "first ");
+        host.RunUntil(() => assets.IsImageCached(Banner), "the file");
+        assets.GetImage(assets.CdnBase, "2.png", null, (_, _, _) => answers += "second ");
+        host.RunUntil(() => answers != "", "an answer");
+        Assert.Equal("second ", answers);
+    }
+
+    [Fact]
+    public void APictureThatComesAfterItsPopupHasGoneIsKept()
+    {
+        var hold = new TaskCompletionSource();
+        answer = async call =>
+        {
+            await hold.Task;
+            await call.Answer(Png(64));
+        };
+        var (host, assets) = Start();
+        var popup = cardGames.CardGamesPopupManager.Instance!.ShowLoadingAssetPopup(Banner, null, null, null);
+        var hasCome = false;
+        assets.GetImage(assets.CdnBase, Banner, null, (_, _, _) =>
+        {
+            popup.ClosePopup();
+            hasCome = true;
+        }, popup.GetProgressFunction());
+        var next = PopupManager.Instance!.ShowMessagePopup("Something else", AddMode.ShowAndRemove);
+        host.Run(1);
+        hold.SetResult();
+        host.RunUntil(() => hasCome, "the picture");
+        host.Run(1);
+        Assert.Same(next, PopupManager.Instance.GetOpenPopup);
+        Assert.True(assets.IsImageCached(Banner));
+    }
+
+    [Fact]
+    public void OnlyOldDataFilesExpire()
+    {
+        var (host, assets) = Start();
+        string Put(string path, int days)
+        {
+            var file = assets.GetVersionedPersistentDataPath() + path;
+            WholeFile.Write(file, [1]);
+            File.SetLastWriteTimeUtc(file, host.Now.UtcDateTime.AddDays(-days));
+            return file;
+        }
+        var (old, young, other) = (Put("dataFiles/a/old.png", 7), Put("dataFiles/young.png", 5), Put("avatars/old.png", 700));
+        var hasCome = false;
+        assets.GetImage(assets.CdnBase, "2.png", null, (_, _, _) => hasCome = true);
+        host.RunUntil(() => hasCome && !File.Exists(old), "the cleaning");
+        Assert.True(File.Exists(young) && File.Exists(other));
+    }
+
+    [Fact]
     public void PathsThatLeaveTheFolderAreRefused()
     {
         var (host, assets) = Start();
@@ -165,6 +226,25 @@ public sealed class RemoteAssetTests : IDisposable
         retry!();
         Assert.Equal("d False ", told[^1]);
         host.TakeErrors();
+    }
+
+    [Fact]
+    public void ASilentHostIsAFailureAndEveryFailureBeyondTheThirdIsAnswered()
+    {
+        var hold = new TaskCompletionSource();
+        answer = _ => hold.Task;
+        var (host, assets) = Start();
+        assets.LongestWait = TimeSpan.FromMilliseconds(20);
+        var failures = 0;
+        for (var i = 1; i <= 5; i++)
+        {
+            if (i == 5)
+                assets.ShowErrorMessageFromLoader += (_, _) => { };
+            assets.LoadJSON("lists.json", (success, _) => failures += success ? 0 : 1, CahceRefreshInterval.Never);
+            host.RunUntil(() => failures == i, "the failure");
+        }
+        hold.SetResult();
+        Assert.Contains(host.TakeErrors(), error => error.Text.Contains("No answer within"));
     }
 
     [Fact]

@@ -53,6 +53,16 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
+    public void AToastThatWasClearedAwayLeavesTheNextAlone()
+    {
+        Toasts.ShowInstantToast("first", 3, forceCleanUp: true);
+        run.Host.Run(2);
+        Toasts.ShowOneLinerToast("second", 3);
+        run.Host.Run(2);
+        Assert.Equal(("second", "open open "), (Toasts.Node.GetBelow<ToastBase>()!.Text, told));
+    }
+
+    [Fact]
     public void GoingToTheBackgroundEndsItAndFreesTheNext()
     {
         Toasts.ShowOneLinerToastWithImage("No meld", "card-classic-hearts-7", 100, 225);

@@ -15,18 +15,23 @@ public sealed class DownloadScene : GalleryScene
         stage.Root.AtEnd(line.Dispose);
         var assets = RemoteAssetManager.instance!;
         var popups = CardGamesPopupManager.Instance!;
-        var frame = stage.Open("Downloaded").Find("Shown")!.Get<Picture>()!;
-        stage.Step("Load", () =>
+        var page = stage.Open("Downloaded");
+        var (frame, source) = (page.Find("Shown")!.Get<Picture>()!, page.Find("Source")!.Get<Text>()!);
+        page.Find("Load")!.Get<Button>()!.Clicked += Load;
+        stage.Step("Load", Load);
+        stage.Step("Stop it", () => (popups.GetOpenPopup as LoadingAssetPopup)?.Cancel());
+        stage.Step("Take the picture away", () => (frame.Art, source.Content) = (null, "Load it once more."));
+
+        void Load()
         {
-            var popup = popups.ShowLoadingAssetPopup(Address, null, null, null);
-            popup.Cancel_delegate = popup.CancelGetImages;
+            var popup = assets.IsImageCached(Address) ? null : popups.ShowLoadingAssetPopup(Address, null, null, null);
+            popup?.Cancel_delegate = popup.CancelGetImages;
             assets.GetImage(line.Address, Address, null, (sprite, _, _) =>
             {
                 frame.Art = sprite;
-                popups.HidePopup(popup);
-            }, popup.GetProgressFunction());
-        });
-        stage.Step("Stop it", () => (popups.GetOpenPopup as LoadingAssetPopup)?.Cancel());
-        stage.Step("Take the picture away", () => frame.Art = null);
+                source.Content = popup == null ? "It came from the disk." : "It came over the line.";
+                popup?.ClosePopup();
+            }, popup?.GetProgressFunction());
+        }
     }
 }

@@ -1,8 +1,6 @@
 using cardGames;
 using common;
 using common.comm;
-using common.ims.model;
-using common.models;
 using Engine;
 
 namespace Gallery.popups;
@@ -12,7 +10,8 @@ public sealed class MessagesScene : GalleryScene
 {
     private const string News = "The sea album has closed, and a new one opens tonight. Packs that you have not opened yet stay with you; "
         + "their cards go into the new album. Double cards have been changed into stars, and each full set has paid its prize. "
-        + "Look into the album to see which cards you begin with.";
+        + "Look into the album to see which cards you begin with.\nWhoever fills it before the season ends wins a deck of cards "
+        + "that can't be had in any other way, and a frame for the portrait.";
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance!;
 
@@ -20,9 +19,10 @@ public sealed class MessagesScene : GalleryScene
     {
         stage.Open("Lobby");
         Popups.ShowMessagePopup("The table is full.", AddMode.ShowAndRemove);
+        stage.Step("Without a button", () => Popups.ShowMessagePopup("Looking for your table.", AddMode.ShowAndRemove, show_ok: false));
         stage.Step("Question", () => Popups.ShowQuestionPopup(AddMode.ShowAndRemove, "Leave the table?", "Your entry of 2,500 coins is lost if you go now.", "Stay", "Leave", null, null));
         stage.Step("Question with goods", () => Popups.ShowQuestionWithGoodsOverPopups("Leave your reward?", "It is lost if you go now.", "Stay", "Leave",
-            Popups.HideQuestionOverPopups, Popups.HideQuestionOverPopups, Goods(), 1));
+            Popups.HideQuestionOverPopups, Popups.HideQuestionOverPopups, SampleGoods.Some(), 1));
         stage.Step("The same without", () => Popups.ShowQuestionWithGoodsOverPopups("Leave your reward?", "There is nothing to lose.", "Stay", "Leave",
             Popups.HideQuestionOverPopups, Popups.HideQuestionOverPopups, new(), 1));
         stage.Step("Answer it", Popups.HideQuestionOverPopups);
@@ -33,7 +33,7 @@ public sealed class MessagesScene : GalleryScene
         stage.Step("The connection is back", PopupPorts.Current.TellReconnected);
         stage.Step("Something went wrong", () => Popups.ShowForceDisconnectedPopup(Command.Reason.S2SErrorDisconnected));
         stage.Step("Other device", () => Popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice));
-        stage.Step("Reward", Reward);
+        stage.Step("Reward", () => RewardPopupBaseScene.Give(stage, SampleGoods.Some()));
         stage.Step("Purchase under way", () => Popups.ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!", 4, AddMode.ShowAndRemove));
         stage.Step("Message that goes", () => Popups.ShowAutoMessagePopup("Log Sent", 1, AddMode.ShowAndKeep));
         stage.Step("Wait", () => Popups.ShowWaitingIndication(true, 3));
@@ -43,32 +43,8 @@ public sealed class MessagesScene : GalleryScene
             popup.Init(5);
             Popups.AddPopup(popup.Node, AddMode.ShowAndRemove);
         });
-        stage.Step("Error", () => Popups.ShowErrorMessagePopup("The cards of this table can't be read.", "RummyTable.Deal: 11 cards where 10 belong\nTableController.Begin\nCommandsManager.Execute"));
+        stage.Step("Error", ErrorMessagePopupScene.Show);
         stage.Step("Close the error", () => stage.Host.Click(Popups.m_error_message.Node.Find("OK")!));
         stage.Step("Maintenance", Popups.ShowMaintenancePopup);
-
-        void Reward()
-        {
-            var popup = stage.Open<RewardPopupBase>();
-            popup.PlaySoundAction = () => stage.Host.SoundCues.Play("CollectBonus");
-            popup.Init(Goods(), new() { CoinsValue = 500 });
-            Popups.AddPopup(popup.Node, AddMode.ShowAndRemove);
-        }
-    }
-
-    private static IMSGoodsList Goods() => new()
-    {
-        CoinsValue = 5000,
-        Packs = { new(quantity: 2) },
-        Vouchers = { Voucher(500) },
-        MiniGameGems = { new(1, 15) },
-        InventoryItems = { 7 },
-    };
-
-    private static VouchersGroup Voucher(int value)
-    {
-        var group = new VouchersGroup();
-        group.AddVoucher(new(value));
-        return group;
     }
 }

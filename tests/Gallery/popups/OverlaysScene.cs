@@ -19,16 +19,19 @@ public sealed class OverlaysScene : GalleryScene
         ModelManager.Instance!.SetUser(player);
         PopupPorts.Current.HasMiniGamePlan = true;
         PopupPorts.Current.CoinTarget = () => lobby.Find("Coins")!.Find("Icon");
+        FlyBoth();
         stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(lobby.Find("Gin")!, 4750));
-        stage.Step("Gems fly too", () =>
-        {
-            overlays.FlyStandardCoinsComet(lobby.Find("Quick")!, 950);
-            overlays.ShowCometOverlay(showgems: true).FlyComets(8, lobby.Find("High")!, lobby.Find("Gems")!.Find("Icon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
-        });
+        stage.Step("Gems fly too", FlyBoth);
         stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
         stage.Step("Read it", () => overlays.Node.GetBelow<FirstTimeOverlay>()?.CloseOverlay());
         stage.Step("The first mini-game", overlays.ShowMiniGameLobbyFTUE);
         stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
         stage.Step("Away with all", overlays.HideAllOverlays);
+
+        void FlyBoth()
+        {
+            overlays.FlyStandardCoinsComet(lobby.Find("Quick")!, 950);
+            overlays.ShowCometOverlay(showgems: true).FlyComets(8, lobby.Find("High")!, lobby.Find("Gems")!.Find("Icon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
+        }
     }
 }

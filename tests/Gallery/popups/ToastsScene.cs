@@ -24,6 +24,6 @@ public sealed class ToastsScene : GalleryScene
         });
         stage.Step("Several lines", () => toasts.ShowMultiLineToast("These cards don't belong together.\nA run has one suit, a set one rank.", 900, 190));
         stage.Step("Away", toasts.RemoveToast);
-        stage.Step("With a picture", () => toasts.ShowOneLinerToastWithImage("No meld", "card-classic-hearts-7", 750, 225, time: 3));
+        stage.Step("With a picture", () => toasts.ShowOneLinerToastWithImage("These cards are no meld.\nA run has one suit.", "card-classic-hearts-7", 750, 225, time: 3));
     }
 }

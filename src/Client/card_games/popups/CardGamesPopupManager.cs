@@ -102,17 +102,17 @@ public abstract class CardGamesPopupManager : PopupManager
         m_error_message.Node.Active = true;
     }
 
-    public LoadingAssetPopup ShowLoadingAssetPopup(string image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
-        ShowLoading(image_url, 1, popup_shown, close_delegate, cancel_delegate);
+    public LoadingAssetPopup ShowLoadingAssetPopup(string? image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
+        ShowLoading(image_url, null, popup_shown, close_delegate, cancel_delegate);
 
     public LoadingAssetPopup ShowLoadingMultiAssetPopup(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
         ShowLoading(image_url, numOfAssets, popup_shown, close_delegate, cancel_delegate);
 
-    private LoadingAssetPopup ShowLoading(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate)
+    private LoadingAssetPopup ShowLoading(string? image_url, int? numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate)
     {
         var popup = Open<LoadingAssetPopup>();
-        if (numOfAssets > 1)
-            popup.InitMultiAssetsProgress(numOfAssets);
+        if (numOfAssets is { } count)
+            popup.InitMultiAssetsProgress(count);
         (popup.OnPopupShown, popup.Cancel_delegate, popup.Image_url) = (popup_shown, cancel_delegate, image_url);
         AddPopup(popup.Node, AddMode.ShowAndRemove, close_delegate);
         return popup;

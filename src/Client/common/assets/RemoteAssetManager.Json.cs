@@ -11,11 +11,12 @@ public sealed partial class RemoteAssetManager
 {
     private const int FailuresUntilError = 3;
 
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(20);
-
     // Answers that wait until the player wants to try again.
     private readonly List<Action<bool, JsonNode?>> LoadComplete = [];
     private int retrying;
+
+    /// <summary>A document that takes longer has failed.</summary>
+    public TimeSpan LongestWait { get; set; } = TimeSpan.FromSeconds(20);
 
     /// <summary>Shows or hides an error, with what its button does.</summary>
     public event Action<bool, Action?>? ShowErrorMessageFromLoader;

@@ -121,7 +121,7 @@ public sealed partial class RemoteAssetManager
                     yield break;
                 if (request.Answer!.Value is { } picture)
                 {
-                    yield return Take(imageUrl, file, picture, answer, load_progress);
+                    yield return Take(load, file, picture, answer, load_progress);
                     yield break;
                 }
                 Log("Error loading remote image, request error: " + request.Answer.Error, LoggerController.LogLevel.Error);
@@ -136,16 +136,18 @@ public sealed partial class RemoteAssetManager
 
     private sealed record LoadedPicture(byte[] Content, SKSize Size);
 
-    private IEnumerator Take(string imageUrl, string file, LoadedPicture picture, Action<RemoteTexture?, bool> answer, Action<float>? load_progress)
+    private IEnumerator Take(PictureLoad load, string file, LoadedPicture picture, Action<RemoteTexture?, bool> answer, Action<float>? load_progress)
     {
-        var texture = Add(imageUrl, file, picture.Content, picture.Size);
+        var texture = Add(load.Url, file, picture.Content, picture.Size);
         if (picture.Size.Width < LeastWidth)
         {
             answer(texture, false);
             yield break;
         }
         if (m_useCache)
-            yield return SaveImageToDisk(imageUrl, file, picture.Content);
+            yield return SaveImageToDisk(load.Url, file, picture.Content);
+        if (load.IsCancelled)
+            yield break;
         load_progress?.Invoke(1);
         answer(texture, true);
     }

@@ -16,6 +16,9 @@ public sealed partial class RemoteAssetManager : SingletonBehaviour<RemoteAssetM
 
     public string CdnBase => m_cdnBase;
 
+    /// <summary>The picture that the program began with, for the screens that show it again.</summary>
+    public string? BgSprite { get; set; }
+
     /// <summary>For views of a progress: whoever loads something can hand this event's listeners to the load.</summary>
     public event Action<float>? OnLoadingProgress;
 

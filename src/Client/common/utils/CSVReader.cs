@@ -13,7 +13,7 @@ public static class CSVReader
 
     public static T ChangeType<T>(string value) => (T)Convert.ChangeType(value, typeof(T));
 
-    private static string FileOf(string path) => Path.Combine(AppContext.BaseDirectory, "content", path);
+    internal static string FileOf(string path) => Path.Combine(AppContext.BaseDirectory, "content", path);
 
     private static List<T[]> Read<T>(string text) =>
         [.. text.Split(["\r\n", "\r", "\n"], StringSplitOptions.None).Skip(1).Where(line => line.Length > 0).Select(line => line.ToParsedArray(',', ChangeType<T>))];

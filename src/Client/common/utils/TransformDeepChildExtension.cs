@@ -2,9 +2,14 @@ using Engine;
 
 namespace common;
 
-/// <summary>Searches for several nodes below one; inactive ones are found too. A single one is found by <see cref="Node.Find(string)"/>.</summary>
+/// <summary>Searches for nodes below one; inactive ones are found too.</summary>
 public static class TransformDeepChildExtension
 {
+    /// <summary>As <see cref="Node.Find(string)"/>, but the name may be a path, which can begin at any depth.</summary>
+    public static Node? FindDeepChild(this Node aParent, string aName) => aName.Contains('/')
+        ? aParent.FindPath(aName) ?? aParent.Children.Select(child => child.FindDeepChild(aName)).NotNull().FirstOrDefault()
+        : aParent.Find(aName);
+
     /// <summary>All of that name, each before those below it.</summary>
     public static List<Node> FindDeepChildren(this Node aParent, string aName)
     {

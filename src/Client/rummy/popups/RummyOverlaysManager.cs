@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames.quests.models;
 using common;
 using Engine;
 
@@ -15,5 +16,13 @@ public sealed class RummyOverlaysManager : OverlaysManager
     {
         if (PopupPorts.Current.CoinTarget?.Invoke() is { } target)
             ShowCometOverlay().FlyComets(Coins, start, target, path_points: new Vector2(.6f, -.3f));
+    }
+
+    public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate)
+    {
+        var overlay = PopupPorts.Current.OpenQuestAward?.Invoke(award, Callback);
+        if (overlay != null)
+            ShowOverlay(overlay.Node, first: false, close_delegate);
+        return overlay;
     }
 }

@@ -37,6 +37,10 @@ public sealed class RummyPopupManager : CardGamesPopupManager
             case Command.Reason.SGD_FullMaintenance:
                 Init("Maintenance Break", "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again", ports.RestartLogin);
                 break;
+            case Command.Reason.SGD_PartialMaintenance:
+                // The template has the words.
+                popup.m_green_button.Clicked += ports.RestartLogin;
+                break;
             case Command.Reason.SessionTimeOut:
                 Init("Disconnected", "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.", "Reconnect", ports.RestartLogin, red: true);
                 break;
@@ -51,6 +55,8 @@ public sealed class RummyPopupManager : CardGamesPopupManager
                 popup.SetSupportOnClickAction(() => ports.OpenSupport?.Invoke());
                 break;
         }
+        if (reason is Command.Reason.SGD_FullMaintenance or Command.Reason.SGD_PartialMaintenance or Command.Reason.S2SErrorDisconnected)
+            popup.m_sign.Art = "icon-gear";
         AddPopup(popup.Node, AddMode.ShowAndRemove);
     }
 }

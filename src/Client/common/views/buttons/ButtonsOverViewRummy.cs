@@ -7,7 +7,7 @@ namespace common;
 /// while. What it looks like stays as it is meanwhile.
 /// </summary>
 [Element]
-public sealed class ButtonsOverViewRummy : Component, IHover, IClick
+public sealed class ButtonsOverViewRummy : Component, IHover, IClick, IHasCursor
 {
     private const float Usual = 1;
 
@@ -32,6 +32,10 @@ public sealed class ButtonsOverViewRummy : Component, IHover, IClick
 
     /// <summary>False when a click begins the protection, true when it has ended.</summary>
     public event Action<bool>? InteractableAction;
+
+    Cursor IHasCursor.Cursor => FeelsPointer ? Cursor.Hand : Cursor.Arrow;
+
+    private bool FeelsPointer => !Disabled && (selectable == null || IsInteractableNow() || showAlsoOnUninteractables);
 
     public bool IsInteractableNow() => selectable is { CanBeUsed: true };
 
@@ -67,7 +71,7 @@ public sealed class ButtonsOverViewRummy : Component, IHover, IClick
 
     void IHover.OnPointerEnter(PointerEvent e)
     {
-        if (Disabled || (selectable != null && !IsInteractableNow() && !showAlsoOnUninteractables))
+        if (!FeelsPointer)
             return;
         isOver = true;
         Scale(m_over_scale_factor);

@@ -38,6 +38,15 @@ public abstract partial class OverlaysManager
         Stretch(Host.Templates.Open(TopicalLobbyFTUE, m_layer.Node));
     }
 
+    /// <summary>Explains the end of a game with kavrels. Unlike those of the lobby it is listed.</summary>
+    public OverlayBase? ShowKavrelsEndGameFTUE(OverlayBase mego)
+    {
+        var overlay = PopupPorts.Current.OpenKavrelsEndGameFTUE?.Invoke(mego);
+        if (overlay != null)
+            ShowOverlay(overlay.Node, first: false);
+        return overlay;
+    }
+
     /// <summary>Without the overlay nothing is noted, so that it can be tried again.</summary>
     private IEnumerator ShowFirstTime(string template, string flag, Action opener)
     {

@@ -1,3 +1,4 @@
+using cardGames.quests.models;
 using Engine;
 
 namespace common;
@@ -72,9 +73,12 @@ public abstract partial class OverlaysManager : Component
 
     public void HideAllOverlays()
     {
-        m_overlays.ToArray().Each(overlay => overlay.Close());
-        m_overlays.Clear();
-        TellNoneLeft();
+        // What follows on one of them may be the next overlay, which stays.
+        var hidden = m_overlays.ToArray();
+        hidden.Each(overlay => overlay.Close());
+        m_overlays.RemoveAll(hidden.Contains);
+        if (m_overlays.Count == 0)
+            TellNoneLeft();
         FixCoinBoxDepth(false, false);
     }
 
@@ -100,6 +104,9 @@ public abstract partial class OverlaysManager : Component
 
     /// <summary>Flies some coins from a place of the screen into the lobby's box, worth an amount.</summary>
     public abstract void FlyStandardCoinsComet(Node start, long amount);
+
+    /// <summary>Shows what a game has brought for a quest.</summary>
+    public abstract OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate);
 
     private void TellNoneLeft()
     {

@@ -13,6 +13,9 @@ public sealed class PanelCloserOnDeselect : Component, ISelectable, IHover, IPre
 
     protected override void OnEnabled() => Host.Input.Select(Node);
 
+    // A panel that goes from under the pointer doesn't hear it leave.
+    protected override void OnDisabled() => mouseIsOver = false;
+
     void IHover.OnPointerEnter(PointerEvent e) => NoteHover(true);
 
     void IHover.OnPointerExit(PointerEvent e) => NoteHover(false);

@@ -7,6 +7,10 @@ public sealed class DisconnectPopup : PopupBase
 {
     public Text m_title = null!;
     public Text m_message = null!;
+    public Picture m_sign = null!;
+
+    /// <summary>Turns while the connection may come back by itself.</summary>
+    public Node m_spinner = null!;
     public Button m_button = null!;
     public Button m_green_button = null!;
     public Button m_blue_button = null!;
@@ -15,6 +19,7 @@ public sealed class DisconnectPopup : PopupBase
     {
         m_title.Content = title;
         m_message.Content = message;
+        m_spinner.Active = CloseOnReconnect;
         m_button.Node.Active = useRedButton;
         m_green_button.Node.Active = !useRedButton;
         m_blue_button.Node.Active = useBlueButon;

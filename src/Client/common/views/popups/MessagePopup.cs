@@ -5,6 +5,8 @@ namespace common;
 /// <summary>A message with one button.</summary>
 public sealed class MessagePopup : PopupBase
 {
+    private const float Margin = 56;
+
     public Text m_message = null!;
     public Button m_ok = null!;
 
@@ -19,7 +21,12 @@ public sealed class MessagePopup : PopupBase
             m_ok.Caption = new_text;
     }
 
-    public void DisableButton() => m_ok.Node.Active = false;
+    /// <summary>The message takes its room.</summary>
+    public void DisableButton()
+    {
+        m_ok.Node.Active = false;
+        m_message.Node.SetBottom(Margin);
+    }
 
     /// <summary>Its drawing order among the popups.</summary>
     public void SetDepth(int depth) => Node.GetOrAdd<Canvas>().Order = depth;

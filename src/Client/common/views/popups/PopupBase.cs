@@ -127,12 +127,17 @@ public abstract class PopupBase : Component
     /// <summary>Brings back what <see cref="PopupManager.HidePopUpWithoutRemoving"/> hid.</summary>
     public void PlayShowAnimationForHiddenPopup()
     {
+        if (IsClosing)
+            return;
         Node.Active = true;
         PlayOpenAnimation();
     }
 
     public void PlayCloseAnimationWithoutCloseDelegate()
     {
+        // The stack waits for the end of a closing: no other movement may cut it off.
+        if (IsClosing)
+            return;
         HideAllParticles();
         FadeOut(DisactivePopup);
     }

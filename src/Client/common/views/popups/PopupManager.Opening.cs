@@ -51,6 +51,12 @@ public abstract partial class PopupManager
     public void ShowPurchaseAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
         ShowAutoMessage("PurchaseAutoMessagePopup", message, message_show_time, addMode, close_done, override_depth);
 
+    public void ShowChooseUserIDPopup()
+    {
+        if (PopupPorts.Current.OpenChooseUserID?.Invoke() is { } popup)
+            AddPopup(popup.Node, AddMode.ShowAndRemove);
+    }
+
     /// <summary>Shows the shop with its new content, if it is open.</summary>
     public void RefreshCashier()
     {

@@ -29,6 +29,9 @@ public abstract partial class PopupManager : Component
     /// <summary>Holds the popups, as one group.</summary>
     public Group m_popups = null!;
 
+    /// <summary>Stands in for a message from the content host until that has come.</summary>
+    public Template Loader { get; set; } = null!;
+
     public static PopupManager? Instance => newest.Value;
 
     /// <summary>True when a popup is shown, false when one is asked to close.</summary>

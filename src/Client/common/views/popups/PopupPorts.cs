@@ -1,3 +1,4 @@
+using cardGames.quests.models;
 using common.ims.model;
 using Engine;
 
@@ -35,6 +36,24 @@ public sealed class PopupPorts
     public Action? Reconnect { get; set; }
 
     public Action? OpenSupport { get; set; }
+
+    /// <summary>Opens the popup in which testers log in as somebody else.</summary>
+    public Func<PopupBase>? OpenChooseUserID { get; set; }
+
+    /// <summary>Opens and fills the overlay with a quest's award.</summary>
+    public Func<QuestBoostAward, Action<QuestBoostAward>?, OverlayBase>? OpenQuestAward { get; set; }
+
+    /// <summary>Opens the explanation that belongs to the given overlay at the end of a game.</summary>
+    public Func<OverlayBase, OverlayBase>? OpenKavrelsEndGameFTUE { get; set; }
+
+    /// <summary>The prize of a timed event has been seen to be collected.</summary>
+    public Action? CollectAnimationOver { get; set; }
+
+    /// <summary>The present scene is that of a table.</summary>
+    public bool IsInGameScene { get; set; }
+
+    /// <summary>Set by what is shown between two scenes, for whoever has loaded the next one.</summary>
+    public Action? AnimateTransitionOut { get; set; }
 
     /// <summary>Shows the quests again after a reward.</summary>
     public Action? ReopenQuests { get; set; }

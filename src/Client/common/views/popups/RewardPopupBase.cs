@@ -6,6 +6,8 @@ namespace common;
 /// <summary>Hands over goods that were just won. It comes in with a movement of its own and goes when the player taps to continue.</summary>
 public class RewardPopupBase : PopupBase
 {
+    private const float Margin = 48;
+
     private IMSGoodsList? iMSGoodsList;
     private IMSGoodsList? secondaryiMSGoodsList;
     private IMSGoodsList combinedGoodsList = new();
@@ -24,8 +26,11 @@ public class RewardPopupBase : PopupBase
         playIntroAnim = false;
         base.Show(manager);
         combinedGoodsList = (iMSGoodsList ?? new()) + (secondaryiMSGoodsList ?? new());
-        if (iMSGoodsList != null)
-            goodsListPanelsView?.SetData(combinedGoodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
+        if (iMSGoodsList != null && goodsListPanelsView is { } goods)
+        {
+            goods.SetData(combinedGoodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
+            MakeRoomFor(goods.Node);
+        }
         m_animator.Play("Entrance 3");
     }
 
@@ -40,5 +45,13 @@ public class RewardPopupBase : PopupBase
             Host.Raise(ports.ReopenQuests);
         if (ports.CreditMiniGameTickets is { } credit)
             combinedGoodsList.MiniGameTickets.Each(ticket => credit(ticket.Amount));
+    }
+
+    /// <summary>The cells keep their size as long as the screen is wide enough.</summary>
+    private void MakeRoomFor(Node goods)
+    {
+        var widest = Host.Root.Width - 4 * Margin;
+        Node.Width = Math.Max(Node.Width, Math.Min(goods.Width, widest) + 2 * Margin);
+        goods.Scale = new(Math.Min(1, widest / goods.Width));
     }
 }

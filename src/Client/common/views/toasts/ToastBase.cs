@@ -43,6 +43,7 @@ public class ToastBase : Component
         var width = textWidth > 0 ? textWidth : WidthOf(text);
         var height = textHeight > 0 ? textHeight : Node.Height;
         Setup(text, Math.Max(width, size.X + ToastManager.ERROR_IMAGE_DEFAULT_MARGINS_WIDTH), position, height + size.Y);
+        m_text.Node.SetTop(picture.Node.Y + size.Y);
     }
 
     public virtual void Show(ToastManager manager)
