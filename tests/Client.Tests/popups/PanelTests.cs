@@ -155,6 +155,20 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void OneScreenIsShownAtATimeUntilTheSessionEnds()
+    {
+        var told = "";
+        var screens = Add<ScreensManager>("Screens", (_, manager) => manager.OnScreenShown += isShown => told += isShown ? "shown " : "none ");
+        var (first, second) = (Add<PlainScreen>("A", (_, _) => { }).Node, Add<PlainScreen>("B", (_, _) => { }).Node);
+        Host.Step(.01);
+        screens.ShowScreen(first, () => told += "A ");
+        screens.ShowScreen(second, () => told += "B ");
+        Assert.Equal((false, true), (first.Active, second.Active));
+        BackgroundController.Instance!.ForceSessionTimeout();
+        Assert.Equal(("none shown A none shown B none ", false), (told, screens.IsScreenShown));
+    }
+
+    [Fact]
     public void APathIsFoundAtAnyDepth()
     {
         _ = new Node(scene, "Page");
@@ -236,4 +250,6 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(27, HebrewCharsExtensions.GetHebChars(HebrewCharTypes.Letter).Count());
         Assert.False('א'.IsHebrew(HebrewCharTypes.Vowel));
     }
+
+    private sealed class PlainScreen : ScreenBase;
 }

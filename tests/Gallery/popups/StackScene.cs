@@ -24,6 +24,12 @@ public sealed class StackScene : GalleryScene
         stage.Step("Cover and keep", () => Ask(AddMode.ShowAndKeep));
         stage.Step("Cover and remove", () => Ask(AddMode.ShowAndRemove));
         stage.Step("Wait behind", () => Ask(AddMode.DontShowIfPopupShown));
+        stage.Step("Only if alone", () =>
+        {
+            var question = stage.Open<QuestionPopup>();
+            question.SetTexts($"Popup {++number}", "I only come when no other is listed.", "Good", "Close");
+            popups.AddPopup(question.Node);
+        });
         stage.Step("Close", popups.HidePopup);
         stage.Step("Close all", popups.RemoveAllPopups);
 
@@ -32,7 +38,7 @@ public sealed class StackScene : GalleryScene
             AddMode.ShowAndKeep => "The one before comes back after me.",
             AddMode.DontShowIfPopupShown => "I waited until all others had gone.",
             _ => "I took the place of the one before.",
-        }, "Next, and keep me", "Close", () => Ask(AddMode.ShowAndKeep), null);
+        }, "Next", "Close", () => Ask(AddMode.ShowAndRemove), null);
 
         void Tell(string line)
         {
