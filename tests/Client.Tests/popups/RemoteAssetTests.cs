@@ -35,6 +35,17 @@ public sealed class RemoteAssetTests : IDisposable
         return (run.Host, assets);
     }
 
+    private TaskCompletionSource HoldBack(Func<LoopbackServer.Call, Task> then)
+    {
+        var hold = new TaskCompletionSource();
+        answer = async call =>
+        {
+            await hold.Task;
+            await then(call);
+        };
+        return hold;
+    }
+
     private static byte[] Png(int width)
     {
         using var bitmap = new SKBitmap(width, 20);
@@ -112,12 +123,7 @@ public sealed class RemoteAssetTests : IDisposable
     [Fact]
     public void ACancelledPictureNeverAnswersAndTheNextOneDoes()
     {
-        var hold = new TaskCompletionSource();
-        answer = async call =>
-        {
-            await hold.Task;
-            await call.Answer(Png(64));
-        };
+        var hold = HoldBack(call => call.Answer(Png(64)));
         var (host, assets) = Start();
         var (first, second) = (0, 0);
         assets.GetImage(assets.CdnBase, Banner, null, (_, _, _) => first++);
@@ -149,12 +155,7 @@ public sealed class RemoteAssetTests : IDisposable
     [Fact]
     public void APictureThatComesAfterItsPopupHasGoneIsKept()
     {
-        var hold = new TaskCompletionSource();
-        answer = async call =>
-        {
-            await hold.Task;
-            await call.Answer(Png(64));
-        };
+        var hold = HoldBack(call => call.Answer(Png(64)));
         var (host, assets) = Start();
         var popup = cardGames.CardGamesPopupManager.Instance!.ShowLoadingAssetPopup(Banner, null, null, null);
         var hasCome = false;
@@ -267,12 +268,7 @@ public sealed class RemoteAssetTests : IDisposable
     [Fact]
     public void ATemplateBundleLeavesWithTheLastOfItsHolders()
     {
-        var hold = new TaskCompletionSource();
-        answer = async call =>
-        {
-            await hold.Task;
-            await call.Answer(Zip("templates/Sea.xml", "<Node name=\"Waves\"/>"));
-        };
+        var hold = HoldBack(call => call.Answer(Zip("templates/Sea.xml", "<Node name=\"Waves\"/>")));
         var (host, assets) = Start();
         var templates = new List<Template?>();
         void Take(Template? template, string? error) => templates.Add(template);
@@ -298,12 +294,7 @@ public sealed class RemoteAssetTests : IDisposable
     [Fact]
     public void AFailedBundleAnswersAllAndCanBeTriedAgainWhileOthersGoOn()
     {
-        var hold = new TaskCompletionSource();
-        answer = async call =>
-        {
-            await hold.Task;
-            await (call.Path.EndsWith("sea") ? call.Answer("", "HTTP/1.1 404 Gone") : call.Answer(Zip("templates/Sky.xml", "<Node/>")));
-        };
+        var hold = HoldBack(call => call.Path.EndsWith("sea") ? call.Answer("", "HTTP/1.1 404 Gone") : call.Answer(Zip("templates/Sky.xml", "<Node/>")));
         var (host, assets) = Start();
         var told = new List<string>();
         assets.LoadAvatarBundle(assets.CdnBase, "sea", "1", bundle => told.Add("a " + (bundle != null)));
