@@ -27,9 +27,14 @@ internal static class WorstHands
     {
         foreach (var hand in hands)
             solve(hand);
+        long before = GC.GetTotalMemory(forceFullCollection: true);
+        foreach (var hand in hands)
+            solve(hand);
+        long kept = GC.GetTotalMemory(forceFullCollection: true) - before;
         var times = Array.ConvertAll(hands, hand => (Milliseconds: Time(hand, solve), Hand: hand));
         var worst = times.MaxBy(time => time.Milliseconds);
-        Console.WriteLine($"{name,-30} mean {times.Average(time => time.Milliseconds):0.000} ms   worst {worst.Milliseconds:0.000} ms   {worst.Hand}");
+        Console.WriteLine($"{name,-30} mean {times.Average(time => time.Milliseconds):0.000} ms   worst {worst.Milliseconds:0.000} ms"
+            + $"   {kept} bytes kept   {worst.Hand}");
     }
 
     /// <summary>The best of three, so that a pause of the machine doesn't count.</summary>

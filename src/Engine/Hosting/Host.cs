@@ -38,6 +38,9 @@ public abstract partial class Host : IDisposable
     /// <summary>The host that the running code belongs to: for the game's single instances.</summary>
     public static Host Current => current.Value ?? throw new InvalidOperationException("This code runs outside of any host.");
 
+    /// <summary>For code that also runs without a host.</summary>
+    public static Host? CurrentIfAny => current.Value;
+
     public Log Log { get; } = new();
     public Time Time { get; } = new();
     public MainThread MainThread { get; }

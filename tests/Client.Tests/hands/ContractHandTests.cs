@@ -1,4 +1,5 @@
 using cardGames.models;
+using rummy.controllers;
 using rummy.models;
 using rummy.rules;
 
@@ -24,25 +25,32 @@ public class ContractHandTests
     }
 
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(4, true)]
-    [InlineData(4, false)]
-    [InlineData(40, true)]
-    public void Finds_the_same_melds_as_the_plain_search(int jokers, bool isBeforeDiscard)
+    [InlineData(0, true, Hands.AllRanks)]
+    [InlineData(1, true, Hands.AllRanks)]
+    [InlineData(2, true, Hands.AllRanks)]
+    [InlineData(2, false, Hands.AllRanks)]
+    [InlineData(6, true, Hands.AllRanks)]
+    // Many of these can go out.
+    [InlineData(1, true, "A2QK")]
+    [InlineData(3, true, "A23QK")]
+    [InlineData(2, false, "A2QK")]
+    public void Finds_the_same_melds_as_the_plain_search(int jokers, bool isBeforeDiscard, string ranks)
     {
         var plain = new PlainSearch(
-            cards => cards.Sum(card => RummyHandToolsContract.GetCardValueContract(card.Rank, AceRankMeldMode.AceHigh)),
+            cards => cards.Sum(card => RummyHandToolsContract.GetCardValueContract(card.Rank, GameController.AceRankMeldMode.AceHigh)),
             cards => cards.Count == (isBeforeDiscard ? 1 : 0), IsAnyJoker: true);
-        foreach (var hand in Hands.Random(2000, 14, decks: 2, jokers))
+        foreach (var hand in Hands.WithJokers(1000, 14, decks: 2, jokers, ranks))
         {
-            var candidates = HandMelds.In(hand, new HandKinds(hand), GameType.Contract);
-            if (candidates.Length > 40)
+            var melds = PlainMelds.Contract(hand);
+            Assert.Equal((hand, Hands.Text(melds)), (hand, Hands.Text(HandMelds.In(hand, new(hand), GameType.Contract).Select(meld => meld.ToMeld()))));
+            // With more, the plain search takes too long.
+            if (melds.Count > 40)
                 continue;
-            var expected = plain.Best(hand, [.. candidates.Select(meld => meld.ToMeld())]);
+            var expected = plain.Best(hand, melds);
             var best = OptimalMeldsCalculator.getOptimumMelds(hand, isBeforeDiscard);
             Assert.Equal((hand, expected.Deadwood, AnyJoker(expected.Melds)), (hand, best.myDeadwood, AnyJoker(best.myOptimumMelds)));
         }
     }
 
-    private static string AnyJoker(List<Meld> melds) => string.Join(' ', melds).Replace("$J", "*J");
+    private static string AnyJoker(List<Meld> melds) => Hands.Text(melds).Replace("$J", "*J");
 }

@@ -51,10 +51,11 @@ public class ContractPointsTests
     [InlineData("*J*JAHKH", false)]
     [InlineData("KHAH2H", false)]
     [InlineData("QHKHAH*J", false)]
+    [InlineData("AH2H3H4H5H6H7H8H9H0HJHQHKHAH", false)]
     [InlineData("7H7H7C", false)]
     [InlineData("7H7C7D7S*J", false)]
     [InlineData("*J$J*J", false)]
-    public void Tests_melds(string cards, bool expected) => Assert.Equal(expected, MeldRules.isMeldValid(new CardsList(cards)));
+    public void Tests_melds(string cards, bool expected) => Assert.Equal(expected, isMeldValid(new CardsList(cards)));
 
     [Theory]
     [InlineData("KC*JAC0D", 56, 31, "AC")]

@@ -1,5 +1,4 @@
 using cardGames.models;
-using rummy.models;
 using rummy.rules;
 
 namespace Client.Tests.hands;
@@ -16,6 +15,10 @@ public class GinHandTests
     // A joker fills a gap, or stands behind the last card but never behind the king.
     [InlineData("4D6D*J2CKHQS8S0C9HAS", false, "4D*J6D", null, 50)]
     [InlineData("JHQH*J$J2C5D8S6H3S9C", false, "$JJHQH*J", null, 33)]
+    // Four of a kind stay together, though three of them could take the joker.
+    [InlineData("KCKDKHKSAC2S4H8S0D*J", false, "KCKDKHKS", null, 40)]
+    // Two sets with the same hash.
+    [InlineData("2C2D$J4C4D4H9S0SJSQSKD", true, "9S0SJSQS 2C2D$J 4C4D4H", "KD", 0)]
     [InlineData("2C4D6H8S0CQDAH3S5C7D", false, "", null, 56)]
     public void Arranges_the_hand_with_least_deadwood(string cards, bool isDiscarding, string melds, string? discard, int deadwood)
     {
@@ -40,30 +43,68 @@ public class GinHandTests
     }
 
     [Theory]
-    [InlineData(11, 0, 3000)]
-    [InlineData(10, 0, 3000)]
-    [InlineData(11, 2, 3000)]
-    public void Finds_the_same_melds_as_the_plain_search(int size, int jokers, int hands)
+    [InlineData(11, 1, 0)]
+    [InlineData(10, 1, 1)]
+    [InlineData(11, 1, 1)]
+    [InlineData(11, 1, 2)]
+    [InlineData(11, 2, 2)]
+    public void Finds_the_same_melds_as_the_plain_search(int size, int decks, int jokers)
     {
         bool isDiscarding = size == 11;
-        var plain = PlainGin(isDiscarding);
-        foreach (var hand in Hands.Random(hands, size, decks: 1, jokers))
+        var plain = PlainGin(isDiscarding) with { WorthNothing = 110 };
+        foreach (var hand in Hands.WithJokers(2000, size, decks, jokers))
         {
-            Runs.SortByRank(hand, aceLow: true);
-            var candidates = HandMelds.In(hand, new HandKinds(hand), GameType.Gin);
-            if (candidates.Length > 40)
-                continue;
-            var best = plain.Best(hand, [.. candidates.Select(meld => meld.ToMeld())]);
+            var best = plain.Best(hand, PlainMelds.Gin(hand));
             var state = RummyHandToolsGin.ArrangeOptimalHand(new CardsList(hand), isDiscarding);
-            Assert.Equal((hand, best.Deadwood, string.Join(' ', best.Melds)), (hand, state.Deadwood, string.Join(' ', state.Melds)));
+            Assert.Equal((hand, best.Deadwood, Hands.Text(best.Melds)), (hand, state.Deadwood, Hands.Text(state.Melds)));
+        }
+    }
+
+    /// <summary>Four of a kind are never split to make room for a joker: so about one in 10,000 hands with a joker could do better.</summary>
+    [Theory]
+    [InlineData(11, 0)]
+    [InlineData(10, 1)]
+    [InlineData(11, 1)]
+    [InlineData(11, 2)]
+    public void No_other_melds_would_leave_less_deadwood(int size, int jokers)
+    {
+        var worse = new List<string>();
+        foreach (var hand in Hands.WithJokers(2000, size, decks: 1, jokers))
+        {
+            int least = AllGinMelds.LeastDeadwood(hand, size == 11);
+            var state = RummyHandToolsGin.ArrangeOptimalHand(hand, size == 11);
+            Assert.True(state.Deadwood >= least, $"{state} has a meld that is none.");
+            if (state.Deadwood > least)
+                worse.Add($"{state}: {state.Deadwood} in place of {least}");
+        }
+        Assert.True(worse.Count == 0, $"{worse.Count} hands are worse:\n{string.Join('\n', worse)}");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Finds_the_same_neighbours_as_the_plain_search(int jokers)
+    {
+        var random = new Random(1);
+        foreach (var hand in Hands.WithJokers(3000, 11, decks: 1, jokers, ranks: "A2340JQK").Select(hand => Hands.Held(hand, random)))
+        {
+            // The plain walk loses its way behind two jokers in a row; the cases below have those.
+            if (hand.Zip(hand.Skip(1)).Any(pair => pair.First.IsJoker && pair.Second.IsJoker))
+                continue;
+            var best = PlainGin(isDiscarding: true).Best(hand, PlainGinNeighbours.Melds(hand));
+            var state = RummyHandToolsGin.GetOptimalMeldsInOrderedHand(hand, isDiscarding: true);
+            Assert.Equal((hand, best.Deadwood, Hands.Text(best.Melds.OrderBy(meld => hand.IndexOf(meld[0])))),
+                (hand, state.Deadwood, Hands.Text(state.Melds)));
         }
     }
 
     [Fact]
-    public void No_other_melds_would_leave_less_deadwood()
+    public void A_knock_lays_runs_upwards_and_the_discard_last()
     {
-        foreach (var hand in Hands.Random(500, 11, decks: 1, jokers: 0, seed: 2))
-            Assert.Equal((hand, AllGinMelds.LeastDeadwood(hand, true)), (hand, RummyHandToolsGin.ArrangeOptimalHand(new(hand), true).Deadwood));
+        var hand = new CardsList("KD7H*J5H2C9S9C9DAS3D2S");
+        Assert.Equal(8, RummyHandToolsGin.SortHandForKnock(hand).Deadwood);
+        Assert.Equal("5H*J7H9S9C9D2CAS3D2SKD", hand.ToString());
     }
 
     [Theory]
@@ -73,11 +114,21 @@ public class GinHandTests
     [InlineData("5H5S5D5C6C7CKSQS8D0H", "5H5S5D 5C6C7C", 38)]
     [InlineData("KSQS9D3H2H*J", "3H2H*J", 29)]
     [InlineData("QH*JAH9D2S", "", 37)]
+    // Two jokers in a row hide no run behind them, and none stands above the king.
+    [InlineData("9SQS*J$J2H3H4H", "QS*J$J 2H3H4H", 9)]
+    [InlineData("2C*J$JQDJD", "*J$JQD", 12)]
+    [InlineData("9S3H2H*J$J", "2H*J$J", 12)]
+    // Of two equal cards, the one in the meld serves no other meld.
+    [InlineData("5H7C5C6C7C8C9C", "5C6C7C8C9C", 12)]
     public void Melds_only_neighbours_in_the_players_order(string cards, string melds, int deadwood)
     {
         var state = RummyHandToolsGin.GetOptimalMeldsInOrderedHand(new CardsList(cards), isDiscarding: false);
         Assert.Equal((melds, deadwood), (string.Join(' ', state.Melds), state.Deadwood));
     }
+
+    [Fact]
+    public void Sorts_cards_as_runs_with_the_ace_low() =>
+        Assert.Equal("AC2CKCAH", string.Concat(new CardsList("AHKC2CAC").Order(new AceLowCardRunComparer())));
 
     private static PlainSearch PlainGin(bool isDiscarding) => new(cards => Value(cards, isDiscarding), _ => false, IsAnyJoker: false);
 

@@ -15,6 +15,7 @@ public class NeighbourTests
     [InlineData("KHAH2H", false, "", "KHAH2H")]
     [InlineData("*JAH2H3H", false, "AH2H3H", "*J")]
     [InlineData("JHQHKHAH*J", false, "JHQHKHAH", "*J")]
+    [InlineData("*J*J$J$JAH", false, "*J$J$JAH", "*J")]
     [InlineData("7H7C7D7S7H", false, "7H7C7D7S", "7H")]
     // Without the need to, no card is left over; with a discard to come, one is.
     [InlineData("5H6H7H8H", true, "5H6H7H", "8H")]
@@ -33,7 +34,7 @@ public class NeighbourTests
         var random = new Random(1);
         foreach (var hand in Hands.Random(2000, 14, decks: 2, jokers).Select(hand => Hands.Held(hand, random)))
         {
-            var expected = PlainNeighbours.Best(hand, getAllMeldsOrderedHand(hand), isDiscarding);
+            var expected = PlainNeighbours.Best(hand, PlainNeighbours.Melds(hand), isDiscarding);
             var best = detectOrderedMeldsAddsSwitches(hand, [], isDiscarding);
             Assert.Equal((hand, Places(expected)), (hand, Places(best.indexedMelds)));
         }
@@ -69,6 +70,10 @@ public class NeighbourTests
     }
 
     [Fact]
+    public void A_card_with_two_jokers_counts_as_the_set_that_it_is_laid_as() =>
+        Assert.Equal(33, RummyHandToolsContract.CalcMeldsPoints(detectOrderedMeldsAddsSwitches(new("AH*J$J"), null, false).GetUnIndexedMeldList()));
+
+    [Fact]
     public void Uses_the_melds_on_the_table_once()
     {
         Meld[] onTable = [new(new CardsList("5H*J7H"), Meld.MeldType.RUN), new(new CardsList("9S9C9D"), Meld.MeldType.SET)];
@@ -79,5 +84,5 @@ public class NeighbourTests
         Assert.Equal("8H6HQC", best.leftovers.ToString());
     }
 
-    private static string Places(List<IndexedMeld> melds) => string.Join(' ', melds.Select(meld => $"{meld.startIndex}-{meld.endIndex}"));
+    private static string Places(List<IndexedMeld> melds) => string.Join(' ', melds.Select(meld => $"{meld.validMeld.Type}@{meld.startIndex}-{meld.endIndex}"));
 }

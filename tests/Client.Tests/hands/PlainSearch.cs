@@ -9,13 +9,15 @@ namespace Client.Tests.hands;
 /// <param name="IsAnyJoker">Any joker of the hand serves for a joker in a meld.</param>
 internal sealed record PlainSearch(Func<CardsList, int> Value, Func<CardsList, bool> GoesOut, bool IsAnyJoker)
 {
-    private const int WorthNothing = 130;
+    /// <summary>Only less deadwood than this is worth an arrangement.</summary>
+    public int WorthNothing { get; init; } = 130;
 
     public sealed record Choice(List<Meld> Melds, int Deadwood, CardsList Leftovers);
 
     public Choice Best(CardsList hand, List<Meld> melds)
     {
         var best = Better(new Choice([], WorthNothing, hand), Leave(hand));
+        // The first meld stays in the list: a hand from two decks can hold it twice.
         for (int first = 0; first < melds.Count && best.Deadwood > 0 && !GoesOut(best.Leftovers); first++)
             best = Better(best, Take(melds[first], hand, melds[first..]));
         return best;

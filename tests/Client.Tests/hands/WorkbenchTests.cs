@@ -93,6 +93,18 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     [Fact]
+    public void AJokerIsLaidOffBetweenTheMeldAndItsCard()
+    {
+        bench.Games.Chosen = 1;
+        host.Settle();
+        bench.Type("0H JH QH KH AH 9D 2S *J");
+        host.Settle();
+        var meld = host.Root.GetBelow<LaidMeld>()!;
+        meld.OnRightEnd();
+        Assert.Equal("4D5D6D7D*J9D", meld.Meld.ToString());
+    }
+
+    [Fact]
     public void TilesThatWerePushedAsideComeBackWhenTheOtherOneGoes()
     {
         bench.Games.Chosen = 2;

@@ -35,7 +35,7 @@ public class MeldTests
     public void Melds_on_the_table_keep_their_keys()
     {
         int reconnects = 0;
-        var table = new OnTableMeldsModel(() => reconnects++);
+        var table = new OnTableMeldsModel { ForceReconnect = () => reconnects++ };
         Assert.Equal(["1", "2", "3"], new[] { "2H3H4H", "5C5D5S", "7S8S9S" }.Select(cards => table.AddMeld(Meld(cards, RUN))));
 
         table.UpdateMeldID("2", "57");

@@ -35,7 +35,7 @@ public sealed partial class ContractBench
         foreach (var found in combo.indexedSwitches)
             Exchange(cards[found.index], laid[found.meldIndex], found.indexOfJoker);
         foreach (var add in combo.indexedAdds)
-            Join(laid[add.meldIndex], PlacesOf(add).Select(place => cards[place]), add.isRight);
+            Join(laid[add.meldIndex], CardsOf(add, cards), add.isRight);
         foreach (var meld in combo.indexedMelds)
             LayMeld(cards.Skip(meld.startIndex).Take(meld.validMeld.Count), meld.validMeld.Type);
         hasReachedContract = true;
@@ -50,8 +50,7 @@ public sealed partial class ContractBench
     internal void LayOff(LaidMeld meld, bool isRight)
     {
         var add = best.indexedAdds.Find(add => laid[add.meldIndex] == meld && add.isRight == isRight)!;
-        var cards = Held.Cards;
-        Join(meld, PlacesOf(add).Select(place => cards[place]), isRight);
+        Join(meld, CardsOf(add, Held.Cards), isRight);
         Refresh();
     }
 
@@ -74,6 +73,9 @@ public sealed partial class ContractBench
         Use(card, meld, point);
         Refresh();
     }
+
+    private static IEnumerable<HeldCard> CardsOf(IndexedAdd add, IReadOnlyList<HeldCard> held) =>
+        add.cardsToAdd.Select(card => held.First(view => ReferenceEquals(view.Card, card)));
 
     private void Use(HeldCard card, LaidMeld meld, Vector2 point)
     {
@@ -136,6 +138,6 @@ public sealed partial class ContractBench
         laid.Clear();
         (cardsLaid, hasReachedContract) = (0, false);
         foreach (var cards in SampleMelds.Select(codes => new CardsList(codes)))
-            Add(new Meld(cards, MeldRules.isSet(cards) ? Meld.MeldType.SET : Meld.MeldType.RUN), Theirs, []);
+            Add(new Meld(cards, isSet(cards) ? Meld.MeldType.SET : Meld.MeldType.RUN), Theirs, []);
     }
 }

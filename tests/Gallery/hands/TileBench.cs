@@ -129,7 +129,7 @@ public sealed class TileBench : Rummy51Bench
     private void ShowBoard()
     {
         var tiles = Board.Hand;
-        var groups = Board.Groups.ToLookup(group => MeldRules.isMeldValid(tiles[group]), group => new HeldMeld(group.Start.Value, group.End.Value - 1));
+        var groups = Board.Groups.ToLookup(group => isMeldValid(tiles[group]), group => new HeldMeld(group.Start.Value, group.End.Value - 1));
         BoardMelds.Show([.. groups[true]]);
         BoardFaults.Show([.. groups[false]]);
     }

@@ -9,17 +9,20 @@ internal sealed class HandMelds
     private readonly bool isGin;
     private readonly List<Card> jokers;
     private readonly List<Card> cards;
+    private readonly HandKinds kinds;
     private readonly MeldCandidates melds;
+    private readonly HashSet<UInt128> longestRuns = [];
 
     private HandMelds(IReadOnlyCollection<Card> hand, HandKinds kinds, GameType gameType)
     {
         isGin = gameType == GameType.Gin;
         jokers = [.. hand.Where(card => card.IsJoker)];
         cards = [.. hand.Where(card => !card.IsJoker).Distinct()];
+        this.kinds = kinds;
         melds = new(kinds);
     }
 
-    /// <summary>The longest come first; among equally long ones the runs in Gin, the sets elsewhere.</summary>
+    /// <summary>The longest come first; except in Gin, sets before equally long runs. The order decides between equally good ways.</summary>
     public static MeldCandidate[] In(IReadOnlyCollection<Card> hand, HandKinds kinds, GameType gameType)
     {
         var found = new HandMelds(hand, kinds, gameType);
@@ -29,7 +32,7 @@ internal sealed class HandMelds
         found.AddSets();
         if (found.isGin && found.jokers.Count > 1)
             found.AddWithOtherJoker();
-        return found.melds.LongestFirst(found.isGin ? Meld.MeldType.RUN : Meld.MeldType.SET);
+        return found.melds.LongestFirst(setsFirst: !found.isGin);
     }
 
     private void AddRuns(bool aceLow)
@@ -38,7 +41,9 @@ internal sealed class HandMelds
         int lastRank = isGin ? Runs.King : Runs.Ace;
         for (int start = 0; start + 1 < cards.Count && start <= cards.Count + jokers.Count - Meld.MIN_MATCHED_SIZE; start++)
         {
-            AddRun(Runs.From(cards, start, [], aceLow, lastRank));
+            // In Gin it is found within the run with a joker, and has its place there.
+            if (!isGin || jokers.Count == 0)
+                AddRun(Runs.From(cards, start, [], aceLow, lastRank));
             if (jokers.Count > 0)
             {
                 if (isGin && cards[start].Rank != Card.RankType.Ace && Runs.Follows(cards[start], cards[start + 1], aceLow))
@@ -53,6 +58,8 @@ internal sealed class HandMelds
     /// <summary>Adds the run and every shorter one in it. Except in Gin, two jokers and a card are no run.</summary>
     private void AddRun(Card[] run)
     {
+        if (run.Length < Meld.MIN_MATCHED_SIZE || !longestRuns.Add(kinds.Count(run)))
+            return;
         for (int start = 0; start <= run.Length - Meld.MIN_MATCHED_SIZE; start++)
         {
             for (int length = run.Length - start; length >= Meld.MIN_MATCHED_SIZE; length--)
@@ -68,21 +75,22 @@ internal sealed class HandMelds
         Runs.SortByRank(cards, aceLow: true);
         for (int start = 0, partner = 1; start < cards.Count && start <= cards.Count + jokers.Count - Meld.MIN_MATCHED_SIZE;)
         {
-            bool pair = partner < cards.Count && cards[start].Rank == cards[partner].Rank;
             if (jokers.Count == 2)
-                AddSet([cards[start], .. pair && !isGin ? cards[partner..(partner + 1)] : [], .. jokers]);
-            if (!pair)
+                AddSet([cards[start], .. !isGin && IsPair(start, start + 1) ? [cards[start + 1]] : Array.Empty<Card>(), .. jokers]);
+            if (!IsPair(start, partner))
             {
                 (start, partner) = (partner, partner + 1);
                 continue;
             }
-            while (partner + 1 < cards.Count && cards[partner + 1].Rank == cards[partner].Rank)
+            while (IsPair(partner, partner + 1))
                 partner++;
             AddSet([.. cards[start..(partner + 1)], .. JokersFor(partner + 1 - start)]);
             // The next round begins behind the set, the one after it with the set's last card.
             start = partner + 1;
         }
     }
+
+    private bool IsPair(int card, int other) => other < cards.Count && cards[card].Rank == cards[other].Rank;
 
     private IEnumerable<Card> JokersFor(int sameRank) =>
         jokers.Take(sameRank == 2 && isGin ? 2 : sameRank < Meld.MAX_SET_SIZE ? 1 : 0);

@@ -25,7 +25,7 @@ internal sealed class MeldCandidates(HandKinds kinds)
             Melds.Add(new(row, start, length, type, taken));
     }
 
-    /// <summary>The longest first, among equally long ones those of one kind; otherwise their order stays.</summary>
-    public MeldCandidate[] LongestFirst(Meld.MeldType firstType) =>
-        [.. Melds.OrderByDescending(meld => meld.Length).ThenByDescending(meld => meld.Type == firstType)];
+    /// <summary>Equally long ones keep their order, unless their sets are to come first.</summary>
+    public MeldCandidate[] LongestFirst(bool setsFirst) =>
+        [.. Melds.OrderByDescending(meld => meld.Length).ThenByDescending(meld => setsFirst && meld.Type == Meld.MeldType.SET)];
 }

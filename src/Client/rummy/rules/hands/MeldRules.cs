@@ -4,10 +4,8 @@ using rummy.models;
 namespace rummy.rules;
 
 /// <summary>What is a meld. The order of the cards counts for runs.</summary>
-public static class MeldRules
+internal static class MeldRules
 {
-    public static bool isMeldValid(IReadOnlyList<Card> cards) => isSet(cards) || isRun(cards);
-
     /// <summary>Three or four cards of one rank in different suits, at least one of them real.</summary>
     public static bool isSet(IReadOnlyList<Card> cards)
     {
@@ -62,7 +60,7 @@ public static class MeldRules
         };
     }
 
-    internal static int FirstReal(IReadOnlyList<Card> cards)
+    public static int FirstReal(IReadOnlyList<Card> cards)
     {
         for (int i = 0; i < cards.Count; i++)
         {

@@ -13,8 +13,10 @@ internal static class Runs
 
     public static bool Follows(Card low, Card high, bool aceLow) => low.Suit == high.Suit && Rank(low, aceLow) + 1 == Rank(high, aceLow);
 
-    public static void SortBySuit(List<Card> cards, bool aceLow) =>
-        cards.Sort((a, b) => a.Suit != b.Suit ? a.Suit.CompareTo(b.Suit) : Rank(a, aceLow).CompareTo(Rank(b, aceLow)));
+    public static int CompareBySuit(Card a, Card b, bool aceLow) =>
+        a.Suit != b.Suit ? a.Suit.CompareTo(b.Suit) : Rank(a, aceLow).CompareTo(Rank(b, aceLow));
+
+    public static void SortBySuit(List<Card> cards, bool aceLow) => cards.Sort((a, b) => CompareBySuit(a, b, aceLow));
 
     public static void SortByRank(List<Card> cards, bool aceLow) =>
         cards.Sort((a, b) => a.Rank != b.Rank ? Rank(a, aceLow).CompareTo(Rank(b, aceLow)) : a.Suit.CompareTo(b.Suit));

@@ -1,8 +1,8 @@
-using Engine;
+using common;
 
 namespace rummy.models;
 
-public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed, Log? log = null)
+public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed)
 {
     public int GinGamesPlayed { get; private set; } = ginGames;
 
@@ -18,6 +18,6 @@ public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed
             case GameType.Contract: ContractGamesPlayed++; break;
             case GameType.Tessora: TessoraGamesPlayed++; break;
         }
-        log?.Info($"Increase game played to Gin:{GinGamesPlayed}, Contract:{ContractGamesPlayed}, Tessora:{TessoraGamesPlayed}");
+        LoggerController.Write($"Increase game played to Gin:{GinGamesPlayed}, Contract:{ContractGamesPlayed}, Tessora:{TessoraGamesPlayed}");
     }
 }

@@ -1,4 +1,5 @@
 using cardGames.models;
+using Engine;
 
 namespace rummy.models;
 
@@ -43,10 +44,14 @@ public class Meld : CardsList
     }
 
     /// <summary>The same kind and the same cards, in any order.</summary>
-    public override bool Equals(object? obj) => obj is List<Card> cards
-        && (cards is not Meld meld || meld.Type == Type)
-        && cards.Count == Count
-        && TrueForAll(card => CountOf(card, this) == CountOf(card, cards));
+    public override bool Equals(object? obj)
+    {
+        if (obj is not CardsList cards || (cards is Meld meld && meld.Type != Type))
+            return false;
+        if (cards is not Meld)
+            Host.CurrentIfAny?.Log.Warning("Meld was compared for equality check with non-meld Cards list");
+        return cards.Count == Count && TrueForAll(card => CountOf(card, this) == CountOf(card, cards));
+    }
 
     public override int GetHashCode() => base.GetHashCode();
 

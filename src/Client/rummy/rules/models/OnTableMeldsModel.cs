@@ -1,14 +1,21 @@
 using cardGames.models;
+using Engine;
 
 namespace rummy.models;
 
 /// <summary>
 /// The melds on the table. The client names a meld by its key, which outlives changes to the meld; the server by its own id.
 /// </summary>
-/// <param name="forceReconnect">Called when the server names a meld that isn't here: its data of the table mends that.</param>
-public class OnTableMeldsModel(Action forceReconnect)
+public class OnTableMeldsModel
 {
+    private static readonly PerHost<OnTableMeldsModel> instance = new(() => new());
+
     private readonly List<Meld> OnTableMelds = [];
+
+    public static OnTableMeldsModel Instance => instance.Value;
+
+    /// <summary>Set by the match. Called when the server names a meld that isn't here: its data of the table mends that.</summary>
+    public Action? ForceReconnect { get; set; }
 
     /// <summary>Returns the meld's key: the given one, or else the next number.</summary>
     public string AddMeld(Meld meld, string? meldID = null)
@@ -28,7 +35,7 @@ public class OnTableMeldsModel(Action forceReconnect)
     {
         if (OnTableMelds.Find(meld => meld.ID == MeldID) is { Rummy51ID: { } key })
             return key;
-        forceReconnect();
+        ForceReconnect?.Invoke();
         throw new InvalidOperationException($"tried to retrieve meld id {MeldID} but none was found. hopefully a reconnect will fix it");
     }
 

@@ -62,7 +62,8 @@ public sealed class RummyModelManager : ModelManager
 
     public GameType? GetCurrGameType() => CurrentMatch?.GameType;
 
-    public rules.AceRankMeldMode GetCurrOptimalMeldMode() => GetCurrGameType() == GameType.Contract ? rules.AceRankMeldMode.AceBoth : rules.AceRankMeldMode.AceLow;
+    public GameController.AceRankMeldMode GetCurrOptimalMeldMode() =>
+        GetCurrGameType() == GameType.Contract ? GameController.AceRankMeldMode.AceBoth : GameController.AceRankMeldMode.AceLow;
 
     /// <summary>Looks for matches that multiply their coins. Promotions don't count.</summary>
     public bool RefreshHasKavrelMatch() => HasKavrelMatches = (Worlds ?? []).OfType<RummyWorld>()

@@ -1,4 +1,5 @@
 using cardGames.models;
+using common.models;
 
 namespace rummy.models;
 
@@ -97,6 +98,8 @@ public class RummyPlayer
     public void Chat(string presetId, string freeText) => OnChatter?.Invoke(presetId, freeText);
 
     public int GetTablePos() => m_tablepos;
+
+    public MAvatarModel? GetNewAvatarModel() => User?.GetMAvatar();
 
     public string GetName() => name;
 

@@ -124,8 +124,11 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null, Log? l
         if (DiscardPile.Count == 0)
             throw new InvalidOperationException("The top card of the discard pile was taken, but the pile is empty.");
         DiscardPile.RemoveAt(DiscardPile.Count - 1);
-        OnDiscardPileChanged?.Invoke();
+        RaiseDiscardPileChanged();
     }
+
+    /// <summary>For those who change <see cref="DiscardPile"/> themselves, as the deal does.</summary>
+    public void RaiseDiscardPileChanged() => OnDiscardPileChanged?.Invoke();
 
     public void SetGlobalTimer(int time)
     {

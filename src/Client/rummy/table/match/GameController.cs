@@ -7,6 +7,9 @@ namespace rummy.controllers;
 /// <summary>The match being played.</summary>
 public sealed class GameController : Component
 {
+    /// <summary>Where the ace stands in a run: before the two, after the king, or either.</summary>
+    public enum AceRankMeldMode { None, AceLow, AceHigh, AceBoth }
+
     private static readonly PerHost<GameController?> first = new();
 
     public static GameController? Instance => first.Value;

@@ -1,5 +1,6 @@
 using cardGames.models;
 using rummy.models;
+using static rummy.controllers.GameController;
 
 namespace rummy.rules;
 

@@ -5,6 +5,14 @@ namespace rummy.rules;
 
 public static partial class ContractRummyCalculator_OrderedHand
 {
+    public static bool isMeldValid(IReadOnlyList<Card> potentialMeld) => isSet(potentialMeld) || isRun(potentialMeld);
+
+    public static bool isSet(IReadOnlyList<Card> potentialMeld) => MeldRules.isSet(potentialMeld);
+
+    /// <summary>In the given order. The ace can stand at either end, but not at both.</summary>
+    public static bool isRun(IReadOnlyList<Card> potentialMeld) =>
+        MeldRules.isRun(potentialMeld) && (potentialMeld[0].IsJoker || potentialMeld[0] != potentialMeld[^1]);
+
     /// <summary>All melds of neighbouring cards, by their first card; for each of these the runs, then the sets, short ones first.</summary>
     public static List<IndexedMeld> getAllMeldsOrderedHand(CardsList orderedHand)
     {
@@ -12,7 +20,7 @@ public static partial class ContractRummyCalculator_OrderedHand
         var melds = new List<IndexedMeld>();
         for (int start = 0; start <= cards.Length - Meld.MIN_MATCHED_SIZE; start++)
         {
-            Add(start, Meld.MeldType.RUN, neighbours => MeldRules.isRun(neighbours));
+            Add(start, Meld.MeldType.RUN, neighbours => MeldRules.isRun(neighbours) && !IsAceBehindJokers(neighbours));
             Add(start, Meld.MeldType.SET, MeldRules.isSet);
         }
         return melds;
@@ -27,4 +35,8 @@ public static partial class ContractRummyCalculator_OrderedHand
             }
         }
     }
+
+    /// <summary>In a hand, an ace is high only in a run with another real card.</summary>
+    private static bool IsAceBehindJokers(IReadOnlyList<Card> run) =>
+        MeldRules.FirstReal(run) is var first and > 0 && run[first].Rank == Card.RankType.Ace;
 }

@@ -35,7 +35,7 @@ public static partial class ContractRummyCalculator_OrderedHand
     }
 
     /// <summary>One or two cards of the hand that can be laid off on a meld on the table.</summary>
-    /// <param name="endIndex">The place of the second card; the same place for one card.</param>
+    /// <param name="endIndex">The place of the second card, or of the joker that goes with a card; the same place for one card.</param>
     /// <param name="isRight">At the meld's high end.</param>
     /// <param name="cardsToAdd">The card next to the meld first.</param>
     public sealed record IndexedAdd(int startIndex, int endIndex, bool isRight, int meldIndex, string? meldID, CardsList cardsToAdd) : IPiece

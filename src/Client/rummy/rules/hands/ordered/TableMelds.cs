@@ -24,10 +24,12 @@ public static partial class ContractRummyCalculator_OrderedHand
         var adds = new List<IndexedAdd>();
         for (int i = 0; i < meldsOnTable?.Count; i++)
         {
-            var (index, meld) = (i, meldsOnTable[i]);
-            adds.AddRange((MeldRules.isSet(meld) ? AddsToSet(hand, meld) : AddsToRun(hand, meld)).Select(add =>
-                new IndexedAdd(add.First, add.Second, add.IsRight, index, meld.ID,
-                    add.First == add.Second ? [hand[add.First]] : [hand[add.First], hand[add.Second]])));
+            var meld = meldsOnTable[i];
+            foreach (var (first, second, isRight) in isSet(meld) ? AddsToSet(hand, meld) : AddsToRun(hand, meld))
+            {
+                var (start, end) = hand[first].IsJoker && !hand[second].IsJoker ? (second, first) : (first, second);
+                adds.Add(new(start, end, isRight, i, meld.ID, first == second ? [hand[first]] : [hand[first], hand[second]]));
+            }
         }
         return adds;
     }
