@@ -18,6 +18,18 @@ internal static class PictureReader
         SvgDocument.ResolveExternalElements = ExternalType.None;
     }
 
+    /// <summary>The first SVG file takes a fifth of a second longer than all others: this draws one that nobody waits for.</summary>
+    public static void WarmUp()
+    {
+        var sample = """
+            <svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
+              <defs><linearGradient id="light"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="#000"/></linearGradient></defs>
+              <g transform="rotate(1)"><path d="M0 0L8 0C8 4 4 8 0 8Z" fill="url(#light)" stroke="#fff"/><circle r="2" opacity=".5"/><rect width="2" height="2"/></g>
+            </svg>
+            """u8.ToArray();
+        Draw(new("a sample", () => new MemoryStream(sample)), new(8, 8)).Dispose();
+    }
+
     /// <summary>The size in canvas units, from the beginning of the file.</summary>
     public static SKSize Measure(PictureFile file, out bool isVector)
     {

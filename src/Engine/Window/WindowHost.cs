@@ -29,6 +29,7 @@ public sealed unsafe class WindowHost : Host
 
     public WindowHost(string title, int width = 1280, int height = 720)
     {
+        Task.Run(PictureReader.WarmUp);
         // Else the screen would stay awake as long as the program runs.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         WindowInput.Prepare();
