@@ -12,7 +12,7 @@ public sealed class GalleryShell : Component
 {
     /// <summary>Around a scene of a chosen shape.</summary>
     private const float Margin = 24;
-    private const float StepHeight = 66;
+    private const float StepHeight = 90;
 
     private GalleryState state = null!;
     private GalleryScene[] listed = [];
