@@ -1,4 +1,5 @@
 using cardGames.comm;
+using Engine;
 using LocalServer;
 using rummy.comm;
 
@@ -7,11 +8,11 @@ namespace Client.Tests;
 /// <summary>One run of the game with a server of its own. Both begin in the constructor: the game belongs to the code that starts it.</summary>
 internal sealed class ServerRun : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
 
     public ServerRun()
     {
-        Server = Server.Start(new(folder)).GetAwaiter().GetResult();
+        Server = Server.Start(new(folder.Path)).GetAwaiter().GetResult();
         Game = new(servers: new(Server.Address, "127.0.0.1", 9));
         Game.Host.Step(.01);
     }
@@ -40,7 +41,7 @@ internal sealed class ServerRun : IDisposable
         finally
         {
             Server.DisposeAsync().AsTask().Wait();
-            Directory.Delete(folder, true);
+            folder.Dispose();
         }
     }
 }

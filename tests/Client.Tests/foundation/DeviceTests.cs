@@ -6,16 +6,16 @@ namespace Client.Tests;
 
 public sealed class DeviceTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     public void ADeviceKeepsItsId()
     {
         string Id()
         {
-            using var run = new GameRun(DataFolder.In(folder));
+            using var run = new GameRun(folder.Place);
             return StateController.Instance!.GetDeviceId();
         }
         var id = Id();

@@ -7,15 +7,15 @@ namespace Client.Tests;
 
 public sealed class FunnelTests : IAsyncLifetime
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
     private Server server = null!;
 
-    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder));
+    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder.Path));
 
     public async ValueTask DisposeAsync()
     {
         await server.DisposeAsync();
-        Directory.Delete(folder, true);
+        folder.Dispose();
     }
 
     [Fact]

@@ -6,14 +6,14 @@ namespace Client.Tests;
 
 public sealed class LoggerTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
     private readonly List<(string Type, string Text)> sent = [];
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     private GameRun Start(string types = "")
     {
-        var run = new GameRun(DataFolder.In(folder));
+        var run = new GameRun(folder.Place);
         run.Settings.Values["ActivateLogFile"] = "true";
         run.Settings.Values["ClientLogTypesToSend"] = types;
         run.Settings.Arrive();

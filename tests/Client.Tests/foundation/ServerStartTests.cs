@@ -10,15 +10,15 @@ namespace Client.Tests;
 /// <summary>The game's start against the real server.</summary>
 public sealed class ServerStartTests : IAsyncLifetime
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
     private Server server = null!;
 
-    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder));
+    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder.Path));
 
     public async ValueTask DisposeAsync()
     {
         await server.DisposeAsync();
-        Directory.Delete(folder, true);
+        folder.Dispose();
     }
 
     private HeadlessHost Start(bool waitsForSettings = true)
@@ -111,7 +111,7 @@ public sealed class ServerStartTests : IAsyncLifetime
         Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(FunnelService.Path, "nonsense"));
         Assert.Equal("405 POST /settings: Method Not Allowed", await Post(SettingsService.Path, "{}"));
         Assert.Equal("404 POST /nowhere: Not Found", await Post("/nowhere", "{}"));
-        var settings = Path.Combine(folder, "state", "settings.json");
+        var settings = Path.Combine(folder.Path, "state", "settings.json");
         Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
         await File.WriteAllTextAsync(settings, "{ by hand", TestContext.Current.CancellationToken);
         var answer = await http.GetAsync(server.Address + SettingsService.Path, TestContext.Current.CancellationToken);

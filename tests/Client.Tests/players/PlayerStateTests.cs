@@ -10,13 +10,13 @@ namespace Client.Tests;
 
 public sealed class PlayerStateTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     private GameRun Start(int userId)
     {
-        var run = new GameRun(DataFolder.In(folder));
+        var run = new GameRun(folder.Place);
         LogIn(userId);
         return run;
     }

@@ -19,7 +19,7 @@ public sealed partial class Session : Component
     private const string Flag = "Table_Unlock";
     private const string NoAnswer = "Error response for";
 
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
     private readonly List<string> lines = [];
     private CommandsManager commands = null!;
     private bool hasSpoken;
@@ -47,7 +47,7 @@ public sealed partial class Session : Component
         AtEnd(() =>
         {
             End();
-            Directory.Delete(folder, true);
+            folder.Dispose();
         });
     }
 
@@ -145,9 +145,9 @@ public sealed partial class Session : Component
 
     private void Begin() => Apart(() =>
     {
-        server = Server.Start(new(Path.Combine(folder, "server"))).GetAwaiter().GetResult();
+        server = Server.Start(new(Path.Combine(folder.Path, "server"))).GetAwaiter().GetResult();
         game = new HeadlessHost();
-        game.Services.Set(DataFolder.In(Path.Combine(folder, "game")));
+        game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
         game.Log.Written += Follow;
         SampleGame.Start(game, server: server.Address);
         popups = PopupManager.Instance!;

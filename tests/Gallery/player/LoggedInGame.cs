@@ -17,16 +17,16 @@ namespace Gallery.player;
 /// <summary>A game without a window and its server. It logs in and asks for what the lobby shows, so that its store is full.</summary>
 public sealed class LoggedInGame : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("rummy-").FullName;
+    private readonly TemporaryFolder folder = new();
     private Server server = null!;
     private HeadlessHost game = null!;
     private int awaited;
 
     public LoggedInGame() => Apart(() =>
     {
-        server = Server.Start(new(Path.Combine(folder, "server"))).GetAwaiter().GetResult();
+        server = Server.Start(new(Path.Combine(folder.Path, "server"))).GetAwaiter().GetResult();
         game = new HeadlessHost { Now = DateTimeOffset.UtcNow };
-        game.Services.Set(DataFolder.In(Path.Combine(folder, "game")));
+        game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
         SampleGame.Start(game, server: server.Address);
         (Store, Messages, Parser) = (RummyModelManager.Instance!, IMSController.Instance!, RummyCommManager.Instance!.GetRummyModelParser());
     });
@@ -80,7 +80,7 @@ public sealed class LoggedInGame : IDisposable
         finally
         {
             server.DisposeAsync().AsTask().Wait();
-            Directory.Delete(folder, true);
+            folder.Dispose();
         }
     });
 
