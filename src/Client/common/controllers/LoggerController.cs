@@ -57,6 +57,10 @@ public abstract class LoggerController : Component
             Echo(Engine.Host.Current.Log, Secrets.Hide(message), logLevel);
     }
 
+    public static void Warning(string message, Module module = Module.General) => Write(message, module, LogLevel.Warning);
+
+    public static void Error(string message, Module module = Module.General) => Write(message, module, LogLevel.Error);
+
     protected override void OnCreated()
     {
         newest.Value = this;

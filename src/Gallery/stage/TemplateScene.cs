@@ -5,7 +5,7 @@ namespace Gallery;
 
 /// <summary>
 /// A template as a scene. One that is made for others shows its parameters' names; for better values write a template that
-/// uses it, with "Scene" at the end of its name, into tests/Gallery/templates.
+/// uses it, with "Scene" at the end of its name, into src/Gallery/templates.
 /// </summary>
 internal sealed class TemplateScene(string folder, string template) : GalleryScene
 {
