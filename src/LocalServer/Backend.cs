@@ -3,13 +3,20 @@ namespace LocalServer;
 /// <summary>What the services share.</summary>
 public sealed class Backend
 {
-    public Backend(string folder)
+    public Backend(ServerOptions options)
     {
+        var folder = options.Folder;
+        Time = options.Time;
+        Random = options.Seed is { } seed ? new(seed) : new();
+        Held = new(Time);
         State = new(Path.Combine(folder, "state"));
         Logs = new(Path.Combine(folder, "logs"));
         Accounts = new(State);
     }
 
+    public TimeProvider Time { get; }
+    public Random Random { get; }
+    public HeldRequests Held { get; }
     public StateStore State { get; }
     public Switches Switches { get; } = new();
 

@@ -11,7 +11,14 @@ namespace LocalServer;
 /// <param name="Port">0 lets the system choose one.</param>
 /// <param name="ContentFolder">Files that the content host hands out.</param>
 /// <param name="GamePort">0 lets the system choose one.</param>
-public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null, int GamePort = 0);
+public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null, int GamePort = 0)
+{
+    /// <summary>The server's only clock.</summary>
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>With a seed, the same requests get the same deals and prizes in every run.</summary>
+    public int? Seed { get; init; }
+}
 
 /// <summary>The game's whole back end for one machine. It listens on this machine's own address only.</summary>
 public sealed class Server : IAsyncDisposable
@@ -38,14 +45,14 @@ public sealed class Server : IAsyncDisposable
 
     public static async Task<Server> Start(ServerOptions options)
     {
-        var backend = new Backend(options.Folder);
+        var backend = new Backend(options);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
         builder.Services.Configure<RouteHandlerOptions>(static options => options.ThrowOnBadRequest = true);
         var web = builder.Build();
         ClearErrors.Use(web);
-        web.Use(backend.Switches.Apply);
+        web.Use((context, next) => backend.Switches.Apply(context, next, backend.Held));
         SettingsService.Map(web, backend);
         CommandService.Map(web, backend);
         FunnelService.Map(web, backend);

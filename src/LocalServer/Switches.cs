@@ -38,7 +38,7 @@ public sealed class Switches
 
     internal bool TakeDroppedAnswer() => droppedAnswers > 0 && Interlocked.Decrement(ref droppedAnswers) >= 0;
 
-    internal async Task Apply(HttpContext context, RequestDelegate next)
+    internal async Task Apply(HttpContext context, RequestDelegate next, HeldRequests held)
     {
         if (context.Request.Path == Path)
         {
@@ -46,7 +46,7 @@ public sealed class Switches
             return;
         }
         if (Delay > 0)
-            await Task.Delay(TimeSpan.FromSeconds(Delay), context.RequestAborted);
+            await held.Hold(context, TimeSpan.FromSeconds(Delay));
         if (Refuse)
         {
             context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;

@@ -29,6 +29,14 @@ public sealed class GamePort : IDisposable
         }
     }
 
+    /// <summary>Connects a client of this process, without TCP. The server refuses it by cutting it within this call.</summary>
+    public QueueConnection ConnectByQueues()
+    {
+        var connection = new QueueConnection(this);
+        Open(connection);
+        return connection;
+    }
+
     public void CutAll()
     {
         foreach (var connection in Connections)
@@ -54,16 +62,29 @@ public sealed class GamePort : IDisposable
         }
     }
 
-    private async Task Hold(GameConnection connection)
+    private async Task Hold(TcpConnection connection)
+    {
+        Open(connection);
+        while (await connection.Receive() is { } message)
+            Receive(connection, message);
+        connection.Cut();
+        Close(connection);
+    }
+
+    private void Open(GameConnection connection)
     {
         lock (connections)
             connections.Add(connection);
-        while (await connection.Receive() is { } message)
-        {
-            if (GameMessages.All.TryGetValue(message, out var answer))
-                answer(connection);
-        }
-        connection.Cut();
+    }
+
+    internal void Receive(GameConnection connection, string message)
+    {
+        if (GameMessages.All.TryGetValue(message, out var answer))
+            answer(connection);
+    }
+
+    internal void Close(GameConnection connection)
+    {
         lock (connections)
             connections.Remove(connection);
     }
