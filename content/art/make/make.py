@@ -1,28 +1,51 @@
 """Makes the art again.
-   python3 make.py                        the SVG files (Python 3)
-   python3 make.py sketches FOLDER        pictures of whole screens made of them (the .NET SDK too)
-   python3 make.py sketches FOLDER NAME   one of them"""
-import os, subprocess, sys, tempfile
+   python3 make.py                            the SVG files (Python 3)
+   python3 make.py sketches FOLDER            pictures of whole screens made of them (the .NET SDK too)
+   python3 make.py sketches FOLDER NAME ...   some of them"""
+import importlib, os, subprocess, sys, tempfile
 from draw import HERE
+
+# Later scripts place files that earlier ones have written.
+ART = ('icons', 'cards', 'tiles', 'brands', 'avatars', 'parts', 'marks', 'grounds', 'match_tiles', 'match_parts', 'wardrobe',
+       'progress_art', 'shop_art', 'side_game_art', 'album_art', 'collection_art')
+# Each of these lists its sketches in PICTURES.
+SKETCHES = ('screens', 'match_screens', 'creator', 'lobby_screens', 'progress_art', 'progress_screens', 'shop_art', 'shop_screens',
+            'side_game_art', 'side_game_screens', 'collection_screens')
+# Sketches that show other sketches.
+NEEDS = {'table-places': ('contract-table', 'tile-table')}
 
 
 def make_art():
-    for script in ('icons', 'cards', 'tiles', 'brands', 'avatars', 'parts', 'marks', 'grounds', 'match_tiles', 'match_parts', 'wardrobe'):
+    for script in ART:
         subprocess.run([sys.executable, os.path.join(HERE, script + '.py')], check=True)
 
 
+def render(*arguments):
+    subprocess.run(['dotnet', 'run', os.path.join(HERE, 'render.cs'), '--', *arguments], check=True, cwd=HERE)
+
+
+def make_tile_table(folder, png):
+    """Its board is laid into perspective between two flat layers."""
+    import screens
+    layers = ('back', 'plane', 'front')
+    for layer, svg in zip(layers, screens.tile_table()):
+        svg.save(layer, folder)
+    render('tilt', *(os.path.join(folder, layer + '.svg') for layer in layers), png, *map(str, screens.CORNERS))
+
+
 def make_sketches(out, names):
-    import creator, match_screens, screens
-    draw = ['dotnet', 'run', os.path.join(HERE, 'render.cs'), '--']
+    pictures = {name: draw for script in SKETCHES for name, draw in importlib.import_module(script).PICTURES.items()}
+    os.makedirs(out, exist_ok=True)
+    os.chdir(out)
+    wanted = [needed for name in names or [*pictures, 'tile-table'] for needed in (*NEEDS.get(name, ()), name)]
     with tempfile.TemporaryDirectory() as folder:
-        for name in names or [*screens.SCREENS, 'tile-table', *match_screens.SCREENS, *creator.PICTURES]:
-            script = 'creator.py' if name in creator.PICTURES else 'match_screens.py' if name in match_screens.SCREENS else 'screens.py'
-            subprocess.run([sys.executable, os.path.join(HERE, script), folder, name], check=True)
-            svg, png = os.path.join(folder, name), os.path.join(out, name + '.png')
+        for name in dict.fromkeys(wanted):
+            png = os.path.abspath(name + '.png')
             if name == 'tile-table':
-                subprocess.run([*draw, 'tilt', svg + '-back.svg', svg + '-plane.svg', svg + '-front.svg', png, *map(str, screens.CORNERS)], check=True)
+                make_tile_table(folder, png)
             else:
-                subprocess.run([*draw, 'picture', svg + '.svg', png], check=True)
+                pictures[name]().save(name, folder)
+                render('picture', os.path.join(folder, name + '.svg'), png)
 
 
 if sys.argv[1:2] == ['sketches']:
