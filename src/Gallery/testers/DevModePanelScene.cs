@@ -1,6 +1,6 @@
 using common;
 
-namespace Gallery.screens;
+namespace Gallery.testers;
 
 /// <summary>The developer panel as F12 opens it above a screen.</summary>
 public sealed class DevModePanelScene : GalleryScene
