@@ -7,17 +7,12 @@ namespace Velmora.Bits;
 public sealed class MainThreadDispatcher : Component
 {
     private static readonly PerHost<Queue<Action>> executionQueue = new(() => new());
-    private static readonly PerHost<MainThreadDispatcher?> single = new();
 
     private readonly Queue<Action> queue = executionQueue.Value;
 
-    public static MainThreadDispatcher? Instance => single.Value;
+    public static MainThreadDispatcher Instance => Singles.Get<MainThreadDispatcher>();
 
-    protected override void OnCreated()
-    {
-        if (!single.Value.IsAlive())
-            single.Value = this;
-    }
+    protected override void OnCreated() => Singles.First(this);
 
     /// <summary>Any thread may call. An error of the action ends that action alone.</summary>
     public void Enqueue(Action action) => Enqueue(ActionWrapper(action));

@@ -39,8 +39,8 @@ public static class Game
         services.Add<MainThreadDispatcher>();
         services.Add<CardGamesLoggerController>(logger =>
         {
-            logger.SendLoggingData = (type, text) => CardGamesCommManager.Instance?.SendLoggingData(type, text);
-            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance?.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
+            logger.SendLoggingData = (type, text) => CardGamesCommManager.Instance.SendLoggingData(type, text);
+            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
         });
         services.Add<CardGamesStateController>();
         services.Add<NativeAppSetIDGetter>();
@@ -62,8 +62,8 @@ public static class Game
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);
         host.Templates.Open("Layers", services);
-        LocalDataController.instance!.Init();
-        ExternalParamsManager.Instance!.Init();
+        LocalDataController.instance.Init();
+        ExternalParamsManager.Instance.Init();
         InvokingUtils.InvokeInSeconds(settingsHeadStart, () => Identify(funnel));
         return services;
     }
@@ -71,11 +71,11 @@ public static class Game
     private static void Identify(LoaderTrackerController funnel)
     {
         funnel.TrackLoaderEvent(7, true);
-        StateController.Instance!.CalcDeviceIdAsync(() =>
+        StateController.Instance.CalcDeviceIdAsync(() =>
         {
             funnel.TrackLoaderEvent(8, true);
             // The report doesn't wait for the fetch; values that arrive later are there whenever somebody reads them.
-            LocalDataController.instance!.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
+            LocalDataController.instance.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
         });
     }
 

@@ -37,9 +37,9 @@ public sealed partial class Session : Component
 
     public Switches Switches => server.Backend.Switches;
 
-    public static RummyCommManager Main => RummyCommManager.Instance!;
-    public static CommManagerJava Services => CommManagerJava.Instance!;
-    public static ServerPlayerStateController Flags => ServerPlayerStateController.Instance!;
+    public static RummyCommManager Main => RummyCommManager.Instance;
+    public static CommManagerJava Services => CommManagerJava.Instance;
+    public static ServerPlayerStateController Flags => ServerPlayerStateController.Instance;
 
     protected override void OnCreated()
     {
@@ -75,7 +75,7 @@ public sealed partial class Session : Component
     }
 
     public void LogIn(string welcome) => Await(() => Main.Login(
-        new(StateController.Instance!.GetDeviceId(), "", StateController.Instance.GetPlatformCode(), 1),
+        new(StateController.Instance.GetDeviceId(), "", StateController.Instance.GetPlatformCode(), 1),
         (success, _) =>
         {
             isLoggedIn = success;
@@ -141,7 +141,7 @@ public sealed partial class Session : Component
         hasSpoken = true;
     }
 
-    private static User? User => ModelManager.Instance?.GetUser();
+    private static User? User => ModelManager.Instance.GetUser();
 
     private void Begin() => Apart(() =>
     {
@@ -150,14 +150,14 @@ public sealed partial class Session : Component
         game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
         game.Log.Written += Follow;
         SampleGame.Start(game, server: server.Address);
-        popups = PopupManager.Instance!;
+        popups = PopupManager.Instance;
         popups.OnPopupShown += isShown => hasSpoken |= isShown;
         Main.Rest_Client.SlowConnectionCallback += isSlow =>
         {
             if (isSlow)
                 Tell("The connection is slow");
         };
-        commands = new(LocalDataController.instance!);
+        commands = new(LocalDataController.instance);
         commands.RegisterCommand("C4", new Move(this));
         game.Step(.01);
     });

@@ -46,7 +46,7 @@ public sealed class SessionScene : GalleryScene
     private static void Pay(Session session, bool success, long balance, string paid, string notPaid)
     {
         if (success)
-            ModelManager.Instance!.GetUser()!.SetCoins(balance);
+            ModelManager.Instance.GetUser()!.SetCoins(balance);
         session.Say(success ? paid : notPaid);
     }
 }

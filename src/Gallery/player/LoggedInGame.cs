@@ -28,7 +28,7 @@ public sealed class LoggedInGame : IDisposable
         game = new HeadlessHost { Now = DateTimeOffset.UtcNow };
         game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
         SampleGame.Start(game, server: server.Address);
-        (Store, Messages, Parser) = (RummyModelManager.Instance!, IMSController.Instance!, RummyCommManager.Instance!.GetRummyModelParser());
+        (Store, Messages, Parser) = (RummyModelManager.Instance, IMSController.Instance, RummyCommManager.Instance.GetRummyModelParser());
     });
 
     public RummyModelManager Store { get; private set; } = null!;
@@ -46,16 +46,16 @@ public sealed class LoggedInGame : IDisposable
         Play(() =>
         {
             awaited++;
-            RummyCommManager.Instance!.Login(new(device, "", StateController.Instance!.GetPlatformCode(), 1), (_, result) => Take(() => Keep(result!.Common)), null);
+            RummyCommManager.Instance.Login(new(device, "", StateController.Instance.GetPlatformCode(), 1), (_, result) => Take(() => Keep(result!.Common)), null);
         });
         Play(() =>
         {
-            var services = CommManagerJava.Instance!;
+            var services = CommManagerJava.Instance;
             services.GetQuests(Awaited(answer => Store.SetQuests(Parser.ParseQuestsData(answer.Member("uQDa")))));
             services.GetPiggy(Awaited(answer => Store.SetPiggy(Parser.ParseUserPiggyData(answer))));
             services.GetActiveAlbums(Awaited(list =>
             {
-                CardGamesCollectiblesController.Instance!.albumModel = Album = Parser.ParseColleciblesActiveAlbums(list)[0];
+                CardGamesCollectiblesController.Instance.albumModel = Album = Parser.ParseColleciblesActiveAlbums(list)[0];
                 services.GetAlbumData(Album.id, Awaited(content => Parser.ParseColleciblesAlbumData(content, Album)));
             }));
             LoadPaytable(Store.ContestsLists.OngoingContests[0]);
@@ -104,7 +104,7 @@ public sealed class LoggedInGame : IDisposable
             return;
         }
         awaited++;
-        RummyCommManager.Instance!.GetContestsPaytable(contest.Coins_paytable_id, (_, paytable, json) => Take(() =>
+        RummyCommManager.Instance.GetContestsPaytable(contest.Coins_paytable_id, (_, paytable, json) => Take(() =>
         {
             JsonUtils.SaveJsonFile(json!, file);
             contest.Contest_Paytable = paytable;

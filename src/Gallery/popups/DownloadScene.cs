@@ -13,8 +13,8 @@ public sealed class DownloadScene : GalleryScene
     {
         var line = new SlowHost();
         stage.Root.AtEnd(line.Dispose);
-        var assets = RemoteAssetManager.instance!;
-        var popups = CardGamesPopupManager.Instance!;
+        var assets = RemoteAssetManager.instance;
+        var popups = CardGamesPopupManager.Instance;
         var page = stage.Open("Downloaded");
         var (frame, source) = (page.Find("Shown")!.Get<Picture>()!, page.Find("Source")!.Get<Text>()!);
         page.Find("Load")!.Get<Button>()!.Clicked += Load;

@@ -11,7 +11,7 @@ public sealed class DisconnectPopupScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        var popups = PopupManager.Instance!;
+        var popups = PopupManager.Instance;
         popups.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
         foreach (var reason in Enum.GetValues<Command.Reason>())
             stage.Step(Words(reason.ToString().Replace("SGD_", "").Replace("S2S", "Server")), () => popups.ShowForceDisconnectedPopup(reason));
@@ -22,7 +22,7 @@ public sealed class QuestionWithGoodsPopupScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        var popups = PopupManager.Instance!;
+        var popups = PopupManager.Instance;
         Ask(SampleGoods.Some());
         stage.Step("Many goods", () => Ask(SampleGoods.Many()));
         stage.Step("No goods", () => Ask(new()));
@@ -46,7 +46,7 @@ public sealed class RewardPopupBaseScene : GalleryScene
         var popup = stage.Open<RewardPopupBase>();
         popup.PlaySoundAction = () => stage.Host.SoundCues.Play("CollectBonus");
         popup.Init(goods, new() { CoinsValue = 500 });
-        PopupManager.Instance!.AddPopup(popup.Node, AddMode.ShowAndRemove);
+        PopupManager.Instance.AddPopup(popup.Node, AddMode.ShowAndRemove);
     }
 }
 
@@ -54,7 +54,7 @@ public sealed class LoadingAssetPopupScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        var popup = CardGamesPopupManager.Instance!.ShowLoadingAssetPopup(null, null, null, null);
+        var popup = CardGamesPopupManager.Instance.ShowLoadingAssetPopup(null, null, null, null);
         popup.UpdateProgress(.4567f);
         stage.Step("Nothing yet", () => popup.UpdateProgress(0));
         stage.Step("All of it", () => popup.UpdateProgress(1));
@@ -69,7 +69,7 @@ public sealed class ErrorMessagePopupScene : GalleryScene
         stage.Step("Again", Show);
     }
 
-    internal static void Show() => CardGamesPopupManager.Instance!.ShowErrorMessagePopup("The cards of this table can't be read.", """
+    internal static void Show() => CardGamesPopupManager.Instance.ShowErrorMessagePopup("The cards of this table can't be read.", """
         InvalidDataException: 11 cards where 10 belong
            at RummyTable.Deal(List<Card> cards)
            at TableController.Begin(Match match)
@@ -84,9 +84,9 @@ public sealed class SimplePopupScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        void Open() => PopupManager.Instance!.AddPopup(stage.Open("AboutVouchers"), AddMode.ShowAndRemove);
+        void Open() => PopupManager.Instance.AddPopup(stage.Open("AboutVouchers"), AddMode.ShowAndRemove);
         Open();
-        stage.Step("Close", () => PopupManager.Instance!.GetOpenPopup?.CloseButtonClicked());
+        stage.Step("Close", () => PopupManager.Instance.GetOpenPopup?.CloseButtonClicked());
         stage.Step("Open again", Open);
     }
 }

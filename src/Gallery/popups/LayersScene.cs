@@ -16,9 +16,9 @@ public sealed class LayersScene : GalleryScene
 
         void Show()
         {
-            PopupManager.Instance!.ShowMessagePopup("Your daily bonus is here.", AddMode.ShowAndRemove);
-            OverlaysManager.Instance!.ShowCometOverlay().FlyComets(10, stage.Root, coins, path_points: new Vector2(.6f, -.1f));
-            ToastManager.Instance!.ShowInstantToast("2,500 coins for you");
+            PopupManager.Instance.ShowMessagePopup("Your daily bonus is here.", AddMode.ShowAndRemove);
+            OverlaysManager.Instance.ShowCometOverlay().FlyComets(10, stage.Root, coins, path_points: new Vector2(.6f, -.1f));
+            ToastManager.Instance.ShowInstantToast("2,500 coins for you");
         }
     }
 }

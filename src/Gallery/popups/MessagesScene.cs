@@ -13,7 +13,7 @@ public sealed class MessagesScene : GalleryScene
         + "Look into the album to see which cards you begin with.\nWhoever fills it before the season ends wins a deck of cards "
         + "that can't be had in any other way, and a frame for the portrait.";
 
-    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance!;
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     public override void Build(Stage stage)
     {

@@ -12,11 +12,11 @@ public sealed class OverlaysScene : GalleryScene
     public override void Build(Stage stage)
     {
         var lobby = stage.Open("Lobby");
-        var overlays = OverlaysManager.Instance!;
+        var overlays = OverlaysManager.Instance;
         // The server remembers for whom the first time is over.
         var player = new RummyUser();
         player.SetID(1);
-        ModelManager.Instance!.SetUser(player);
+        ModelManager.Instance.SetUser(player);
         PopupPorts.Current.HasMiniGamePlan = true;
         PopupPorts.Current.CoinTarget = () => lobby.Find("Coins")!.Find("Icon");
         FlyBoth();

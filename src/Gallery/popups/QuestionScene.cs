@@ -11,9 +11,9 @@ public sealed class QuestionScene : GalleryScene
     public override void Build(Stage stage)
     {
         stage.Open("Lobby");
-        void Ask() => PopupManager.Instance!.AddPopup(stage.Open("Question"), AddMode.ShowAndRemove);
+        void Ask() => PopupManager.Instance.AddPopup(stage.Open("Question"), AddMode.ShowAndRemove);
         Ask();
-        stage.Step("Say no", () => stage.Host.Click(PopupManager.Instance!.GetOpenPopup!.Node.Find("No")!));
+        stage.Step("Say no", () => stage.Host.Click(PopupManager.Instance.GetOpenPopup!.Node.Find("No")!));
         stage.Step("Ask again", Ask);
     }
 }

@@ -13,7 +13,7 @@ public sealed class StackScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        var popups = PopupManager.Instance!;
+        var popups = PopupManager.Instance;
         var trace = stage.Host.Templates.Open("EventTrace", stage.Root).Find("Lines")!.Get<Text>()!;
         lines.Clear();
         number = 0;

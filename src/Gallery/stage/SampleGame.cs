@@ -22,7 +22,7 @@ public static class SampleGame
         });
         // What screens tell the servers stays unsaid, instead of failing.
         if (server == null)
-            RummyCommManager.Instance!.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
+            RummyCommManager.Instance.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
     }
 
     private sealed class NoSettings : IRemoteConfigurationService

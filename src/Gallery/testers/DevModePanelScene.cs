@@ -12,7 +12,7 @@ public sealed class DevModePanelScene : GalleryScene
         stage.Open("Lobby");
         var panel = stage.Open<DevModePanel>();
         panel.Toggle();
-        var state = StateController.Instance!;
+        var state = StateController.Instance;
         stage.Step("Another environment", () => state.SetQAEnvironment(state.GetQAEnvironment() % Environments + 1));
         stage.Click("SendLog", "Send log");
         stage.Step("Close or open", panel.Toggle);

@@ -49,7 +49,7 @@ public sealed class AlbumTests : IDisposable
         var piggy = Parser.ParseUserPiggyData(JsonNode.Parse($$"""{"cBe":700,"cMEDe":600,"cMr":{{factor}},"cRLt":[[80,90]],"pGDt":[{"mXPe":50,"pGs":{{Goods}} }]}"""));
         Assert.Equal(run.Host.Now.LocalDateTime.AddSeconds(seconds), piggy.CoinsMultiplierEndDate);
         Assert.Equal(("coins 700", 90), (piggy.GoodsRanges[0].Goods.Describe(), piggy.CapReminderList[0][1]));
-        ModelManager.Instance!.SetPiggy(piggy);
+        ModelManager.Instance.SetPiggy(piggy);
         Assert.True(ModelManager.Instance.UpdatePiggy(Parser.ParseEndGamePiggyData(JsonNode.Parse("""{"pSe":1,"pTCs":5000000000}"""))));
         Assert.Equal(5_000_000_000, piggy.CoinsBalance);
     }

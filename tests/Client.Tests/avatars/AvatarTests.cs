@@ -11,7 +11,7 @@ namespace Client.Tests;
 public sealed class AvatarTests : IDisposable
 {
     private readonly GameRun run = new();
-    private readonly MAvatarData catalogue = ModelManager.Instance!.AvatarData;
+    private readonly MAvatarData catalogue = ModelManager.Instance.AvatarData;
 
     public void Dispose() => run.Dispose();
 
@@ -44,7 +44,7 @@ public sealed class AvatarTests : IDisposable
         list[1] = list[1] with { BotRandomPercentage = 0 };
         Assert.Equal(["free"], Picks(isBot: true));
         Assert.Equal([""], Picks(isBot: true, level: 0));
-        ModelManager.Instance!.Inventory.AddItem("77");
+        ModelManager.Instance.Inventory.AddItem("77");
         Assert.Equal(["bought", "free"], Picks(isBot: false).Order());
         var user = new RummyUser();
         user.SetLevel(5, 0, 0, updateView: false);
@@ -56,7 +56,7 @@ public sealed class AvatarTests : IDisposable
     [Fact]
     public void AnAvatarIsReadOrMadeByChance()
     {
-        MAvatarModel Read(string json, bool isBot = false) => MAvatarController.Instance!.DeserializeAvatarData(JsonNode.Parse(json), isBot, 3);
+        MAvatarModel Read(string json, bool isBot = false) => MAvatarController.Instance.DeserializeAvatarData(JsonNode.Parse(json), isBot, 3);
         var ann = Read("""{"n":"Ann","me":2,"fID":"f","d":"1|2|3|b|h|f|o|a|t|c","rand":1}""");
         Assert.Equal(
             (GenderType.Female, HeadShapeType.Fat, SkinColorType.White, MAvatarMode.Facebook, "f", true),

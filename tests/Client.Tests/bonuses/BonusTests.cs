@@ -12,7 +12,7 @@ public sealed class BonusTests : IDisposable
 
     public void Dispose() => run.Dispose();
 
-    private static Bonus? Parse(string json) => CardGamesCommManager.Instance!.GetBonusModelParser().ParseBonus(JsonNode.Parse(json));
+    private static Bonus? Parse(string json) => CardGamesCommManager.Instance.GetBonusModelParser().ParseBonus(JsonNode.Parse(json));
 
     [Theory]
     [InlineData("""{"bTe":11,"cGs":[500]}""", "RateUsBonus RateUs coins 500 500")]

@@ -19,13 +19,13 @@ public sealed class CatalogueTests : IDisposable
     {
         var user = new RummyUser();
         user.SetID(42);
-        ModelManager.Instance!.SetUser(user);
+        ModelManager.Instance.SetUser(user);
     }
 
     public void Dispose() => all.Dispose();
 
-    private static CommManagerJava Services => CommManagerJava.Instance!;
-    private static RummyCommManager Main => RummyCommManager.Instance!;
+    private static CommManagerJava Services => CommManagerJava.Instance;
+    private static RummyCommManager Main => RummyCommManager.Instance;
 
     [Fact]
     public void NumbersAndNamesGoOutAsTheServicesReadThem()
@@ -79,7 +79,7 @@ public sealed class CatalogueTests : IDisposable
         var type when type == typeof(GameFeaturesCompleted) => new GameFeaturesCompleted((success, answer, _) => completed(success, answer)),
         var type when type == typeof(IEnumerable<int>) => new[] { 1 },
         var type when type == typeof(JsonNode) => null,
-        var type => Convert.ChangeType(ModelManager.Instance!.GetUser()!.GetID(), type),
+        var type => Convert.ChangeType(ModelManager.Instance.GetUser()!.GetID(), type),
     };
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class CommandQueueTests : IDisposable
 
     public CommandQueueTests()
     {
-        commands = new(MainThreadDispatcher.Instance!);
+        commands = new(MainThreadDispatcher.Instance);
         Register("G1", QueueTypes.Game);
         Register("G2", QueueTypes.Game);
         Register("E1", QueueTypes.None);

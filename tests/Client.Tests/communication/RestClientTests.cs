@@ -15,7 +15,7 @@ public sealed class RestClientTests : IDisposable
 
     public RestClientTests()
     {
-        client = new Node(LocalDataController.instance!.Node).Add<RestClient>();
+        client = new Node(LocalDataController.instance.Node).Add<RestClient>();
         client.SigningConstant = MultiAppManager.AppModel!.SigningConstant;
         client.TokenFreeCommands.Add("login");
         client.NetworkErrorCallback += error => told.Add($"network error: {error.Command}");
@@ -166,7 +166,7 @@ public sealed class RestClientTests : IDisposable
         client.Login_token = "stolen";
         Send("getContests");
         Wait(3);
-        Assert.True(PopupManager.Instance!.IsPopupOfTypeShown<DisconnectPopup>());
+        Assert.True(PopupManager.Instance.IsPopupOfTypeShown<DisconnectPopup>());
         Assert.Single(Host.TakeErrors());
     }
 

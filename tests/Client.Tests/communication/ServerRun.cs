@@ -24,7 +24,7 @@ internal sealed class ServerRun : IDisposable
     public LoginResult LogIn(string device = "generated-first")
     {
         LoginResult? result = null;
-        RummyCommManager.Instance!.Login(new(device, "", 2, 1), (_, got) => result = got, null);
+        RummyCommManager.Instance.Login(new(device, "", 2, 1), (_, got) => result = got, null);
         RunUntil(() => result != null, "the login");
         return result!;
     }

@@ -18,10 +18,10 @@ public sealed class SessionTests : IDisposable
 
     public void Dispose() => all.Dispose();
 
-    private static RummyCommManager Main => RummyCommManager.Instance!;
-    private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance!;
-    private static ServerPlayerStateController Flags => ServerPlayerStateController.Instance!;
-    private static User User => ModelManager.Instance!.GetUser()!;
+    private static RummyCommManager Main => RummyCommManager.Instance;
+    private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance;
+    private static ServerPlayerStateController Flags => ServerPlayerStateController.Instance;
+    private static User User => ModelManager.Instance.GetUser()!;
 
     private void Wait(int events) => all.RunUntil(() => told.Count >= events, $"{events} events after {string.Join(", ", told)}");
 
@@ -33,14 +33,14 @@ public sealed class SessionTests : IDisposable
         Wait(1);
     }
 
-    private string?[] Tokens => [.. LocalDataController.instance!.Host.Root.AllBelow<RestClient>().Select(client => client.Login_token)];
+    private string?[] Tokens => [.. LocalDataController.instance.Host.Root.AllBelow<RestClient>().Select(client => client.Login_token)];
 
     [Fact]
     public void ALoginFillsTheStoreAndOpensBothServers()
     {
         LogIn();
         Assert.Equal(["in 25000"], told);
-        Assert.Equal(7, ModelManager.Instance!.Worlds!.Count);
+        Assert.Equal(7, ModelManager.Instance.Worlds!.Count);
         Assert.Equal(Main.LoginToken, Assert.Single(Tokens.Distinct()));
         Services.SendLoginRequest(null, (success, answer) => told.Add($"services {success} {answer.Int("sTr")}"));
         Wait(2);
@@ -185,7 +185,7 @@ public sealed class SessionTests : IDisposable
         var (host, first) = (all.Game.Host, User.GetID());
         all.Switches.DroppedAnswers = 1;
         Main.DeleteUserAccount();
-        all.RunUntil(() => PopupManager.Instance!.IsPopupShown, "the goodbye");
+        all.RunUntil(() => PopupManager.Instance.IsPopupShown, "the goodbye");
         Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));
         host.Run(3);
         Assert.True(host.IsEnding);

@@ -41,8 +41,8 @@ public sealed class WireTests : IDisposable
     }
 
     private HeadlessHost Host => run.Host;
-    private static RummyCommManager Main => RummyCommManager.Instance!;
-    private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance!;
+    private static RummyCommManager Main => RummyCommManager.Instance;
+    private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance;
 
     private void Tell(params object?[] values) => told.Add(string.Join(' ', values));
 
@@ -83,14 +83,14 @@ public sealed class WireTests : IDisposable
             (() => Main.UpdateUserAvatar(null, "Zoë", (success, _) => Tell(success)), "updateUserInfo", "'nie':'Zoë','uFA':false", "", "True"),
             (() => Main.UpdateUserIDFA("device", null, 3, null), "updateExternalTracking", "'dId':'device','aId':'','eTSs':3", "", ""),
             (() => Main.GetChallengesMission(true, (success, next) => Tell(success, next != null)), "swapChallenge", "", "'msns':[],'nMDe':1", "False False"),
-            (() => Main.GetChallengesMission(false, (success, next) => Tell(success, next != null, ModelManager.Instance!.GetMission(8) != null)), "getChallenges", "",
+            (() => Main.GetChallengesMission(false, (success, next) => Tell(success, next != null, ModelManager.Instance.GetMission(8) != null)), "getChallenges", "",
                 "'msns':[{'mId':'8','mTe':1,'mSs':'I'}],'nMDe':1,'nMDIl':60", "True True True"),
             (() => Main.ClaimSingleChallenge("8", "2", Prizes), "claimChallengePrize*", "'mId':'8','oId':'2'", $"'cBe':9,'cPs':[{{'oId':2,'rGs':{coins}}}]", "True 9 1"),
             (() => Main.ClaimChallenges("8", Prizes), "claimChallengesPrizes*", "'mId':'8'", "'cBe':9", "True 9 0"),
             (() => Main.ClaimMissionReward(8, Prize), "claimMissionPrize*", "'mId':8", $"'cBe':9000000000,'rGs':{coins}", "True 9000000000 500"),
             (() => Main.ClaimContestReward(3, Prize), "claimContestPrize*", "'ctId':3", "'cBe':9,'bAd':{'cGs':4}", "True 9 4"),
             (() => Main.ClaimBonus(new(Bonus.BonusTypes.Hourly, SenderIds: []), Prize), "claimBonus*", "'bTe':1,'bSTe':0,'nFs':0,'iCe':'','eUD':{'uRe':0},'iRm':0", "'cBe':9,'bAd':{'cGs':4}", "True 9 4"),
-            (() => Main.ClaimBonus(new(Bonus.BonusTypes.Hourly, 2, "t", 3, ["5"], 4, true, "meta", "r"), (_, _, _) => Tell(ModelManager.Instance!.GetCashier()?.CashierVersion)), "claimBonus*",
+            (() => Main.ClaimBonus(new(Bonus.BonusTypes.Hourly, 2, "t", 3, ["5"], 4, true, "meta", "r"), (_, _, _) => Tell(ModelManager.Instance.GetCashier()?.CashierVersion)), "claimBonus*",
                 "'bTe':1,'bSTe':2,'nFs':3,'iCe':'r','bTn':'t','eUD':{'uRe':4},'sId':['5'],'iRm':1,'mDa':'meta'", "'ims':{'bPe':{'ver':'new'}}", "new"),
             (() => Main.GetOwnedCardDecks((success, _) => Tell(success)), "getDeckInventory*", "", "", "True"),
             (() => Main.SetPreferredDeck("2"), "setPreferredDeck*", "'id':'2'", "", ""),
@@ -141,9 +141,9 @@ public sealed class WireTests : IDisposable
         Exchange("getUserIdentity", "\"dId\":\"generated-other\",\"eUId\":4000000000004", () => Services.GetUSerIdentity(42, 5, null));
         nextAnswer = """{ "login": { "plr": { "lTn" : "cut-off-in-the-mid""";
         Main.Login(data, (_, _) => { }, null);
-        Host.RunUntil(() => PopupManager.Instance!.IsPopupShown, "the network error", inRealTime: true);
+        Host.RunUntil(() => PopupManager.Instance.IsPopupShown, "the network error", inRealTime: true);
         Host.TakeErrors();
-        var everything = string.Concat([.. lines, .. log, LoggerController.Instance!.GetListLog()]);
+        var everything = string.Concat([.. lines, .. log, LoggerController.Instance.GetListLog()]);
         Assert.Contains("player data: ", everything);
         Assert.Contains("Cannot parse response for command login", everything);
         Assert.All(
@@ -164,7 +164,7 @@ public sealed class WireTests : IDisposable
         Assert.Null(LogIn(""","mGe":{"gMId":"0"}""").Common.ReconnectData);
         Assert.Single(Host.TakeErrors());
         Main.AddFakeMission();
-        Assert.Single(ModelManager.Instance!.DailyMissionChallenges);
+        Assert.Single(ModelManager.Instance.DailyMissionChallenges);
     }
 
     [Fact]

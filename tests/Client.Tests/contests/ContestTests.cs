@@ -11,7 +11,7 @@ namespace Client.Tests;
 public sealed class ContestTests : IDisposable
 {
     private readonly GameRun run = new();
-    private readonly ContestsList contests = ModelManager.Instance!.ContestsLists;
+    private readonly ContestsList contests = ModelManager.Instance.ContestsLists;
 
     public void Dispose() => run.Dispose();
 
@@ -39,7 +39,7 @@ public sealed class ContestTests : IDisposable
     {
         var user = new RummyUser();
         user.SetID(7);
-        ModelManager.Instance!.SetUser(user);
+        ModelManager.Instance.SetUser(user);
         var players = Parser.ParseContestPlayers(JsonNode.Parse("""{"pLs":[{"uky":7,"rak":1,"pts":"5000000000"},{"uky":8},{"uky":-3,"rak":2,"pts":4}]}"""), "pLs");
         Assert.Equal(["7 5000000000 True", "-3 4 False"], players.Select(player => $"{player.Id} {player.Points} {player.IsMe}"));
         Assert.Empty(Parser.ParseContestPlayers(null, "pLs"));

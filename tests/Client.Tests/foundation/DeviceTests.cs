@@ -16,7 +16,7 @@ public sealed class DeviceTests : IDisposable
         string Id()
         {
             using var run = new GameRun(folder.Place);
-            return StateController.Instance!.GetDeviceId();
+            return StateController.Instance.GetDeviceId();
         }
         var id = Id();
         Assert.Matches("^generated-[0-9a-f-]{26}$", id);
@@ -48,7 +48,7 @@ public sealed class DeviceTests : IDisposable
     public void ValuesBelongToThePlayerAndVolumesAreWholePercents()
     {
         using var run = new GameRun();
-        var state = StateController.Instance!;
+        var state = StateController.Instance;
         state.SaveSFX(.8f);
         Assert.Equal(.8f, state.GetSFXSetting());
         state.User_id = 123;
@@ -70,7 +70,7 @@ public sealed class DeviceTests : IDisposable
     public void ALaunchAddressGivesItsParametersOnce()
     {
         using var run = new GameRun();
-        var launch = ExternalParamsManager.Instance!;
+        var launch = ExternalParamsManager.Instance;
         launch.InitParamsWithPushUrl("https://a.example/?bc=B1&mesID=7&odd&a=b=c");
         Assert.Equal(("B1", null, "7"), (launch.GetBonus(), launch.GetBonus(), launch.GetParam("mesID", false)));
         launch.InitParamsWithPushUrl("https://a.example/?bc=B1&mesID=7&odd&a=b=c");

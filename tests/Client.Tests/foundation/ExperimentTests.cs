@@ -9,7 +9,7 @@ public sealed class ExperimentTests
     public void EachVariantHasItsAction()
     {
         using var run = new GameRun();
-        var experiments = ExperimentsManager.Instance!;
+        var experiments = ExperimentsManager.Instance;
         experiments.LoadExperiments(JsonNode.Parse("""[{"id":"16","vVe":2},{"id":16,"vVe":"3"},{"id":"20","vVe":0}]""")!.AsArray());
         experiments.LoadExperiments(JsonNode.Parse("""[{"id":"35","vVe":4}]""")!.AsArray());
         Assert.Equal((1, 3, 0, 4), (experiments.GetValue("1"), experiments.GetValue("16"), experiments.GetValue("20"), experiments.GetValue("35")));

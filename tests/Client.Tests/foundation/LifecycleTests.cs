@@ -14,10 +14,7 @@ public sealed class LifecycleTests : IDisposable
 
     public void Dispose() => run.Dispose();
 
-    private sealed class SceneLoader : BaseAsyncSceneLoader
-    {
-        protected override void OnCreated() => Instance = this;
-    }
+    private sealed class SceneLoader : BaseAsyncSceneLoader;
 
     [Theory]
     [InlineData("none", 299, false)]
@@ -30,9 +27,9 @@ public sealed class LifecycleTests : IDisposable
     public void TheSessionEndsAfterALongTimeAway(string scene, int seconds, bool ends)
     {
         if (scene != "none")
-            LocalDataController.instance!.Node.Add<SceneLoader>().CurrentScene = Enum.Parse<BaseAsyncSceneLoader.ActiveScene>(scene);
+            LocalDataController.instance.Node.Add<SceneLoader>().CurrentScene = Enum.Parse<BaseAsyncSceneLoader.ActiveScene>(scene);
         var told = new List<string>();
-        var background = BackgroundController.Instance!;
+        var background = BackgroundController.Instance;
         background.OnGoingToBackground += () => told.Add("away");
         background.OnBackFromBackground += (timedOut, time) => told.Add($"back {timedOut} {time.TotalSeconds}");
         background.OnSessionTimeout += () => told.Add("ended");
@@ -45,7 +42,7 @@ public sealed class LifecycleTests : IDisposable
     [Fact]
     public void TheBackKeyCallsAllHandlersOfThatMomentInOrder()
     {
-        var back = AndroidBackButtonListener.Instance!;
+        var back = AndroidBackButtonListener.Instance;
         var told = new List<string>();
         back.BackButtonClicked += () =>
         {
@@ -66,7 +63,7 @@ public sealed class LifecycleTests : IDisposable
     [Fact]
     public void OtherThreadsHandWorkToTheNextFrame()
     {
-        var dispatcher = MainThreadDispatcher.Instance!;
+        var dispatcher = MainThreadDispatcher.Instance;
         Host.Step(.01);
         var told = new List<int>();
         var thread = new Thread(() =>
@@ -95,7 +92,7 @@ public sealed class LifecycleTests : IDisposable
     [Fact]
     public void AnActionCanWaitForAThreadThatHandsInAnother()
     {
-        var dispatcher = MainThreadDispatcher.Instance!;
+        var dispatcher = MainThreadDispatcher.Instance;
         var told = new List<string>();
         dispatcher.Enqueue(() =>
         {
@@ -119,7 +116,7 @@ public sealed class LifecycleTests : IDisposable
         Assert.Equal(["at once"], told);
         Host.Run(1);
         Assert.Equal(["at once", "next", "real"], told);
-        InvokingUtils.InvokeActionWithDelay(true, -1, null, LocalDataController.instance!);
+        InvokingUtils.InvokeActionWithDelay(true, -1, null, LocalDataController.instance);
         Assert.Contains("negative frame delay", Assert.Single(Host.TakeErrors()).Text);
     }
 
@@ -129,14 +126,14 @@ public sealed class LifecycleTests : IDisposable
     public void ASingleInstanceIsMadeOnceRefusesOthersAndEndsWithTheRun()
     {
         var scene = Host.Scenes.Open("Test", SceneContent.From(_ => { }));
-        var counter = Counter.instance!;
+        var counter = Counter.instance;
         Assert.True(Host.Scenes.IsKept(counter.Node));
         Assert.Equal("(singleton) " + typeof(Counter).FullName, counter.Node.Name);
         var second = new Node(scene.Root).Add<Counter>();
         Assert.False(second.IsAlive());
         Assert.Same(counter, Counter.instance);
         counter.Node.DestroyNow();
-        Assert.Null(Counter.instance);
+        Assert.Throws<InvalidOperationException>(() => Counter.instance);
         using var other = new GameRun();
         Assert.NotNull(Counter.instance);
     }
@@ -145,7 +142,7 @@ public sealed class LifecycleTests : IDisposable
     public void TheRegistryFindsOneComponentOfEachExactType()
     {
         var scene = Host.Scenes.Open("Test", SceneContent.From(root => new Node(root, "Lobby Canvas").Add<SceneLoader>()));
-        SceneUtils.Instance!.RefreshComponents();
+        SceneUtils.Instance.RefreshComponents();
         Assert.Same(scene.Root.Find("Lobby Canvas"), SceneUtils.Instance.GetRootObject("Lobby Canvas"));
         Assert.NotNull(SceneUtils.Instance.GetStoredComponent<SceneLoader>());
         Assert.Null(SceneUtils.Instance.GetStoredComponent<BaseAsyncSceneLoader>());

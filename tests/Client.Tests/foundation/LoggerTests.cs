@@ -18,12 +18,12 @@ public sealed class LoggerTests : IDisposable
         run.Settings.Values["ClientLogTypesToSend"] = types;
         run.Settings.Arrive();
         run.Host.Step(.01);
-        LocalDataController.instance!.LoadRemoteConfig(null);
+        LocalDataController.instance.LoadRemoteConfig(null);
         Logger.SendLoggingData = (type, text) => sent.Add((type, text));
         return run;
     }
 
-    private static CardGamesLoggerController Logger => (CardGamesLoggerController)LoggerController.Instance!;
+    private static CardGamesLoggerController Logger => (CardGamesLoggerController)LoggerController.Instance;
 
     [Fact]
     public void LongTextsComeInPiecesAndTheLatest999LinesAreKept()
@@ -67,7 +67,7 @@ public sealed class LoggerTests : IDisposable
     public void OnlyAskedTypesAreSentAndSecretsNever()
     {
         using var run = Start("Login,CrashReport,No,NoFree");
-        var id = StateController.Instance!.GetDeviceId();
+        var id = StateController.Instance.GetDeviceId();
         Logger.Log($"id {id}");
         Logger.SendLogDataToServer("User", "", false);
         Logger.SendLogDataToServer("LoginFailed", "", false);
@@ -87,7 +87,7 @@ public sealed class LoggerTests : IDisposable
         run.Host.Log.Written += line => console += line.Text;
         Logger.CheckGameCrashLog();
         Logger.StartGameLogging();
-        StateController.Instance!.CalcDeviceIdAsync(null);
+        StateController.Instance.CalcDeviceIdAsync(null);
         var id = StateController.Instance.GetDeviceId();
         Assert.All([Logger.GetListLog(), File.ReadAllText(Path.Combine(run.Host.DataFolder.Data, "datalog.txt")), console], log =>
         {

@@ -44,19 +44,19 @@ public sealed class ServerStartTests : IAsyncLifetime
         using (Start())
         {
             SettingsService.Set(server.Backend, "Greeting", "hello");
-            Assert.Equal("none", LocalDataController.instance!.GetSetting("Greeting", "none"));
+            Assert.Equal("none", LocalDataController.instance.GetSetting("Greeting", "none"));
             Assert.True(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
         }
         using (Start())
-            Assert.Equal("hello", LocalDataController.instance!.GetSetting("Greeting", "none"));
+            Assert.Equal("hello", LocalDataController.instance.GetSetting("Greeting", "none"));
     }
 
     [Fact]
     public void ALogSentByThePlayerArrivesWithoutSecrets()
     {
         using var host = Start();
-        LocalDataController.instance!.LoadRemoteConfig(null);
-        LoggerController.Write("a line with " + StateController.Instance!.GetDeviceId());
+        LocalDataController.instance.LoadRemoteConfig(null);
+        LoggerController.Write("a line with " + StateController.Instance.GetDeviceId());
         host.Input.KeyDown(KeyCode.F12);
         host.Run(.1);
         host.Click(host.Root.Find("SendLog")!);
@@ -78,7 +78,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     {
         typeof(Switches).GetProperty(fault)!.SetValue(server.Backend.Switches, true);
         using var host = Start();
-        Assert.False(LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false));
+        Assert.False(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     {
         server.Backend.Switches.Delay = 600;
         using var host = Start(waitsForSettings: false);
-        Assert.Contains("Event #9", LoggerController.Instance!.GetListLog());
+        Assert.Contains("Event #9", LoggerController.Instance.GetListLog());
         host.Input.KeyDown(KeyCode.F12);
         host.Run(3);
         var panel = host.Root.GetBelow<DevModePanel>()!;

@@ -27,7 +27,7 @@ public sealed class GoodsParsingTests : IDisposable
     public void UnknownGoodsAreSkippedWithAWarningAndMalformedOnesAreAnError()
     {
         Assert.Equal("coins 5", Goods.Parse("""[{"gTe":"X"},{"gTe":"c"},{},{"gTe":"C","quy":5}]""").Describe());
-        Assert.Contains("unknown good type of type: X", common.LoggerController.Instance!.GetListLog());
+        Assert.Contains("unknown good type of type: X", common.LoggerController.Instance.GetListLog());
         Assert.Contains("'0' of $", Assert.Throws<JsonException>(() => Goods.Parse("[5]")).Message);
         Assert.Throws<JsonException>(() => CardGamesCommManager.Parser.ParsePODynamicContent(JsonNode.Parse("""{"gLt":{"gTe":"C"}}""")));
     }

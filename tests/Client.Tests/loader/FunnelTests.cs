@@ -24,7 +24,7 @@ public sealed class FunnelTests : IAsyncLifetime
         using var run = new GameRun(servers: new(server.Address, "127.0.0.1", server.Game.Port));
         var log = new List<string>();
         run.Host.Log.Written += line => log.Add(line.Text);
-        var funnel = LoaderTrackerController.instance!;
+        var funnel = LoaderTrackerController.instance;
         foreach (var step in new[] { 14, 15, 15, 13 })
             funnel.TrackLoaderEvent(step, true);
         funnel.TrackLoaderEvent(3, false);
@@ -34,7 +34,7 @@ public sealed class FunnelTests : IAsyncLifetime
         Assert.Equal([(1, true), (3, true), (7, true), (8, true), (9, true), (14, true), (15, true), (29, false)],
             server.Backend.Funnel.All.Select(step => (step.Number, step.IsNewDevice)));
         Assert.All(server.Backend.Funnel.All, step => Assert.Equal(1_002_003, step.Version));
-        var id = StateController.Instance!.GetDeviceId();
+        var id = StateController.Instance.GetDeviceId();
         Assert.Equal(["", "", id], server.Backend.Funnel.All.Where(step => step.Number is 1 or 7 or 8).Select(step => step.DeviceId));
         Assert.Contains(log, line => line.StartsWith("Event #14LoaderEventTime: 0 deviceID: gene"));
         Assert.DoesNotContain(log, line => line.Contains(id));

@@ -11,8 +11,8 @@ namespace Client.Tests;
 public sealed class LobbyTests : IDisposable
 {
     private readonly GameRun run = new();
-    private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance!.GetModelParser();
-    private readonly RummyModelManager store = RummyModelManager.Instance!;
+    private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance.GetModelParser();
+    private readonly RummyModelManager store = RummyModelManager.Instance;
 
     public void Dispose() => run.Dispose();
 
@@ -36,7 +36,7 @@ public sealed class LobbyTests : IDisposable
         const string Good = """{"tId":"9","gId":"T","sGVt":"R","wTe":"P"}""";
         var page = parser.ParsePage(JsonNode.Parse($$"""{"tes":[{"gId":"G"},{"tId":"x","gId":"G"},{"tId":8,"gId":"?","sGVt":"R"},{"tId":6,"gId":"G","sGVt":"R","wTe":"P","sSTs":1},5,null,{{Good}}]}"""), new RummyWorld());
         Assert.Equal("9", Assert.Single(page.Matches).GetID());
-        Assert.Contains("'tId' is 'x'", LoggerController.Instance!.GetListLog());
+        Assert.Contains("'tId' is 'x'", LoggerController.Instance.GetListLog());
     }
 
     [Theory]

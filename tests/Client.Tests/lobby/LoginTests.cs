@@ -22,7 +22,7 @@ public sealed class LoginTests(ITestOutputHelper output)
     private static LoginResult? Read(JsonNode? answer)
     {
         LoginResult? read = null;
-        Arrive(RummyCommManager.Instance!, true, answer, (_, result) => read = result, null);
+        Arrive(RummyCommManager.Instance, true, answer, (_, result) => read = result, null);
         return read;
     }
 
@@ -60,11 +60,11 @@ public sealed class LoginTests(ITestOutputHelper output)
     public void TheTokenIsNeitherLoggedNorKeptWithTheAccount()
     {
         using var all = new ServerRun();
-        RummyModelManager.Instance!.Node.Add<GoogleController>().IsLoggedIn = true;
+        RummyModelManager.Instance.Node.Add<GoogleController>().IsLoggedIn = true;
         all.LogIn(SamplePlayer.Device);
         var kept = all.Game.Host.Preferences.GetText("GoogleUserData");
         Assert.Equal(("Anouk", false), (JsonNode.Parse(kept).Member("avr").Text("n"), all.Game.Host.Preferences.Has("AppleUserData")));
-        Assert.DoesNotContain(RummyModelManager.Instance!.LoginToken!, kept + LoggerController.Instance!.GetListLog());
+        Assert.DoesNotContain(RummyModelManager.Instance.LoginToken!, kept + LoggerController.Instance.GetListLog());
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Client.Tests;
 public sealed class MessageTests : IDisposable
 {
     private readonly GameRun run = new();
-    private readonly IMSController messages = IMSController.Instance!;
+    private readonly IMSController messages = IMSController.Instance;
     private int changes;
 
     public MessageTests() => messages.IMSEventDataChanged += () => changes++;

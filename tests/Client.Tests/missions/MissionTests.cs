@@ -60,7 +60,7 @@ public sealed class MissionTests : IDisposable
     [Fact]
     public void TheTablesShowTheDailyMissionWhileItIsUnfinished()
     {
-        var store = ModelManager.Instance!;
+        var store = ModelManager.Instance;
         Mission Daily(params string[] statuses) => Parser.ParseMission(JsonNode.Parse($$"""{"mTe":1,"chs":[{{statuses.Select(status => $$"""{"cSs":"{{status}}"}""").Join(",")}}]}"""))!;
         var user = new RummyUser();
         user.SetLevel(6, 0, 0, false);

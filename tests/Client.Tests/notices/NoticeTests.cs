@@ -13,9 +13,9 @@ public sealed class NoticeTests : IDisposable
 
     public NoticeTests() => all.LogIn();
 
-    private static PopupManager Popups => PopupManager.Instance!;
+    private static PopupManager Popups => PopupManager.Instance;
 
-    private static RestClient Client => RummyCommManager.Instance!.Rest_Client;
+    private static RestClient Client => RummyCommManager.Instance.Rest_Client;
 
     public void Dispose() => all.Dispose();
 

@@ -25,11 +25,11 @@ public sealed class PlayerStateTests : IDisposable
     {
         var user = new RummyUser();
         user.SetID(userId);
-        ModelManager.Instance!.SetUser(user);
-        StateController.Instance!.User_id = userId;
+        ModelManager.Instance.SetUser(user);
+        StateController.Instance.User_id = userId;
     }
 
-    private static CardGamesStateController State => CardGamesStateController.Instance!;
+    private static CardGamesStateController State => CardGamesStateController.Instance;
 
     [Fact]
     public void AFlagBelongsToItsPlayer()
@@ -44,7 +44,7 @@ public sealed class PlayerStateTests : IDisposable
         State.SetShouldShowPiggyUnlocked();
         LogIn(8);
         Assert.False(State.GetShouldShowPiggyUnlocked());
-        ModelManager.Instance!.SetUser(null);
+        ModelManager.Instance.SetUser(null);
         State.SetShouldShowPiggyUnlocked();
         Assert.Contains("before Login", Assert.Single(run.Host.TakeErrors()).Text);
     }

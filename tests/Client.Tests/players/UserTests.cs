@@ -46,7 +46,7 @@ public sealed class UserTests : IDisposable
     [Fact]
     public void TheFirstStoreStaysAndKeepsRummyUsersOnly()
     {
-        var store = RummyModelManager.Instance!;
+        var store = RummyModelManager.Instance;
         new Node(store.Node, "Second").Add<RummyModelManager>();
         Assert.Same(store, ModelManager.Instance);
         Assert.False(ModelManager.IsUserIDSet());
@@ -56,7 +56,7 @@ public sealed class UserTests : IDisposable
         user.SetID(7);
         Assert.True(ModelManager.IsUserIDSet());
         store.SetUser(null);
-        Assert.Null(RummyModelManager.Instance!.GetUser());
+        Assert.Null(RummyModelManager.Instance.GetUser());
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class OverlayTests : IDisposable
 
     public OverlayTests() => Overlays.OnOverlayShown += shown => told.Add(shown ? "shown" : "none left");
 
-    private static OverlaysManager Overlays => OverlaysManager.Instance!;
+    private static OverlaysManager Overlays => OverlaysManager.Instance;
 
     public void Dispose() => run.Dispose();
 

@@ -164,7 +164,7 @@ public sealed class PanelTests : IDisposable
         screens.ShowScreen(first, () => told += "A ");
         screens.ShowScreen(second, () => told += "B ");
         Assert.Equal((false, true), (first.Active, second.Active));
-        BackgroundController.Instance!.ForceSessionTimeout();
+        BackgroundController.Instance.ForceSessionTimeout();
         Assert.Equal(("none shown A none shown B none ", false), (told, screens.IsScreenShown));
     }
 

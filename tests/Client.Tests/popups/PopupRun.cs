@@ -20,7 +20,7 @@ internal sealed class PopupRun : IDisposable
 
     public HeadlessHost Host => run.Host;
 
-    public CardGamesPopupManager Stack => CardGamesPopupManager.Instance!;
+    public CardGamesPopupManager Stack => CardGamesPopupManager.Instance;
 
     public string Shown => Stack.GetOpenPopup?.Node.Name ?? "";
 

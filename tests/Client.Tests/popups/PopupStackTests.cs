@@ -149,7 +149,7 @@ public sealed class PopupStackTests : IDisposable
         run.Add("B", AddMode.ShowAndKeep);
         run.Add("C", AddMode.DontShowIfPopupShown);
         run.Settle();
-        BackgroundController.Instance!.ForceSessionTimeout();
+        BackgroundController.Instance.ForceSessionTimeout();
         Assert.Equal("B closed, 2 left, A closed, 1 left, C closed, 0 left", run.Settle());
         Assert.False(Stack.IsPopupShown);
     }
@@ -251,7 +251,7 @@ public sealed class PopupStackTests : IDisposable
     }
 
     private (int Nodes, int Handlers) Left() =>
-        (Count(run.Host.Root), AndroidBackButtonListener.Instance!.BackButtonClicked?.GetInvocationList().Length ?? 0);
+        (Count(run.Host.Root), AndroidBackButtonListener.Instance.BackButtonClicked?.GetInvocationList().Length ?? 0);
 
     private static int Count(Node node) => 1 + node.Children.Sum(Count);
 }

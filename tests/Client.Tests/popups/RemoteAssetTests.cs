@@ -29,7 +29,7 @@ public sealed class RemoteAssetTests : IDisposable
     {
         var run = new GameRun(folder.Place);
         runs.Add(run);
-        var assets = RemoteAssetManager.instance!;
+        var assets = RemoteAssetManager.instance;
         assets.m_cdnBase = server.Address + "/content/";
         run.Host.Step(.01);
         return (run.Host, assets);
@@ -157,14 +157,14 @@ public sealed class RemoteAssetTests : IDisposable
     {
         var hold = HoldBack(call => call.Answer(Png(64)));
         var (host, assets) = Start();
-        var popup = cardGames.CardGamesPopupManager.Instance!.ShowLoadingAssetPopup(Banner, null, null, null);
+        var popup = cardGames.CardGamesPopupManager.Instance.ShowLoadingAssetPopup(Banner, null, null, null);
         var hasCome = false;
         assets.GetImage(assets.CdnBase, Banner, null, (_, _, _) =>
         {
             popup.ClosePopup();
             hasCome = true;
         }, popup.GetProgressFunction());
-        var next = PopupManager.Instance!.ShowMessagePopup("Something else", AddMode.ShowAndRemove);
+        var next = PopupManager.Instance.ShowMessagePopup("Something else", AddMode.ShowAndRemove);
         host.Run(1);
         hold.SetResult();
         host.RunUntil(() => hasCome, "the picture");

@@ -18,7 +18,7 @@ public sealed class ToastTests : IDisposable
         });
     }
 
-    private static ToastManager Toasts => ToastManager.Instance!;
+    private static ToastManager Toasts => ToastManager.Instance;
 
     public void Dispose() => run.Dispose();
 

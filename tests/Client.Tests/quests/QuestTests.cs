@@ -31,7 +31,7 @@ public sealed class QuestTests : IDisposable
         Assert.Same(quest.CurrentStageData, quest.Stages[1]);
         Assert.Equal((7, "coins 5"), (quest.Stages[1].CurrentQuestPoints, quest.Stages[1].ImsGoodsList!.Describe()));
         Assert.Equal((QuestVersion.Original, "5 6", 5_000_000_000), (quest.QuestVersion, quest.TableIds.Join(" "), quest.StagesTargetDPs[0]));
-        ModelManager.Instance!.SetQuests(new([quest]));
+        ModelManager.Instance.SetQuests(new([quest]));
         Assert.Equal(2, Assert.Single(Parser.ParseQuestForGame(JsonNode.Parse("""{"qDADa":[{"bCt":1}]}"""))).Momentum);
     }
 

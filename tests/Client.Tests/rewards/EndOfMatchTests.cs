@@ -12,18 +12,18 @@ namespace Client.Tests;
 public sealed class EndOfMatchTests : IDisposable
 {
     private readonly GameRun run = new();
-    private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance!.GetModelParser();
+    private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance.GetModelParser();
     private readonly RummyUser user = new();
     private readonly List<string> reports = [];
 
     public EndOfMatchTests()
     {
-        ModelManager.Instance!.SetUser(user);
+        ModelManager.Instance.SetUser(user);
         run.Settings.Values["ClientLogTypesToSend"] = "noBalance,sus";
         run.Settings.Arrive();
         run.Host.Step(.01);
-        LocalDataController.instance!.LoadRemoteConfig(null);
-        ((CardGamesLoggerController)LoggerController.Instance!).SendLoggingData = (type, _) => reports.Add(type);
+        LocalDataController.instance.LoadRemoteConfig(null);
+        ((CardGamesLoggerController)LoggerController.Instance).SendLoggingData = (type, _) => reports.Add(type);
     }
 
     public void Dispose() => run.Dispose();
@@ -31,11 +31,11 @@ public sealed class EndOfMatchTests : IDisposable
     [Fact]
     public void AMatchBringsCoinsLevelsAndMessages()
     {
-        ModelManager.Instance!.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
+        ModelManager.Instance.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
         var heard = new List<string>();
         parser.LevelUp += level => heard.Add($"level {level}");
-        IMSController.Instance!.IMSEventDataChanged += () => heard.Add("messages");
-        RummyCommManager.Instance!.Features.CashierArrived += cashier => heard.Add($"shop {cashier?.CashierVersion}");
+        IMSController.Instance.IMSEventDataChanged += () => heard.Add("messages");
+        RummyCommManager.Instance.Features.CashierArrived += cashier => heard.Add($"shop {cashier?.CashierVersion}");
         user.SetLevel(4, 0, 0, false);
         var data = parser.ParseEndGameExtraData(JsonNode.Parse("""
             {"xPt":30,"cBe":5000000000,"rGs":[{"gTe":"C","quy":700},{"gTe":"I","id":1}],"cGs":5,"lUp":{"lel":5,"xTd":900,"bAd":{"cGs":100}},"pSMRe":1,
@@ -46,14 +46,14 @@ public sealed class EndOfMatchTests : IDisposable
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
         Assert.Equal(["level 5", "messages", "shop 8"], heard);
         Assert.Same(data.Cashier, ModelManager.Instance.GetCashier());
-        Assert.True(IMSController.Instance!.HasEvent("2"));
+        Assert.True(IMSController.Instance.HasEvent("2"));
         Assert.Empty(reports);
     }
 
     [Fact]
     public void TheStartOfAMatchBringsTheLeaderboardAndItsVoucher()
     {
-        ModelManager.Instance!.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
+        ModelManager.Instance.ContestsLists.AddContestToList(new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing });
         const string Start = """{"vId":"v250","mLBs":[{"ctId":9,"tOp3":[{"uky":1,"pts":3}]}]}""";
         Assert.Single(parser.HandleContests(Start)!.Contest_players_mini_leaderboard_top3);
         Assert.Equal("v250", parser.GetVoucherID(Start));
@@ -76,7 +76,7 @@ public sealed class EndOfMatchTests : IDisposable
     public void LosingEverythingAtOnceIsReported(int coins, int count)
     {
         user.SetCoins(coins);
-        var store = RummyModelManager.Instance!;
+        var store = RummyModelManager.Instance;
         store.SetActiveMatch(new RummyActiveMatch(new RummySitAndGoMatch { Buy_in = 100 }));
         store.SaveLastProgress();
         parser.ParseEndGameExtraData(JsonNode.Parse("""{"cBe":0}"""));

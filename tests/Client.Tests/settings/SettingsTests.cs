@@ -7,7 +7,7 @@ public sealed class SettingsTests : IDisposable
     private readonly GameRun run = new();
     private readonly LocalDataController settings;
 
-    public SettingsTests() => settings = LocalDataController.instance!;
+    public SettingsTests() => settings = LocalDataController.instance;
 
     public void Dispose() => run.Dispose();
 
@@ -40,7 +40,7 @@ public sealed class SettingsTests : IDisposable
         using var early = new GameRun(start: false);
         rummy.Game.Start(early.Host, early.Platform, settingsHeadStart: 1);
         var presses = 0;
-        AndroidBackButtonListener.Instance!.BackButtonClicked += () => presses++;
+        AndroidBackButtonListener.Instance.BackButtonClicked += () => presses++;
         void GoBack()
         {
             early.Host.Input.KeyDown(Engine.KeyCode.Escape);
@@ -51,7 +51,7 @@ public sealed class SettingsTests : IDisposable
         early.Settings.Arrive();
         GoBack();
         Assert.Equal(0, presses);
-        Assert.Contains("Back button click detected", LoggerController.Instance!.GetListLog());
+        Assert.Contains("Back button click detected", LoggerController.Instance.GetListLog());
         early.Host.Run(.6);
         GoBack();
         Assert.Equal(closes, presses == 1);

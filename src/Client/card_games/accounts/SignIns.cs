@@ -6,13 +6,11 @@ namespace cardGames;
 /// <summary>An account elsewhere with which the player can sign in.</summary>
 public abstract class SignInController<T> : Component where T : SignInController<T>
 {
-    private static readonly PerHost<T?> first = new();
-
-    public static T? Instance => first.Value;
+    public static T? Instance => Singles.Find<T>();
 
     public bool IsLoggedIn { get; set; }
 
-    protected override void OnCreated() => first.Value ??= (T)this;
+    protected override void OnCreated() => Singles.First((T)this);
 }
 
 public sealed class FacebookController : SignInController<FacebookController>;

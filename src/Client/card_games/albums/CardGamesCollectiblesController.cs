@@ -5,12 +5,10 @@ namespace cardGames.collectibles.controllers;
 
 public sealed class CardGamesCollectiblesController : Component
 {
-    private static readonly PerHost<CardGamesCollectiblesController?> first = new();
-
-    public static CardGamesCollectiblesController? Instance => first.Value;
+    public static CardGamesCollectiblesController Instance => Singles.Get<CardGamesCollectiblesController>();
 
     /// <summary>The album that the player looks at.</summary>
     public CollectiblesAlbumModel? albumModel { get; set; }
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 }

@@ -11,16 +11,15 @@ namespace cardGames;
 /// <summary>Reads avatars and makes new ones by chance.</summary>
 public sealed class MAvatarController : Component
 {
-    private static readonly PerHost<MAvatarController?> first = new();
     private static readonly MavatarItem nothing = new("");
 
     private readonly Random random = new();
 
-    public static MAvatarController? Instance => first.Value;
+    public static MAvatarController Instance => Singles.Get<MAvatarController>();
 
-    private static MAvatarData Catalogue => ModelManager.Instance!.AvatarData;
+    private static MAvatarData Catalogue => ModelManager.Instance.AvatarData;
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     /// <summary>Without any data the avatar is made by chance.</summary>
     public MAvatarModel DeserializeAvatarData(JsonNode? node, bool isBot, int level)

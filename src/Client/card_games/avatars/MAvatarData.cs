@@ -61,9 +61,9 @@ public sealed class MAvatarData
             return GetRandomBotItemFromList(list, botLevel);
         var start = random.Next(list.Count);
         var store = ModelManager.Instance;
-        var level = store?.GetUser()?.GetLevel() ?? 1;
+        var level = store.GetUser()?.GetLevel() ?? 1;
         if (list.Skip(start).Concat(list.Take(start)).FirstOrDefault(item => level >= item.MinLevel
-            && (item.InventoryID.IsNullOrEmpty() || store?.Inventory.HasItem(item.InventoryID) == true)) is { } found)
+            && (item.InventoryID.IsNullOrEmpty() || store.Inventory.HasItem(item.InventoryID))) is { } found)
             return found;
         LoggerController.Write("Could not find random item!. Using first in the list");
         return list[0];

@@ -87,7 +87,7 @@ public abstract class CardGamesBonusModelParser
     {
         var user = CreateUser();
         user.SetID(json.Int("uky"));
-        user.SetMAvatar(MAvatarController.Instance!.DeserializeAvatarData(json.Member("avr"), isBot: false, level: 0));
+        user.SetMAvatar(MAvatarController.Instance.DeserializeAvatarData(json.Member("avr"), isBot: false, level: 0));
         return user;
     }
 }

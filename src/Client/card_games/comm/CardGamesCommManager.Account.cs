@@ -15,7 +15,7 @@ public abstract partial class CardGamesCommManager
     private const string AppleUserId = "AppleUserId";
     private const double SecondsToReadGoodbye = 3;
 
-    private static int? UserId => ModelManager.Instance?.GetUser()?.GetID();
+    private static int? UserId => ModelManager.Instance.GetUser()?.GetID();
 
     public void SavePushToken(string pushToken, string deviceId, CommandCompleted? onComplete) =>
         Send("savePushToken", new() { ["pTId"] = pushToken, ["dId"] = deviceId }, (success, answer) =>
@@ -53,7 +53,7 @@ public abstract partial class CardGamesCommManager
         var body = new JsonObject
         {
             ["aVm"] = FormatUtils.VersionToVersionCode(Platform.Current.AppVersion),
-            ["plm"] = StateController.Instance?.GetPlatformCode(),
+            ["plm"] = StateController.Instance.GetPlatformCode(),
             ["uId"] = UserId,
             ["tId"] = transactionID,
             ["lDa"] = data,
@@ -72,7 +72,7 @@ public abstract partial class CardGamesCommManager
     /// <summary>Deletes the account and everything that the device knows of it, and ends the game.</summary>
     public void DeleteUserAccount()
     {
-        if (AppleController.Instance?.AppleData == null || StateController.Instance!.GetAppleUserValue(AppleUserId) == "")
+        if (AppleController.Instance?.AppleData == null || StateController.Instance.GetAppleUserValue(AppleUserId) == "")
         {
             SendSigned("revokeUser", [], (success, _) => FinishDeletion(success));
             return;
@@ -88,15 +88,15 @@ public abstract partial class CardGamesCommManager
 
     private void FinishDeletion(bool success)
     {
-        PopupManager.Instance?.RemoveAllPopups();
+        PopupManager.Instance.RemoveAllPopups();
         if (!success)
         {
             LoggerController.Write("Failed to delete user");
-            PopupManager.Instance?.ShowMessagePopup("An error has occured, please try again later", AddMode.ShowAndRemove);
+            PopupManager.Instance.ShowMessagePopup("An error has occured, please try again later", AddMode.ShowAndRemove);
             return;
         }
         LoggerController.Write("successfully deleted user");
-        PopupManager.Instance?.ShowMessagePopup("Thank you for playing,\n we hope to see you again", AddMode.ShowAndRemove);
+        PopupManager.Instance.ShowMessagePopup("Thank you for playing,\n we hope to see you again", AddMode.ShowAndRemove);
         Host.Preferences.DeleteAll();
         Delay(SecondsToReadGoodbye, Host.Quit, Clock.Real);
     }

@@ -73,8 +73,8 @@ public abstract partial class CardGamesCommManager
         var messages = answer.Object("ims");
         var cashier = Parser.ParseCashier(messages.Member("bPe"));
         LoggerController.Write("IMS JSON CLAIM BONUS: " + messages.ToJsonString());
-        IMSController.Instance!.ParseIMSData(messages, fireChangeEvent: true);
-        ModelManager.Instance!.SetCashier(cashier);
+        IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
+        ModelManager.Instance.SetCashier(cashier);
         if (cashier != null)
             Host.Raise(Features.CashierArrived, cashier);
     }

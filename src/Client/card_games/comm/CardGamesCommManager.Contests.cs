@@ -15,7 +15,7 @@ public abstract partial class CardGamesCommManager
         new() { ["fUe"] = getOnGoing ? 1 : 0, ["oGg"] = getFuture ? 1 : 0, ["cOd"] = getCompleted ? 1 : 0 },
         answer =>
         {
-            Parser.ParseContestsLists(ModelManager.Instance!.ContestsLists, answer.Member("cOts"));
+            Parser.ParseContestsLists(ModelManager.Instance.ContestsLists, answer.Member("cOts"));
             onComplete?.Invoke(true);
         });
 

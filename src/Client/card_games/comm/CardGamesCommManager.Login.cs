@@ -84,7 +84,7 @@ public abstract partial class CardGamesCommManager
             maintenanceDelegate();
             return null;
         }
-        ExperimentsManager.Instance?.LoadExperiments(responseData.Array("ab"));
+        ExperimentsManager.Instance.LoadExperiments(responseData.Array("ab"));
         var messages = responseData.Object("ims");
         return new(
             ParseReconnectData(responseData.Member("mGe")),
@@ -105,7 +105,7 @@ public abstract partial class CardGamesCommManager
         var data = new ReconnectData(json.Text("gMId"), json.Text("gTId"));
         if (data.GameId is not ("0" or ""))
             return data;
-        LoggerController.Write("bad reconnect data sent with wrong game id", logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error("bad reconnect data sent with wrong game id");
         return null;
     }
 
@@ -125,7 +125,7 @@ public abstract partial class CardGamesCommManager
 
     private static List<VouchersGroup> TakeMessages(JsonObject messages, JsonArray vouchers)
     {
-        IMSController.Instance!.ClearEvents();
+        IMSController.Instance.ClearEvents();
         IMSController.Instance.ParseIMSData(messages, fireChangeEvent: false);
         return Parser.ParseVouchersList(vouchers);
     }
@@ -135,7 +135,7 @@ public abstract partial class CardGamesCommManager
         var contests = m_contestsFakeData ? Features.FakeContests : json.Member("cOts");
         Log("Login contest data: " + contests?.ToJsonString());
         if (contests != null)
-            Parser.ParseContestsLists(ModelManager.Instance!.ContestsLists, contests);
+            Parser.ParseContestsLists(ModelManager.Instance.ContestsLists, contests);
         return m_contestsFakeData ? [] : Parser.ParseAwards(json.Member("cAd")).FindAll(award => award.Contest_coins_prize >= 1);
     }
 }

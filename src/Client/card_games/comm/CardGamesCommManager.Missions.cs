@@ -36,7 +36,7 @@ public abstract partial class CardGamesCommManager
     public void SetMission(int missionID, int challengeIndex, int progress, common.comm.ResponseDelegate? onResponse)
     {
         LoggerController.Write($"CH IND: {challengeIndex} Prog: {progress}");
-        Send("cheatMission", new() { ["uId"] = ModelManager.Instance?.GetUser()?.GetID(), ["mId"] = missionID, ["oId"] = challengeIndex, ["cPs"] = progress }, onResponse);
+        Send("cheatMission", new() { ["uId"] = ModelManager.Instance.GetUser()?.GetID(), ["mId"] = missionID, ["oId"] = challengeIndex, ["cPs"] = progress }, onResponse);
     }
 
     /// <summary>For developers: a daily mission of three matches that no server knows.</summary>
@@ -60,7 +60,7 @@ public abstract partial class CardGamesCommManager
                 missions[known] = mission;
             if (Mission.IsAdHocMission(mission.MissionType))
                 continue;
-            ModelManager.Instance!.SetDailyMissions([.. missions]);
+            ModelManager.Instance.SetDailyMissions([.. missions]);
             Host.Raise(Features.DailyMissionArrived, missions[0]);
         }
         return missions;
@@ -83,7 +83,7 @@ public abstract partial class CardGamesCommManager
 
     private void StoreMission(Mission mission)
     {
-        ModelManager.Instance!.SetMission(mission);
+        ModelManager.Instance.SetMission(mission);
         // The mission is new with each answer, so the handler is added once.
         if (Mission.IsAdHocMission(mission.MissionType))
             mission.ModelChanged += () => Host.Raise(Features.AdHocMissionChanged);

@@ -11,13 +11,11 @@ public abstract partial class CardGamesCommManager : CommManager
     private const double SESSION_TIMEOUT_SEC = 3600;
     private const double SecondsBetweenChecks = 60;
 
-    private static readonly PerHost<CardGamesCommManager?> first = new();
-
-    public static new CardGamesCommManager? Instance => first.Value;
+    public static new CardGamesCommManager Instance => Singles.Get<CardGamesCommManager>();
 
     /// <summary>The parser of the running game.</summary>
-    public static CardGamesModelParser Parser => Instance?.GetCardGamesModelParser()
-        ?? throw new InvalidOperationException("There is no communication manager with a parser for card games yet; the game makes it when it starts.");
+    public static CardGamesModelParser Parser => Instance.GetCardGamesModelParser()
+        ?? throw new InvalidOperationException($"{Instance.GetType().Name} has no parser for card games.");
 
     /// <summary>The server has not been heard for an hour.</summary>
     public event Action? SessionTimeOut;
@@ -42,9 +40,8 @@ public abstract partial class CardGamesCommManager : CommManager
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (first.Value != null)
+        if (Instance != this)
             return;
-        first.Value = this;
         m_client.ErrorIgnoreCommands.UnionWith(
             ["getContestsDynamicData", "getContests", "clientExceptionLogger", "claimBonus", "claimDynamicBonus", "saveLog", "videoImpression"]);
         m_client.LogIgnoreCommands.Add("clientExceptionLogger");

@@ -57,11 +57,11 @@ public abstract partial class CardGamesModelParser
         var id = json.Int("uky");
         if (!long.TryParse(json.Text("pts"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var points))
         {
-            LoggerController.Write($"The leaderboard lists player {id} with '{json.Text("pts")}' points; the line is left out.", LoggerController.Module.Contest, LoggerController.LogLevel.Warning);
+            LoggerController.Warning($"The leaderboard lists player {id} with '{json.Text("pts")}' points; the line is left out.", LoggerController.Module.Contest);
             return null;
         }
-        var avatar = MAvatarController.Instance!.DeserializeAvatarData(json.Member("avr"), isBot: id < 0, level: 0);
-        return new(id, json.Int("rak"), points, avatar, isMe: id == ModelManager.Instance?.GetUser()?.GetID());
+        var avatar = MAvatarController.Instance.DeserializeAvatarData(json.Member("avr"), isBot: id < 0, level: 0);
+        return new(id, json.Int("rak"), points, avatar, isMe: id == ModelManager.Instance.GetUser()?.GetID());
     }
 
     public List<ContestDynamicData> ParseDynamicDataList(JsonNode? json) => [.. json.Array("data").Select(

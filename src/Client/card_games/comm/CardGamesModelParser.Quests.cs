@@ -21,7 +21,7 @@ public abstract partial class CardGamesModelParser
         }
         catch (Exception error) when (error is JsonException or FormatException or OverflowException)
         {
-            LoggerController.Write("Cannot parse quests data: " + error.Message, logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("Cannot parse quests data: " + error.Message);
         }
         return list;
     }
@@ -153,7 +153,7 @@ public abstract partial class CardGamesModelParser
 
     private static T Unknown<T>(T value, string text)
     {
-        LoggerController.Write(text, logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error(text);
         return value;
     }
 }

@@ -23,7 +23,7 @@ public abstract partial class CardGamesModelParser : ModelParser
         user.SetMatchHistoryFlag(json.Flag("sGh"));
         user.User_type = (CommonUser.UserType)json.Int("uTe");
         user.SetReferralCode(json.TextOrNull("iNTn"));
-        user.SetMAvatar(MAvatarController.Instance!.DeserializeAvatarData(json.Member("avr"), isBot: false, level: 0));
+        user.SetMAvatar(MAvatarController.Instance.DeserializeAvatarData(json.Member("avr"), isBot: false, level: 0));
         user.Uvs_level = json.Int("uvs");
         user.Activity_level = json.Int("aLl");
         user.Days_from_reg = json.Int("rDs");
@@ -33,7 +33,7 @@ public abstract partial class CardGamesModelParser : ModelParser
         user.AveragePurchases = json.Float("aPs");
         user.NumberofPurchases = json.Int("nOPs");
         user.ActivityDays = json.Int("aDs");
-        ModelManager.Instance!.InitialWorldId = json.TextOrNull("iWd");
+        ModelManager.Instance.InitialWorldId = json.TextOrNull("iWd");
         KeepForReconnecting(json);
     }
 

@@ -12,14 +12,12 @@ namespace cardGames.comm;
 /// </summary>
 public partial class CommManagerJava : Component
 {
-    private static readonly PerHost<CommManagerJava?> first = new();
-
     private RestClient m_client = null!;
     private object? adminRequest;
 
-    public static CommManagerJava? Instance => first.Value;
+    public static CommManagerJava Instance => Singles.Get<CommManagerJava>();
 
-    protected static int UserId => ModelManager.Instance?.GetUser()?.GetID() ?? 0;
+    protected static int UserId => ModelManager.Instance.GetUser()?.GetID() ?? 0;
 
     /// <summary>The running brand at the servers.</summary>
     protected static int AppId => MultiAppManager.AppModel?.DBParameter ?? 0;
@@ -29,22 +27,20 @@ public partial class CommManagerJava : Component
 
     protected override void OnCreated()
     {
-        if (first.Value != null)
+        if (!Singles.First(this))
             return;
-        first.Value = this;
         m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
         m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
         m_client.NetworkErrorCallbackCommands.UnionWith(
             ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims"]);
         m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
         m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
-        if (CommManager.Instance is not { } main)
-            throw new InvalidOperationException("The services need the token of the main manager; add that one before.");
+        var main = CommManager.Instance;
         main.OnLoginTokenChanged += TakeToken;
         AtEnd(() => main.OnLoginTokenChanged -= TakeToken);
     }
 
-    public CardGamesModelParser? GetModelParser() => CardGamesCommManager.Instance?.GetCardGamesModelParser();
+    public CardGamesModelParser GetModelParser() => CardGamesCommManager.Parser;
 
     public void SendRequest(RequestSignature requestSignature) => m_client.SendRequest(requestSignature);
 
@@ -65,7 +61,7 @@ public partial class CommManagerJava : Component
     {
         if (isAdminRequestInProcess)
         {
-            LoggerController.Write("previous admin request must be cleared first\nif previous request failed log-in again to try fresh", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("previous admin request must be cleared first\nif previous request failed log-in again to try fresh");
             return true;
         }
         adminRequest = new();

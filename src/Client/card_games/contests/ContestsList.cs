@@ -56,7 +56,7 @@ public sealed class ContestsList
     private static Contest? Highest(List<Contest> contests, string noneText)
     {
         if (contests.Count == 0)
-            LoggerController.Write(noneText, logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning(noneText);
         return contests.MaxBy(contest => contest.Pool_prize);
     }
 }

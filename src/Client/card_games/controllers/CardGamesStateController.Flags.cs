@@ -16,7 +16,7 @@ public sealed partial class CardGamesStateController
     private const string PartyUnlockedShown = "partyUnlockedShown";
 
     private static ServerPlayerStateController Flags =>
-        ServerPlayerStateController.Instance ?? throw new InvalidOperationException("There is nobody yet who keeps the players' flags; the game makes it when it starts.");
+        ServerPlayerStateController.Instance;
 
     public int GetLastLevelBeforePopups() => Flags.GetInt(TableUnlock, 0);
 

@@ -19,19 +19,11 @@ public sealed partial class CardGamesStateController : StateController
     private const string LocalPushCount = "_localPushDate_Count";
     private const int NoLeaderboard = -1;
 
-    private static readonly PerHost<CardGamesStateController?> first = new();
+    public static new CardGamesStateController Instance => Singles.Get<CardGamesStateController>();
 
-    public static new CardGamesStateController? Instance => first.Value;
-
-    private static int PlayersLevel => ModelManager.Instance?.GetUser()?.GetLevel() ?? 0;
+    private static int PlayersLevel => ModelManager.Instance.GetUser()?.GetLevel() ?? 0;
 
     private DateTime Now => Host.Time.Now.LocalDateTime;
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        first.Value ??= this;
-    }
 
     /// <summary>New avatar items; a letter before each id tells its type.</summary>
     public HashSet<string> GetNewAvatarItemIdsWithPrefix() => [.. Ids(AvatarNewItemIds)];

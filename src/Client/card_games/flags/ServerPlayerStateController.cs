@@ -14,7 +14,6 @@ namespace cardGames;
 /// </summary>
 public sealed class ServerPlayerStateController : Component
 {
-    private static readonly PerHost<ServerPlayerStateController?> first = new();
     private static readonly JsonSerializerOptions records = new() { IncludeFields = true };
 
     /// <summary>The server's names; other keys have the same name there.</summary>
@@ -38,11 +37,11 @@ public sealed class ServerPlayerStateController : Component
     private readonly Dictionary<string, JsonNode?> copy = [];
     private int copyOf;
 
-    public static ServerPlayerStateController? Instance => first.Value;
+    public static ServerPlayerStateController Instance => Singles.Get<ServerPlayerStateController>();
 
-    private static int UserId => ModelManager.Instance?.GetUser()?.GetID() ?? 0;
+    private static int UserId => ModelManager.Instance.GetUser()?.GetID() ?? 0;
 
-    private static CommManagerJava Server => CommManagerJava.Instance ?? throw new InvalidOperationException("There is no manager yet that speaks with the services.");
+    private static CommManagerJava Server => CommManagerJava.Instance;
 
     /// <summary>Belongs to one player: another one begins with an empty copy.</summary>
     private Dictionary<string, JsonNode?> playerState
@@ -58,9 +57,8 @@ public sealed class ServerPlayerStateController : Component
 
     protected override void OnCreated()
     {
-        if (first.Value != null)
+        if (!Singles.First(this))
             LogError("Duplicated singleton");
-        first.Value ??= this;
     }
 
     /// <summary>Loads everything that the server keeps.</summary>
@@ -220,7 +218,7 @@ public sealed class ServerPlayerStateController : Component
         catch (Exception e)
         {
             LogError(what + e.Message);
-            LoggerController.Instance?.SendLogDataToServer("GetAllFailed", "Get all parse failed", true);
+            LoggerController.Instance.SendLogDataToServer("GetAllFailed", "Get all parse failed", true);
             return false;
         }
     }
@@ -231,5 +229,5 @@ public sealed class ServerPlayerStateController : Component
 
     private static void Log(string text) => LoggerController.Write("ServerPlayerStateController - " + text);
 
-    private static void LogError(string text) => LoggerController.Write("ServerPlayerStateController - " + text, logLevel: LoggerController.LogLevel.Error);
+    private static void LogError(string text) => LoggerController.Error("ServerPlayerStateController - " + text);
 }

@@ -10,7 +10,7 @@ public abstract record CountedGood<T>(int ID, long Amount) where T : CountedGood
     {
         if (left.ID == right.ID)
             return (T)(left with { Amount = left.Amount + right.Amount });
-        LoggerController.Write(left.UnrelatedMessage, logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error(left.UnrelatedMessage);
         return null;
     }
 }

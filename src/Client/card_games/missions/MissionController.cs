@@ -14,13 +14,11 @@ public class MissionController : Component
     /// <summary>How a challenge's bet limits the buy-in of the matches that count.</summary>
     public enum BetOperator { Max, Min, Exact }
 
-    private static readonly PerHost<MissionController?> newest = new();
+    public static MissionController Instance => Singles.Get<MissionController>();
 
-    public static MissionController? Instance => newest.Value;
-
-    protected override void OnCreated() => newest.Value = this;
+    protected override void OnCreated() => Singles.Newest(this);
 
     /// <summary>Missions begin at this level.</summary>
     public virtual bool UserOverMissionMinLevel() =>
-        ModelManager.Instance?.GetUser()?.GetLevel() >= LocalDataController.instance?.GetSettingAsInt("MinDailyMissionsLevel", 6);
+        ModelManager.Instance.GetUser()?.GetLevel() >= LocalDataController.instance.GetSettingAsInt("MinDailyMissionsLevel", 6);
 }

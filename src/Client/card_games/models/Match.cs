@@ -31,5 +31,5 @@ public abstract class Match
 
     public virtual int GetLevel() => Min_level;
 
-    public bool IsLocked() => Min_level == NeverOpen || (ModelManager.Instance?.GetUser()?.GetLevel() ?? 0) < Min_level;
+    public bool IsLocked() => Min_level == NeverOpen || (ModelManager.Instance.GetUser()?.GetLevel() ?? 0) < Min_level;
 }

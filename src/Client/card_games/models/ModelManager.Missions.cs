@@ -24,7 +24,7 @@ public abstract partial class ModelManager
     public bool DailyMissionAwarded => DailyMissionChallenges.TrueForAll(challenge => challenge.Status == ChallengeStatus.Awarded);
 
     public bool ShowDailyMissionIconOnTables =>
-        MissionController.Instance?.UserOverMissionMinLevel() == true && DailyMissionExist && !DailyMissionCompleted && !DailyMissionAwarded;
+        MissionController.Instance.UserOverMissionMinLevel() && DailyMissionExist && !DailyMissionCompleted && !DailyMissionAwarded;
 
     public List<Mission> GetMissions() => m_missions;
 

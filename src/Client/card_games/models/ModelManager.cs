@@ -10,8 +10,6 @@ namespace cardGames.models;
 /// <summary>The live state of the player and the game between screens.</summary>
 public abstract partial class ModelManager : Component
 {
-    private static readonly PerHost<ModelManager?> first = new();
-
     protected User? m_user;
     protected Table? m_table;
     private int newDecks;
@@ -19,7 +17,7 @@ public abstract partial class ModelManager : Component
     private QuestsList? m_questsList;
     private UserPiggyData? m_piggy;
 
-    public static ModelManager? Instance => first.Value;
+    public static ModelManager Instance => Singles.Get<ModelManager>();
 
     public event Action? OnNewDeckArrived;
 
@@ -54,9 +52,9 @@ public abstract partial class ModelManager : Component
     /// <summary>The pack that the chosen table promises.</summary>
     public int GaranteedPackNum { get; set; }
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
-    public static bool IsUserIDSet() => Instance?.m_user is { } user && user.GetID() != 0;
+    public static bool IsUserIDSet() => Instance.m_user is { } user && user.GetID() != 0;
 
     /// <summary>Contests, quests, albums and the piggy bank would stay away; no player is kept from them.</summary>
     public bool IsBlockMeta() => false;

@@ -31,7 +31,7 @@ public abstract class User : CommonUser
     {
         // Views listen to the model that they were given, so a second one is a mistake.
         if (m_mavatarModel != null)
-            LoggerController.Write("AvatarModel cannot be set twice for User", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("AvatarModel cannot be set twice for User");
         m_mavatarModel = model;
     }
 }

@@ -7,8 +7,6 @@ namespace cardGames;
 /// <summary>Opens the popups that every card game has.</summary>
 public abstract class CardGamesPopupManager : PopupManager
 {
-    private static readonly PerHost<CardGamesPopupManager?> newest = new();
-
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? waitingEnd;
 
@@ -17,16 +15,10 @@ public abstract class CardGamesPopupManager : PopupManager
     public Node m_waiting_indication = null!;
     public ErrorMessagePopup m_error_message = null!;
 
-    public static new CardGamesPopupManager? Instance => newest.Value;
+    public static new CardGamesPopupManager Instance => Singles.Get<CardGamesPopupManager>();
 
     /// <summary>From a question over popups until it is hidden, whatever its buttons do.</summary>
     public bool IsQuestionPopupOn { get; private set; }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        newest.Value = this;
-    }
 
     protected override void OnStarted()
     {

@@ -5,5 +5,5 @@ namespace cardGames.quests;
 
 public static class QuestsController
 {
-    public static Quest? GetActiveQuest() => ModelManager.Instance?.GetQuestsList()?.Quests.FirstOrDefault();
+    public static Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
 }

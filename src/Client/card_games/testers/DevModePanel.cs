@@ -32,7 +32,7 @@ public sealed class DevModePanel : Component
 
     protected override void OnStarted()
     {
-        var state = StateController.Instance!;
+        var state = StateController.Instance;
         state.OnQAEnvChanged += OnQAEnvChanged;
         AtEnd(() => state.OnQAEnvChanged -= OnQAEnvChanged);
         OnQAEnvChanged(state.GetQAEnvironment());
@@ -52,10 +52,10 @@ public sealed class DevModePanel : Component
         timeleft = accum = frames = 0;
         // Not with the other values: without a server each reading is a line in the log, and would push the useful ones out.
         if (m_plate.Active)
-            m_setting_text.Content = LocalDataController.instance!.GetSettingAsBool("ActivateLogFile", false).ToString();
+            m_setting_text.Content = LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false).ToString();
     }
 
-    public void SendLog() => (LoggerController.Instance as CardGamesLoggerController)?.SendLogButtonClick();
+    public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
 
     protected override void OnUpdate()
     {
@@ -81,7 +81,7 @@ public sealed class DevModePanel : Component
     {
         m_brand_text.Content = MultiAppManager.GetApp().ToString();
         m_server_text.Content = Platform.Current.Servers.Web;
-        m_device_text.Content = LoggerController.Secrets.Hide(StateController.Instance!.GetDeviceId());
+        m_device_text.Content = LoggerController.Secrets.Hide(StateController.Instance.GetDeviceId());
         m_fps_text.Content = frames > 1 ? $"{frames / accum:0} a second" : "";
         m_mem_text.Content = $"{Environment.WorkingSet >> 20} MB";
     }

@@ -59,9 +59,9 @@ public sealed partial class RemoteAssetManager
             yield break;
         }
         if (answer.Value == null)
-            Log($"Cannot find asset bundle file: {(isAddress ? path : base_url + path)}. Error is: {answer.Error}", LoggerController.LogLevel.Error);
+            LoggerController.Error($"Cannot find asset bundle file: {(isAddress ? path : base_url + path)}. Error is: {answer.Error}");
         else
-            Log($"Asset bundle {path} loaded successfully");
+            LoggerController.Write($"Asset bundle {path} loaded successfully");
         onAssetLoaded(answer.Value, answer.Value == null ? answer.Error : null);
     }
 
@@ -75,7 +75,7 @@ public sealed partial class RemoteAssetManager
         {
             var template = bundle == null ? null : FirstTemplate(bundle);
             if (bundle != null && template == null)
-                Log(error = $"Didnt find any asset in asset bundle: {base_url}{path}", LoggerController.LogLevel.Error);
+                LoggerController.Error(error = $"Didnt find any asset in asset bundle: {base_url}{path}");
             asset_ready(template, error);
         });
 
@@ -88,7 +88,7 @@ public sealed partial class RemoteAssetManager
     {
         var loaded = new LoadedBundle { Holders = { bundle } };
         if (!m_loadedBundles.TryAdd(key, loaded))
-            Log("Duplicate Asset Bundle Loading Attempt", LoggerController.LogLevel.Error);
+            LoggerController.Error("Duplicate Asset Bundle Loading Attempt");
     }
 
     /// <returns>None while it is on its way.</returns>
@@ -96,7 +96,7 @@ public sealed partial class RemoteAssetManager
     {
         if (m_loadedBundles.TryGetValue(key, out var loaded))
             return loaded.Holders.FirstOrDefault();
-        Log($"Asset bundle {{{key}}} was requested but was never loaded", LoggerController.LogLevel.Error);
+        LoggerController.Error($"Asset bundle {{{key}}} was requested but was never loaded");
         return null;
     }
 

@@ -26,21 +26,21 @@ public sealed partial class RemoteAssetManager
     public async void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval)
     {
         var file = path + QueryFor(cahceRefreshInterval);
-        Log($"Requesting JSON file from: {m_cdnBase}{file}");
+        LoggerController.Write($"Requesting JSON file from: {m_cdnBase}{file}");
         var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read);
         if (answer.Result == WebResult.Cancelled)
             return;
         if (!answer.Succeeded && answer.Result != WebResult.DataError)
         {
-            Log($"Cannot load remote config '{path}': {answer.Error}", LoggerController.LogLevel.Error);
+            LoggerController.Error($"Cannot load remote config '{path}': {answer.Error}");
             Fail(loadComplete, "login has failed");
             return;
         }
-        Log("Remote JSON raw text: " + Encoding.UTF8.GetString(answer.Bytes));
+        LoggerController.Write("Remote JSON raw text: " + Encoding.UTF8.GetString(answer.Bytes));
         try
         {
             var node = answer.Value ?? throw new InvalidDataException(answer.Error);
-            Log("Remote JSON file received: " + node.ToJsonString());
+            LoggerController.Write("Remote JSON file received: " + node.ToJsonString());
             loadComplete(true, node);
             retrying = 0;
         }
@@ -68,7 +68,7 @@ public sealed partial class RemoteAssetManager
     {
         if (retrying == FailuresUntilError)
         {
-            LoggerController.Instance?.SendLogDataToServer("LoginFailed", reason, true);
+            LoggerController.Instance.SendLogDataToServer("LoginFailed", reason, true);
             if (ShowErrorMessageFromLoader != null)
             {
                 LoadComplete.Add(loadComplete);

@@ -34,7 +34,7 @@ public sealed partial class RemoteAssetManager
     private bool m_useCache = true;
 
     public string GetVersionedPersistentDataPath() =>
-        Path.Combine(Host.DataFolder.Cache, LocalDataController.instance!.GetSetting("files_cache_version", "v2")) + Path.DirectorySeparatorChar;
+        Path.Combine(Host.DataFolder.Cache, LocalDataController.instance.GetSetting("files_cache_version", "v2")) + Path.DirectorySeparatorChar;
 
     /// <summary>The picture at <paramref name="imageUrl"/> below the base address. One that is on the disk is answered within this call.</summary>
     /// <param name="userData">Comes back with the answer.</param>
@@ -43,7 +43,7 @@ public sealed partial class RemoteAssetManager
     {
         if (FileOf(imageUrl) is not { } file)
         {
-            Log($"The picture path '{imageUrl}' leads out of the folder of pictures and isn't loaded.", LoggerController.LogLevel.Error);
+            LoggerController.Error($"The picture path '{imageUrl}' leads out of the folder of pictures and isn't loaded.");
             image_callback(null, null, userData);
             return;
         }
@@ -65,7 +65,7 @@ public sealed partial class RemoteAssetManager
     /// <summary>Stops the present loads of a picture; they are not answered.</summary>
     public void CancelGetImage(string imageUrl)
     {
-        Log("Canceling image load : " + imageUrl);
+        LoggerController.Write("Canceling image load : " + imageUrl);
         pictureLoads.FindAll(load => load.Url == imageUrl).ForEach(load => load.IsCancelled = true);
     }
 
@@ -77,7 +77,7 @@ public sealed partial class RemoteAssetManager
             return null;
         if (known.TryGetValue(file, out var texture))
             return texture;
-        Log("Requesting image load from DISK: " + file);
+        LoggerController.Write("Requesting image load from DISK: " + file);
         try
         {
             var content = WithoutSeal(File.ReadAllBytes(file));
@@ -85,7 +85,7 @@ public sealed partial class RemoteAssetManager
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Log($"The picture in {file} can't be used and is loaded again: {e.Message}", LoggerController.LogLevel.Warning);
+            LoggerController.Warning($"The picture in {file} can't be used and is loaded again: {e.Message}");
             Host.Guard(() => File.Delete(file), this, "deleting it");
             return null;
         }
@@ -107,7 +107,7 @@ public sealed partial class RemoteAssetManager
         {
             for (var number = 1; number <= MAX_LOAD_TRY_NUM; number++)
             {
-                Log($"Requesting image load: {cdnUrl}{imageUrl}. Try num: {number}");
+                LoggerController.Write($"Requesting image load: {cdnUrl}{imageUrl}. Try num: {number}");
                 var request = Host.Web.Send(new WebMessage(cdnUrl, imageUrl), content => new LoadedPicture(content, PictureSource.Check(content))).For(this);
                 while (!request.IsDone && !load.IsCancelled)
                 {
@@ -124,7 +124,7 @@ public sealed partial class RemoteAssetManager
                     yield return Take(load, file, picture, answer, load_progress);
                     yield break;
                 }
-                Log("Error loading remote image, request error: " + request.Answer.Error, LoggerController.LogLevel.Error);
+                LoggerController.Error("Error loading remote image, request error: " + request.Answer.Error);
             }
             answer(null, false);
         }
@@ -154,7 +154,7 @@ public sealed partial class RemoteAssetManager
 
     private IEnumerator SaveImageToDisk(string imgUrl, string file, byte[] content)
     {
-        Log("Saving image to: " + imgUrl);
+        LoggerController.Write("Saving image to: " + imgUrl);
         var saving = Task.Run(() =>
         {
             // The same picture may have been asked for twice.
@@ -164,7 +164,7 @@ public sealed partial class RemoteAssetManager
         yield return Wait.For(saving);
         if (saving.Exception?.InnerException is not { } error)
             yield break;
-        Log($"Cannot save image {imgUrl} to disk. Exception: {error.Message}", LoggerController.LogLevel.Warning);
+        LoggerController.Warning($"Cannot save image {imgUrl} to disk. Exception: {error.Message}");
         yield return CleanOldFiles(TimeSpan.Zero);
     }
 
@@ -184,9 +184,9 @@ public sealed partial class RemoteAssetManager
         var cleaning = Task.Run(() => DeleteOlder(folder, now - age));
         yield return Wait.For(cleaning);
         if (cleaning.Exception?.InnerException is { } error)
-            Log("cannot clean old data files: " + error.Message, LoggerController.LogLevel.Error);
+            LoggerController.Error("cannot clean old data files: " + error.Message);
         else
-            cleaning.Result.Each(file => Log("Deleting file from DISK: " + file));
+            cleaning.Result.Each(file => LoggerController.Write("Deleting file from DISK: " + file));
     }
 
     private static List<string> DeleteOlder(string folder, DateTime time)

@@ -35,9 +35,8 @@ public sealed partial class RemoteAssetManager : SingletonBehaviour<RemoteAssetM
     protected override void OnStarted()
     {
         settings = LocalDataController.instance;
-        settings?.AddRemoteSettingsLoadedListener(ReadSettings);
-        if (BackgroundController.Instance is not { } background)
-            return;
+        settings.AddRemoteSettingsLoadedListener(ReadSettings);
+        var background = BackgroundController.Instance;
         background.OnSessionTimeout += UnloadAllBundles;
         AtEnd(() => background.OnSessionTimeout -= UnloadAllBundles);
     }
@@ -49,6 +48,4 @@ public sealed partial class RemoteAssetManager : SingletonBehaviour<RemoteAssetM
     }
 
     private void ReadSettings() => m_useCache = settings!.GetSettingAsBool("UseCacheForRemoteAssets", true);
-
-    private static void Log(string text, LoggerController.LogLevel level = LoggerController.LogLevel.Log) => LoggerController.Write(text, logLevel: level);
 }

@@ -24,7 +24,7 @@ public abstract partial class CommManager
 
     public void VideoImpression(int userId, int videoStart, int status, IMSInteractionZone? iZone, string? errorMsg)
     {
-        if (LocalDataController.instance?.GetSettingAsBool("SendVideoImpressionData", false) != true)
+        if (!LocalDataController.instance.GetSettingAsBool("SendVideoImpressionData", false))
             return;
         var body = new JsonObject { ["uId"] = userId, ["vSe"] = videoStart, ["sts"] = status };
         if (errorMsg != null)

@@ -5,11 +5,9 @@ namespace common.comm;
 /// <summary>The one place through which the game speaks with its web server. It owns the token by which the server knows the player.</summary>
 public abstract partial class CommManager : Component
 {
-    private static readonly PerHost<CommManager?> first = new();
-
     private protected RestClient m_client = null!;
 
-    public static CommManager? Instance => first.Value;
+    public static CommManager Instance => Singles.Get<CommManager>();
 
     /// <summary>Whoever speaks with other servers of the game takes the new token from here.</summary>
     public event Action<string?>? OnLoginTokenChanged;
@@ -27,9 +25,8 @@ public abstract partial class CommManager : Component
 
     protected override void OnCreated()
     {
-        if (first.Value != null)
+        if (!Singles.First(this))
             return;
-        first.Value = this;
         m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
         m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
     }

@@ -23,7 +23,7 @@ public static class GZipCompressor
         }
         catch (Exception e) when (e is FormatException or InvalidDataException or IOException)
         {
-            LoggerController.Write($"{e.Message}\n{text.Max(LoggedOfBadText)}", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error($"{e.Message}\n{text.Max(LoggedOfBadText)}");
             return text;
         }
     }

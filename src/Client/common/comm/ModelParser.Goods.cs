@@ -109,7 +109,7 @@ public abstract partial class ModelParser
             case "PH": goods.TopicalHearts.Add(entry.Int("quy")); break;
             case "AR": goods.RemoveAds.Add(ParseRemoveAds(entry)); break;
             case "CD": goods.Decks.Add(ParseCardDeckModelData(entry)); break;
-            case var unknown: LoggerController.Write("unknown good type of type: " + unknown, logLevel: LoggerController.LogLevel.Warning); break;
+            case var unknown: LoggerController.Warning("unknown good type of type: " + unknown); break;
         }
     }
 

@@ -70,7 +70,7 @@ public sealed partial class RestClient : Component
     protected override void OnStarted()
     {
         settings = LocalDataController.instance;
-        settings?.AddRemoteSettingsLoadedListener(ReadSettings);
+        settings.AddRemoteSettingsLoadedListener(ReadSettings);
     }
 
     protected override void OnDestroyed() => settings?.RemoveRemoteSettingsLoadedListener(ReadSettings);
@@ -90,8 +90,9 @@ public sealed partial class RestClient : Component
 
     private void ConnectedFromAnotherDevice(NetworkError error)
     {
-        if (error.Status != 401 || PopupManager.Instance is not { } popups)
+        if (error.Status != 401)
             return;
+        var popups = PopupManager.Instance;
         popups.ShowWaitingIndication(false, 0);
         popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
     }

@@ -5,22 +5,20 @@ namespace common;
 /// <summary>Makes one callback of the back key. Whoever is on top adds itself and takes itself away again.</summary>
 public sealed class AndroidBackButtonListener : Component
 {
-    private static readonly PerHost<AndroidBackButtonListener?> first = new();
-
     private bool backButtonClosing;
     private LocalDataController? settings;
 
-    public static AndroidBackButtonListener? Instance => first.Value;
+    public static AndroidBackButtonListener Instance => Singles.Get<AndroidBackButtonListener>();
 
     /// <summary>Everybody registered when the key goes down is called, in the order in which they came.</summary>
     public Action? BackButtonClicked { get; set; }
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     protected override void OnStarted()
     {
         settings = LocalDataController.instance;
-        settings?.AddRemoteSettingsLoadedListener(ReadSettings);
+        settings.AddRemoteSettingsLoadedListener(ReadSettings);
         Host.Input.HandleBack(this, TakeBackKey);
     }
 

@@ -8,14 +8,12 @@ public sealed class BackgroundController : Component
     private const double LobbyTimeoutSec = 300;
     private const double OtherScenesTimeoutSec = 180;
 
-    private static readonly PerHost<BackgroundController?> first = new();
-
     private DateTimeOffset pauseTime;
 
     public double sessionTimeoutSec = LobbyTimeoutSec;
     public bool savePreferencesOnPause = true;
 
-    public static BackgroundController? Instance => first.Value;
+    public static BackgroundController Instance => Singles.Get<BackgroundController>();
 
     public event Action? OnGoingToBackground;
 
@@ -24,13 +22,13 @@ public sealed class BackgroundController : Component
     public event Action? OnSessionTimeout;
 
     /// <summary>How long the app may be away from the present scene.</summary>
-    public double dynamicSessionTimeoutSec => BaseAsyncSceneLoader.Instance is { } loader && loader.IsAlive()
+    public double dynamicSessionTimeoutSec => BaseAsyncSceneLoader.Instance is { } loader
         ? loader.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Lobby ? LobbyTimeoutSec : OtherScenesTimeoutSec
         : sessionTimeoutSec;
 
     protected override void OnCreated()
     {
-        first.Value ??= this;
+        Singles.First(this);
         pauseTime = Host.Time.Now;
         Host.BackgroundChanged += ChangePause;
         AtEnd(() => Host.BackgroundChanged -= ChangePause);

@@ -8,9 +8,7 @@ public abstract class BaseAsyncSceneLoader : Component
     /// <summary>The tables of all three games count as Game.</summary>
     public enum ActiveScene { Loader = 0, Lobby = 1, Game = 2 }
 
-    private static readonly PerHost<BaseAsyncSceneLoader?> instance = new();
-
-    public static BaseAsyncSceneLoader? Instance { get => instance.Value; protected set => instance.Value = value; }
+    public static BaseAsyncSceneLoader? Instance => Singles.Find<BaseAsyncSceneLoader>();
 
     public ActiveScene CurrentScene { get; set; }
 
@@ -18,6 +16,8 @@ public abstract class BaseAsyncSceneLoader : Component
     public bool isComingFromTheNewGameScenario;
 
     public virtual int GameBuildIdx { get; set; }
+
+    protected override void OnCreated() => Singles.First(this);
 
     public virtual void LoadLobbyScene(Action? action, bool isReconnectFromGame) => throw new NotImplementedException();
 

@@ -15,19 +15,11 @@ public sealed class ExperimentsManager : Component
 {
     private const int Control = 1;
 
-    private static readonly PerHost<ExperimentsManager?> found = new();
-
     private readonly Dictionary<string, Experiment> experiments = [];
 
-    public static ExperimentsManager? Instance
-    {
-        get
-        {
-            if (!found.Value.IsAlive())
-                found.Value = Engine.Host.Current.Root.AllBelow<ExperimentsManager>().FirstOrDefault();
-            return found.Value;
-        }
-    }
+    public static ExperimentsManager Instance => Singles.Get<ExperimentsManager>();
+
+    protected override void OnCreated() => Singles.First(this);
 
     /// <summary>Adds what a login answer says to what is known; the last of one id counts.</summary>
     public void LoadExperiments(JsonArray experimentsJson)

@@ -11,14 +11,12 @@ public sealed class ExternalParamsManager : Component
     public const string REFERRAL_REDEEM_CODE_PARAM = "iNTn";
     public const string INVITE_CODE_PARAM = "ic";
 
-    private static readonly PerHost<ExternalParamsManager?> first = new();
-
     private readonly HashSet<string> m_processedAppUrls = [];
     private Dictionary<string, string>? m_queryParams;
 
-    public static ExternalParamsManager? Instance => first.Value;
+    public static ExternalParamsManager Instance => Singles.Get<ExternalParamsManager>();
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     public void Init()
     {
@@ -62,7 +60,7 @@ public sealed class ExternalParamsManager : Component
         }
         catch (UriFormatException e)
         {
-            LoggerController.Write("Cannot init params from External URL\n" + e, logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning("Cannot init params from External URL\n" + e);
         }
     }
 }

@@ -18,7 +18,6 @@ public abstract class LoggerController : Component
     private const int MAX_CHUNK_LONG_STRING_SPLIT = 8000;
     private const int LongestCrashAge = 120;
 
-    private static readonly PerHost<LoggerController?> newest = new();
     private static readonly PerHost<LogSecrets> secrets = new(() => new());
 
     private readonly Queue<string> m_log_lines = [];
@@ -39,7 +38,7 @@ public abstract class LoggerController : Component
     public bool m_SendAnim = true;
     public bool m_SendContest = true;
 
-    public static LoggerController? Instance => newest.Value;
+    public static LoggerController Instance => Singles.Get<LoggerController>();
 
     /// <summary>What no log may show whole. Whoever learns such a text tells it here first.</summary>
     public static LogSecrets Secrets => secrets.Value;
@@ -51,8 +50,8 @@ public abstract class LoggerController : Component
     /// <summary>For code that can run before there is a logger: its lines go to the engine's console then.</summary>
     public static void Write(string message, Module module = Module.General, LogLevel logLevel = LogLevel.Log)
     {
-        if (Instance.IsAlive())
-            Instance.AddToLog(message, logLevel, module);
+        if (Singles.Find<LoggerController>() is { } logger)
+            logger.AddToLog(message, logLevel, module);
         else
             Echo(Engine.Host.Current.Log, Secrets.Hide(message), logLevel);
     }
@@ -63,7 +62,7 @@ public abstract class LoggerController : Component
 
     protected override void OnCreated()
     {
-        newest.Value = this;
+        Singles.Newest(this);
         file = new(Path.Combine(Host.DataFolder.Data, "datalog.txt"), Host.Log);
         Host.BackgroundChanged += NoteBackground;
         Host.MemoryLow += NoteLowMemory;
@@ -79,7 +78,7 @@ public abstract class LoggerController : Component
     protected override void OnStarted()
     {
         settings = LocalDataController.instance;
-        settings?.AddRemoteSettingsLoadedListener(ReadSettings);
+        settings.AddRemoteSettingsLoadedListener(ReadSettings);
     }
 
     protected override void OnDestroyed() => settings?.RemoveRemoteSettingsLoadedListener(ReadSettings);
@@ -136,7 +135,7 @@ public abstract class LoggerController : Component
     /// <summary>Sends the log of a match that the last run did not end. Called at every login; only a run's first can follow a crash.</summary>
     public void CheckGameCrashLog()
     {
-        ActivateLogFile = LocalDataController.instance?.GetSettingAsBool("ActivateLogFile", false) ?? false;
+        ActivateLogFile = LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false);
         if (!ActivateLogFile)
             return;
         var lines = isCrashChecked ? [] : file.ReadLines();

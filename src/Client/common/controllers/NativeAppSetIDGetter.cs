@@ -9,6 +9,6 @@ public sealed class NativeAppSetIDGetter : Component
     protected override void OnStarted()
     {
         if (Platform.Current.GetAppSetID?.Invoke() is { } id)
-            StateController.Instance?.AndroidAppSetID = id;
+            StateController.Instance.AndroidAppSetID = id;
     }
 }

@@ -16,7 +16,7 @@ public static class OneLinkHandler
 
     private static string? Fail(string reason)
     {
-        LoggerController.Write(reason, logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error(reason);
         return null;
     }
 }

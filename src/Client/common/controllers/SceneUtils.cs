@@ -5,8 +5,6 @@ namespace common;
 /// <summary>Finds root objects, and one component of each type, across the loaded scenes. It knows what was there at the last refresh.</summary>
 public sealed class SceneUtils : Component
 {
-    private static readonly PerHost<SceneUtils?> single = new();
-
     private readonly HashSet<Node> rootObjects = [];
     private readonly Dictionary<Type, Component> cachedComponents = [];
 
@@ -14,16 +12,15 @@ public sealed class SceneUtils : Component
     public List<Node> protectedRootObjects = [];
     public bool LogObjects = true;
 
-    public static SceneUtils? Instance => single.Value;
+    public static SceneUtils Instance => Singles.Get<SceneUtils>();
 
     protected override void OnCreated()
     {
-        if (single.Value.IsAlive() && single.Value != this)
+        if (!Singles.First(this))
         {
             Node.DestroyNow();
             return;
         }
-        single.Value = this;
         if (!Host.Scenes.IsKept(Node))
             Host.Scenes.Keep(Node);
         RefreshComponents();
@@ -59,7 +56,7 @@ public sealed class SceneUtils : Component
 
     private static T? Fail<T>(string reason) where T : class
     {
-        LoggerController.Write(reason, logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error(reason);
         return null;
     }
 

@@ -13,13 +13,11 @@ public class StateController : Component
     private const string NewUserScheduler = "NewUserScheduler";
     internal const int PlatformCode = 2;
 
-    private static readonly PerHost<StateController?> first = new();
-
     private readonly Random random = new();
     private string m_deviceId = "";
     private string user_id = "";
 
-    public static StateController? Instance => first.Value;
+    public static StateController Instance => Singles.Get<StateController>();
 
     /// <summary>The device's id for one app's maker, once the platform has told it.</summary>
     public string AndroidAppSetID { get; set; } = "";
@@ -37,7 +35,7 @@ public class StateController : Component
     /// <summary>The name of a value that belongs to the player.</summary>
     protected string Own(string name) => user_id + name;
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     public void CalcDeviceIdAsync(Action? onDeviceIdReady)
     {

@@ -17,7 +17,7 @@ public static class InvokingUtils
         host.Run(inFrames ? InvokeActionWithFrameDelay((int)amount, action) : InvokeActionWithTimeDelay(amount, action, realTime));
 
     private static Component HostOrRun(Component? host) =>
-        host.IsAlive() ? host : MainThreadDispatcher.Instance ?? throw new InvalidOperationException("There is no dispatcher yet that could run a delayed action; name a component.");
+        host.IsAlive() ? host : MainThreadDispatcher.Instance;
 
     private static IEnumerator InvokeActionWithFrameDelay(int numOfFrames, Action? action)
     {

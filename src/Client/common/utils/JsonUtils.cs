@@ -23,7 +23,7 @@ public static class JsonUtils
         }
         catch (JsonException error)
         {
-            LoggerController.Write($"{file} holds no JSON and is read as missing: {error.Message}", logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning($"{file} holds no JSON and is read as missing: {error.Message}");
             return null;
         }
     }

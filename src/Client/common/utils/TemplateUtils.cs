@@ -53,7 +53,7 @@ public static class TemplateUtils
         {
             var order = canvas.Order + amount;
             if (order > Highest)
-                LoggerController.Write($"The drawing order {order} of {canvas.Node.Name} is above {Highest}, which it gets instead.", logLevel: LoggerController.LogLevel.Warning);
+                LoggerController.Warning($"The drawing order {order} of {canvas.Node.Name} is above {Highest}, which it gets instead.");
             canvas.Order = Math.Min(order, Highest);
         }
     }

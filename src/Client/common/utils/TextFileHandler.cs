@@ -12,7 +12,7 @@ public static class TextFileHandler
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            LoggerController.Write($"Path Does Not Exist : {path}", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error($"Path Does Not Exist : {path}");
             return "";
         }
     }

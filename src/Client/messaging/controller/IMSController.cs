@@ -10,15 +10,13 @@ public class IMSController : Component
 {
     public const int ACTION_DIRECT_PURCHASE = 2;
 
-    private static readonly PerHost<IMSController?> first = new();
-
     // All other locations hold one banner, the latest.
     private static readonly string[] multiBannerLocations = ["L1", "M1"];
 
     private readonly Dictionary<string, IMSEvent> events = [];
     private readonly Dictionary<string, IMSInteractionZone> interactionZones = [];
 
-    public static IMSController? Instance => first.Value;
+    public static IMSController Instance => Singles.Get<IMSController>();
 
     public event Action? IMSEventDataChanged;
 
@@ -32,7 +30,7 @@ public class IMSController : Component
 
     public IReadOnlyCollection<IMSInteractionZone> Zones => interactionZones.Values;
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     public void ParseIMSData(JsonObject? imsJson, bool fireChangeEvent)
     {

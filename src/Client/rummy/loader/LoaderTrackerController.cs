@@ -9,13 +9,11 @@ namespace common;
 /// <summary>Reports the steps of the start by number, so that one can see where players give up. Nothing waits for it or fails with it.</summary>
 public sealed class LoaderTrackerController : Component
 {
-    private static readonly PerHost<LoaderTrackerController?> first = new();
-
     private int lastEventId;
 
-    public static LoaderTrackerController? instance => first.Value;
+    public static LoaderTrackerController instance => Singles.Get<LoaderTrackerController>();
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     /// <param name="isCheckLastEventID">Leaves out steps that don't lead further than this run has come.</param>
     public void TrackLoaderEvent(int eventId, bool isCheckLastEventID)
@@ -41,7 +39,7 @@ public sealed class LoaderTrackerController : Component
 
     private string FindDeviceId()
     {
-        if (StateController.Instance?.GetDeviceId() is { Length: > 0 } known)
+        if (StateController.Instance.GetDeviceId() is { Length: > 0 } known)
             return known;
         var stored = Host.Preferences.GetText("device_id");
         LoggerController.Secrets.Add(stored);

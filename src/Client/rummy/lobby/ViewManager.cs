@@ -10,18 +10,16 @@ public sealed class ViewManager : Component
 {
     private const int ConnectedElsewhere = 401;
 
-    private static readonly PerHost<ViewManager?> first = new();
-
     private RestClient client = null!;
 
-    public static ViewManager? Instance => first.Value;
+    public static ViewManager Instance => Singles.Get<ViewManager>();
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     protected override void OnStarted()
     {
         // Both live as long as the program.
-        client = RummyCommManager.Instance!.Rest_Client;
+        client = RummyCommManager.Instance.Rest_Client;
         client.NetworkErrorCallback += NetworkErrorHandler;
         client.ConnectionTimeoutCallback += ConnectionTimeoutHandler;
         client.DuplicateLoginCallback += DuplicateLoginHandler;
@@ -40,7 +38,7 @@ public sealed class ViewManager : Component
 
     public void DuplicateLoginHandler() => Tell("Another device is connected using your account.\nClick to reconnect.");
 
-    public void ShowMaintenancePopup() => RummyPopupManager.Instance?.ShowMaintenancePopup();
+    public void ShowMaintenancePopup() => RummyPopupManager.Instance.ShowMaintenancePopup();
 
     private static void ShowBan() =>
         Tell("Your account has been suspended due to a violation of our terms of service.\nFor more information please contact Support.");
@@ -56,5 +54,5 @@ public sealed class ViewManager : Component
         };
     }
 
-    private static MessagePopup? Tell(string text) => PopupManager.Instance?.ShowMessagePopup(text, AddMode.ShowAndRemove);
+    private static MessagePopup? Tell(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove);
 }

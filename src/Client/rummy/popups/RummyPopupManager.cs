@@ -8,15 +8,7 @@ namespace rummy;
 /// <summary>Opens the popups of this game.</summary>
 public sealed class RummyPopupManager : CardGamesPopupManager
 {
-    private static readonly PerHost<RummyPopupManager?> newest = new();
-
-    public static new RummyPopupManager? Instance => newest.Value;
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        newest.Value = this;
-    }
+    public static new RummyPopupManager Instance => Singles.Get<RummyPopupManager>();
 
     public override void ShowForceDisconnectedPopup(Command.Reason reason)
     {

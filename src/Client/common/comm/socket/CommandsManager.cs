@@ -47,7 +47,7 @@ public sealed class CommandsManager(Component owner)
     public void OverrideCommand(string code, Command command)
     {
         if (!m_commands.Remove(code))
-            LoggerController.Write("tried to override unregistered command. registering instead.", logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning("tried to override unregistered command. registering instead.");
         RegisterCommand(code, command);
     }
 
@@ -55,7 +55,7 @@ public sealed class CommandsManager(Component owner)
     {
         if (!m_commands.TryGetValue(message.Code, out var command))
         {
-            LoggerController.Write("Unknown command for Code: " + message.Code, logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("Unknown command for Code: " + message.Code);
             return;
         }
         var queue = QueueOf(command.QueueType);
@@ -141,7 +141,7 @@ public sealed class CommandsManager(Component owner)
         catch (Exception e)
         {
             queue.IsRunning = false;
-            LoggerController.Write($"Command {message.Code} failed: {e}", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error($"Command {message.Code} failed: {e}");
             queue.IsReleaseWanted = queue.Type != QueueTypes.Game;
             if (queue.Type == QueueTypes.Game)
                 owner.Host.Raise(OnGameCommandFailed, message);

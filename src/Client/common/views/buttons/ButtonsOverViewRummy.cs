@@ -55,8 +55,7 @@ public sealed class ButtonsOverViewRummy : Component, IHover, IClick, IHasCursor
         selectable = Node.Get<Control>();
         if (selectable is Button button && ClickDelay > 0)
             button.Clicked += Protect;
-        if (BackgroundController.Instance is not { } background)
-            return;
+        var background = BackgroundController.Instance;
         background.OnBackFromBackground += TellAgain;
         AtEnd(() => background.OnBackFromBackground -= TellAgain);
     }

@@ -11,7 +11,7 @@ public sealed class FakeOverlayCloseFunction : Component, IClick
     public void Setup(PopupBase? realPopup)
     {
         if (realPopup == null)
-            LoggerController.Write("null popup object passed to FakeOverlayCloseFunction. Something in the injection went horribly wrong.", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("null popup object passed to FakeOverlayCloseFunction. Something in the injection went horribly wrong.");
         popupBase = realPopup;
     }
 
@@ -22,7 +22,7 @@ public sealed class FakeOverlayCloseFunction : Component, IClick
             popupBase.CloseButtonClicked();
             return;
         }
-        LoggerController.Write($"popup manager attempts to close UNSAFELY the popup {Node.Parent?.Name}or some parent of it", logLevel: LoggerController.LogLevel.Warning);
-        PopupManager.Instance?.HidePopup();
+        LoggerController.Warning($"popup manager attempts to close UNSAFELY the popup {Node.Parent?.Name}or some parent of it");
+        PopupManager.Instance.HidePopup();
     }
 }

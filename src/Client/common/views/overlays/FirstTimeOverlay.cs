@@ -3,5 +3,5 @@ namespace common;
 /// <summary>Explains something of the lobby when it is there for the first time.</summary>
 public sealed class FirstTimeOverlay : OverlayBase
 {
-    public void CloseOverlay() => OverlaysManager.Instance?.HideOverlay(this);
+    public void CloseOverlay() => OverlaysManager.Instance.HideOverlay(this);
 }

@@ -15,7 +15,7 @@ public abstract class OverlayBase : Component
     /// <summary>For the layer. The overlay's node is active already.</summary>
     public virtual void Show(OverlaysManager manager, OverlayClosedDelegate? close_delegate)
     {
-        AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
+        AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
         (m_manager, m_close_delegate) = (manager, close_delegate);
     }
 
@@ -24,7 +24,7 @@ public abstract class OverlayBase : Component
     /// <summary>For the layer. Whoever wants an overlay gone tells <see cref="OverlaysManager.HideOverlay"/>.</summary>
     public virtual void Close()
     {
-        AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+        Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
         var closed = m_close_delegate;
         (m_manager, m_close_delegate) = (null, null);
         Host.Guard(() => closed?.Invoke(), this, "what follows an overlay");
@@ -33,5 +33,5 @@ public abstract class OverlayBase : Component
 
     public void OverrideCloseDelegate(OverlayClosedDelegate? new_close_delegate) => m_close_delegate = new_close_delegate;
 
-    protected override void OnDisabled() => AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+    protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 }

@@ -58,7 +58,7 @@ public abstract partial class OverlaysManager
         }
         catch (Exception e) when (e is ArgumentException or ContentException)
         {
-            LoggerController.Write($"The overlay '{template}' can't be opened: {e.Message}", logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning($"The overlay '{template}' can't be opened: {e.Message}");
         }
         if (overlay == null)
             yield break;
@@ -69,8 +69,8 @@ public abstract partial class OverlaysManager
     /// <param name="opener">May have waited for the end of the last popup.</param>
     private static void Prepare(string flag, Action opener)
     {
-        PopupManager.Instance?.OnLastPopupClosed -= opener;
-        ServerPlayerStateController.Instance?.Set(flag, 1);
+        Singles.Find<PopupManager>()?.OnLastPopupClosed -= opener;
+        ServerPlayerStateController.Instance.Set(flag, 1);
     }
 
     private void Stretch(Node overlay)

@@ -7,14 +7,12 @@ namespace common;
 [Element]
 public abstract partial class OverlaysManager : Component
 {
-    private static readonly PerHost<OverlaysManager?> newest = new();
-
     private readonly List<OverlayBase> m_overlays = [];
 
     /// <summary>As large as the screen: keeps presses from what lies below.</summary>
     public Group m_layer = null!;
 
-    public static OverlaysManager? Instance => newest.Value;
+    public static OverlaysManager Instance => Singles.Get<OverlaysManager>();
 
     /// <summary>True for each overlay that is shown, false when none is left.</summary>
     public event Action<bool>? OnOverlayShown;
@@ -26,7 +24,7 @@ public abstract partial class OverlaysManager : Component
 
     protected override void OnCreated()
     {
-        newest.Value = this;
+        Singles.Newest(this);
         PassRayCasting();
     }
 
@@ -58,7 +56,7 @@ public abstract partial class OverlaysManager : Component
     {
         if (overlay_base == null)
         {
-            LoggerController.Write("OVERLAY --- Hiding Overlay: Tried to hide a null overlay", logLevel: LoggerController.LogLevel.Warning);
+            LoggerController.Warning("OVERLAY --- Hiding Overlay: Tried to hide a null overlay");
             return;
         }
         LoggerController.Write("OVERLAY --- Hiding Overlay: " + overlay_base.Node.Name);

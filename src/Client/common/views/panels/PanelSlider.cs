@@ -24,7 +24,7 @@ public sealed class PanelSlider : Component
     protected override void OnStarted()
     {
         if (Node.Pivot.X is not (0 or 1))
-            LoggerController.Write($"slider {Node.Name} pivot not set up correctly", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error($"slider {Node.Name} pivot not set up correctly");
         width = Node.Pivot.X == 0 ? -Node.Width : Node.Width;
         IsOpen = !startingClosed;
     }

@@ -22,7 +22,7 @@ public sealed class RectTransformSlider : Component
     {
         xOrigin = Node.X;
         if (Node.Pivot.X is not (0 or 1))
-            LoggerController.Write($"slider {Node.Name} pivot not set up correctly", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error($"slider {Node.Name} pivot not set up correctly");
     }
 
     public void OpenPanel(bool immediately) => Slide(true, xDestination, OnPanelOpened, immediately);

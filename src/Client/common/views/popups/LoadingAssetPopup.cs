@@ -89,7 +89,7 @@ public sealed class LoadingAssetPopup : PopupBase
     public void CancelGetImages()
     {
         var urls = IsMultiAssets ? m_multi_images_urls : [m_image_url];
-        urls.NotNull().Each(RemoteAssetManager.instance!.CancelGetImage);
+        urls.NotNull().Each(RemoteAssetManager.instance.CancelGetImage);
     }
 
     public void ClosePopup() => Leave();

@@ -46,7 +46,7 @@ public abstract class PopupBase : Component
     public virtual void Show(PopupManager manager)
     {
         Node.Scale = new(1);
-        AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
+        AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
         SetPopupManager(manager);
         Node.Active = true;
         if (playIntroAnim)
@@ -83,7 +83,7 @@ public abstract class PopupBase : Component
             return;
         IsClosing = true;
         HideAllParticles();
-        AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+        Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
         PlayCloseAnimation();
     }
 
@@ -152,7 +152,7 @@ public abstract class PopupBase : Component
     /// <summary>Closes this popup, wherever it lies.</summary>
     protected void Leave() => m_manager?.HidePopup(this);
 
-    protected override void OnDisabled() => AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+    protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 
     private void FadeOut(Action then)
     {

@@ -15,8 +15,6 @@ public abstract partial class PopupManager : Component
     private const float OffScreen = -10000;
     private const double TimeToDarken = .2;
 
-    private static readonly PerHost<PopupManager?> newest = new();
-
     private readonly List<PopupBase> popupsChildren = [];
     private PopupBase? m_popup_base;
     private AddMode? last_add_mode;
@@ -32,7 +30,7 @@ public abstract partial class PopupManager : Component
     /// <summary>Stands in for a message from the content host until that has come.</summary>
     public Template Loader { get; set; } = null!;
 
-    public static PopupManager? Instance => newest.Value;
+    public static PopupManager Instance => Singles.Get<PopupManager>();
 
     /// <summary>True when a popup is shown, false when one is asked to close.</summary>
     public event Action<bool>? OnPopupShown;
@@ -51,18 +49,16 @@ public abstract partial class PopupManager : Component
 
     protected override void OnCreated()
     {
-        newest.Value = this;
+        Singles.Newest(this);
         m_dark_bg.Opacity = 0;
         SetBlocking(false);
     }
 
     protected override void OnStarted()
     {
-        if (BackgroundController.Instance is { } background)
-        {
-            background.OnSessionTimeout += RemoveAllPopups;
-            AtEnd(() => background.OnSessionTimeout -= RemoveAllPopups);
-        }
+        var background = BackgroundController.Instance;
+        background.OnSessionTimeout += RemoveAllPopups;
+        AtEnd(() => background.OnSessionTimeout -= RemoveAllPopups);
         OnPopupDestroyed += UnloadAssets;
     }
 
@@ -71,7 +67,7 @@ public abstract partial class PopupManager : Component
     {
         if (popup?.Get<PopupBase>() is not { } added)
         {
-            LoggerController.Write(popup == null ? "Popup is null" : $"{popup} has no {nameof(PopupBase)}, so it can't be shown as a popup.", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error(popup == null ? "Popup is null" : $"{popup} has no {nameof(PopupBase)}, so it can't be shown as a popup.");
             popup?.Destroy();
             return;
         }

@@ -22,7 +22,7 @@ public abstract class ScreenBase : Component
 
     public virtual void Show(ScreensManager manager, ScreenClosedDelegate? close_delegate)
     {
-        AndroidBackButtonListener.Instance?.BackButtonClicked += OnBackButtonClicked;
+        AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
         (m_manager, m_close_delegate) = (manager, close_delegate);
         Node.Active = true;
     }
@@ -31,10 +31,10 @@ public abstract class ScreenBase : Component
 
     public virtual void Close()
     {
-        AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+        Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
         Host.Guard(() => m_close_delegate?.Invoke(), this, "what follows a screen");
         Node.Active = false;
     }
 
-    protected override void OnDisabled() => AndroidBackButtonListener.Instance?.BackButtonClicked -= OnBackButtonClicked;
+    protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 }

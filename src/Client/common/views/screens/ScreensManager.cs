@@ -14,8 +14,7 @@ public sealed class ScreensManager : Component
 
     protected override void OnStarted()
     {
-        if (BackgroundController.Instance is not { } background)
-            return;
+        var background = BackgroundController.Instance;
         background.OnSessionTimeout += HideScreen;
         AtEnd(() => background.OnSessionTimeout -= HideScreen);
     }

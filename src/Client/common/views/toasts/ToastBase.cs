@@ -97,7 +97,7 @@ public class ToastBase : Component
     {
         if (!undergoneSetup)
         {
-            LoggerController.Write("tried to show a toast without proper setup first", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("tried to show a toast without proper setup first");
             return false;
         }
         m_manager = manager;

@@ -15,7 +15,6 @@ public class ToastManager : Component
     public const float DEFAULT_MARGINS_WIDTH = 107;
     public const float ERROR_IMAGE_DEFAULT_MARGINS_WIDTH = 50;
 
-    private static readonly PerHost<ToastManager?> newest = new();
     private static readonly PerHost<Action?> opened = new(), denied = new(), closed = new();
 
     private readonly List<Engine.Timer> timers = [];
@@ -25,7 +24,7 @@ public class ToastManager : Component
     public Template m_toast = null!;
     public Template m_toast_with_image = null!;
 
-    public static ToastManager? Instance => newest.Value;
+    public static ToastManager Instance => Singles.Get<ToastManager>();
 
     public static event Action ToastOpen { add => opened.Value += value; remove => opened.Value -= value; }
 
@@ -37,12 +36,11 @@ public class ToastManager : Component
 
     public bool CanShowToast { get; set; } = true;
 
-    protected override void OnCreated() => newest.Value = this;
+    protected override void OnCreated() => Singles.Newest(this);
 
     protected override void OnStarted()
     {
-        if (BackgroundController.Instance is not { } background)
-            return;
+        var background = BackgroundController.Instance;
         background.OnGoingToBackground += RemoveToast;
         AtEnd(() => background.OnGoingToBackground -= RemoveToast);
     }

@@ -17,20 +17,12 @@ public sealed class RummyCommManager : CardGamesCommManager
     private const double FirstLoginReport = 10;
     private const double SecondLoginReport = 20;
 
-    private static readonly PerHost<RummyCommManager?> first = new();
-
     private readonly RummyModelParser parser = new();
     private readonly RummyBonusModelParser bonusParser = new();
     private Routine? loginTimers;
     private Routine? sessionCheck;
 
-    public static new RummyCommManager? Instance => first.Value;
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        first.Value ??= this;
-    }
+    public static new RummyCommManager Instance => Singles.Get<RummyCommManager>();
 
     public override ModelParser GetModelParser() => parser;
 
@@ -48,14 +40,14 @@ public sealed class RummyCommManager : CardGamesCommManager
 
     public override void Login(LoginData data, LoginCompleted completeDelegate, Action? maintenanceDelegate)
     {
-        LoaderTrackerController.instance?.TrackLoaderEvent(13, true);
+        LoaderTrackerController.instance.TrackLoaderEvent(13, true);
         base.Login(data, completeDelegate, maintenanceDelegate);
     }
 
     public override UserStats CreateUserStats() => new RummyUserStats();
 
-    protected override void HandleEmptyUserStats(UserStats stats) => LoggerController.Write(
-        "handling Empty User Stats not yet implemented but currently there is nothing to implement", logLevel: LoggerController.LogLevel.Warning);
+    protected override void HandleEmptyUserStats(UserStats stats) => LoggerController.Warning(
+        "handling Empty User Stats not yet implemented but currently there is nothing to implement");
 
     protected override SingleMatch ParseTable(JsonNode? json) => parser.ParseRummyMatch(json);
 
@@ -68,14 +60,14 @@ public sealed class RummyCommManager : CardGamesCommManager
         }
         if (ParseResponse(responseData, maintenanceDelegate) is not { } common)
             return;
-        var store = RummyModelManager.Instance!;
+        var store = RummyModelManager.Instance;
         store.Worlds = [.. parser.ParseLobbyRooms(responseData.Member("lby"))];
         var user = ReadUser(responseData);
         store.SetUser(user);
-        LoaderTrackerController.instance?.TrackLoaderEvent(14, true);
-        StateController.Instance!.User_id = user.GetID();
+        LoaderTrackerController.instance.TrackLoaderEvent(14, true);
+        StateController.Instance.User_id = user.GetID();
         Host.Raise(Features.LoggedIn);
-        LoaderTrackerController.instance?.TrackLoaderEvent(16, true);
+        LoaderTrackerController.instance.TrackLoaderEvent(16, true);
         loginTimers?.Stop();
         sessionCheck?.Stop();
         sessionCheck = Run(CheckSessionTimeout());
@@ -96,8 +88,8 @@ public sealed class RummyCommManager : CardGamesCommManager
     private IEnumerator TimeLogin()
     {
         yield return Wait.Seconds(FirstLoginReport);
-        LoggerController.Instance?.SendLogDataToServer("NoLobby10Sec", "login hasn't finish in 10 seconds", true);
+        LoggerController.Instance.SendLogDataToServer("NoLobby10Sec", "login hasn't finish in 10 seconds", true);
         yield return Wait.Seconds(SecondLoginReport - FirstLoginReport);
-        LoggerController.Instance?.SendLogDataToServer("NoLobby20Sec", "login hasn't finish in 20 seconds", true);
+        LoggerController.Instance.SendLogDataToServer("NoLobby20Sec", "login hasn't finish in 20 seconds", true);
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class RummyModelParser
         var data = new LevelData { level = json.Int("lel"), xpThreshold = json.Int("xTd") };
         if (json.Has("bAd"))
             data.levelBonus = BonusModelParser.ParseBonusAwarded(json.Member("bAd"));
-        if (ModelManager.Instance?.GetUser() is { } user && user.GetLevel() < data.level)
+        if (ModelManager.Instance.GetUser() is { } user && user.GetLevel() < data.level)
             Engine.Host.Current.Raise(LevelUp, data.level);
         return data;
     }
@@ -65,7 +65,7 @@ public sealed partial class RummyModelParser
             return null;
         if (ReadStart(text).Member("mLBs") is JsonArray leaderboards)
             return UpdateMiniLeaderboard(leaderboards.FirstOrDefault(), "Response startSingleMatch contest data: ");
-        LoggerController.Write("leaderboard data expected but it seems corrupted or missing. " + text, logLevel: LoggerController.LogLevel.Error);
+        LoggerController.Error("leaderboard data expected but it seems corrupted or missing. " + text);
         return null;
     }
 
@@ -79,10 +79,10 @@ public sealed partial class RummyModelParser
         if (messages != null)
         {
             LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
-            IMSController.Instance?.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
+            IMSController.Instance.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
         }
-        ModelManager.Instance?.SetCashier(cashier);
-        Engine.Host.Current.Raise(RummyCommManager.Instance?.Features.CashierArrived, cashier);
+        ModelManager.Instance.SetCashier(cashier);
+        Engine.Host.Current.Raise(RummyCommManager.Instance.Features.CashierArrived, cashier);
         return cashier;
     }
 
@@ -112,7 +112,7 @@ public sealed partial class RummyModelParser
     {
         if (json == null)
             return null;
-        var contest = ModelManager.Instance?.ContestsLists.GetContestByID(json.Int("ctId"));
+        var contest = ModelManager.Instance.ContestsLists.GetContestByID(json.Int("ctId"));
         if (contest != null)
         {
             contest.Contest_players_mini_leaderboard_rank = ParseContestPlayers(json, "pLs");
@@ -126,13 +126,13 @@ public sealed partial class RummyModelParser
     private static void ReportStrangeBalance(JsonNode? json)
     {
         var game = GameController.Instance;
-        if (game?.dont_report_if_balance_is_zero == true)
+        if (game.dont_report_if_balance_is_zero)
             return;
         var store = ModelManager.Instance;
         if (!json.Has("cBe"))
-            LoggerController.Instance?.SendLogDataToServer("noBalanceDataAtEndGame", "game ended and end game extra data did not have the key 'cBe'", true);
-        else if (json.Long("cBe") == 0 && game?.RoundEndedByHittingTheWallOrOnDisconnection != true
-            && store?.GetActiveMatch()?.Match is { } match && store.LastProgress?.Coins >= (long)match.Buy_in * EntriesOfABadLoss)
-            LoggerController.Instance?.SendLogDataToServer("susLosingPants", "game ended and the player lost at least 4 times the buy-in and left with 0 coins", true);
+            LoggerController.Instance.SendLogDataToServer("noBalanceDataAtEndGame", "game ended and end game extra data did not have the key 'cBe'", true);
+        else if (json.Long("cBe") == 0 && !game.RoundEndedByHittingTheWallOrOnDisconnection
+            && store.GetActiveMatch()?.Match is { } match && store.LastProgress?.Coins >= (long)match.Buy_in * EntriesOfABadLoss)
+            LoggerController.Instance.SendLogDataToServer("susLosingPants", "game ended and the player lost at least 4 times the buy-in and left with 0 coins", true);
     }
 }

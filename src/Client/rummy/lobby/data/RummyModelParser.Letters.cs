@@ -81,7 +81,7 @@ public sealed partial class RummyModelParser
     private static WinType GetWinType(string letter)
     {
         if (letter is not ("P" or "R" or "B"))
-            LoggerController.Write("wrong win type for table parsed. using points instead", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("wrong win type for table parsed. using points instead");
         return letter switch { "R" => WinType.Rounds, "B" => WinType.Both, _ => WinType.Points };
     }
 
@@ -94,12 +94,12 @@ public sealed partial class RummyModelParser
     private static SubVariant UnknownSubVariant(string? letter)
     {
         if (letter == "")
-            LoggerController.Write("no sub variant found during parsing, missing data", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("no sub variant found during parsing, missing data");
         else
             Warn("no sub variant implemented for variant letter " + letter);
         Warn("using regular sub variant instead, watch out for variant as well as it may be wrong as well");
         return SubVariant.Regular;
     }
 
-    private static void Warn(string text) => LoggerController.Write(text, logLevel: LoggerController.LogLevel.Warning);
+    private static void Warn(string text) => LoggerController.Warning(text);
 }

@@ -17,7 +17,7 @@ public sealed partial class RummyModelParser
 
     public List<RummyWorld> ParseLobbyRooms(JsonNode? json)
     {
-        var store = RummyModelManager.Instance!;
+        var store = RummyModelManager.Instance;
         if (json.Has("iLRm"))
             store.InitialRoom = json.Text("iLRm");
         if (json.Has("iTb"))
@@ -62,7 +62,7 @@ public sealed partial class RummyModelParser
             }
             catch (Exception error) when (error is FormatException or JsonException)
             {
-                LoggerController.Write($"A table of the page '{page.Title}' is left out: {error.Message}", logLevel: LoggerController.LogLevel.Warning);
+                LoggerController.Warning($"A table of the page '{page.Title}' is left out: {error.Message}");
             }
         }
         return page;
@@ -94,7 +94,7 @@ public sealed partial class RummyModelParser
         };
         match.SetID(id);
         if (match.KavrelsThresholds.Length > 0)
-            RummyModelManager.Instance!.HasKavrelMatches = true;
+            RummyModelManager.Instance.HasKavrelMatches = true;
         if (match.IsKavrelsMatch || match.SubVariant is SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ)
         {
             match.Coins4PointsFactor = json.Int("c4Ps");

@@ -20,7 +20,7 @@ public sealed partial class RummyModelParser : CardGamesModelParser
         ParseUserCommonData(user, json);
         user.SetDiamonds(json.Int("dIa"));
         user.SetGamesPlayed(ParseGamesPlayed(json.Array("gSs")));
-        CardGamesCommManager.Instance!.LoginToken = RummyModelManager.Instance!.LoginToken = json.TextOrNull("lTn");
+        CardGamesCommManager.Instance.LoginToken = RummyModelManager.Instance.LoginToken = json.TextOrNull("lTn");
         return user;
     }
 
@@ -30,7 +30,7 @@ public sealed partial class RummyModelParser : CardGamesModelParser
         int Played(string game) => games.LastOrDefault(entry => entry.Text("gId") == game) is { } found ? found.Int("nGs") : -1;
         int[] counts = [Played("G"), Played("C"), Played("T")];
         if (counts.Any(count => count < 0))
-            LoggerController.Write("No Games Played Data received", logLevel: LoggerController.LogLevel.Error);
+            LoggerController.Error("No Games Played Data received");
         if (games.Count == 0)
             return new(PlayedMany, PlayedMany, PlayedMany);
         return new(Math.Max(0, counts[0]), Math.Max(0, counts[1]), Math.Max(0, counts[2]));

@@ -6,8 +6,6 @@ namespace rummy.models;
 
 public sealed class RummyModelManager : ModelManager
 {
-    private static readonly PerHost<RummyModelManager?> first = new();
-
     /// <summary>The levels of computer opponents, for buy-ins below a bound.</summary>
     public static readonly (int BuyInBelow, int LowestLevel, int HighestLevel)[] BotLevelsByBuyins =
     [
@@ -15,7 +13,7 @@ public sealed class RummyModelManager : ModelManager
         (50_000, 40, 90), (100_000, 45, 100), (150_000, 50, 120), (1_000_000, 60, 150), (6_000_000, 90, 200), (int.MaxValue, 120, 300),
     ];
 
-    public static new RummyModelManager? Instance => first.Value;
+    public static new RummyModelManager Instance => Singles.Get<RummyModelManager>();
 
     /// <summary>Matches that no page of the lobby has.</summary>
     public Dictionary<string, RummySitAndGoMatch> Cached_single_matches { get; } = [];
@@ -37,12 +35,6 @@ public sealed class RummyModelManager : ModelManager
     public bool OpenTabUsingInitialTabId { get; set; } = true;
 
     public bool HasKavrelMatches { get; set; }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        first.Value ??= this;
-    }
 
     /// <summary>Keeps no user of another game.</summary>
     public override void SetUser(User? user) => m_user = user as RummyUser;
@@ -71,7 +63,7 @@ public sealed class RummyModelManager : ModelManager
 
     public KavrelsDataContainer GetKavrelsDataInGame()
     {
-        var game = GameController.Instance!;
+        var game = GameController.Instance;
         if (GetTable() is { } table)
             (game.ClientPoints, game.OpponentPoints) = (table.GetScore(0), table.GetScore(1));
         return new(GetActiveMatch()?.Match as SingleMatch, m_table, game.ClientPoints, game.OpponentPoints, game.ClientPoints < game.OpponentPoints);

@@ -10,9 +10,7 @@ public sealed class GameController : Component
     /// <summary>Where the ace stands in a run: before the two, after the king, or either.</summary>
     public enum AceRankMeldMode { None, AceLow, AceHigh, AceBoth }
 
-    private static readonly PerHost<GameController?> first = new();
-
-    public static GameController? Instance => first.Value;
+    public static GameController Instance => Singles.Get<GameController>();
 
     public int ClientPoints { get; set; }
 
@@ -23,7 +21,7 @@ public sealed class GameController : Component
 
     public bool RoundEndedByHittingTheWallOrOnDisconnection { get; set; }
 
-    protected override void OnCreated() => first.Value ??= this;
+    protected override void OnCreated() => Singles.First(this);
 
     /// <summary>The game of the running brand.</summary>
     public static GameType GetGameByApp() => MultiAppManager.GetApp() switch
