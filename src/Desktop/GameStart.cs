@@ -39,7 +39,7 @@ internal sealed class GameStart : IDisposable
 
     private async Task<ServerAddresses> StartServer(string data)
     {
-        server = await Server.Start(new(Path.Combine(data, "server"), ContentFolder: Path.Combine(AppContext.BaseDirectory, "content")));
+        server = await Server.Start(new(Path.Combine(data, "server")));
         return AddressesOf(new(server.Address), server.Game.Port);
     }
 

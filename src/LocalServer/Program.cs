@@ -15,7 +15,7 @@ if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, Cu
 var folder = args.ElementAtOrDefault(1) ?? Path.Combine(Engine.DataFolder.OfUser("rummy").Data, "server");
 try
 {
-    await using var server = await Server.Start(new(folder, port, Path.Combine(AppContext.BaseDirectory, "content"), port == 0 ? 0 : Server.GamePortBeside(port)));
+    await using var server = await Server.Start(new(folder, port, port == 0 ? 0 : Server.GamePortBeside(port)));
     Console.WriteLine($"The server listens on {server.Address}, plays on port {server.Game.Port} and keeps its data in {folder}. Ctrl+C ends it.");
     await End();
     return 0;

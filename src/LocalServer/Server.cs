@@ -9,9 +9,8 @@ namespace LocalServer;
 
 /// <param name="Folder">Keeps what players have, across restarts.</param>
 /// <param name="Port">0 lets the system choose one.</param>
-/// <param name="ContentFolder">Files that the content host hands out.</param>
 /// <param name="GamePort">0 lets the system choose one.</param>
-public sealed record ServerOptions(string Folder, int Port = 0, string? ContentFolder = null, int GamePort = 0)
+public sealed record ServerOptions(string Folder, int Port = 0, int GamePort = 0)
 {
     /// <summary>The server's only clock.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
@@ -37,6 +36,9 @@ public sealed class Server : IAsyncDisposable
 
     public GamePort Game { get; }
 
+    /// <summary>What the content host hands out. Tests put their own files here.</summary>
+    public HostedFiles Hosted { get; private init; } = null!;
+
     /// <summary>Where a server plays whose web port is known to everybody.</summary>
     public static int GamePortBeside(int port) => port + 1;
 
@@ -56,9 +58,10 @@ public sealed class Server : IAsyncDisposable
         SettingsService.Map(web, backend);
         CommandService.Map(web, backend);
         FunnelService.Map(web, backend);
-        ContentService.Map(web, options.ContentFolder);
+        var hosted = new HostedFiles(Path.Combine(options.Folder, "hosted"));
+        ContentService.Map(web, hosted);
         await web.StartAsync();
-        return new Server(web, backend, new(options.GamePort));
+        return new Server(web, backend, new(options.GamePort)) { Hosted = hosted };
     }
 
     public async ValueTask DisposeAsync()

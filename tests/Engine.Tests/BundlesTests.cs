@@ -128,6 +128,20 @@ public sealed class BundlesTests : IDisposable
     }
 
     [Fact]
+    public void A_brands_version_of_a_picture_is_used_while_its_bundle_is_held()
+    {
+        using var server = new LoopbackServer(call => call.Answer(Zip(("art/pill-brisko.svg", "<svg width='8' height='8'/>"))));
+        var host = Start(server.Address);
+        host.Templates.Add("test", [KeyValuePair.Create("Pill.xml", () => (Stream)new MemoryStream("<Picture art='pill'/>"u8.ToArray()))]);
+        var pill = host.Templates.Find("Pill", host.Templates.ReadTheme("brisko"));
+        Assert.Equal("pill", pill.Open<Picture>(host.Root).Art);
+        var bundle = Value(host, host.Bundles.Load("pills", "1"));
+        Assert.Equal("pill-brisko", pill.Open<Picture>(host.Root).Art);
+        bundle.Release();
+        Assert.Equal("pill", pill.Open<Picture>(host.Root).Art);
+    }
+
+    [Fact]
     public void A_file_that_cannot_be_used_is_fetched_once_more()
     {
         byte[] answer = Album;

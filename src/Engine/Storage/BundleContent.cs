@@ -17,7 +17,9 @@ internal sealed class BundleContent : IDisposable
             var pictures = new PictureSource(bundle);
             art.ForEach(path => pictures.Add(NameOf(path), $"{bundle}/{path}", () => Open(path)));
             host.Pictures.Add(pictures);
+            host.Templates.Recompile(pictures.Names);
             removals.Add(() => host.Pictures.Remove(pictures));
+            removals.Add(() => host.Templates.Recompile(pictures.Names));
         }
         if (In("sound") is { Count: > 0 } sounds)
             removals.Add(host.SoundStore.Add(sounds.Select(NameOf), name => Open("sound/" + name)).Dispose);

@@ -41,7 +41,7 @@ internal sealed partial class Binder
         var found = name.Text;
         var isThere = kind switch
         {
-            ContentKind.Picture when theme.ArtNames.Select(own => $"{name.Text}-{own}").FirstOrDefault(host.Pictures.Has) is { } art => (found = art) != "",
+            ContentKind.Picture when theme.ArtNames.Select(own => $"{name.Text}-{own}").FirstOrDefault(HasVariant) is { } art => (found = art) != "",
             ContentKind.Picture => host.Pictures.Has(found),
             ContentKind.Sound => host.SoundStore.Has(found),
             _ => host.SoundCues.All.ContainsKey(found) || host.SoundCues.All.Keys.Any(cue => cue.StartsWith(found + "(", StringComparison.OrdinalIgnoreCase)),
@@ -51,6 +51,13 @@ internal sealed partial class Binder
         var names = kind == ContentKind.Cue ? host.SoundCues.All.Keys : kind == ContentKind.Picture ? host.Pictures.Names : [];
         problems.Add(name.Place, $"there is no {kind.ToString().ToLowerInvariant()} '{found}'.{Nearest.Hint(found, names)}");
         return null;
+    }
+
+    /// <summary>A bundle may bring a theme's version of a picture, or take it away, which changes the plan.</summary>
+    private bool HasVariant(string picture)
+    {
+        templates.DependOn(picture);
+        return host.Pictures.Has(picture);
     }
 
     private Value? FindPart(Goal goal, Written path, Spot from)

@@ -25,6 +25,23 @@ public sealed class ContentCheck(HeadlessHost host)
         return problems.Found;
     }
 
+    /// <summary>Opens the templates of bundles instead, each bundle by itself, in each of the program's themes.</summary>
+    public IReadOnlyList<Problem> Run(IEnumerable<(string Name, byte[] Archive)> bundles)
+    {
+        var brands = templates.Brands.Select(name => templates.ReadTheme(name, problems)).ToArray();
+        foreach (var (name, archive) in bundles)
+        {
+            using var content = new BundleContent(host, name, new(archive));
+            foreach (var theme in brands)
+            {
+                templates.Theme = theme;
+                foreach (var screen in templates.NamesFrom(name))
+                    Check(screen);
+            }
+        }
+        return problems.Found;
+    }
+
     private void Check(string screen)
     {
         var known = problems.Found.Count;

@@ -1,6 +1,21 @@
 namespace Engine;
 
-internal sealed record ContentFile(string Name, string Shown, Func<Stream> Open);
+/// <param name="shown">What messages call the file.</param>
+internal sealed class ContentFile(string name, string shown, Func<Stream> open)
+{
+    private ContentElement? root;
+
+    public string Name => name;
+
+    /// <summary>A good file is read once. A broken one is read each time, so that its fault is reported each time.</summary>
+    public ContentElement? Read(Problems problems)
+    {
+        if (root != null)
+            return root;
+        using var content = open();
+        return root = ContentElement.Read(shown, content, problems);
+    }
+}
 
 /// <summary>Somewhere that has content files.</summary>
 /// <param name="Origin">What messages call it.</param>
@@ -17,29 +32,40 @@ internal sealed class ContentFiles(string kind, Func<string, string?> nameOf)
 {
     private const string Ending = ".xml";
 
-    private readonly List<ContentPlace> places = [];
+    private readonly OrderedDictionary<ContentPlace, ContentFile[]> places = [];
     private Dictionary<string, ContentFile>? byName;
     private ILookup<string, ContentFile>? byLastName;
 
     public IEnumerable<ContentFile> All => Known.Values;
     public IEnumerable<string> LastNames => Known.Keys.Select(LastPart);
 
-    private Dictionary<string, ContentFile> Known => byName ??= places.SelectMany(Read)
+    private Dictionary<string, ContentFile> Known => byName ??= places.Values.SelectMany(files => files)
         .GroupBy(file => file.Name, StringComparer.OrdinalIgnoreCase).ToDictionary(same => same.Key, same => same.Last(), StringComparer.OrdinalIgnoreCase);
 
-    public void Add(ContentPlace place)
+    /// <returns>The files of this kind that the place has.</returns>
+    public ContentFile[] Add(ContentPlace place)
     {
-        places.Add(place);
-        Forget();
+        ForgetNames();
+        return places[place] = [.. Read(place)];
     }
 
-    public void Remove(ContentPlace place)
+    /// <returns>The files that went with it.</returns>
+    public ContentFile[] Remove(ContentPlace place)
     {
-        places.Remove(place);
-        Forget();
+        ForgetNames();
+        return places.Remove(place, out var files) ? files : [];
     }
 
-    public void Forget()
+    /// <summary>Lists all places again; their files will be read anew.</summary>
+    public void Reload()
+    {
+        foreach (var place in places.Keys.ToArray())
+            Add(place);
+    }
+
+    public IEnumerable<ContentFile> From(string origin) => places.Where(place => place.Key.Origin == origin).SelectMany(place => place.Value);
+
+    private void ForgetNames()
     {
         byName = null;
         byLastName = null;

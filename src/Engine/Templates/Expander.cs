@@ -28,7 +28,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         if (given != null)
             Overlay(attributes, given);
         if (templates.FindFor(element.Name, file) is { } template)
-            return ExpandUse(element, template, Styled(element.Name, attributes, handsOn: templates.Read(template, problems)?.Name != element.Name), file, more);
+            return ExpandUse(element, template, Styled(element.Name, attributes, handsOn: template.Read(problems)?.Name != element.Name), file, more);
         Type? component = null;
         if (!element.Name.Equals("Node", StringComparison.OrdinalIgnoreCase) && (component = templates.Elements.Find(element.Name, out var fault)) == null)
         {
@@ -54,7 +54,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
             problems.Add(element.Place, $"the template '{template.Name}' contains itself.");
             return null;
         }
-        if (templates.Read(template, problems) is not { } root)
+        if (template.Read(problems) is not { } root)
             return null;
         RefuseWords(element);
         // What stands between the tags belongs to the file in which it is written.

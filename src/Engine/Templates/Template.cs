@@ -3,12 +3,15 @@ namespace Engine;
 /// <summary>A template in the colours of one theme, ready to be opened any number of times. Views have members of this type for what they make at run time.</summary>
 public sealed class Template
 {
-    private readonly Lazy<Plan> plan;
+    private readonly Func<HashSet<string>, Plan> compile;
+    private readonly HashSet<string> uses = new(StringComparer.OrdinalIgnoreCase);
+    private Plan? plan;
 
-    internal Template(string name, Func<Plan> compile)
+    /// <param name="compile">Makes the plan, and adds the names on which it depends to the set.</param>
+    internal Template(string name, Func<HashSet<string>, Plan> compile)
     {
         Name = name;
-        plan = new(compile);
+        this.compile = compile;
     }
 
     public string Name { get; }
@@ -16,7 +19,8 @@ public sealed class Template
     /// <summary>Makes the template's nodes, sets all values and attaches them: they are created and enabled in this call, and start later.</summary>
     public Node Open(Node parent)
     {
-        var node = plan.Value.Make(parent.Host).Nodes[0];
+        plan ??= compile(uses);
+        var node = plan.Make(parent.Host).Nodes[0];
         parent.Attach(node);
         return node;
     }
@@ -26,6 +30,14 @@ public sealed class Template
     {
         var node = Open(parent);
         return node.GetBelow<T>() ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
+    }
+
+    internal bool IsCompiled => plan != null;
+
+    internal void ForgetPlanIfItUses(string[] names)
+    {
+        if (uses.Overlaps(names))
+            plan = null;
     }
 
     public override string ToString() => Name;

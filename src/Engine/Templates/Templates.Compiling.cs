@@ -3,26 +3,50 @@ namespace Engine;
 /// <summary>The way from files to plans. Each file is read once, each template compiled once for each theme.</summary>
 public sealed partial class Templates
 {
+    /// <summary>Collects the names that the template being compiled asks for.</summary>
+    private HashSet<string>? asked;
+
+    /// <summary>Notes that the plan being compiled depends on what this name means, or on its meaning nothing.</summary>
+    internal void DependOn(string name) => asked?.Add(ContentFiles.LastPart(name));
+
+    /// <summary>Files of these names came or went: the templates that depend on one are compiled again when they are next opened.</summary>
+    internal void Recompile(IEnumerable<string> names)
+    {
+        var changed = names.Select(ContentFiles.LastPart).ToArray();
+        foreach (var template in ready.Values)
+            template.ForgetPlanIfItUses(changed);
+    }
+
+    private void Recompile(ContentFile[] files) => Recompile(files.Select(file => file.Name));
+
     internal Theme ReadTheme(string name, Problems problems) =>
         new ThemeReader((known, place) => FindTheme(known, place, problems), problems).Read(name);
 
     private Template Ready(ContentFile file, Theme theme)
     {
         if (!ready.TryGetValue((file, theme), out var template))
-            ready[(file, theme)] = template = new(file.Name, () => Compile(file, theme));
+            ready[(file, theme)] = template = new(file.Name, names => Compile(file, theme, names));
         return template;
     }
 
-    private Plan Compile(ContentFile file, Theme theme)
+    private Plan Compile(ContentFile file, Theme theme, HashSet<string> names)
     {
-        var problems = new Problems();
-        var plan = Compile(file, theme, problems);
-        problems.ThrowIfAny();
-        return plan!;
+        asked = names;
+        try
+        {
+            var problems = new Problems();
+            var plan = Compile(file, theme, problems);
+            problems.ThrowIfAny();
+            return plan!;
+        }
+        finally
+        {
+            asked = null;
+        }
     }
 
     private Plan? Compile(ContentFile file, Theme theme, Problems problems) =>
-        Read(file, problems) is { } root ? Compile(root, file.Name, theme, problems) : null;
+        file.Read(problems) is { } root ? Compile(root, file.Name, theme, problems) : null;
 
     private Plan? Compile(ContentElement root, string name, Theme theme, Problems problems)
     {
@@ -51,37 +75,31 @@ public sealed partial class Templates
     private static bool IsForOthers(ContentElement element) => element.Name == "Slot"
         || (element.Name == "Param" && element.Attribute("value") == null) || element.Children.Exists(IsForOthers);
 
-    internal ContentElement? Read(ContentFile file, Problems problems)
-    {
-        if (read.TryGetValue(file, out var known))
-            return known;
-        using var content = file.Open();
-        var root = ContentElement.Read(file.Shown, content, problems);
-        // A broken file is read each time, so that its fault is told each time.
-        if (root != null)
-            read[file] = root;
-        return root;
-    }
-
     /// <summary>A template that a member holds, or null after telling why not.</summary>
     internal Template? Find(Written name, Theme theme, Problems problems)
     {
-        if (screens.Find(name.Text) is { } file)
+        if (FindScreen(name.Text) is { } file)
             return Ready(file, theme);
         problems.Add(name.Place, screens.WhyNot(name.Text));
         return null;
     }
 
     /// <summary>The template that an element names. In a template's own file its name stands for the component, so a template can give a component its usual look.</summary>
-    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : screens.Find(element, file.Template);
+    internal ContentFile? FindFor(string element, FileUse file) => IsOwn(element, file) ? null : FindScreen(element, file.Template);
 
     /// <summary>Styles of that name are for the template, and were taken in where it is used.</summary>
     internal bool IsOwn(string element, FileUse file) => ContentFiles.LastPart(file.Template).Equals(element, StringComparison.OrdinalIgnoreCase);
 
+    private ContentFile? FindScreen(string name, string? beside = null)
+    {
+        DependOn(name);
+        return screens.Find(name, beside);
+    }
+
     private ContentElement? FindTheme(string name, FilePlace place, Problems problems)
     {
         if (themes.Find(name) is { } file)
-            return Read(file, problems);
+            return file.Read(problems);
         problems.Add(place, themes.WhyNot(name));
         return null;
     }

@@ -11,8 +11,7 @@ public sealed partial class Templates
 
     private readonly ContentFiles screens = new("template", path => Below(ThemeFolder, path) != null ? null : Below(ScreenFolder, path) ?? path);
     private readonly ContentFiles themes = new("theme", path => Below(ThemeFolder, path));
-    private readonly Dictionary<ContentFile, ContentElement> read = [];
-    private readonly Dictionary<(ContentFile, Theme), Template> ready = [];
+    private readonly Dictionary<(ContentFile File, Theme Theme), Template> ready = [];
     private readonly Host host;
 
     internal Templates(Host host, string? folder = null)
@@ -37,14 +36,14 @@ public sealed partial class Templates
     } = Theme.None;
 
     /// <summary>The full names of all templates that stand for themselves. Those with a slot or with parameters that must be given are made for others.</summary>
-    public IEnumerable<string> Names => screens.All.Where(file => Read(file, new()) is not { } root || !IsForOthers(root)).Select(file => file.Name).Order();
+    public IEnumerable<string> Names => NamesOf(screens.All);
 
     /// <summary>The themes that no other one builds on.</summary>
     public IEnumerable<string> Brands
     {
         get
         {
-            var bases = themes.All.Select(file => Read(file, new())?.Attribute("base")?.Text).ToHashSet(StringComparer.OrdinalIgnoreCase);
+            var bases = themes.All.Select(file => file.Read(new())?.Attribute("base")?.Text).ToHashSet(StringComparer.OrdinalIgnoreCase);
             return themes.All.Select(file => file.Name).Where(name => !bases.Contains(name)).Order();
         }
     }
@@ -63,18 +62,27 @@ public sealed partial class Templates
 
     private Removal Add(ContentPlace place)
     {
-        screens.Add(place);
         themes.Add(place);
-        Forget();
+        Recompile(screens.Add(place));
         return new(this, place);
+    }
+
+    private void Remove(ContentPlace place)
+    {
+        var goneThemes = themes.Remove(place).Select(file => file.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var gone = screens.Remove(place);
+        // These leave the table first and so keep their plans: whoever holds one can go on opening it.
+        foreach (var key in ready.Keys.Where(key => gone.Contains(key.File) || goneThemes.Contains(key.Theme.Name)).ToArray())
+            ready.Remove(key);
+        Recompile(gone);
     }
 
     /// <summary>Reads all files again: what is opened from now on looks as they are now.</summary>
     public void Reload()
     {
-        screens.Forget();
-        themes.Forget();
-        Forget();
+        screens.Reload();
+        themes.Reload();
+        ready.Clear();
         if (Theme.Name != "")
             Theme = ReadTheme(Theme.Name);
     }
@@ -100,21 +108,16 @@ public sealed partial class Templates
     /// <summary>Opens the template that has the name of the class.</summary>
     public T Open<T>(Node parent) where T : Component => Find(typeof(T).Name).Open<T>(parent);
 
-    private void Forget()
-    {
-        read.Clear();
-        ready.Clear();
-    }
+    /// <summary>Like <see cref="Names"/>, for the files that were added under one origin.</summary>
+    internal IEnumerable<string> NamesFrom(string origin) => NamesOf(screens.From(origin));
+
+    private static IEnumerable<string> NamesOf(IEnumerable<ContentFile> files) =>
+        files.Where(file => file.Read(new()) is not { } root || !IsForOthers(root)).Select(file => file.Name).Order();
 
     private static string? Below(string folder, string path) => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase) ? path[folder.Length..] : null;
 
     private sealed class Removal(Templates templates, ContentPlace place) : IDisposable
     {
-        public void Dispose()
-        {
-            templates.screens.Remove(place);
-            templates.themes.Remove(place);
-            templates.Forget();
-        }
+        public void Dispose() => templates.Remove(place);
     }
 }

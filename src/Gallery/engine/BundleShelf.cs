@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using Engine;
 using LocalServer;
 
@@ -8,7 +7,7 @@ namespace Gallery;
 [Element]
 public sealed class BundleShelf : Component
 {
-    private const string Name = "winter", Version = "1";
+    private const string Name = "Gallery/winter.bundle", Version = "1";
 
     private readonly TemporaryFolder folder = new();
     private Server? server;
@@ -27,9 +26,7 @@ public sealed class BundleShelf : Component
             StopHost();
             folder.Dispose();
         });
-        var content = Directory.CreateDirectory(Path.Combine(folder.Path, "content")).FullName;
-        ZipFile.CreateFromDirectory(Path.Combine(TemplateScene.OwnFolder, "bundle"), Path.Combine(content, Name));
-        server = Task.Run(() => Server.Start(new(folder.Path, ContentFolder: content))).Result;
+        server = Task.Run(() => Server.Start(new(folder.Path))).Result;
         bundles = new(Host, folder.Path) { ContentHost = server.Address + ContentService.Path };
     }
 

@@ -1,5 +1,6 @@
 using System.Text;
 using Gallery;
+using LocalServer;
 
 namespace Engine.Tests;
 
@@ -12,6 +13,18 @@ public sealed class ContentCheckTests
         SampleGame.Start(host);
         Assert.NotEmpty(host.Templates.Names);
         Assert.Equal("", string.Join('\n', new ContentCheck(host).Run()));
+    }
+
+    [Fact]
+    public void TheHostedBundlesHaveNoMistakes()
+    {
+        using var host = new HeadlessHost();
+        SampleGame.Start(host);
+        var hosted = new HostedFiles(host.DataFolder.Data);
+        hosted.Put("Wrong.bundle/templates/Wrong.xml", "<Picture art='winter-flake'/>");
+        var problems = new ContentCheck(host).Run(hosted.Bundles.Select(path => (path, hosted.Read(path)!)));
+        // The one mistake shows that bundles are opened, and that none finds the files of another.
+        Assert.StartsWith("Wrong.bundle/templates/Wrong.xml(1,10): there is no picture 'winter-flake'.", Assert.Single(problems).ToString());
     }
 
     [Fact]

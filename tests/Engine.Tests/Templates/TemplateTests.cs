@@ -18,7 +18,7 @@ public sealed class TemplateTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private void Write(string path, string text) =>
+    private IDisposable Write(string path, string text) =>
         host.Templates.Add("test", [KeyValuePair.Create(path, () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(text)))]);
 
     private Node Open(string text)
@@ -28,6 +28,31 @@ public sealed class TemplateTests : IDisposable
     }
 
     private string[] Faults(string text) => [.. Assert.Throws<ContentException>(() => Open(text)).Problems.Select(problem => problem.ToString())];
+
+    [Fact]
+    public void FilesThatComeAndGoChangeOnlyTheTemplatesThatNameThem()
+    {
+        Write("templates/parts/Seat.xml", "<Node><Node name='Own'/></Node>");
+        Write("templates/Bench.xml", "<Node><Seat/><Shape/></Node>");
+        Write("templates/Room.xml", "<Node><Bench/></Node>");
+        Write("templates/Other.xml", "<Node/>");
+        var room = host.Templates.Find("Room");
+        var other = host.Templates.Find("Other");
+        string Names() => string.Join(' ', room.Open(root).Children[0].Children.SelectMany(part => part.Children).Select(node => node.Name));
+        Assert.Equal("Own", Names());
+        other.Open(root);
+
+        var seat = Write("templates/parts/seat.xml", "<Node><Node name='Lent'/></Node>");
+        Assert.Equal("Lent", Names());
+        // A name that meant a component may come to mean a template.
+        var shape = Write("templates/Shape.xml", "<Node><Node name='Shaped'/></Node>");
+        Assert.Equal("Lent Shaped", Names());
+        seat.Dispose();
+        shape.Dispose();
+        Assert.Equal("Own", Names());
+        Assert.Same(other, host.Templates.Find("Other"));
+        Assert.True(other.IsCompiled);
+    }
 
     [Fact]
     public void AScreenIsFilledBeforeItIsCreated()
