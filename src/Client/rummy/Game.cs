@@ -58,6 +58,7 @@ public static class Game
         services.Add<CardGamesCollectiblesController>();
         services.Add<GameController>();
         services.Add<ViewManager>();
+        new Node(services, "Sounds").Add<RummySoundsController>();
         var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);

@@ -72,7 +72,7 @@ public class Button : Control, IPress, IClick, ISubmit
             return;
         lastClick = Host.Time.Real;
         if (Sound != null)
-            Host.SoundCues.Play(Sound);
+            Host.SoundCues.PlayForControl(Sound);
         OnClick();
         Host.Raise(Clicked);
     }

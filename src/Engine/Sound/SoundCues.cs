@@ -24,6 +24,9 @@ public sealed class SoundCues(SoundStore store, SoundMixer mixer, Log log)
     /// <summary>A choice that is taken wherever a cue has it: a game of another kind can sound different.</summary>
     public string? Variant { get; set; }
 
+    /// <summary>Plays the cues of controls in place of this class, for a game that has sources and volumes of its own.</summary>
+    public Action<string>? ControlPlayer { get; set; }
+
     /// <summary>Adds the cues of a file. What is wrong with it is logged, each mistake with its line.</summary>
     public void Read(string path)
     {
@@ -45,12 +48,24 @@ public sealed class SoundCues(SoundStore store, SoundMixer mixer, Log log)
     }
 
     /// <param name="choice">Which of the cue's sounds: a number, true or false, or a word.</param>
-    public PlayingSound Play(string name, object? choice = null)
+    /// <param name="loop">Null to leave it to the cue.</param>
+    public PlayingSound Play(string name, object? choice = null, bool? loop = null)
     {
         if (Find(name, choice) is not { } cue)
             return mixer.Play(SoundClip.Silence(name));
         var which = mixer.Chance.Next(cue.Or.Count + 1);
-        return mixer.Play(store.Get(which == 0 ? cue.File : cue.Or[which - 1]), cue.Group, cue.Volume, cue.Loop, vary: cue.Vary);
+        return mixer.Play(store.Get(which == 0 ? cue.File : cue.Or[which - 1]), cue.Group, cue.Volume, loop ?? cue.Loop, vary: cue.Vary);
+    }
+
+    /// <summary>Seconds of the cue's first sound, with or without a device.</summary>
+    public double LengthOf(string name) => Find(name, null) is { } cue ? store.Get(cue.File).Length : 0;
+
+    internal void PlayForControl(string name)
+    {
+        if (ControlPlayer != null)
+            ControlPlayer(name);
+        else
+            Play(name);
     }
 
     /// <summary>Decodes the sounds of a cue ahead, and reports now if there is none of this name.</summary>

@@ -7,6 +7,7 @@ public sealed class SoundSource : Component
     private string? clip, cue;
     private float volume = 1;
     private float fullVolume;
+    private bool muted;
 
     /// <summary>Name of a sound in <see cref="Host.SoundStore"/>.</summary>
     [Names(ContentKind.Sound)]
@@ -27,8 +28,18 @@ public sealed class SoundSource : Component
         set
         {
             volume = value;
-            if (Playing != null)
-                Playing.Volume = fullVolume * value;
+            ApplyVolume();
+        }
+    }
+
+    /// <summary>A muted source keeps its volume and goes on playing, unheard.</summary>
+    public bool Muted
+    {
+        get => muted;
+        set
+        {
+            muted = value;
+            ApplyVolume();
         }
     }
 
@@ -38,17 +49,10 @@ public sealed class SoundSource : Component
     public bool IsPlaying => Playing is { IsPlaying: true };
 
     /// <summary>Plays from the start, also when it is playing already.</summary>
-    public void Play()
-    {
-        Stop();
-        if (!IsRunning)
-            return;
-        Playing = cue != null ? Host.SoundCues.Play(cue)
-            : clip != null ? Host.Sound.Play(Host.SoundStore.Get(clip), Group, loop: Loop)
-            : null;
-        fullVolume = Playing?.Volume ?? 1;
-        Volume = volume;
-    }
+    public void Play() => Begin(null);
+
+    /// <summary>Plays looped or once, whatever the cue or <see cref="Loop"/> says.</summary>
+    public void Play(bool loop) => Begin(loop);
 
     public void Stop() => Playing?.Stop();
 
@@ -63,6 +67,21 @@ public sealed class SoundSource : Component
     }
 
     protected internal override void OnDisabled() => Stop();
+
+    private void Begin(bool? loop)
+    {
+        Stop();
+        if (!IsRunning)
+            return;
+        if (cue != null)
+            Playing = Host.SoundCues.Play(cue, loop: loop);
+        else
+            Playing = clip == null ? null : Host.Sound.Play(Host.SoundStore.Get(clip), Group, loop: loop ?? Loop);
+        fullVolume = Playing?.Volume ?? 1;
+        ApplyVolume();
+    }
+
+    private void ApplyVolume() => Playing?.Volume = muted ? 0 : fullVolume * volume;
 
     private void Prepare()
     {

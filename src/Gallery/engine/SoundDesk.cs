@@ -1,29 +1,62 @@
+using common;
 using Engine;
+using rummy;
 
 namespace Gallery;
 
-/// <summary>Plays the game's cues, one at a time.</summary>
+/// <summary>Plays the game's cues through its controller, and sets the player's volumes.</summary>
 [Element]
 public sealed class SoundDesk : Component
 {
+    private PlayingSound? last;
+
     public Node Cues { get; set; } = null!;
     public Template Entry { get; set; } = null!;
-    public SoundSource Source { get; set; } = null!;
+    public Slider Effects { get; set; } = null!;
+    public Slider Music { get; set; } = null!;
     public Text Heard { get; set; } = null!;
     public ProgressBar Played { get; set; } = null!;
 
-    public void SetEffects(float volume) => Host.Sound[SoundGroup.Effects].Volume = volume;
+    private static RummySoundsController Sounds => RummySoundsController.Instance;
 
-    public void SetMusic(float volume) => Host.Sound[SoundGroup.Music].Volume = volume;
+    private static StateController Saved => StateController.Instance;
 
-    public void SwitchEffects(bool on) => Host.Sound[SoundGroup.Effects].Muted = !on;
+    public void SetEffects(float volume)
+    {
+        Saved.SaveSFX(volume);
+        Sounds.AdjustMusicAndSFX();
+    }
 
-    public void SwitchMusic(bool on) => Host.Sound[SoundGroup.Music].Muted = !on;
+    public void SetMusic(float volume)
+    {
+        Saved.SaveMusic(volume);
+        Sounds.AdjustMusicAndSFX();
+    }
 
-    public void PlayLobbyMusic() => Play("BG_Music(lobby)");
+    public void SwitchEffects(bool on) => Sounds.ChannelOnOff(music_channel: false, on);
+
+    public void SwitchMusic(bool on) => Sounds.ChannelOnOff(music_channel: true, on);
+
+    public void TurnMusicUp() => Music.Value = .5f;
+
+    public void PlaySix()
+    {
+        foreach (var name in new[] { "PlayGin", "Coins_Trail", "XPUpdate", "GemWin", "PlayKnock", "LevelUp" })
+            Play(name);
+    }
+
+    public void OpenSlotMachine() => Sounds.StartSlotIntro(start: true);
+
+    public void Stop()
+    {
+        Sounds.CleanAllSFXChannels();
+        Sounds.StartSlotIntro(start: false);
+    }
 
     protected override void OnStarted()
     {
+        Effects.Value = Saved.GetSFXSetting();
+        Music.Value = Saved.GetMusicSetting();
         foreach (var name in Host.SoundCues.All.Where(cue => cue.Key != cue.Value.Also).Select(cue => cue.Key))
         {
             var button = Entry.Open<Button>(Cues);
@@ -32,13 +65,13 @@ public sealed class SoundDesk : Component
         }
     }
 
-    protected override void OnUpdate() => Played.Amount = Source.Playing is { IsPlaying: true } sound ? (float)(sound.Position / sound.Clip.Length) : 0;
+    protected override void OnUpdate() => Played.Amount = last is { IsPlaying: true } ? (float)(last.Position / last.Clip.Length) : 0;
 
     private void Play(string name)
     {
-        Source.Cue = name;
-        Source.Play();
         var cue = Host.SoundCues.All[name];
-        Heard.Content = $"{cue.File}, {Source.Playing!.Clip.Length:0.0} s\n{cue.When}";
+        var source = Sounds.PlayClip(name, cue.Loop);
+        last = source.Playing;
+        Heard.Content = $"{cue.File}, {Host.SoundCues.LengthOf(name):0.0} s\non {source.Node.Name}\n{cue.When}";
     }
 }

@@ -44,7 +44,7 @@ public sealed class RewardPopupBaseScene : GalleryScene
     internal static void Give(Stage stage, IMSGoodsList goods)
     {
         var popup = stage.Open<RewardPopupBase>();
-        popup.PlaySoundAction = () => stage.Host.SoundCues.Play("CollectBonus");
+        popup.PlaySoundAction = CardGamesSoundsController.Instance.CollectBonus;
         popup.Init(goods, new() { CoinsValue = 500 });
         PopupManager.Instance.AddPopup(popup.Node, AddMode.ShowAndRemove);
     }

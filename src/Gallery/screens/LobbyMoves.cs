@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using rummy;
 
 namespace Gallery.screens;
 
@@ -24,7 +25,7 @@ public sealed class LobbyMoves : Component
 
     public void Win()
     {
-        Host.SoundCues.Play("Coins_Trail");
+        RummySoundsController.Instance.Coins_Trail();
         var goal = Coins.Find("Icon")!;
         for (var i = 0; i < CoinsSeen; i++)
             Fly(goal, i);
@@ -64,7 +65,7 @@ public sealed class LobbyMoves : Component
 
     private void CountUp()
     {
-        Host.SoundCues.Play("Coins_Balance");
+        RummySoundsController.Instance.Coins_Balance();
         var number = Coins.Find("Number")!.Get<Text>()!;
         this.Animate(balance, balance += Prize, Counting, value => number.Content = value.ToString("N0", CultureInfo.InvariantCulture), Ease.Out);
         Coins.Find("Icon")!.PunchScale(.15f, Counting);

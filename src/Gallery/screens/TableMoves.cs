@@ -43,7 +43,7 @@ public sealed class TableMoves : Component, IClick
     {
         var clips = card.Get<Animator>()!;
         clips.SetTrigger(clips.State == "Raise" ? "lower" : "raise");
-        Host.SoundCues.Play("PlayCardSelected");
+        RummySoundsController.Instance.PlayCardSelected();
     }
 
     /// <summary>The card that was drawn last; without one it isn't the time for it.</summary>
@@ -52,7 +52,7 @@ public sealed class TableMoves : Component, IClick
         var card = Newest;
         if (!card.Floats)
             return;
-        Host.SoundCues.Play("PlayPlayerPlacingCardOnTable");
+        RummySoundsController.Instance.PlayPlayerPlacingCardOnTable();
         card.Get<Animator>()!.SetTrigger("lower");
         card.Find("Drawn")!.Active = false;
         Pile.Attach(card, keepPlace: true);
@@ -64,7 +64,7 @@ public sealed class TableMoves : Component, IClick
     public void Draw()
     {
         Discard();
-        Host.SoundCues.Play("PlayDrawingCardFromDeck");
+        RummySoundsController.Instance.PlayDrawingCardFromDeck();
         var stack = Deck.GetBelow<CardStack>()!;
         Deck.GetBelow<Badge>()!.Count = --stack.Count;
         var size = Newest.Size;
@@ -87,7 +87,7 @@ public sealed class TableMoves : Component, IClick
     {
         var isMine = Me.Get<Animator>()!.State == "Turn";
         var (from, to) = isMine ? (Me, Mirela) : (Mirela, Me);
-        Host.SoundCues.Play("StartTurn");
+        RummySoundsController.Instance.StartTurn();
         from.Get<Animator>()!.SetTrigger("wait");
         to.Get<Animator>()!.SetTrigger("turn");
         var time = to.GetBelow<TimeRing>()!;
@@ -104,7 +104,7 @@ public sealed class TableMoves : Component, IClick
             var delay = i * BetweenCards;
             Deal(TheirHand.Node.Children[i], delay);
             Deal(Hand.Node.Children[i], delay);
-            Delay(delay, () => Host.SoundCues.Play("PlayDealing"));
+            Delay(delay, RummySoundsController.Instance.PlayDealing);
         }
     }
 

@@ -23,7 +23,7 @@ public abstract class CardGamesPopupManager : PopupManager
     protected override void OnStarted()
     {
         base.OnStarted();
-        OnPopupShown += isShown => Host.SoundCues.Play("PopupSound", isShown);
+        OnPopupShown += CardGamesSoundsController.Instance.PopupSound;
     }
 
     public override void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action) =>

@@ -9,7 +9,8 @@ public class StateController : Component
 {
     private const string DEVICE_ID_KEY = "device_id";
     private const string SIGN_IN_PROVIDER = "sign_in_provider";
-    private const string AudioForIntro = "AudioForIntro";
+    /// <summary>The preference with the effect volume, from 0 to 1, for what is heard before a player is known.</summary>
+    public const string AudioForIntro = "AudioForIntro";
     private const string NewUserScheduler = "NewUserScheduler";
     internal const int PlatformCode = 2;
 

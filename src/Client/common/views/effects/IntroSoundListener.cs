@@ -9,7 +9,7 @@ public sealed class IntroSoundListener : Component
     protected override void OnCreated()
     {
         var intro = Node.Get<SoundSource>()!;
-        intro.Volume = Host.Preferences.GetFloat("AudioForIntro", 1);
+        intro.Volume = Host.Preferences.GetFloat(StateController.AudioForIntro, 1);
         intro.Play();
     }
 }

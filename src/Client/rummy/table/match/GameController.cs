@@ -12,6 +12,9 @@ public sealed class GameController : Component
 
     public static GameController Instance => Singles.Get<GameController>();
 
+    /// <summary>The player's arm of the experiment on the first games; 0 until the login has set it.</summary>
+    public int experimentFTUE { get; set; }
+
     public int ClientPoints { get; set; }
 
     public int OpponentPoints { get; set; }
