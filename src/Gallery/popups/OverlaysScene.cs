@@ -1,8 +1,10 @@
 using System.Numerics;
+using cardGames;
 using cardGames.models;
 using common;
 using Engine;
 using rummy.models;
+using Velmora.Bits.Minigame;
 
 namespace Gallery.popups;
 
@@ -17,8 +19,8 @@ public sealed class OverlaysScene : GalleryScene
         var player = new RummyUser();
         player.SetID(1);
         ModelManager.Instance.SetUser(player);
-        PopupPorts.Current.HasMiniGamePlan = true;
-        PopupPorts.Current.CoinTarget = () => lobby.Find("Coins")!.Find("Icon");
+        MiniGameModel.Instance.ActivePlan = 1;
+        CardGamesPopupManager.Instance.Lobby_flight_target = lobby.Find("Coins")!.Find("Icon");
         FlyBoth();
         stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(lobby.Find("Gin")!, 4750));
         stage.Step("Gems fly too", FlyBoth);

@@ -1,8 +1,10 @@
 using cardGames;
+using cardGames.comm;
 using common;
 using common.comm;
 using common.ims.model;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
 
@@ -83,33 +85,25 @@ public sealed class GenericPopupTests : IDisposable
         run.Settle();
         run.Add("B", AddMode.ShowAndKeep);
         run.Settle();
-        PopupPorts.Current.TellReconnected();
+        GameServerManager.Instance.RaiseReconnected();
         run.Settle();
         Assert.Equal(("B", 1), (run.Shown, Stack.ActivePopupCount));
     }
 
-    [Fact]
-    public void EveryForcedDisconnectHasAWayOut()
+    [Theory]
+    [InlineData(Command.Reason.ConnectedFromAnotherDevice, "ReturnToMatch")]
+    [InlineData(Command.Reason.SGD_FullMaintenance, "LoginAfterSessionTimeout")]
+    [InlineData(Command.Reason.SGD_PartialMaintenance, "LoginAfterSessionTimeout")]
+    [InlineData(Command.Reason.SessionTimeOut, "LoginAfterSessionTimeout")]
+    [InlineData(Command.Reason.SocketDisconnected, "TryReconnecting")]
+    [InlineData(Command.Reason.SocketDisconnectedWhileSearchingGame, "LoginAfterSessionTimeout")]
+    [InlineData(Command.Reason.S2SErrorDisconnected, "LoginAfterSessionTimeout")]
+    public void EveryForcedDisconnectHasAWayOut(Command.Reason reason, string loggedOperation)
     {
-        var ports = PopupPorts.Current;
-        var told = "";
-        (ports.ReturnToMatch, ports.RestartLogin, ports.Reconnect) = (() => told += "match ", () => told += "login ", () => told += "socket ");
-        foreach (var reason in Enum.GetValues<Command.Reason>())
-        {
-            Stack.ShowForceDisconnectedPopup(reason);
-            run.Settle();
-            Click(((DisconnectPopup)Stack.GetOpenPopup!).m_button.Node.Active ? "Red" : "Green");
-        }
-        Assert.Equal("match login login login socket login login ", told);
-    }
-
-    [Fact]
-    public void ALargeBalanceReachesThePurchasePopup()
-    {
-        long told = 0;
-        PopupPorts.Current.ShowPurchase = (_, balance, _, _, _) => told = balance;
-        Stack.ShowPurchasePopup(AddMode.ShowAndRemove, 5_000_000_000, new(), false, null);
-        Assert.Equal(5_000_000_000, told);
+        Stack.ShowForceDisconnectedPopup(reason);
+        run.Settle();
+        Click(((DisconnectPopup)Stack.GetOpenPopup!).m_button.Node.Active ? "Red" : "Green");
+        Assert.Contains(loggedOperation, LoggerController.Instance.GetListLog());
     }
 
     [Fact]
@@ -162,9 +156,7 @@ public sealed class GenericPopupTests : IDisposable
     [Fact]
     public void ARewardAddsUpItsGoodsAndCreditsTickets()
     {
-        var ports = PopupPorts.Current;
-        var told = "";
-        (ports.ReopenQuests, ports.CreditMiniGameTickets) = (() => told += "quests ", tickets => told += tickets);
+        MiniGameModel.Instance.MainCurrencyMaxCapacity = 10;
         var popup = run.Host.Templates.Open<RewardPopupBase>(Stack.Node);
         popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) } }, new() { CoinsValue = 50 });
         Stack.AddPopup(popup.Node, AddMode.ShowAndRemove);
@@ -173,6 +165,6 @@ public sealed class GenericPopupTests : IDisposable
         Click("Claim");
         Click("Claim");
         run.Settle();
-        Assert.Equal(("quests 3", 0), (told, Stack.ActivePopupCount));
+        Assert.Equal((3, 0), (MiniGameModel.Instance.MainCurrency.balance, Stack.ActivePopupCount));
     }
 }

@@ -49,14 +49,12 @@ public sealed class OverlayTests : IDisposable
     [Fact]
     public void CoinsFlyToTheirGoalAndTheOverlayGoes()
     {
-        var depth = "";
-        PopupPorts.Current.LiftCoinBox = (show, gems) => depth += show ? "up " : "down ";
-        PopupPorts.Current.CoinTarget = () => Overlays.Node;
+        run.Stack.Lobby_flight_target = Overlays.Node;
         Overlays.FlyStandardCoinsComet(run.Stack.Node, 100);
         run.Host.Run(1.2);
         Assert.True(Overlays.IsOverlayOfTypeShown<CometOverlay>());
         run.Host.Run(.3);
-        Assert.Equal((false, "up down down "), (Overlays.IsOverlayShown, depth));
+        Assert.False(Overlays.IsOverlayShown);
     }
 
     [Fact]

@@ -199,6 +199,8 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(expected, Add<ImageStreacherUtil>("Ground", (node, _) => node.Size = new(10)).Node.Height);
     }
 
+    private sealed class SceneLoader : BaseAsyncSceneLoader;
+
     [Fact]
     public void ATransitionHearsWhereItComesFromAndWhenToEnd()
     {
@@ -209,15 +211,15 @@ public sealed class PanelTests : IDisposable
             </Node>
             """;
         Host.Templates.Add("test", [KeyValuePair.Create("Curtain.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(Curtain)))]);
-        var ports = PopupPorts.Current;
-        ports.IsInGameScene = true;
+        var loader = scene.Add<SceneLoader>();
+        loader.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
         var clips = Host.Templates.Open("Curtain", scene).Get<Animator>()!;
         Host.Run(.1);
-        ports.AnimateTransitionOut!();
+        loader.AnimateTransitionOut!();
         Host.Run(.1);
         Assert.Equal((true, "Open"), (clips.GetSwitch("fromEndGame"), clips.State));
         clips.Node.DestroyNow();
-        Assert.Null(ports.AnimateTransitionOut);
+        Assert.Null(loader.AnimateTransitionOut);
     }
 
     [Fact]

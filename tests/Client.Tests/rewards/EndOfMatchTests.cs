@@ -35,7 +35,6 @@ public sealed class EndOfMatchTests : IDisposable
         var heard = new List<string>();
         parser.LevelUp += level => heard.Add($"level {level}");
         IMSController.Instance.IMSEventDataChanged += () => heard.Add("messages");
-        RummyCommManager.Instance.Features.CashierArrived += cashier => heard.Add($"shop {cashier?.CashierVersion}");
         user.SetLevel(4, 0, 0, false);
         var data = parser.ParseEndGameExtraData(JsonNode.Parse("""
             {"xPt":30,"cBe":5000000000,"rGs":[{"gTe":"C","quy":700},{"gTe":"I","id":1}],"cGs":5,"lUp":{"lel":5,"xTd":900,"bAd":{"cGs":100}},"pSMRe":1,
@@ -44,7 +43,7 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
         Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
-        Assert.Equal(["level 5", "messages", "shop 8"], heard);
+        Assert.Equal(["level 5", "messages"], heard);
         Assert.Same(data.Cashier, ModelManager.Instance.GetCashier());
         Assert.True(IMSController.Instance.HasEvent("2"));
         Assert.Empty(reports);

@@ -1,3 +1,4 @@
+using common;
 using common.collectibles;
 using Engine;
 
@@ -11,4 +12,6 @@ public sealed class CardGamesCollectiblesController : Component
     public CollectiblesAlbumModel? albumModel { get; set; }
 
     protected override void OnCreated() => Singles.First(this);
+
+    public void NewPacksAdded(int count) => NotBuilt.Yet();
 }

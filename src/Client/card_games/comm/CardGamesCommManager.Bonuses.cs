@@ -1,7 +1,9 @@
 using System.Text.Json.Nodes;
+using cardGames.collectibles.controllers;
 using cardGames.models;
 using common;
 using common.comm;
+using common.controllers.purchase;
 using common.ims;
 using common.ims.model;
 using common.models;
@@ -43,9 +45,9 @@ public abstract partial class CardGamesCommManager
         {
             var goods = Parser.ParseGoodsList(answer.Array("rGs"));
             if (goods.Packs.Count > 0)
-                Host.Raise(Features.PacksArrived, goods.Packs.Sum(pack => pack.quantity));
+                CardGamesCollectiblesController.Instance.NewPacksAdded(goods.Packs.Sum(pack => pack.quantity));
             if (goods.Decks.FirstOrDefault() is { } deck)
-                Host.Raise(Features.DeckArrived, deck);
+                DeckController.Instance.NewDeckAwarded(deck, showAwardPopupImmediatly: false);
             TakeOffers(answer);
             return new() { GoodsList = goods };
         }));
@@ -76,6 +78,6 @@ public abstract partial class CardGamesCommManager
         IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         ModelManager.Instance.SetCashier(cashier);
         if (cashier != null)
-            Host.Raise(Features.CashierArrived, cashier);
+            PurchaseController.Instance.UpdatePurchaser(cashier);
     }
 }

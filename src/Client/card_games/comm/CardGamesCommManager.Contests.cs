@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.models.contests;
 using common.comm;
+using common.controllers;
 using common.utils;
 
 namespace cardGames.comm;
@@ -36,7 +37,7 @@ public abstract partial class CardGamesCommManager
     {
         var awards = Parser.ParseAwards(answer.Member("cAd"));
         onComplete?.Invoke(true, awards);
-        awards.ForEach(award => Host.Raise(Features.ContestPrizeArrived, award));
+        awards.ForEach(TrackAward);
     });
 
     /// <summary>Is left out while other requests are in trouble; the next one comes soon.</summary>
@@ -58,4 +59,12 @@ public abstract partial class CardGamesCommManager
         if (success)
             take(answer);
     });
+
+    private static void TrackAward(ClaimContestData award)
+    {
+        if (award.Contest_rank == 1)
+            TrackingManager.Instance.TrackOneTimeEvent("ContestWinner");
+        if (award.Contest_coins_prize > 0)
+            TrackingManager.Instance.TrackOneTimeEvent("ContestInTheMoney");
+    }
 }

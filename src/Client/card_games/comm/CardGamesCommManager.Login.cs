@@ -132,7 +132,7 @@ public abstract partial class CardGamesCommManager
 
     private List<ClaimContestData> ParseContests(JsonNode? json)
     {
-        var contests = m_contestsFakeData ? Features.FakeContests : json.Member("cOts");
+        var contests = m_contestsFakeData ? ContestsController.Instance.m_full_contests_data : json.Member("cOts");
         Log("Login contest data: " + contests?.ToJsonString());
         if (contests != null)
             Parser.ParseContestsLists(ModelManager.Instance.ContestsLists, contests);

@@ -12,7 +12,7 @@ public abstract partial class CardGamesCommManager
     {
         var missions = success ? ParseMissions(answer.Array("msns")) : [];
         if (success)
-            Host.Raise(Features.MissionsToClaimArrived, ParseMissionsToClaim(answer.Member("mAGs")));
+            MissionController.Instance.HandleClaimData(ParseMissionsToClaim(answer.Member("mAGs")));
         missions.Each(StoreMission);
         onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? ParseNextMissionDate(answer) : null);
     });
@@ -61,7 +61,7 @@ public abstract partial class CardGamesCommManager
             if (Mission.IsAdHocMission(mission.MissionType))
                 continue;
             ModelManager.Instance.SetDailyMissions([.. missions]);
-            Host.Raise(Features.DailyMissionArrived, missions[0]);
+            MissionController.Instance.StartMissionCountdown(missions[0]);
         }
         return missions;
     }
@@ -86,7 +86,7 @@ public abstract partial class CardGamesCommManager
         ModelManager.Instance.SetMission(mission);
         // The mission is new with each answer, so the handler is added once.
         if (Mission.IsAdHocMission(mission.MissionType))
-            mission.ModelChanged += () => Host.Raise(Features.AdHocMissionChanged);
+            mission.ModelChanged += CardGamesNotificator.Instance.SetAdHocMission;
     }
 
     private static void TakeChallengePrizes(bool success, JsonNode? answer, ChallengeClaimComplete? onComplete)

@@ -35,8 +35,8 @@ public abstract partial class CardGamesCommManager
 
     private UserStats ReadStats(JsonNode? json)
     {
-        if (json != null && json.AsText() != "null" && Features.ParseUserStats is { } parse)
-            return parse(json);
+        if (json != null && json.AsText() != "null")
+            return UserStatsController.Instance.ParseUserStats(json);
         var empty = CreateUserStats();
         HandleEmptyUserStats(empty);
         return empty;

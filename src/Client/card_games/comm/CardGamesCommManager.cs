@@ -28,8 +28,6 @@ public abstract partial class CardGamesCommManager : CommManager
 
     public RestClient Rest_Client => m_client;
 
-    public FeaturePorts Features { get; } = new();
-
     /// <summary>The game's page at the social network.</summary>
     public string FbCanvasUrl { get; private set; } = "";
 

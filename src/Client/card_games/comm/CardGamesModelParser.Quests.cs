@@ -125,7 +125,7 @@ public abstract partial class CardGamesModelParser
     /// <summary>What a boost quest gives during a match.</summary>
     public List<QuestBoostAward> ParseQuestForGame(JsonNode? json)
     {
-        if (QuestsController.GetActiveQuest() is not { } quest)
+        if (QuestsController.Instance.GetActiveQuest() is not { } quest)
             return [];
         // Awards are paid by whole factors.
         var momentum = (int)quest.CurrentMomentumData.Factor;

@@ -1,3 +1,4 @@
+using cardGames.comm;
 using cardGames.models;
 using common;
 using Engine;
@@ -21,4 +22,12 @@ public class MissionController : Component
     /// <summary>Missions begin at this level.</summary>
     public virtual bool UserOverMissionMinLevel() =>
         ModelManager.Instance.GetUser()?.GetLevel() >= LocalDataController.instance.GetSettingAsInt("MinDailyMissionsLevel", 6);
+
+    /// <summary>Counts down to the end of the daily mission.</summary>
+    public void StartMissionCountdown(Mission mission) => NotBuilt.Yet();
+
+    public void HandleClaimData(List<ClaimMissionData> missionsToClaim) => NotBuilt.Yet();
+
+    /// <summary>Opens the cashier for a mission that asks for a purchase, once no popup is left.</summary>
+    public void ShowCashierIfNeeded(int count) => NotBuilt.Yet();
 }

@@ -1,3 +1,4 @@
+using cardGames.comm;
 using Engine;
 
 namespace common;
@@ -28,9 +29,9 @@ public sealed class DisconnectPopup : PopupBase
         button.Clicked += close_action;
         if (!CloseOnReconnect)
             return;
-        var ports = PopupPorts.Current;
-        ports.Reconnected += CloseOnReconnectCall;
-        AtEnd(() => ports.Reconnected -= CloseOnReconnectCall);
+        var server = GameServerManager.Instance;
+        server.Socket_Reconnected_Event += CloseOnReconnectCall;
+        AtEnd(() => server.Socket_Reconnected_Event -= CloseOnReconnectCall);
     }
 
     public void SetSupportOnClickAction(Action go_support_action) => m_blue_button.Clicked += go_support_action;

@@ -17,6 +17,9 @@ public abstract class CardGamesPopupManager : PopupManager
 
     public static new CardGamesPopupManager Instance => Singles.Get<CardGamesPopupManager>();
 
+    /// <summary>Where coins fly to; null outside the lobby.</summary>
+    public Node? Lobby_flight_target { get; set; }
+
     /// <summary>From a question over popups until it is hidden, whatever its buttons do.</summary>
     public bool IsQuestionPopupOn { get; private set; }
 
@@ -79,11 +82,14 @@ public abstract class CardGamesPopupManager : PopupManager
 
     public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;
 
-    public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate) =>
-        PopupPorts.Current.ShowPurchase?.Invoke(add_mode, new_balance, goodsList, isRecovery, close_delegate);
+    public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)
+    {
+        NotBuilt.Yet();
+        close_delegate?.Invoke();
+    }
 
     public override PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
-        PopupPorts.Current.ShowCashier?.Invoke(addMode, openGemsStore, openGemsStoreFromMiniGame, openType);
+        NotBuilt.YetReturns<PopupBase?>(null);
 
     public void ShowMaintenancePopup() => AddPopup(Open<MaintenancePopup>().Node, AddMode.ShowAndRemove);
 

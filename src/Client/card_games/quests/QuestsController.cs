@@ -1,9 +1,18 @@
 using cardGames.models;
 using cardGames.quests.models;
+using common;
+using Engine;
 
 namespace cardGames.quests;
 
-public static class QuestsController
+/// <summary>The player's quests.</summary>
+public class QuestsController : Component
 {
-    public static Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
+    public static QuestsController Instance => Singles.Get<QuestsController>();
+
+    protected override void OnCreated() => Singles.First(this);
+
+    public Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
+
+    public void OpenQuestPopup() => NotBuilt.Yet();
 }

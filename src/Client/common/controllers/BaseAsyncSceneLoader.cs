@@ -15,6 +15,9 @@ public abstract class BaseAsyncSceneLoader : Component
     /// <summary>A new game was asked for from within a game.</summary>
     public bool isComingFromTheNewGameScenario;
 
+    /// <summary>Set by the view that is shown between two scenes; called when the next scene has loaded.</summary>
+    public Action? AnimateTransitionOut { get; set; }
+
     public virtual int GameBuildIdx { get; set; }
 
     protected override void OnCreated() => Singles.First(this);

@@ -10,19 +10,14 @@ public sealed class RummyOverlaysManager : OverlaysManager
 {
     private const int Coins = 5;
 
-    public override void FixCoinBoxDepth(bool show, bool isGems) => PopupPorts.Current.LiftCoinBox?.Invoke(show, isGems);
+    public override void FixCoinBoxDepth(bool show, bool isGems) => NotBuilt.Yet();
 
     public override void FlyStandardCoinsComet(Node start, long amount)
     {
-        if (PopupPorts.Current.CoinTarget?.Invoke() is { } target)
+        if (RummyPopupManager.Instance.Lobby_flight_target is { } target)
             ShowCometOverlay().FlyComets(Coins, start, target, path_points: new Vector2(.6f, -.3f));
     }
 
-    public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate)
-    {
-        var overlay = PopupPorts.Current.OpenQuestAward?.Invoke(award, Callback);
-        if (overlay != null)
-            ShowOverlay(overlay.Node, first: false, close_delegate);
-        return overlay;
-    }
+    public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate) =>
+        NotBuilt.YetReturns<OverlayBase?>(null);
 }

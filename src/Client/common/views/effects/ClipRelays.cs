@@ -1,3 +1,4 @@
+using cardGames;
 using Engine;
 
 namespace common;
@@ -17,7 +18,7 @@ public sealed class GemStoreAnimationEvent : Component
 [Element]
 public sealed class IsAnimationOver : Component
 {
-    public void OnAnimationEnd() => Host.Raise(PopupPorts.Current.CollectAnimationOver);
+    public void OnAnimationEnd() => NewTopicalsController.instance.isCollectAnimationOver = true;
 }
 
 [Element]

@@ -8,11 +8,11 @@ public sealed class transitionAnimationListener : Component
 {
     protected override void OnStarted()
     {
-        var ports = PopupPorts.Current;
-        if (ports.IsInGameScene)
+        var loader = Singles.Get<BaseAsyncSceneLoader>();
+        if (loader.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
             Node.Get<Animator>()!.SetSwitch("fromEndGame", true);
-        ports.AnimateTransitionOut = AnimateTransitionOut;
-        AtEnd(() => ports.AnimateTransitionOut -= AnimateTransitionOut);
+        loader.AnimateTransitionOut = AnimateTransitionOut;
+        AtEnd(() => loader.AnimateTransitionOut -= AnimateTransitionOut);
     }
 
     public void AnimateTransitionOut() => Node.Get<Animator>()!.SetTrigger("loadDone");

@@ -1,6 +1,8 @@
 using System.Collections;
 using cardGames;
+using cardGames.models;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace common;
 
@@ -18,13 +20,13 @@ public abstract partial class OverlaysManager
 
     public void ShowDailyMissionLobbyFTUE()
     {
-        if (!PopupPorts.Current.AreMetaFeaturesBlocked)
+        if (!ModelManager.Instance.IsBlockMeta())
             Run(ShowFirstTime(DailyMissionLobbyFTUE, "DailyMission_FTUE_Shown", ShowDailyMissionLobbyFTUE));
     }
 
     public void ShowMiniGameLobbyFTUE()
     {
-        if (PopupPorts.Current.HasMiniGamePlan)
+        if (MiniGameModel.Instance.ActivePlan != null)
             Run(ShowFirstTime(MiniGameLobbyFTUE, "MiniGame_FTUE_Shown", ShowMiniGameLobbyFTUE));
     }
 
@@ -39,13 +41,7 @@ public abstract partial class OverlaysManager
     }
 
     /// <summary>Explains the end of a game with kavrels. Unlike those of the lobby it is listed.</summary>
-    public OverlayBase? ShowKavrelsEndGameFTUE(OverlayBase mego)
-    {
-        var overlay = PopupPorts.Current.OpenKavrelsEndGameFTUE?.Invoke(mego);
-        if (overlay != null)
-            ShowOverlay(overlay.Node, first: false);
-        return overlay;
-    }
+    public OverlayBase? ShowKavrelsEndGameFTUE(OverlayBase mego) => NotBuilt.YetReturns<OverlayBase?>(null);
 
     /// <summary>Without the overlay nothing is noted, so that it can be tried again.</summary>
     private IEnumerator ShowFirstTime(string template, string flag, Action opener)

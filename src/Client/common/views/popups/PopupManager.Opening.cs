@@ -1,3 +1,4 @@
+using cardGames;
 using common.comm;
 using common.ims.model;
 using Engine;
@@ -51,11 +52,7 @@ public abstract partial class PopupManager
     public void ShowPurchaseAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
         ShowAutoMessage("PurchaseAutoMessagePopup", message, message_show_time, addMode, close_done, override_depth);
 
-    public void ShowChooseUserIDPopup()
-    {
-        if (PopupPorts.Current.OpenChooseUserID?.Invoke() is { } popup)
-            AddPopup(popup.Node, AddMode.ShowAndRemove);
-    }
+    public void ShowChooseUserIDPopup() => NotBuilt.Yet();
 
     /// <summary>Shows the shop with its new content, if it is open.</summary>
     public void RefreshCashier()
@@ -67,11 +64,7 @@ public abstract partial class PopupManager
     }
 
     /// <summary>For <see cref="OnPopupDestroyed"/>: when no popup is left, a mission may ask for the shop.</summary>
-    public void UpdateAdHocMissionController(int count)
-    {
-        if (count == 0)
-            Host.Raise(PopupPorts.Current.OpenCashierForMission);
-    }
+    public void UpdateAdHocMissionController(int count) => MissionController.Instance.ShowCashierIfNeeded(count);
 
     /// <summary>Lifts a popup above the overlays.</summary>
     public void HandleCanvasForOverOverlays(Node popup)

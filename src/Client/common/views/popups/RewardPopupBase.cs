@@ -1,5 +1,7 @@
+using cardGames.quests;
 using common.ims.model;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace common;
 
@@ -39,12 +41,12 @@ public class RewardPopupBase : PopupBase
     public void OnClickTapToContinue()
     {
         m_claimButton.Reacts = false;
-        var ports = PopupPorts.Current;
         Leave();
         if (m_manager?.IsPopupOfTypeGoingToBeShown<INewDeckPopup>() != true)
-            Host.Raise(ports.ReopenQuests);
-        if (ports.CreditMiniGameTickets is { } credit)
-            combinedGoodsList.MiniGameTickets.Each(ticket => credit(ticket.Amount));
+            QuestsController.Instance.OpenQuestPopup();
+        var miniGame = MiniGameModel.Instance;
+        foreach (var ticket in combinedGoodsList.MiniGameTickets)
+            miniGame.UpdateMainCurrencyBalance(Math.Min(miniGame.MainCurrencyMaxCapacity, miniGame.MainCurrency.balance + ticket.Amount));
     }
 
     /// <summary>The cells keep their size as long as the screen is wide enough.</summary>

@@ -66,7 +66,7 @@ public sealed class RummyCommManager : CardGamesCommManager
         store.SetUser(user);
         LoaderTrackerController.instance.TrackLoaderEvent(14, true);
         StateController.Instance.User_id = user.GetID();
-        Host.Raise(Features.LoggedIn);
+        ContestsController.Instance.OnLogin();
         LoaderTrackerController.instance.TrackLoaderEvent(16, true);
         loginTimers?.Stop();
         sessionCheck?.Stop();

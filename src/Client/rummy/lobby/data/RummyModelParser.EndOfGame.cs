@@ -4,6 +4,7 @@ using cardGames.models;
 using cardGames.models.contests;
 using common;
 using common.comm;
+using common.controllers.purchase;
 using common.ims;
 using common.models;
 using common.utils;
@@ -82,7 +83,7 @@ public sealed partial class RummyModelParser
             IMSController.Instance.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
         }
         ModelManager.Instance.SetCashier(cashier);
-        Engine.Host.Current.Raise(RummyCommManager.Instance.Features.CashierArrived, cashier);
+        PurchaseController.Instance.UpdatePurchaser(cashier);
         return cashier;
     }
 

@@ -1,0 +1,15 @@
+using common;
+using common.models;
+using Engine;
+
+namespace cardGames;
+
+/// <summary>Loads the pictures of card decks and knows which decks the player owns.</summary>
+public class DeckController : Component
+{
+    public static DeckController Instance => Singles.Get<DeckController>();
+
+    protected override void OnCreated() => Singles.First(this);
+
+    public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true) => NotBuilt.Yet();
+}
