@@ -16,6 +16,8 @@ internal sealed class Options
           --rtl                       as in languages that are written from right to left
           --content FOLDER            takes the gallery's templates and art from here first; R shows what was changed
           --server ADDRESS            plays on this server instead of the one that comes with the program
+          --tester                    turns on the testers' tools, and the switches of the server that comes with the program
+          --player NAME               plays as another device: sample-player is of level 20, any new name is a newcomer
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
@@ -45,6 +47,11 @@ internal sealed class Options
 
     /// <summary>Null for the server that comes with the program.</summary>
     public string? Server { get; private set; }
+
+    public bool IsTester { get; private set; }
+
+    /// <summary>The device to play as; null for this one.</summary>
+    public string? Player { get; private set; }
 
     /// <summary>The link that the program was started by.</summary>
     public string? Launch { get; private set; }
@@ -83,6 +90,12 @@ internal sealed class Options
             case "--server":
                 Server = AddressIn(Value("the address of a server: http://127.0.0.1:5080"), "http", "https");
                 break;
+            case "--tester":
+                IsTester = true;
+                break;
+            case "--player":
+                Player = PlayerIn(Value("a name, such as sample-player"));
+                break;
             case "--launch":
                 Launch = AddressIn(Value("an address with parameters"));
                 break;
@@ -99,6 +112,11 @@ internal sealed class Options
                 throw new ArgumentException($"There is no option '{option}'. --help lists them.");
         }
     }
+
+    // The name also names a folder, so it must mean the same on systems that ignore case.
+    private static string PlayerIn(string name) => name.Length is > 0 and <= 40 && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_')
+        ? name.ToLowerInvariant()
+        : throw new ArgumentException($"A player can't be named '{name}': use up to 40 letters, digits, - and _.");
 
     /// <param name="schemes">None for any.</param>
     private static string AddressIn(string text, params string[] schemes) =>

@@ -22,6 +22,8 @@ try
     using var game = new GameStart();
     using var host = new WindowHost("Rummy");
     host.Log.Written += line => Console.Error.WriteLine(line);
+    if (options.Player != null)
+        GameStart.PlayAs(host, options.Player);
     var fault = "";
     Opening.Show(host, options.Look.Brand, async () =>
     {
@@ -30,7 +32,7 @@ try
             // The game has no screen of its own yet, so it shows one of the gallery's.
             GalleryShell.Open(host, new GalleryState(scenes.Value, scene ?? scenes.Value.Find("Engine"), options.Look));
             if (!options.WantsGallery)
-                await game.Begin(host, options.Look.Brand, options.Server, options.Launch);
+                await game.Begin(host, options);
         }
         catch (Exception e)
         {

@@ -1,41 +1,159 @@
 namespace LocalServer;
 
-/// <summary>What the services share.</summary>
-public sealed class Backend
+/// <summary>The features and what they share: the clock, chance, the state, and the one lock under which all of it changes.</summary>
+public sealed class Backend : IDisposable
 {
-    public Backend(ServerOptions options)
+    private static readonly TimeSpan tickInterval = TimeSpan.FromSeconds(.1);
+
+    private readonly Lock serverLock = new();
+    private readonly Queue<Action> afterCommit = [];
+    private readonly Dictionary<Type, Feature> featuresByType;
+    private readonly ITimer ticks;
+    private bool isDisposed;
+
+    internal Backend(ServerOptions options)
     {
-        var folder = options.Folder;
+        Folder = options.Folder;
         Time = options.Time;
+        IsTestMode = options.IsTestMode;
         Random = options.Seed is { } seed ? new(seed) : new();
         Held = new(Time);
-        State = new(Path.Combine(folder, "state"));
-        Logs = new(Path.Combine(folder, "logs"));
-        Accounts = new(State);
+        Store = new(Path.Combine(Folder, "state"), serverLock);
+        Commands = new(this);
+        Socket = new(this);
+        Features = [.. FeatureList.Create(), .. options.ExtraFeatures];
+        featuresByType = Features.ToDictionary(feature => feature.GetType());
+        foreach (var feature in Features)
+            feature.Backend = this;
+        foreach (var feature in Features)
+        {
+            feature.Map(Commands);
+            feature.Map(Socket.Handlers);
+        }
+        Switches = new(this);
+        // Each tick sets the timer anew. A periodic one would make a virtual clock fire once for every interval of a jump.
+        ticks = Time.CreateTimer(_ => Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        ticks.Change(tickInterval, Timeout.InfiniteTimeSpan);
     }
 
+    public string Folder { get; }
     public TimeProvider Time { get; }
+
+    /// <summary>Use it only under the lock.</summary>
     public Random Random { get; }
+
+    /// <summary>True if the admin commands and the switches' web address work.</summary>
+    public bool IsTestMode { get; }
+
+    public FaultList Faults { get; } = new();
+    public Switches Switches { get; }
     public HeldRequests Held { get; }
-    public StateStore State { get; }
-    public Switches Switches { get; } = new();
+    public ServerErrors Errors { get; } = new();
 
-    /// <summary>Logs that the client sent, the newest last.</summary>
-    public ReceivedLogs Logs { get; }
+    /// <summary>The clients that are connected to the game port, the oldest first.</summary>
+    public IReadOnlyList<Peer> Peers => Run(() => Socket.Peers.ToList());
 
-    /// <summary>The steps of their start that clients reported.</summary>
-    public FunnelSteps Funnel { get; } = new();
-    public Accounts Accounts { get; }
-    public GivenAnswers Answers { get; } = new();
+    internal IReadOnlyList<Feature> Features { get; }
+    internal StateStore Store { get; }
+    internal Commands Commands { get; }
+    internal SocketService Socket { get; }
 
-    public Player Read(int playerId) => State.Read<Player>(NameOf(playerId));
+    public T Get<T>() where T : Feature =>
+        (T)(featuresByType.GetValueOrDefault(typeof(T)) ?? throw new InvalidOperationException($"The server has no feature {typeof(T).Name}. Add it to {nameof(FeatureList)}."));
 
-    /// <summary>Changes what a player has, and answers what the change says.</summary>
-    public T Change<T>(int playerId, Func<Player, T> change) => State.Update<Player, T>(NameOf(playerId), player =>
+    /// <summary>
+    /// Runs code under the lock. What it changes is saved when it returns, and undone if it throws.
+    /// Called under the lock, it becomes part of what is already running.
+    /// </summary>
+    public T Run<T>(Func<T> work)
     {
-        player.Id = playerId;
-        return change(player);
+        if (serverLock.IsHeldByCurrentThread)
+            return work();
+        lock (serverLock)
+        {
+            try
+            {
+                var result = work();
+                Commit();
+                return result;
+            }
+            catch
+            {
+                Undo();
+                throw;
+            }
+        }
+    }
+
+    public void Run(Action work) => Run(() =>
+    {
+        work();
+        return true;
     });
 
-    private static string NameOf(int playerId) => $"player-{playerId}";
+    /// <summary>Like <see cref="Run{T}"/>, as a visit of one player: for matches, for what one player does to another, and for tests.</summary>
+    public T Visit<T>(int playerId, Func<Visit, T> work) =>
+        Run(() => work(new(this, FindPlayer(playerId) ?? throw new ArgumentException($"There is no player {playerId}. A player is made by his first login."))));
+
+    public void Visit(int playerId, Action<Visit> work) => Visit(playerId, visit =>
+    {
+        work(visit);
+        return true;
+    });
+
+    /// <summary>Returns null if nobody has this id.</summary>
+    public Player? FindPlayer(int id) => Run(() => new Player(Store, id) is { Joined: not null } player ? player : null);
+
+    public void Dispose()
+    {
+        lock (serverLock)
+        {
+            isDisposed = true;
+            ticks.Dispose();
+        }
+    }
+
+    /// <summary>Runs a message or tick as a change of its own. Nobody waits for its result, so a failure is undone and reported.</summary>
+    internal void RunGuarded(string activity, Action work) => Run(() =>
+    {
+        if (isDisposed)
+            return;
+        try
+        {
+            work();
+            Commit();
+        }
+        catch (Exception e)
+        {
+            Undo();
+            Errors.Report(activity, e);
+        }
+    });
+
+    /// <summary>Puts something off until the present changes are saved; an undo drops it. So no client hears of what isn't on the disk.</summary>
+    internal void AfterCommit(Action action) => Run(() => afterCommit.Enqueue(action));
+
+    internal void Commit()
+    {
+        Store.Commit();
+        while (afterCommit.TryDequeue(out var action))
+            action();
+    }
+
+    internal void Undo()
+    {
+        Store.Undo();
+        afterCommit.Clear();
+    }
+
+    private void Tick() => Run(() =>
+    {
+        if (isDisposed)
+            return;
+        ticks.Change(tickInterval, Timeout.InfiniteTimeSpan);
+        var now = Time.GetUtcNow();
+        RunGuarded("a tick", Socket.ReleaseDelayed);
+        foreach (var feature in Features)
+            RunGuarded("a tick", () => feature.Tick(now));
+    });
 }

@@ -4,10 +4,12 @@ using System.Runtime.InteropServices;
 using LocalServer;
 
 // Alone, the server keeps its ports, so that a client can be told where it is.
-const string Usage = "dotnet run --project src/LocalServer -- [PORT] [FOLDER]";
+const string Usage = "dotnet run --project src/LocalServer -- [PORT] [FOLDER] [--tester]";
 const int CantStart = 2;
 
-if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, CultureInfo.InvariantCulture, out var port) || args.Length > 2)
+var isTestMode = args.Contains("--tester");
+args = [.. args.Where(argument => argument != "--tester")];
+if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, CultureInfo.InvariantCulture, out var port) || args.Length > 2 || args.Any(IsOption))
 {
     Console.Error.WriteLine($"'{string.Join(' ', args)}' is not understood. Write: {Usage}");
     return CantStart;
@@ -15,16 +17,19 @@ if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, Cu
 var folder = args.ElementAtOrDefault(1) ?? Path.Combine(Engine.DataFolder.OfUser("rummy").Data, "server");
 try
 {
-    await using var server = await Server.Start(new(folder, port, port == 0 ? 0 : Server.GamePortBeside(port)));
+    var options = new ServerOptions(folder, port, port == 0 ? 0 : Server.GamePortBeside(port));
+    await using var server = await Server.Start(options with { IsTestMode = isTestMode, LogError = Console.Error.WriteLine });
     Console.WriteLine($"The server listens on {server.Address}, plays on port {server.Game.Port} and keeps its data in {folder}. Ctrl+C ends it.");
     await End();
     return 0;
 }
 catch (Exception e) when (e is IOException or SocketException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine($"The server can't start: {e.Message} Perhaps another one runs; name another port: {Usage}");
+    Console.Error.WriteLine($"The server can't start: {e.Message} Perhaps another one runs; name another port or folder: {Usage}");
     return CantStart;
 }
+
+static bool IsOption(string argument) => argument.StartsWith('-');
 
 static async Task End()
 {

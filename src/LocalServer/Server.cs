@@ -1,13 +1,13 @@
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;
 using Microsoft.Extensions.DependencyInjection;
-using Microsoft.Extensions.Logging;
 
 namespace LocalServer;
 
-/// <param name="Folder">Keeps what players have, across restarts.</param>
+/// <param name="Folder">Keeps what players have, across restarts. One server at a time owns it.</param>
 /// <param name="Port">0 lets the system choose one.</param>
 /// <param name="GamePort">0 lets the system choose one.</param>
 public sealed record ServerOptions(string Folder, int Port = 0, int GamePort = 0)
@@ -17,59 +17,105 @@ public sealed record ServerOptions(string Folder, int Port = 0, int GamePort = 0
 
     /// <summary>With a seed, the same requests get the same deals and prizes in every run.</summary>
     public int? Seed { get; init; }
+
+    /// <summary>Turns on the admin commands and the switches' web address.</summary>
+    public bool IsTestMode { get; init; }
+
+    /// <summary>Gets each of the server's <see cref="Backend.Errors"/>, on any thread.</summary>
+    public Action<string>? LogError { get; init; }
+
+    /// <summary>Features that a test brings, for example to script answers. They come after the server's own.</summary>
+    public IReadOnlyList<Feature> ExtraFeatures { get; init; } = [];
 }
 
 /// <summary>The game's whole back end for one machine. It listens on this machine's own address only.</summary>
 public sealed class Server : IAsyncDisposable
 {
-    private readonly WebApplication web;
+    /// <summary>In bytes. The longest honest body is a client's log.</summary>
+    public const int LongestBody = 4 << 20;
 
-    private Server(WebApplication web, Backend backend, GamePort game)
+    private readonly FolderClaim claim;
+    private WebApplication? web;
+
+    private Server(string folder)
     {
-        this.web = web;
-        Backend = backend;
-        Game = game;
+        claim = new(folder);
+        Hosted = new(Path.Combine(folder, "hosted"));
     }
 
     /// <summary>What the server knows and does, for tests and the gallery.</summary>
-    public Backend Backend { get; }
+    public Backend Backend { get; private set; } = null!;
 
-    public GamePort Game { get; }
+    public GamePort Game { get; private set; } = null!;
+
+    /// <summary>Base address, without a slash at its end.</summary>
+    public string Address => web!.Urls.Single();
+
+    public ServerPlace Place => new(Address, Game.Port, Backend.IsTestMode);
 
     /// <summary>What the content host hands out. Tests put their own files here.</summary>
-    public HostedFiles Hosted { get; private init; } = null!;
+    public HostedFiles Hosted { get; }
 
     /// <summary>Where a server plays whose web port is known to everybody.</summary>
     public static int GamePortBeside(int port) => port + 1;
 
-    /// <summary>Base address, without a slash at its end.</summary>
-    public string Address => web.Urls.Single();
-
+    /// <exception cref="FolderInUseException">See <see cref="SharedServer"/> for joining the other server.</exception>
     public static async Task<Server> Start(ServerOptions options)
     {
-        var backend = new Backend(options);
-        var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.ClearProviders();
-        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
-        builder.Services.Configure<RouteHandlerOptions>(static options => options.ThrowOnBadRequest = true);
-        var web = builder.Build();
-        ClearErrors.Use(web);
-        web.Use((context, next) => backend.Switches.Apply(context, next, backend.Held));
-        SettingsService.Map(web, backend);
-        CommandService.Map(web, backend);
-        FunnelService.Map(web, backend);
-        var hosted = new HostedFiles(Path.Combine(options.Folder, "hosted"));
-        ContentService.Map(web, hosted);
-        await web.StartAsync();
-        return new Server(web, backend, new(options.GamePort)) { Hosted = hosted };
+        var server = new Server(options.Folder);
+        try
+        {
+            server.Backend = new(options);
+            server.Backend.Errors.Reported += options.LogError;
+            server.Game = new(options.GamePort, server.Backend.Socket);
+            server.web = BuildWeb(options, server.Backend, server.Hosted);
+            await server.web.StartAsync();
+            server.claim.Announce(server.Place);
+            return server;
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
     }
 
     public async ValueTask DisposeAsync()
     {
-        Game.Dispose();
-        // Requests under way are cut off: the program ends and nobody waits for their answers.
-        using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
-        await web.StopAsync(now.Token);
-        await web.DisposeAsync();
+        // A start that failed has made only some of these.
+        Backend?.Dispose();
+        Game?.Dispose();
+        if (web != null)
+        {
+            // Requests under way are cut off: the program ends and nobody waits for their answers.
+            using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+            await web.StopAsync(now.Token);
+            await web.DisposeAsync();
+        }
+        claim.Dispose();
+    }
+
+    private static WebApplication BuildWeb(ServerOptions options, Backend backend, HostedFiles hosted)
+    {
+        // The other builders read configuration files from the working folder, and watch all that lies below it.
+        var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = Path.GetFullPath(options.Folder) });
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+            kestrel.Limits.MaxRequestBodySize = LongestBody;
+        });
+        builder.Services.AddRoutingCore();
+        builder.Services.Configure<RouteHandlerOptions>(static routes => routes.ThrowOnBadRequest = true);
+        var web = builder.Build();
+        ClearErrors.Use(web, backend.Errors);
+        web.Use(OwnSite.Check);
+        web.Use(new WebFaults(backend).Apply);
+        backend.Switches.Map(web);
+        new CommandService(backend).Map(web);
+        ContentService.Map(web, hosted);
+        var underLock = web.MapGroup("").AddEndpointFilter((call, next) => backend.Run(() => next(call)));
+        foreach (var feature in backend.Features)
+            feature.Map(underLock);
+        return web;
     }
 }

@@ -25,6 +25,9 @@ public sealed class Platform
     /// <summary>The address that the program was started with, if any; it can carry a bonus code or an invitation.</summary>
     public string? LaunchUrl { get; init; }
 
+    /// <summary>True if the program was started with the testers' option.</summary>
+    public bool IsTester { get; init; }
+
     /// <summary>The device's own name for itself; "n/a" when it has none.</summary>
     public string DeviceUniqueIdentifier { get; init; } = "n/a";
 

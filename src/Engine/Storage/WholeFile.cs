@@ -4,7 +4,12 @@ namespace Engine;
 public static class WholeFile
 {
     /// <summary>Writes the parts, one after the other, beside the old file, which they then replace. Makes missing folders.</summary>
-    public static void Write(string path, params ReadOnlySpan<byte[]> parts)
+    public static void Write(string path, params ReadOnlySpan<byte[]> parts) => Write(path, flushToDisk: true, parts);
+
+    /// <summary>For files that change often: safe against a crash of the program, but it doesn't wait for the disk, so not against a power cut.</summary>
+    public static void WriteUnflushed(string path, byte[] content) => Write(path, flushToDisk: false, [content]);
+
+    private static void Write(string path, bool flushToDisk, ReadOnlySpan<byte[]> parts)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         string aside = path + ".new";
@@ -13,7 +18,7 @@ public static class WholeFile
             foreach (byte[] part in parts)
                 file.Write(part);
             // Renamed before its content is on the disk, the file could be empty after a power cut.
-            file.Flush(flushToDisk: true);
+            file.Flush(flushToDisk);
         }
         File.Move(aside, path, overwrite: true);
     }

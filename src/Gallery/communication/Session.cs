@@ -35,7 +35,7 @@ public sealed partial class Session : Component
     public Text Remembered { get; set; } = null!;
     public GameView Popups { get; set; } = null!;
 
-    public Switches Switches => server.Backend.Switches;
+    public FaultList Faults => server.Backend.Faults;
 
     public static RummyCommManager Main => RummyCommManager.Instance;
     public static CommManagerJava Services => CommManagerJava.Instance;
@@ -71,7 +71,7 @@ public sealed partial class Session : Component
             popups.RemoveAllPopups();
             action();
         }, quickSeconds);
-        (Switches.ErrorNumber, Switches.Delay, Switches.Refuse) = (0, 0, false);
+        Faults.Clear();
     }
 
     public void LogIn(string welcome) => Await(() => Main.Login(
@@ -104,7 +104,7 @@ public sealed partial class Session : Component
     /// <summary>Another device logs in with the same account.</summary>
     public void LogInElsewhere()
     {
-        server.Backend.Accounts.LogIn([.. server.Backend.Accounts.KeysOf(User!.GetID())], 1);
+        server.Backend.Get<Accounts>().LogIn(StateController.Instance!.GetDeviceId());
         isLoggedIn = false;
     }
 

@@ -1,6 +1,7 @@
 using cardGames.models;
 using common.models;
 using common.utils;
+using LocalServer;
 
 namespace Gallery.communication;
 
@@ -30,16 +31,16 @@ public sealed class SessionScene : GalleryScene
         stage.Step("Start both sides again", session.Restart);
         Step("Lose an answer", () =>
         {
-            session.Switches.DroppedAnswers = 1;
+            session.Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
             Session.Main.ClaimMissionReward(1, (success, balance, _) => Pay(session, success, balance, "The prize is paid, and only once.", "This prize was paid before."));
         });
         Step("Three moves arrive", session.ReceiveMoves);
         Step("A move has been shown", session.EndMove);
-        Trouble("Maintenance", () => session.Switches.ErrorNumber = MaintenanceError);
+        Trouble("Maintenance", () => session.Faults.Add(Fault.Error(Target.Command(), MaintenanceError)));
         Trouble("Log in elsewhere", session.LogInElsewhere);
-        Trouble("A ban", () => session.Switches.ErrorNumber = BanError);
-        Trouble("A server that is down", () => session.Switches.Refuse = true);
-        Trouble("A server that sleeps", () => session.Switches.Delay = 60, quickSeconds: 31);
+        Trouble("A ban", () => session.Faults.Add(Fault.Error(Target.Command(), BanError)));
+        Trouble("A server that is down", () => session.Faults.Add(Fault.Error(Target.Web(), 503)));
+        Trouble("A server that sleeps", () => session.Faults.Add(Fault.Delay(Target.Web(), 60)), quickSeconds: 31);
         stage.Step("Press OK", session.PressOK);
     }
 

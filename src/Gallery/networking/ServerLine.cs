@@ -14,7 +14,7 @@ public sealed class ServerLine : Component
 {
     private const int ShownEvents = 6;
 
-    private readonly GamePort server = new();
+    private readonly GamePort server = new(handler: new Dealer());
     private readonly List<string> events = [];
     private Quillnet.Client client = null!;
 

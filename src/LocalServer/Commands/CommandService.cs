@@ -1,103 +1,121 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using static LocalServer.Commands;
 
 namespace LocalServer;
 
-/// <summary>The web interface: a command's name in the address, a JSON object in the body, and the answer under the command's name.</summary>
-public static class CommandService
+/// <summary>The web interface: a command's path in the address, a JSON object in the body, and the answer under the command's name.</summary>
+internal sealed class CommandService(Backend backend)
 {
-    private const long LongestBody = 32 << 20;
-
+    private static readonly string[] roots = ["/api", "/features"];
     private static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public static void Map(WebApplication web, Backend backend)
+    // Pieces of a body are stored and come back deeper inside other answers, which must stay readable.
+    private static readonly JsonDocumentOptions strict = new() { MaxDepth = 16, AllowDuplicateProperties = false };
+
+    /// <param name="Id">The same for all tries of one request.</param>
+    private sealed record Call(HttpRequest Http, Command Command, byte[] Bytes, Request Request, string Token, string Id);
+
+    private readonly GivenAnswers given = new(backend.Time);
+
+    public void Map(WebApplication web)
     {
-        web.MapPost("/api/{**command}", (HttpContext context, string command) => Handle(context, backend, command));
-        web.MapPost("/features/{**command}", (HttpContext context, string command) => Handle(context, backend, command));
+        foreach (var root in roots)
+            web.MapPost(root + "/{**command}", Handle);
     }
 
-    private static async Task Handle(HttpContext context, Backend backend, string path)
+    /// <summary>Returns the path of the command that an address names, or null.</summary>
+    public static string? CommandIn(PathString address)
     {
-        path = CommandTable.PathOf(path);
-        if (!CommandTable.All.TryGetValue(path, out var command))
+        foreach (var root in roots)
         {
-            await Refuse(context, $"There is no command '{path}'.", StatusCodes.Status404NotFound);
-            return;
+            if (address.StartsWithSegments(root, out var rest))
+                return PathOf(rest.Value ?? "");
         }
-        if (context.Request.ContentLength > LongestBody)
-        {
-            await Refuse(context, $"The body is longer than {LongestBody} bytes.", StatusCodes.Status413PayloadTooLarge);
-            return;
-        }
-        var bytes = new MemoryStream();
-        await context.Request.Body.CopyToAsync(bytes, context.RequestAborted);
-        JsonObject body;
+        return null;
+    }
+
+    private async Task Handle(HttpContext context)
+    {
+        var call = await Read(context.Request);
+        var answer = backend.Run(() => Answer(call));
+        await Send(context, answer);
+        if (!WebFaults.SpoilsAnswer(context))
+            backend.Run(() => given.NoteSent(call.Id));
+        await context.Response.CompleteAsync();
+    }
+
+    private async Task<Call> Read(HttpRequest http)
+    {
+        var path = CommandIn(http.Path)!;
+        var command = backend.Commands.Find(path) ?? throw new BadRequest($"There is no command '{path}'.", StatusCodes.Status404NotFound);
+        using var buffer = new MemoryStream();
+        await http.Body.CopyToAsync(buffer, http.HttpContext.RequestAborted);
+        var bytes = buffer.ToArray();
+        var token = http.Headers["Auth-Token"].ToString();
         try
         {
-            body = JsonNode.Parse(bytes.ToArray()) as JsonObject ?? throw new JsonException("it is no object");
+            var body = JsonNode.Parse(bytes, documentOptions: strict) as JsonObject ?? throw new JsonException("It is no object.");
+            // The second try of a login comes with another token than the first.
+            var identity = $"{(command.Access == Access.Open ? "" : token)}\n{path}\n{body.ToJsonString()}";
+            return new(http, command, bytes, new(body), token, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(identity))));
         }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException or InvalidOperationException or ArgumentException)
         {
-            await Refuse(context, $"The body of '{path}' is not understood: {e.Message}");
-            return;
+            throw new BadRequest($"The body of '{path}' is not understood: {e.Message}");
         }
-        var token = context.Request.Headers["Auth-Token"].ToString();
-        var hasCookie = context.Request.Cookies["lt"] == token;
-        var state = backend.Accounts.Check(token, out var session);
-        // The second try of a login comes with another token than the first.
-        var id = $"{(command.NeedsLogin ? token : "")}\n{path}\n{body.ToJsonString()}";
-        if (command.NeedsLogin && (state == TokenState.Unknown || !hasCookie))
-        {
-            // Deleting an account ends its login, also when the answer to that gets lost.
-            await (hasCookie && IsRetry(context) && backend.Answers.Find(id) is { } given
-                ? Send(context, backend, given)
-                : Refuse(context, "The token and the cookie are not those of a login.", StatusCodes.Status401Unauthorized));
-            return;
-        }
-        var request = new CommandRequest(backend, body, session);
-        var error = backend.Switches.ErrorNumber > 0 ? Answers.Failure(backend.Switches.ErrorNumber, "switched on")
-            : !command.NeedsLogin ? null
-            : state == TokenState.Replaced ? Answers.Failure(Answers.ReplacedByAnotherLogin)
-            : request.IsForAnother ? Answers.Failure(Answers.OtherPlayer, "The command speaks for another player than the one who is logged in.")
-            : command.IsSigned && !Signatures.IsGenuine(session!.App, bytes.ToArray(), context.Request.Headers["utp"], context.Request.Headers["Digest"])
-                ? Answers.Failure(Answers.BadSignature, "The digest doesn't belong to this body and time.")
-            : null;
-        await Answer(context, command, path, id, error, request);
     }
 
-    private static async Task Answer(HttpContext context, ServerCommand command, string path, string id, JsonObject? error, CommandRequest request)
+    private string Answer(Call call)
     {
-        var backend = request.Backend;
-        string Write(JsonObject answer) => new JsonObject { [CommandTable.NameOf(path)] = answer }.ToJsonString(plain);
-        if (error != null)
+        string Write(JsonObject answer) => new JsonObject { [call.Command.Name] = answer }.ToJsonString(plain);
+
+        // A first try wipes out what the same request got earlier, also when it is turned away: its retry must not get that.
+        if (call.Http.Query["retry"] != "1")
+            given.Forget(call.Id);
+        var earlier = given.Find(call.Id);
+        Login? login = null;
+        if (call.Command.Access != Access.Open)
         {
-            if (!IsRetry(context))
-                backend.Answers.Forget(id);
-            await Send(context, backend, Write(error));
-            return;
+            var hasCookie = call.Http.Cookies["lt"] == call.Token;
+            login = hasCookie ? backend.Get<Accounts>().FindLogin(call.Token) : null;
+            // Deleting an account ends its login, but the answer to that may have been lost.
+            if (login == null && hasCookie && earlier != null)
+                return earlier;
+            if (login == null)
+                throw new BadRequest("The token and the cookie are not those of a login.", StatusCodes.Status401Unauthorized);
         }
-        var answer = backend.Answers.Answer(id, IsRetry(context), () => Write(command.Answer(request)));
-        if (backend.Switches.TakeDroppedAnswer())
-        {
-            context.Abort();
-            return;
-        }
-        await Send(context, backend, answer);
-        backend.Answers.NoteSent(id);
+        if ((backend.Commands.TakeFault(call.Command) ?? Objection(call, login)) is { } failure)
+            return Write(failure);
+        var answer = earlier ?? Write(backend.Commands.Run(call.Command, login?.Player, call.Request));
+        given.Keep(call.Id, answer);
+        return answer;
     }
 
-    private static bool IsRetry(HttpContext context) => context.Request.Query["retry"] == "1";
+    private static JsonObject? Objection(Call call, Login? login)
+    {
+        if (login == null)
+            return null;
+        if (login.IsReplaced)
+            return Answers.Failure(Answers.ReplacedByAnotherLogin);
+        var headers = call.Http.Headers;
+        var mustBeGenuine = call.Command.Access != Access.Plain || headers.ContainsKey("Digest");
+        if (mustBeGenuine && !Signatures.IsGenuine(login.Player.Brand, call.Bytes, headers["utp"], headers["Digest"]))
+            return Answers.Failure(Answers.BadSignature, "The digest doesn't belong to this body and time.");
+        return null;
+    }
 
-    private static async Task Send(HttpContext context, Backend backend, string answer)
+    private static async Task Send(HttpContext context, string answer)
     {
         context.Response.ContentType = "application/json";
         var bytes = Encoding.UTF8.GetBytes(answer);
-        if (backend.Switches.Gzip && context.Request.Headers.AcceptEncoding.ToString().Contains("gzip"))
+        if (context.Request.Headers.AcceptEncoding.ToString().Contains("gzip"))
         {
             context.Response.Headers.ContentEncoding = "gzip";
             using var packed = new MemoryStream();
@@ -106,12 +124,5 @@ public static class CommandService
             bytes = packed.ToArray();
         }
         await context.Response.Body.WriteAsync(bytes, context.RequestAborted);
-        await context.Response.CompleteAsync();
-    }
-
-    internal static Task Refuse(HttpContext context, string reason, int status = StatusCodes.Status400BadRequest)
-    {
-        context.Response.StatusCode = status;
-        return context.Response.WriteAsJsonAsync(new JsonObject { ["error"] = reason });
     }
 }

@@ -9,9 +9,9 @@ public static class Signatures
 {
     private static readonly Dictionary<int, byte[]> constants = ReadConstants();
 
-    public static bool IsGenuine(int app, byte[] body, string? utp, string? digest)
+    public static bool IsGenuine(Brand brand, byte[] body, string? utp, string? digest)
     {
-        if (utp == null || digest == null || !constants.TryGetValue(app, out var constant))
+        if (utp == null || digest == null || !constants.TryGetValue((int)brand, out var constant))
             return false;
         var expected = Convert.ToBase64String(SHA1.HashData([.. body, .. constant, .. Encoding.ASCII.GetBytes(utp)]));
         return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(expected), Encoding.ASCII.GetBytes(digest));

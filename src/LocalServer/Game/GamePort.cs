@@ -3,15 +3,27 @@ using System.Net.Sockets;
 
 namespace LocalServer;
 
+/// <summary>Gets what happens on a <see cref="GamePort"/>, on the connection's thread.</summary>
+public interface IConnectionHandler
+{
+    void Opened(GameConnection connection) { }
+
+    void Received(GameConnection connection, string text);
+
+    void Closed(GameConnection connection) { }
+}
+
 /// <summary>The socket over which matches are played. It listens on this machine's own address only and holds every line until one side ends it.</summary>
 public sealed class GamePort : IDisposable
 {
     private readonly TcpListener listener;
+    private readonly IConnectionHandler? handler;
     private readonly List<GameConnection> connections = [];
 
     /// <param name="port">0 lets the system choose one.</param>
-    public GamePort(int port = 0)
+    public GamePort(int port = 0, IConnectionHandler? handler = null)
     {
+        this.handler = handler;
         listener = new(IPAddress.Loopback, port);
         listener.Start();
         _ = Accept();
@@ -75,16 +87,14 @@ public sealed class GamePort : IDisposable
     {
         lock (connections)
             connections.Add(connection);
+        handler?.Opened(connection);
     }
 
-    internal void Receive(GameConnection connection, string message)
-    {
-        if (GameMessages.All.TryGetValue(message, out var answer))
-            answer(connection);
-    }
+    internal void Receive(GameConnection connection, string message) => handler?.Received(connection, message);
 
     internal void Close(GameConnection connection)
     {
+        handler?.Closed(connection);
         lock (connections)
             connections.Remove(connection);
     }

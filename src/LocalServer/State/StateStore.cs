@@ -1,79 +1,108 @@
-using System.Collections.Concurrent;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Engine;
 
 namespace LocalServer;
 
 /// <summary>
-/// Documents by name, each in a file of its own. An update is on the disk before it returns, so what was answered is
-/// never lost; a file is replaced as a whole, so a crash leaves the old one or the new one.
+/// Keeps state in JSON files, each with a section for every class stored in it. Whoever gets a section simply changes it:
+/// <see cref="Commit"/> writes the files in which something differs, and <see cref="Undo"/> goes back to the last commit.
 /// </summary>
-public sealed class StateStore(string folder)
+internal sealed class StateStore(string folder, Lock serverLock)
 {
-    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, IncludeFields = true };
+    private static readonly JsonSerializerOptions format = new() { IncludeFields = true, Converters = { new JsonStringEnumConverter() } };
+    private static readonly JsonSerializerOptions fileFormat = new() { WriteIndented = true };
 
-    private readonly ConcurrentDictionary<string, object> locks = new();
+    /// <param name="Before">The value as it was when it was handed out.</param>
+    private sealed record Section(object Value, byte[] Before);
 
-    public T Read<T>(string name) where T : new()
+    /// <summary>The sections of each file as they are on the disk. Nobody else writes there, because one server owns the folder.</summary>
+    private readonly Dictionary<string, Dictionary<string, JsonElement>> files = [];
+
+    private readonly Dictionary<(string File, string Name), Section> handedOut = [];
+    private readonly HashSet<string> deleted = [];
+
+    /// <summary>A nested class is named with the class around it; a feature's <c>State</c> has the feature's name alone.</summary>
+    public static string NameOf<T>() => typeof(T) switch
     {
-        lock (LockOf(name))
-            return Load<T>(name);
-    }
+        { DeclaringType: { } owner, Name: "State" } => owner.Name,
+        { DeclaringType: { } owner } type => $"{owner.Name}.{type.Name}",
+        var type => type.Name,
+    };
 
-    /// <summary>Changes a document and answers what the change says. If it throws, nothing has changed.</summary>
-    public TResult Update<T, TResult>(string name, Func<T, TResult> change) where T : new()
+    public static InvalidDataException Damaged(string path, JsonException error) =>
+        new($"{path} is damaged: {error.Message} Mend it, or delete it to begin anew.", error);
+
+    public T Get<T>(string file) where T : class, new()
     {
-        lock (LockOf(name))
+        var name = NameOf<T>();
+        if (!serverLock.IsHeldByCurrentThread)
+            throw new InvalidOperationException($"The state '{name}' is used outside the server's lock. Use it within Backend.Run or Backend.Visit.");
+        if (!handedOut.TryGetValue((file, name), out var section))
         {
-            using var hold = KeepOthersOut(name);
-            var document = Load<T>(name);
-            var result = change(document);
-            WholeFile.Write(PathOf(name), JsonSerializer.SerializeToUtf8Bytes(document, Format));
-            return result;
+            var value = Load<T>(file, name);
+            handedOut[(file, name)] = section = new(value, Serialize(value));
         }
+        return (T)section.Value;
     }
 
-    public void Update<T>(string name, Action<T> change) where T : new() => Update<T, bool>(name, document =>
-    {
-        change(document);
-        return true;
-    });
+    /// <summary>Takes effect with the next commit.</summary>
+    public void Delete(string file) => deleted.Add(file);
 
-    private object LockOf(string name) => locks.GetOrAdd(name, static _ => new object());
-
-    /// <summary>Two games on one machine have a server each, and both keep their players here.</summary>
-    private FileStream KeepOthersOut(string name)
+    public void Commit()
     {
-        var path = PathOf(name) + ".lock";
-        Directory.CreateDirectory(folder);
-        for (var tries = 0; ; tries++)
+        if (handedOut.Count == 0 && deleted.Count == 0)
+            return;
+        // Everything is serialized before anything is written, so that a state that can't be stored leaves no other half stored.
+        var changed = new Dictionary<string, Dictionary<string, JsonElement>>();
+        foreach (var ((file, name), section) in handedOut)
         {
-            try
-            {
-                return new(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-            }
-            catch (IOException) when (tries < 500 && File.Exists(path))
-            {
-                Thread.Sleep(10);
-            }
+            var now = Serialize(section.Value);
+            if (deleted.Contains(file) || now.AsSpan().SequenceEqual(section.Before))
+                continue;
+            if (!changed.TryGetValue(file, out var sections))
+                changed[file] = sections = new(files[file]);
+            sections[name] = JsonElement.Parse(now);
         }
+        foreach (var (file, sections) in changed)
+        {
+            WholeFile.WriteUnflushed(PathOf(file), JsonSerializer.SerializeToUtf8Bytes(sections, fileFormat));
+            files[file] = sections;
+        }
+        foreach (var file in deleted)
+        {
+            File.Delete(PathOf(file));
+            files.Remove(file);
+        }
+        Undo();
     }
 
-    private T Load<T>(string name) where T : new()
+    /// <summary>Forgets the objects that were handed out, so that the next ones are made from what is stored.</summary>
+    public void Undo()
     {
-        var path = PathOf(name);
+        handedOut.Clear();
+        deleted.Clear();
+    }
+
+    private T Load<T>(string file, string name) where T : class, new()
+    {
         try
         {
-            return File.Exists(path) ? JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Format) ?? new() : new();
+            if (!files.TryGetValue(file, out var sections))
+            {
+                var path = PathOf(file);
+                sections = File.Exists(path) ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllBytes(path)) : null;
+                files[file] = sections ??= [];
+            }
+            return sections.TryGetValue(name, out var stored) ? stored.Deserialize<T>(format) ?? new() : new();
         }
         catch (JsonException e)
         {
-            throw new InvalidDataException($"{path} is damaged: {e.Message} Mend it, or delete it to begin anew.", e);
+            throw Damaged(PathOf(file), e);
         }
     }
 
-    private string PathOf(string name) =>
-        name.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_') && name.Length > 0
-            ? Path.Combine(folder, name + ".json")
-            : throw new ArgumentException($"'{name}' can't name a document: only letters, digits, - and _.");
+    private static byte[] Serialize(object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format);
+
+    private string PathOf(string file) => Path.Combine(folder, file + ".json");
 }

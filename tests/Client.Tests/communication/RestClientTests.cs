@@ -30,7 +30,7 @@ public sealed class RestClientTests : IDisposable
 
     private HeadlessHost Host => all.Game.Host;
 
-    private Switches Switches => all.Switches;
+    private FaultList Faults => all.Faults;
 
     private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false) =>
         client.SendRequest(new(command, body ?? [], (success, answer) => told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}"), signed)
@@ -55,12 +55,12 @@ public sealed class RestClientTests : IDisposable
     public void ALostAnswerIsAskedForAgainAndNothingIsPaidTwice()
     {
         LogIn();
-        Switches.DroppedAnswers = 1;
+        Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
         Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);
         Wait(1);
         Assert.Equal(["claimMissionPrize done26000"], told);
         Assert.False(client.HasRetryCommand);
-        Switches.DroppedAnswers = 2;
+        Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);
         Wait(2);
         Assert.Equal("network error: claimMissionPrize", told[^1]);
@@ -75,8 +75,8 @@ public sealed class RestClientTests : IDisposable
     {
         LogIn();
         // Both arrive before either answer gets lost.
-        Switches.Delay = .2;
-        Switches.DroppedAnswers = 2;
+        Faults.Add(Fault.Delay(Target.Web(), .2));
+        Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send("getContestsLeaderBoard", new() { ["ctId"] = "a" }, name: " 1");
         Send("getContestsLeaderBoard", new() { ["ctId"] = "b" }, name: " 2");
         Wait(2);
@@ -88,7 +88,7 @@ public sealed class RestClientTests : IDisposable
     {
         LogIn();
         client.ErrorIgnoreCommands.Add("getContests");
-        Switches.DroppedAnswers = 2;
+        Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send("reconnect");
         Wait(1);
         Send("getContests");
@@ -111,11 +111,11 @@ public sealed class RestClientTests : IDisposable
         Assert.Equal(["getContests always failed"], told);
         Assert.False(client.HasRetryCommand);
         told.Clear();
-        Switches.ErrorNumber = 5002;
+        Faults.Add(Fault.Error(Target.Command(), 5002));
         Send("login", new() { ["dId"] = "generated-1" });
         Wait(1);
         Assert.Equal(["maintenance"], told);
-        Switches.ErrorNumber = 0;
+        Faults.Clear();
         client.SendRequestAgain();
         Wait(2);
         Assert.Equal("login done", told[^1]);
@@ -131,7 +131,7 @@ public sealed class RestClientTests : IDisposable
     public void ErrorsOfTheAccountAreToldToThePlayer(int number, string? notice)
     {
         LogIn();
-        Switches.ErrorNumber = number;
+        Faults.Add(Fault.Error(Target.Command(), number));
         Send("getContests");
         all.RunUntil(() => !client.HasRetryCommand, "the answer");
         Assert.Equal(notice == null ? [] : [notice], told);
@@ -143,7 +143,7 @@ public sealed class RestClientTests : IDisposable
         LogIn();
         client.SlowConnectionCallback += isSlow => told.Add(isSlow ? "slow" : "not slow");
         client.NetworkErrorCallbackCommands.Add("getContests");
-        Switches.Delay = 1000;
+        Faults.Add(Fault.Delay(Target.Web(), 1000));
         Send("getContests");
         Host.Run(4.9);
         Assert.Equal(["not slow"], told);
@@ -157,12 +157,12 @@ public sealed class RestClientTests : IDisposable
     public void ForeignAnswersCountAsNone()
     {
         LogIn();
-        Switches.Nonsense = true;
+        Faults.Add(Fault.Damage(Target.Web()));
         Send("getContests", always: true);
         Wait(2);
         Assert.Equal(["network error: getContests", "getContests failed"], told);
         Assert.Equal(3, Host.TakeErrors().Count);
-        Switches.Nonsense = false;
+        Faults.Clear();
         client.Login_token = "stolen";
         Send("getContests");
         Wait(3);
@@ -186,7 +186,7 @@ public sealed class RestClientTests : IDisposable
         {
             var request = Host.Web.Send(claim);
             all.RunUntil(() => request.IsDone, "the answer");
-            return all.Server.Backend.Read(1001).Coins;
+            return all.Server.Backend.Visit(1001, visit => visit.Player.Coins);
         }
         var wrong = Claim();
         wrong.Headers.Remove(header);
@@ -209,6 +209,6 @@ public sealed class RestClientTests : IDisposable
         Send("claimBonus", new() { ["bTe"] = 1 }, signed: true);
         Wait(3);
         Assert.All(told, line => Assert.Equal("claimBonus failed", line));
-        Assert.Equal(25_000, all.Server.Backend.Read(1001).Coins);
+        Assert.Equal(25_000, all.Server.Backend.Visit(1001, visit => visit.Player.Coins));
     }
 }

@@ -12,14 +12,14 @@ internal sealed class ServerRun : IDisposable
 
     public ServerRun()
     {
-        Server = Server.Start(new(folder.Path)).GetAwaiter().GetResult();
+        Server = Server.Start(new(folder.Path) { IsTestMode = true }).GetAwaiter().GetResult();
         Game = new(servers: new(Server.Address, "127.0.0.1", 9));
         Game.Host.Step(.01);
     }
 
     public Server Server { get; }
     public GameRun Game { get; }
-    public Switches Switches => Server.Backend.Switches;
+    public FaultList Faults => Server.Backend.Faults;
 
     public LoginResult LogIn(string device = "generated-first")
     {
@@ -37,6 +37,7 @@ internal sealed class ServerRun : IDisposable
         try
         {
             Game.Dispose();
+            Assert.Empty(Server.Backend.Errors.Take());
         }
         finally
         {

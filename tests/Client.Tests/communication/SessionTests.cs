@@ -7,6 +7,7 @@ using common.comm;
 using common.models;
 using common.utils;
 using Engine;
+using LocalServer;
 using rummy.comm;
 
 namespace Client.Tests;
@@ -53,12 +54,12 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void ARefusedLoginLocksNobodyOutAndItsReportArrives()
     {
-        all.Switches.Maintenance = true;
+        all.Server.Backend.Get<Accounts>().Maintenance = true;
         LogIn();
         Assert.Equal(["maintenance"], told);
-        all.Switches.Maintenance = false;
+        all.Server.Backend.Get<Accounts>().Maintenance = false;
         Main.SendLoggingData("NoLobby10Sec", "a log");
-        all.RunUntil(() => all.Server.Backend.Logs.All.Count == 1, "the log");
+        all.RunUntil(() => all.Server.Backend.Get<Testers>().Logs.All.Count == 1, "the log");
         LogIn();
         Assert.Equal(["in 25000"], told);
     }
@@ -108,9 +109,9 @@ public sealed class SessionTests : IDisposable
     {
         LogIn();
         var old = Main.LoginToken;
-        all.Switches.ErrorNumber = 1;
+        all.Faults.Add(Fault.Error(Target.Command(), 1));
         LogIn();
-        all.Switches.ErrorNumber = 0;
+        all.Faults.Clear();
         Main.Rest_Client.SendRequestAgain();
         Wait(2);
         Assert.Equal(["refused", "in 25000"], told);
@@ -139,10 +140,10 @@ public sealed class SessionTests : IDisposable
         Assert.Null(Services.UpdateLevel(20, null));
         Assert.Single(all.Game.Host.TakeErrors());
         Wait(2);
-        all.Switches.ErrorNumber = 5002;
+        all.Faults.Add(Fault.Error(Target.Command(), 5002));
         Services.UpdateGPS(1, (success, _) => told.Add($"gps {success}"));
         Wait(3);
-        all.Switches.ErrorNumber = 0;
+        all.Faults.Clear();
         Services.UpdateUvs(1, (success, _) => told.Add($"uvs {success}"));
         Wait(4);
         Assert.Equal(["coins True", "gps False", "uvs True"], told[1..]);
@@ -160,7 +161,7 @@ public sealed class SessionTests : IDisposable
         host.Preferences.SetInt($"{User.GetID()}_Table_Unlock", 7);
         Assert.Equal(7, Flags.GetInt("Table_Unlock", 0));
         all.RunUntil(() => !host.Preferences.Has($"{User.GetID()}_Table_Unlock"), "the server to have the flag");
-        Assert.Equal(["tU"], all.Server.Backend.Read(User.GetID()).Flags.Keys);
+        Assert.Equal(["tU"], all.Server.Backend.Visit(User.GetID(), visit => LocalServer.Flags.Of(visit.Player).Select(flag => flag.Key).ToList()));
         Flags.SaveListData<Rule>("FTUE", [new("knock", 2)]);
         Flags.Set("GemsBalance", 2.5f, () => told.Add("set"));
         Wait(2);
@@ -183,7 +184,7 @@ public sealed class SessionTests : IDisposable
     {
         LogIn();
         var (host, first) = (all.Game.Host, User.GetID());
-        all.Switches.DroppedAnswers = 1;
+        all.Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
         Main.DeleteUserAccount();
         all.RunUntil(() => PopupManager.Instance.IsPopupShown, "the goodbye");
         Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));

@@ -70,7 +70,7 @@ public sealed class WireTests : IDisposable
         LogIn();
         var table = new RummySitAndGoMatch { Buy_in = 250 };
         table.SetID("7");
-        var coins = LocalServer.Goods.List(LocalServer.Goods.Coins(500)).ToJsonString();
+        var coins = new LocalServer.Reward { Coins = 500 }.Describe().ToJsonString();
         void Prize(bool success, long balance, BonusAwarded? awarded) => Tell(success, balance, awarded?.GoodsList.CoinsValue);
         void Prizes(bool success, long balance, ChallengeGoodsData[]? prizes) => Tell(success, balance, prizes?.Length);
 

@@ -13,7 +13,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     private readonly TemporaryFolder folder = new();
     private Server server = null!;
 
-    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder.Path));
+    public async ValueTask InitializeAsync() => server = await Server.Start(new(folder.Path) { IsTestMode = true });
 
     public async ValueTask DisposeAsync()
     {
@@ -24,7 +24,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     private HeadlessHost Start(bool waitsForSettings = true)
     {
         var host = new HeadlessHost();
-        var settings = new WebConfigurationService(host.Web, server.Address + SettingsService.Path);
+        var settings = new WebConfigurationService(host.Web, server.Address + Settings.PathFor("kavrels"));
         host.Do(() => host.Templates.Open<DevModePanel>(Game.Start(host, new Platform
         {
             PackageId = "game.rummy.kavrels",
@@ -43,7 +43,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     {
         using (Start())
         {
-            SettingsService.Set(server.Backend, "Greeting", "hello");
+            server.Backend.Get<Settings>().Set("Greeting", "hello");
             Assert.Equal("none", LocalDataController.instance.GetSetting("Greeting", "none"));
             Assert.True(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
         }
@@ -62,8 +62,8 @@ public sealed class ServerStartTests : IAsyncLifetime
         host.Click(host.Root.Find("SendLog")!);
         host.Step(.01);
         Assert.Equal("Log Sent", host.Root.GetBelow<AutoMessagePopup>()!.m_message.Content);
-        host.RunUntil(() => server.Backend.Logs.All.Count > 0, "the log", inRealTime: true);
-        var log = Assert.Single(server.Backend.Logs.All);
+        host.RunUntil(() => server.Backend.Get<Testers>().Logs.All.Count > 0, "the log", inRealTime: true);
+        var log = Assert.Single(server.Backend.Get<Testers>().Logs.All);
         Assert.Equal("User", log.Type);
         Assert.Contains("a line with generated-", log.Text);
         host.Run(2);
@@ -71,12 +71,12 @@ public sealed class ServerStartTests : IAsyncLifetime
     }
 
     [Theory]
-    [InlineData(nameof(Switches.Refuse))]
-    [InlineData(nameof(Switches.CutOff))]
-    [InlineData(nameof(Switches.Nonsense))]
-    public void ABrokenServerLeavesTheDefaultsInForce(string fault)
+    [InlineData(FaultKind.Error)]
+    [InlineData(FaultKind.Cut)]
+    [InlineData(FaultKind.Damage)]
+    public void ABrokenServerLeavesTheDefaultsInForce(FaultKind kind)
     {
-        typeof(Switches).GetProperty(fault)!.SetValue(server.Backend.Switches, true);
+        server.Backend.Faults.Add(new(Target.Web(), kind) { Number = 503 });
         using var host = Start();
         Assert.False(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
     }
@@ -84,7 +84,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     [Fact]
     public void ASlowServerHoldsUpNothingAndThePanelDoesNotFloodTheLog()
     {
-        server.Backend.Switches.Delay = 600;
+        server.Backend.Faults.Add(Fault.Delay(Target.Web(), 600));
         using var host = Start(waitsForSettings: false);
         Assert.Contains("Event #9", LoggerController.Instance.GetListLog());
         host.Input.KeyDown(KeyCode.F12);
@@ -108,13 +108,13 @@ public sealed class ServerStartTests : IAsyncLifetime
         Assert.StartsWith("400 The body of 'saveLog' is not understood", await Post("/api/saveLog", "[1]"));
         Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "{"));
         Assert.StartsWith("400 The switches are not understood", await Post(Switches.Path, "null"));
-        Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(FunnelService.Path, "nonsense"));
-        Assert.Equal("405 POST /settings: Method Not Allowed", await Post(SettingsService.Path, "{}"));
+        Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(Funnel.Path, "nonsense"));
+        Assert.Equal("405 POST /settings/kavrels: Method Not Allowed", await Post(Settings.PathFor("kavrels"), "{}"));
         Assert.Equal("404 POST /nowhere: Not Found", await Post("/nowhere", "{}"));
         var settings = Path.Combine(folder.Path, "state", "settings.json");
         Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
         await File.WriteAllTextAsync(settings, "{ by hand", TestContext.Current.CancellationToken);
-        var answer = await http.GetAsync(server.Address + SettingsService.Path, TestContext.Current.CancellationToken);
+        var answer = await http.GetAsync(server.Address + Settings.PathFor("kavrels"), TestContext.Current.CancellationToken);
         Assert.Contains("settings.json is damaged", await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
     }
 }

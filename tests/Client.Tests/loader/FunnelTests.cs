@@ -32,10 +32,10 @@ public sealed class FunnelTests : IAsyncLifetime
         funnel.TrackLoaderEvent(29, true);
         run.Host.RunUntil(() => log.Count(line => line.StartsWith("Received loader tracking event")) == 8, "all answers");
         Assert.Equal([(1, true), (3, true), (7, true), (8, true), (9, true), (14, true), (15, true), (29, false)],
-            server.Backend.Funnel.All.Select(step => (step.Number, step.IsNewDevice)));
-        Assert.All(server.Backend.Funnel.All, step => Assert.Equal(1_002_003, step.Version));
+            server.Backend.Get<Funnel>().Steps.Select(step => (step.Number, step.IsNewDevice)));
+        Assert.All(server.Backend.Get<Funnel>().Steps, step => Assert.Equal(1_002_003, step.Version));
         var id = StateController.Instance.GetDeviceId();
-        Assert.Equal(["", "", id], server.Backend.Funnel.All.Where(step => step.Number is 1 or 7 or 8).Select(step => step.DeviceId));
+        Assert.Equal(["", "", id], server.Backend.Get<Funnel>().Steps.Where(step => step.Number is 1 or 7 or 8).Select(step => step.DeviceId));
         Assert.Contains(log, line => line.StartsWith("Event #14LoaderEventTime: 0 deviceID: gene"));
         Assert.DoesNotContain(log, line => line.Contains(id));
     }

@@ -14,9 +14,7 @@ namespace Client.Tests;
 
 public sealed class LoginTests(ITestOutputHelper output)
 {
-    private const string Token = "0123456789abcdef";
-
-    private static string Answer() => LoginAnswer.For(SamplePlayer.Meet(new() { Id = 7 }, SamplePlayer.Device), new(Token, 7, 1)).ToJsonString();
+    private static string Answer(ServerRun run) => run.Server.Backend.Get<Accounts>().LogIn(SamplePlayer.Device).ToJsonString();
 
     /// <returns>None when the player stays out.</returns>
     private static LoginResult? Read(JsonNode? answer)
@@ -70,8 +68,8 @@ public sealed class LoginTests(ITestOutputHelper output)
     [Fact]
     public void NoMissingPartKeepsThePlayerOut()
     {
-        using var run = new GameRun();
-        var whole = JsonNode.Parse(Answer())!;
+        using var run = new ServerRun();
+        var whole = JsonNode.Parse(Answer(run))!;
         // One room with one table on each page is enough: the others are alike.
         whole["lby"]!["rms"] = new JsonArray(whole["lby"]!["rms"]![0]!.DeepClone());
         foreach (var page in whole["lby"]!["rms"]![0]!["tbs"]!.AsArray())
@@ -90,15 +88,15 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.True(error == null, $"Without {string.Join('.', path)} the login fails: {error}");
             }
         }
-        run.Host.TakeErrors();
+        run.Game.Host.TakeErrors();
     }
 
     /// <summary>The first reading also compiles the parsers, when this test runs alone.</summary>
     [Fact]
     public void AnAnswerIsReadWithoutALongPause()
     {
-        using var run = new GameRun();
-        var answer = Answer();
+        using var run = new ServerRun();
+        var answer = Answer(run);
         var times = Enumerable.Range(0, 10).Select(_ =>
         {
             var watch = Stopwatch.StartNew();

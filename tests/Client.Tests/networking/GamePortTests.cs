@@ -1,6 +1,7 @@
 using System.Text;
 using cardGames.models;
 using Engine;
+using Gallery.networking;
 using LocalServer;
 using Quillnet;
 
@@ -9,7 +10,7 @@ namespace Client.Tests;
 public sealed class GamePortTests : IDisposable
 {
     private readonly HeadlessHost host = new();
-    private readonly GamePort port = new();
+    private readonly GamePort port = new(handler: new Dealer());
     private readonly Quillnet.Client client;
 
     public GamePortTests()

@@ -1,6 +1,7 @@
 using common;
 using common.comm;
 using Engine;
+using LocalServer;
 using rummy.comm;
 
 namespace Client.Tests;
@@ -33,7 +34,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData(803, "Your account has been suspended")]
     public void TroubleWithTheAccountIsTold(int error, string text)
     {
-        all.Switches.ErrorNumber = error;
+        all.Faults.Add(Fault.Error(Target.Command(), error));
         Send();
         Assert.StartsWith(text, WaitFor<MessagePopup>().Message);
     }
@@ -41,7 +42,7 @@ public sealed class NoticeTests : IDisposable
     [Fact]
     public void MaintenanceCoversEverything()
     {
-        all.Switches.ErrorNumber = 5002;
+        all.Faults.Add(Fault.Error(Target.Command(), 5002));
         Send();
         WaitFor<MaintenancePopup>();
     }
@@ -51,7 +52,7 @@ public sealed class NoticeTests : IDisposable
     {
         var sentAgain = 0;
         all.Game.Host.Log.Written += line => sentAgain += line.Text.StartsWith("Sending request again") ? 1 : 0;
-        all.Switches.DroppedAnswers = 2;
+        all.Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send();
         WaitFor<MessagePopup>();
         Popups.ShowMessagePopup("Something else", AddMode.ShowAndKeep);

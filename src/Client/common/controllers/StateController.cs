@@ -7,7 +7,8 @@ namespace common;
 /// <summary>The client's identity towards the servers, and the small values that it keeps for the device and for each player on it.</summary>
 public class StateController : Component
 {
-    private const string DEVICE_ID_KEY = "device_id";
+    public const string DEVICE_ID_KEY = "device_id";
+
     private const string SIGN_IN_PROVIDER = "sign_in_provider";
     /// <summary>The preference with the effect volume, from 0 to 1, for what is heard before a player is known.</summary>
     public const string AudioForIntro = "AudioForIntro";

@@ -1,0 +1,86 @@
+using System.Text.Json.Nodes;
+using static LocalServer.Answers;
+
+namespace LocalServer;
+
+public delegate JsonObject CommandHandler(Visit visit, Request request);
+
+/// <summary>The web commands of all features, by their paths below /api or /features.</summary>
+public sealed class Commands
+{
+    internal enum Access { Open, Plain, Signed, Admin }
+
+    /// <param name="Name">The key under which the answer stands.</param>
+    internal sealed record Command(string Path, string Name, Access Access, Func<Player?, Request, JsonObject> Handler);
+
+    private readonly Backend backend;
+    private readonly Dictionary<string, Command> all = [];
+
+    internal Commands(Backend backend)
+    {
+        this.backend = backend;
+        Signed("multirequests/getMultiRequests", AnswerBatch);
+    }
+
+    /// <summary>Anybody may ask, without a login.</summary>
+    public void Open(string path, Func<Request, JsonObject> handler) => Add(path, null, Access.Open, (_, request) => handler(request));
+
+    /// <summary>Needs the token and cookie of a login. A digest is checked if one is sent.</summary>
+    public void Plain(string path, CommandHandler handler) => Add(path, null, Access.Plain, AsVisit(handler));
+
+    /// <summary>Needs a login and the right digest.</summary>
+    public void Signed(string path, CommandHandler handler) => Add(path, null, Access.Signed, AsVisit(handler));
+
+    /// <summary>A signed command that works only in test mode.</summary>
+    /// <param name="name">The key under which the answer stands, where that isn't the last piece of the path.</param>
+    public void Admin(string path, CommandHandler handler, string? name = null) => Add(path, name, Access.Admin, AsVisit(handler));
+
+    /// <summary>Some addresses of the client have doubled slashes.</summary>
+    internal static string PathOf(string address) => string.Join('/', address.Split('/', StringSplitOptions.RemoveEmptyEntries));
+
+    internal Command? Find(string path) => all.GetValueOrDefault(path);
+
+    /// <summary>Returns the failure that the list of faults has for this command, if any.</summary>
+    internal JsonObject? TakeFault(Command command) =>
+        backend.Faults.Take([Target.Command(command.Path)], FaultKind.Error) is { } fault ? Failure(fault.Number, "switched on") : null;
+
+    /// <summary>Runs a command whose sender has been checked. Its changes are saved, or undone if it is refused.</summary>
+    internal JsonObject Run(Command command, Player? player, Request request)
+    {
+        if (command.Access == Access.Admin && !backend.IsTestMode)
+            return Failure(NotAllowed, "This command needs a server that was started with --tester.");
+        if (player != null && request.Body["uId"] is { } named && named.ToString() != player.Id.ToString())
+            return Failure(OtherPlayer, "The command speaks for another player than the one who is logged in.");
+        var answer = command.Handler(player, request);
+        if (IsFailure(answer))
+            backend.Undo();
+        else
+            backend.Commit();
+        return answer;
+    }
+
+    /// <summary>Answers several commands at once, each as if it had come alone.</summary>
+    private JsonObject AnswerBatch(Visit visit, Request batch)
+    {
+        var answers = new JsonArray();
+        foreach (var (address, body) in batch.Body["mRs"] as JsonObject ?? [])
+        {
+            var path = PathOf(address);
+            if (Find(path) is { Access: not Access.Open } command)
+                answers.Add(new JsonObject { [command.Name] = TakeFault(command) ?? Run(command, visit.Player, new(body as JsonObject ?? [])) });
+            else
+                answers.Add(new JsonObject { [LastPiece(path)] = Failure(NotThere, $"There is no command '{path}'.") });
+        }
+        return Success(("res", answers));
+    }
+
+    private Func<Player?, Request, JsonObject> AsVisit(CommandHandler handler) => (player, request) => handler(new(backend, player!), request);
+
+    private void Add(string path, string? name, Access access, Func<Player?, Request, JsonObject> handler)
+    {
+        if (!all.TryAdd(path, new(path, name ?? LastPiece(path), access, handler)))
+            throw new InvalidOperationException($"The command '{path}' is mapped twice. If it has just been built, remove its row from {nameof(Unbuilt)}.");
+    }
+
+    private static string LastPiece(string path) => path[(path.LastIndexOf('/') + 1)..];
+}

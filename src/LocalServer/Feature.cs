@@ -1,0 +1,44 @@
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Routing;
+
+namespace LocalServer;
+
+/// <summary>
+/// One subject of the server, with its commands, its state and its switches. All hooks and handlers run under the server's one lock.
+/// A feature takes part once it has its line in <see cref="FeatureList"/>.
+/// </summary>
+public abstract class Feature
+{
+    /// <summary>Set before any hook is called, but not yet in the constructor.</summary>
+    protected internal Backend Backend { get; internal set; } = null!;
+
+    /// <summary>Names the web commands that the feature answers.</summary>
+    public virtual void Map(Commands commands) { }
+
+    /// <summary>Names the socket messages that the feature handles.</summary>
+    public virtual void Map(SocketHandlers socket) { }
+
+    /// <summary>Adds pages and other addresses that are no commands. Their handlers hold the lock too, so they must not be async.</summary>
+    public virtual void Map(IEndpointRouteBuilder web) { }
+
+    /// <summary>Adds the remote settings that hold until somebody changes them.</summary>
+    public virtual void DefaultSettings(Brand brand, JsonObject settings) { }
+
+    /// <summary>Gives a new player what he starts with. It runs for all features before the first <see cref="AtLogin"/>.</summary>
+    public virtual void AtFirstLogin(Visit visit) { }
+
+    /// <summary>Adds the feature's members to the answer of a login.</summary>
+    public virtual void AtLogin(Visit visit, JsonObject answer) { }
+
+    /// <summary>Counts a finished match for one of its players, and adds the feature's members to his end data.</summary>
+    public virtual void AfterMatch(Visit visit, MatchResult match, JsonObject endData) { }
+
+    /// <summary>Runs ten times a second, but only once for a jump of the clock: compare times, don't count ticks.</summary>
+    public virtual void Tick(DateTimeOffset now) { }
+
+    /// <summary>Returns another feature.</summary>
+    protected T Get<T>() where T : Feature => Backend.Get<T>();
+
+    /// <summary>Returns state that belongs to the whole server. It is kept like that of <see cref="Player.Of{T}"/>, in a file of its own.</summary>
+    protected T Shared<T>() where T : class, new() => Backend.Store.Get<T>(StateStore.NameOf<T>().ToLowerInvariant());
+}

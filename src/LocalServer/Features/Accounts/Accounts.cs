@@ -1,0 +1,134 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using static LocalServer.Answers;
+
+namespace LocalServer;
+
+/// <param name="IsReplaced">The player has logged in again since, perhaps on another device.</param>
+public sealed record Login(Player Player, bool IsReplaced);
+
+/// <summary>Knows which devices and linked accounts belong to which player, and who is logged in. Logins outlast a restart.</summary>
+public sealed class Accounts : Feature
+{
+    private const string DeviceKey = "device:";
+    private const int KeptLogins = 10;
+
+    // Linked accounts, by the member that names them. They say more about a person than the device does.
+    private static readonly string[] links = ["eUy", "eUy2", "eUy3"];
+
+    private sealed class State
+    {
+        public int LastId = 1000;
+
+        /// <summary>Player ids by device id and by the id of each linked account.</summary>
+        public Dictionary<string, int> Players = [];
+
+        /// <summary>The hashes of each player's latest tokens. The last one is valid; by the others a device learns that it was replaced.</summary>
+        public Dictionary<int, List<string>> Tokens = [];
+    }
+
+    [Switch("Nobody can log in; who is in can go on.")]
+    public bool Maintenance { get; set; }
+
+    public override void Map(Commands commands)
+    {
+        commands.Open("login", AnswerLogin);
+        commands.Signed("revokeUser", Delete);
+        commands.Admin("admin/newUser", Delete);
+        commands.Signed("agentsmith/getUserIdentity", TellIdentity);
+    }
+
+    /// <summary>Logs in as a guest without a web request, and returns the whole answer.</summary>
+    public JsonObject LogIn(string device, Brand brand = Brand.Kavrels) =>
+        Backend.Run(() => AnswerLogin(new(new() { ["dId"] = device, ["aSId"] = (int)brand })));
+
+    /// <summary>Returns null for a token that the server doesn't know.</summary>
+    public Login? FindLogin(string token)
+    {
+        var hash = Hash(token);
+        foreach (var (id, hashes) in Shared<State>().Tokens)
+        {
+            if (hashes.Contains(hash))
+                return new(new(Backend.Store, id), IsReplaced: hashes[^1] != hash);
+        }
+        return null;
+    }
+
+    /// <summary>The keys by which the player logs in, each with its kind in front.</summary>
+    private List<string> KeysOf(int playerId) => [.. Shared<State>().Players.Where(entry => entry.Value == playerId).Select(entry => entry.Key)];
+
+    private JsonObject AnswerLogin(Request request)
+    {
+        if (Maintenance)
+            return Success(("mae", 1));
+        var device = request.Text("dId");
+        if (device == "")
+            return Failure(NotAllowed, "A login needs a device id.");
+        var linked = links.Where(link => request.Text(link) != "").Select(link => $"{link}:{request.Text(link)}");
+        var player = FindOrAdd([.. linked, DeviceKey + device]);
+        player.Brand = Brands.ByNumber(request.Int("aSId"));
+        var visit = new Visit(Backend, player);
+        if (player.Joined == null)
+            Welcome(visit, device);
+        var answer = Success(("plr", new JsonObject { ["uId"] = player.Id, ["lTn"] = NewToken(player) }));
+        foreach (var feature in Backend.Features)
+            feature.AtLogin(visit, answer);
+        return answer;
+    }
+
+    /// <summary>Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.</summary>
+    private Player FindOrAdd(string[] keys)
+    {
+        var state = Shared<State>();
+        var known = keys.FirstOrDefault(state.Players.ContainsKey);
+        var id = known == null ? ++state.LastId : state.Players[known];
+        foreach (var key in keys)
+            state.Players.TryAdd(key, id);
+        return new(Backend.Store, id);
+    }
+
+    private void Welcome(Visit visit, string device)
+    {
+        visit.Player.Joined = visit.Now;
+        visit.Player.IsSample = device == SamplePlayer.Device;
+        if (visit.Player.IsSample)
+            SamplePlayer.SetUp(visit.Player);
+        foreach (var feature in Backend.Features)
+            feature.AtFirstLogin(visit);
+    }
+
+    private string NewToken(Player player)
+    {
+        var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        var tokens = Shared<State>().Tokens;
+        tokens[player.Id] = [.. tokens.GetValueOrDefault(player.Id, []).TakeLast(KeptLogins - 1), Hash(token)];
+        return token;
+    }
+
+    private static string Hash(string token) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
+
+    /// <summary>The next login with the player's keys makes a new player.</summary>
+    private JsonObject Delete(Visit visit, Request request)
+    {
+        var state = Shared<State>();
+        foreach (var key in KeysOf(visit.Player.Id))
+            state.Players.Remove(key);
+        state.Tokens.Remove(visit.Player.Id);
+        visit.Player.Delete();
+        return Success();
+    }
+
+    /// <summary>Lets support look at another player's game. Whoever knows the answer can log in as that player.</summary>
+    private JsonObject TellIdentity(Visit visit, Request request)
+    {
+        var support = Get<Settings>().Text(visit.Brand, "LoginAsOtherUserEnabledIds").Split(',');
+        if (!support.Contains(visit.Player.Id.ToString()))
+            return Failure(NotAllowed, "Only support may ask for this.");
+        var keys = KeysOf(request.Int("oUId"));
+        string? Find(string kind) => keys.FirstOrDefault(key => key.StartsWith(kind, StringComparison.Ordinal))?[kind.Length..];
+        return Find(DeviceKey) is { } device
+            ? Success(("dId", device), ("eUId", Find("eUy:") ?? ""))
+            : Failure(NotThere, "There is no such player.");
+    }
+}

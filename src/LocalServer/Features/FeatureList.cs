@@ -1,0 +1,26 @@
+namespace LocalServer;
+
+internal static class FeatureList
+{
+    /// <summary>Hooks are called in this order. <see cref="Profiles"/> comes last, so that a login's balance includes whatever the others gave.</summary>
+    public static Feature[] Create() =>
+    [
+        new Accounts(),
+        new Albums(),
+        new Avatars(),
+        new Bonuses(),
+        new Contests(),
+        new Flags(),
+        new Funnel(),
+        new Goods(),
+        new Lobby(),
+        new Missions(),
+        new PiggyBank(),
+        new Quests(),
+        new Settings(),
+        new Shop(),
+        new Testers(),
+        new Unbuilt(),
+        new Profiles(),
+    ];
+}

@@ -1,0 +1,35 @@
+using System.Text.Json.Nodes;
+using static LocalServer.Answers;
+
+namespace LocalServer;
+
+/// <summary>Keeps small values for the client.</summary>
+public sealed class Flags : Feature
+{
+    private sealed class State
+    {
+        /// <summary>By the client's own short keys.</summary>
+        public JsonObject Values = [];
+    }
+
+    public static JsonObject Of(Player player) => player.Of<State>().Values;
+
+    public override void Map(Commands commands)
+    {
+        commands.Signed("clientcache/getAll", (visit, _) => Success(("cachedData", Of(visit.Player).DeepClone())));
+        commands.Signed("clientcache/set", Set);
+        commands.Signed("clientcache/delete", Delete);
+    }
+
+    private static JsonObject Set(Visit visit, Request request)
+    {
+        Of(visit.Player)[request.Text("key")] = request.Body["value"]?.DeepClone();
+        return Success();
+    }
+
+    private static JsonObject Delete(Visit visit, Request request)
+    {
+        Of(visit.Player).Remove(request.Text("key"));
+        return Success();
+    }
+}

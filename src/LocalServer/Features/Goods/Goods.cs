@@ -1,0 +1,18 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>Lists a player's items and vouchers at the login.</summary>
+public sealed class Goods : Feature
+{
+    public override void AtFirstLogin(Visit visit) =>
+        visit.Give(new() { Vouchers = [new(Count: 3, BuyIn: 250), new(Count: 1, BuyIn: 5_000, TimeSpan.FromDays(2))] });
+
+    public override void AtLogin(Visit visit, JsonObject answer)
+    {
+        var owned = visit.Player.Belongings;
+        owned.Vouchers.RemoveAll(vouchers => vouchers.Until <= visit.Now);
+        answer["vLt"] = new Reward { Vouchers = [.. owned.Vouchers.Select(kept => new Vouchers(kept.Count, kept.BuyIn, kept.Until - visit.Now))] }.Describe();
+        answer["iny"] = new JsonArray([.. owned.Items.Select(item => JsonValue.Create(item.ToString()))]);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>Packs of album cards. The rarity is also the id of their kind.</summary>
+public sealed record Packs(int Count, int Rarity);
+
+/// <summary>Vouchers for tables of one buy-in.</summary>
+/// <param name="Lifetime">Counted from when they are given; null if they last.</param>
+public sealed record Vouchers(int Count, long BuyIn, TimeSpan? Lifetime = null)
+{
+    public JsonObject Describe() => new()
+    {
+        ["gTe"] = "V",
+        ["vId"] = $"v{BuyIn}",
+        ["vae"] = BuyIn,
+        ["quy"] = Count,
+        ["tLt"] = (long)Math.Ceiling(Lifetime?.TotalSeconds ?? 0),
+        ["vTe"] = "C",
+        ["min"] = BuyIn,
+        ["max"] = BuyIn,
+    };
+}
+
+/// <summary>Anything that a player can be given. <see cref="Visit.Give"/> credits it, and it can be stored in a feature's state.</summary>
+public sealed record Reward
+{
+    public long Coins { get; init; }
+
+    /// <summary>Goods lists have no entry for it.</summary>
+    public int Experience { get; init; }
+
+    public long Gems { get; init; }
+    public int Tickets { get; init; }
+
+    /// <summary>Promises a share of coins on top, in percent. The feature that promises it works the sum out and gives it as coins.</summary>
+    public int MoreCoinsPercent { get; init; }
+
+    /// <summary>The ids of avatar items.</summary>
+    public IReadOnlyList<int> Items { get; init; } = [];
+
+    /// <summary>The ids of card designs.</summary>
+    public IReadOnlyList<string> Decks { get; init; } = [];
+
+    public IReadOnlyList<Packs> Packs { get; init; } = [];
+    public IReadOnlyList<Vouchers> Vouchers { get; init; } = [];
+
+    /// <summary>Returns the goods list.</summary>
+    /// <param name="alwaysWithCoins">Lists coins even if there are none, for lists in which the client fills in the amount.</param>
+    public JsonArray Describe(bool alwaysWithCoins = false) => [.. Entries(alwaysWithCoins)];
+
+    /// <summary>Returns the goods list inside an object, as albums, quests and the piggy bank send it.</summary>
+    public JsonObject DescribeWrapped(bool alwaysWithCoins = false) => new() { ["gILt"] = Describe(alwaysWithCoins) };
+
+    private IEnumerable<JsonObject> Entries(bool alwaysWithCoins)
+    {
+        if (Coins > 0 || alwaysWithCoins)
+            yield return new() { ["gTe"] = "C", ["quy"] = Coins };
+        if (MoreCoinsPercent > 0)
+            yield return new() { ["gTe"] = "AC", ["id"] = 2, ["quy"] = MoreCoinsPercent };
+        if (Gems > 0)
+            yield return new() { ["gTe"] = "G", ["id"] = 1, ["quy"] = Gems };
+        if (Tickets > 0)
+            yield return new() { ["gTe"] = "T", ["id"] = 1, ["quy"] = Tickets };
+        foreach (var item in Items)
+            yield return new() { ["gTe"] = "I", ["id"] = item };
+        foreach (var deck in Decks)
+            yield return new() { ["gTe"] = "CD", ["id"] = deck };
+        foreach (var packs in Packs)
+            yield return new() { ["gTe"] = "K", ["id"] = packs.Rarity, ["quy"] = packs.Count, ["cQy"] = 4, ["cMRy"] = packs.Rarity, ["qCMRy"] = 1 };
+        foreach (var vouchers in Vouchers)
+            yield return vouchers.Describe();
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json.Serialization;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Routing;
+
+namespace LocalServer;
+
+/// <summary>A step that a client reported at its start.</summary>
+/// <param name="DeviceId">Lets its reader log in, so it is not listed.</param>
+public sealed record FunnelStep(int Number, int Version, bool IsNewDevice, [property: JsonIgnore] string DeviceId);
+
+/// <summary>Collects how far clients come at their start.</summary>
+public sealed class Funnel : Feature
+{
+    public const string Path = "/funnel";
+
+    private const int Kept = 1000;
+    private const int LongestDeviceId = 200;
+
+    private sealed record Report(
+        [property: JsonPropertyName("eId")] int Number,
+        [property: JsonPropertyName("ver")] int Version,
+        [property: JsonPropertyName("iNu")] int NewDevice,
+        [property: JsonPropertyName("dId")] string? DeviceId);
+
+    private readonly List<FunnelStep> steps = [];
+
+    /// <summary>Sorted by number, because reports can overtake each other on their way.</summary>
+    public IReadOnlyList<FunnelStep> Steps => Backend.Run(() => steps.OrderBy(step => step.Number).ToList());
+
+    public override void Map(IEndpointRouteBuilder web)
+    {
+        web.MapPost(Path, (Report report) => Add(report));
+        web.MapGet(Path, () => Steps);
+    }
+
+    private void Add(Report report)
+    {
+        if (report.DeviceId?.Length > LongestDeviceId)
+            throw new BadRequest($"A device id has at most {LongestDeviceId} characters.");
+        steps.Add(new(report.Number, report.Version, report.NewDevice == 1, report.DeviceId ?? ""));
+        if (steps.Count > Kept)
+            steps.RemoveAt(0);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>A player's figures: balance, level and the games that he has played.</summary>
+public sealed class Profiles : Feature
+{
+    private const int NonPaying = 1;
+
+    public sealed class State
+    {
+        /// <summary>Finished matches, by the game's letter.</summary>
+        public Dictionary<string, int> Games = [];
+
+        public int Uvs;
+    }
+
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample)
+            visit.Player.Of<State>().Games = new() { ["G"] = 412, ["C"] = 97, ["T"] = 33 };
+    }
+
+    public override void AtLogin(Visit visit, JsonObject answer)
+    {
+        var player = visit.Player;
+        var state = player.Of<State>();
+        var figures = answer.Part("plr");
+        figures["cBe"] = player.Coins;
+        figures["dIa"] = player.Belongings.Gems;
+        figures["uTe"] = NonPaying;
+        figures["lel"] = player.Level;
+        figures["xTd"] = Levels.Threshold(player.Level);
+        figures["xp"] = player.Experience;
+        figures["aSs"] = 1;
+        figures["uvs"] = state.Uvs;
+        var games = Enum.GetValues<Brand>().Select(brand => brand.Game());
+        figures["gSs"] = new JsonArray([.. games.Select(game => new JsonObject { ["gId"] = game, ["nGs"] = state.Games.GetValueOrDefault(game) })]);
+    }
+
+    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
+    {
+        var games = visit.Player.Of<State>().Games;
+        games[match.Game] = games.GetValueOrDefault(match.Game) + 1;
+    }
+}

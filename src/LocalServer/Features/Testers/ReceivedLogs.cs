@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text;
+
+namespace LocalServer;
+
+/// <summary>A log that a client sent.</summary>
+public sealed record ReceivedLog(string Type, string? UserId, string Text);
+
+/// <summary>Keeps the newest logs, each also in a file whose name begins with its time. Anybody may send one, so everything here has a limit.</summary>
+public sealed class ReceivedLogs(string folder, TimeProvider time)
+{
+    /// <summary>Of a longer log the end is kept.</summary>
+    public const int LongestText = 500_000;
+
+    private const int Kept = 20;
+    private const int KeptFiles = 200;
+    private const int LongestName = 40;
+
+    private readonly List<ReceivedLog> logs = [];
+    private int received;
+
+    /// <summary>The newest last.</summary>
+    public IReadOnlyList<ReceivedLog> All
+    {
+        get
+        {
+            lock (logs)
+                return [.. logs];
+        }
+    }
+
+    internal void Add(ReceivedLog log)
+    {
+        static string Short(string name) => name[..Math.Min(name.Length, LongestName)];
+        log = new(Short(log.Type), log.UserId == null ? null : Short(log.UserId), log.Text[Math.Max(0, log.Text.Length - LongestText)..]);
+        lock (logs)
+        {
+            Write(log);
+            logs.Add(log);
+            if (logs.Count > Kept)
+                logs.RemoveAt(0);
+        }
+    }
+
+    private void Write(ReceivedLog log)
+    {
+        Directory.CreateDirectory(folder);
+        var now = time.GetUtcNow().ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
+        var type = string.Concat(log.Type.Where(char.IsAsciiLetterOrDigit));
+        File.WriteAllBytes(Path.Combine(folder, $"{now}-{++received:0000}-{type}.txt"), Encoding.UTF8.GetBytes(log.Text));
+        foreach (var old in Directory.GetFiles(folder).Order(StringComparer.Ordinal).SkipLast(KeptFiles))
+            File.Delete(old);
+    }
+}

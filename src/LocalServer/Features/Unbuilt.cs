@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+using static LocalServer.Answers;
+
+namespace LocalServer;
+
+/// <summary>The commands whose features aren't there yet, each with the least answer that the client understands. Whoever builds one removes its row.</summary>
+internal sealed class Unbuilt : Feature
+{
+    public override void Map(Commands commands)
+    {
+        // Accounts
+        commands.Plain("savePushToken", Succeed);
+        commands.Plain("updateExternalTracking", Succeed);
+        commands.Plain("addInvitedFriend", Succeed);
+        commands.Signed("playerProfile", Succeed);
+        commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));
+        commands.Signed("hybrid/login", Always("""{"sTr":false}"""));
+        commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
+
+        // Bonuses, shop and messages
+        commands.Signed("claimDynamicBonus", Refuse);
+        commands.Signed("createPurchaseInvoice", (visit, _) => Success(("iId", visit.Random.GetHexString(32, lowercase: true))));
+        commands.Signed("updatePurchaseInvoice", Succeed);
+        commands.Signed("buyItem", Refuse);
+        commands.Plain("ims", (_, _) => new() { ["ims"] = Success() });
+        commands.Signed("trackImsImpression", Succeed);
+        commands.Plain("trackVideoImpressions", Succeed);
+
+        // Card designs
+        commands.Signed("getDeckInventory", Always("""{"cDINy":[]}"""));
+        commands.Signed("setPreferredDeck", Succeed);
+
+        // Tables
+        commands.Plain("reconnect", Succeed);
+        commands.Plain("buyInArena", (_, _) => Failure(NotThere, "There is no such arena."));
+        commands.Signed("features/startGame", Always("""{"qSGRe":{"startGame":{"sts":"S"}},"cSGRe":{"startGame":{"sts":"S","pAd":[]}}}"""));
+        commands.Signed("features/reconnectGame", Always("""{"qSGRe":{"reconnectGame":{"sts":"S"}},"cSGRe":{"reconnectGame":{"sts":"S","pAd":[]}}}"""));
+
+        // Missions and contests
+        commands.Signed("claimChallengePrize", Refuse);
+        commands.Signed("claimChallengesPrizes", Refuse);
+        commands.Plain("cheatMission", Succeed);
+        commands.Plain("getContestsDynamicData", Succeed);
+
+        // Quests
+        commands.Signed("quests/collectStagePrizes", Refuse);
+        commands.Signed("quests/startGame", Succeed);
+        commands.Signed("quests/reconnectGame", Succeed);
+        commands.Signed("quests/deliveryPlanPostBid", Succeed);
+        commands.Signed("quests/endGameSingle", Succeed);
+
+        // Timed events
+        commands.Signed("topicalactivity/getActivePlans", Succeed);
+        commands.Signed("topicalactivity/getInGameConfigurations", Succeed);
+        commands.Signed("topicalactivity/getUserPlanProgress", Succeed);
+        commands.Signed("topicalactivity/collectStagePrizes", Refuse);
+        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", Refuse);
+
+        // Albums
+        commands.Signed("collectibles/startGame", Always("""{"pAd":[]}"""));
+        commands.Signed("collectibles/reconnectGame", Always("""{"pAd":[]}"""));
+        commands.Signed("collectibles/getAlbumsArchive", Succeed);
+        commands.Signed("collectibles/assignReactivatedAlbum", Succeed);
+        commands.Signed("collectibles/claimAlbumGoods", Refuse);
+        commands.Signed("collectibles/claimSetGoods", Refuse);
+        commands.Signed("collectibles/openGift", Refuse);
+        commands.Signed("collectibles/openPack", Refuse);
+        commands.Signed("collectibles/useJoker", Refuse);
+
+        // The piggy bank
+        commands.Signed("piggy/endGameSingle", Succeed);
+        commands.Signed("piggy/endGameArena", Succeed);
+
+        // For testers
+        commands.Admin("admin/getAdsRemovalData", Succeed);
+        commands.Admin("admin/resetAds", Succeed);
+        commands.Admin("admin/admin/updateGps", Succeed, name: "/admin/updateGps");
+        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Succeed);
+        commands.Admin("admin/topicalactivity/purgeUserPlan", Succeed);
+        commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", Succeed);
+        commands.Admin("admin/topicalactivity/awardTopicalItems", Succeed);
+        commands.Admin("admin/topicalactivity/setBalance", Succeed);
+        commands.Admin("admin/quests/progressStage", Succeed);
+        commands.Admin("admin/quests/resetAll", Succeed);
+        commands.Admin("admin/collectibles/giveJoker", Succeed);
+        commands.Admin("admin/collectibles/fullAlbumAwarded", Succeed);
+        commands.Admin("admin/collectibles/fullAlbum", Succeed);
+        commands.Admin("admin/collectibles/almostFullAlbum", Succeed);
+        commands.Admin("admin/collectibles/clearAlbum", Succeed);
+        commands.Admin("admin/collectibles/clearSet", Succeed);
+        commands.Admin("admin/collectibles/fullSet", Succeed);
+        commands.Admin("admin/collectibles/almostFullSet", Succeed);
+        commands.Admin("admin/collectibles/givePack", Succeed);
+        commands.Admin("admin/collectibles/clearPacks", Succeed);
+        commands.Admin("admin/collectibles/giveKavrels", Succeed);
+        commands.Admin("admin/collectibles/setGiftsLevel", Succeed);
+    }
+
+    private static JsonObject Succeed(Visit visit, Request request) => Success();
+
+    private static JsonObject Refuse(Visit visit, Request request) => NothingToClaim();
+
+    private static CommandHandler Always(string members) => (_, _) => SuccessWith(JsonNode.Parse(members)!.AsObject());
+}

@@ -1,0 +1,69 @@
+using System.Net.Sockets;
+
+namespace LocalServer;
+
+/// <summary>
+/// The server of a folder, for a program that may not be the only one. The first program starts it and the others join it;
+/// when the first ends, one of them starts it again on the same ports, so that its game goes on.
+/// </summary>
+public sealed class SharedServer : IAsyncDisposable
+{
+    private const int MostTries = 40;
+
+    private static readonly TimeSpan interval = TimeSpan.FromSeconds(.25);
+
+    private readonly CancellationTokenSource end = new();
+    private readonly Task<Server?> own;
+
+    private SharedServer(ServerOptions options, Server? started, ServerPlace place)
+    {
+        Place = place;
+        own = started == null ? TakeOver(options with { Port = new Uri(place.Address).Port, GamePort = place.GamePort }) : Task.FromResult<Server?>(started);
+    }
+
+    public ServerPlace Place { get; }
+
+    public static async Task<SharedServer> StartOrJoin(ServerOptions options)
+    {
+        using var timer = new PeriodicTimer(interval, options.Time);
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                var server = await Server.Start(options);
+                return new(options, server, server.Place);
+            }
+            catch (FolderInUseException) when (tries < MostTries)
+            {
+                if (FolderClaim.FindOwner(options.Folder) is { } owner)
+                    return new(options, null, owner);
+            }
+            await timer.WaitForNextTickAsync();
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        end.Cancel();
+        if (await own.ConfigureAwait(false) is { } server)
+            await server.DisposeAsync().ConfigureAwait(false);
+    }
+
+    private async Task<Server?> TakeOver(ServerOptions options)
+    {
+        using var timer = new PeriodicTimer(interval, options.Time);
+        using var stop = end.Token.Register(timer.Dispose);
+        while (await timer.WaitForNextTickAsync().ConfigureAwait(false))
+        {
+            try
+            {
+                return await Server.Start(options).ConfigureAwait(false);
+            }
+            catch (Exception e) when (e is IOException or SocketException)
+            {
+                // The owner still runs, or the system has not freed its ports yet.
+            }
+        }
+        return null;
+    }
+}
