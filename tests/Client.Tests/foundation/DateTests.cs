@@ -53,6 +53,16 @@ public sealed class DateTests : IDisposable
         Assert.Equal("2026-03-01 12:00:00.250", DateUtils.ShowNowLongDate());
     }
 
+    [Fact]
+    public void UnixTimesGoOnAfter2038()
+    {
+        host.Now = new(2040, 1, 1, 0, 0, 0, TimeSpan.Zero);
+        const long Now = 2_208_988_800;
+        Assert.Equal((Now, Now), (DateUtils.UnixTimestamp(), DateUtils.DateToUnixTimestamp(host.Now.UtcDateTime)));
+        Assert.Equal(60, DateUtils.TotalSeconds(Now + 60));
+        Assert.Equal(host.Now.LocalDateTime, DateUtils.UnixTimestampToDate(Now));
+    }
+
     private (Text Text, List<string> Told) Timer()
     {
         var text = new Node(host.Scenes.Open("Test", SceneContent.From(_ => { })).Root).Add<Text>();

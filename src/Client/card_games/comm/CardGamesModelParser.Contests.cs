@@ -37,7 +37,7 @@ public abstract partial class CardGamesModelParser
             Time_to_switch_status = GetEndDateAsDateTime(json.Int("tTs")),
             WinFactor = json.Float("wFr"),
             LoseFactor = json.Float("lFr"),
-            EndTime = json.Int("eAt"),
+            EndTime = json.Long("eAt"),
             GraceTime = json.Int("gTe"),
             Rank = json.Int("rak"),
             Total_players = json.Int("tPs"),

@@ -69,7 +69,7 @@ public abstract partial class CardGamesModelParser
         CurrentMomentumQuestPoints = json.Int("cMDp"),
         StartMomentumQuestPoints = json.Int("sMDp"),
         TargetMomentumQuestPoints = json.Int("tMDp"),
-        EndDate = json.Int("eDe"),
+        EndDate = json.Long("eDe"),
         Factor = json.Member("fAr").AsDouble(),
         NextMomentumStageFactor = json.Member("nMSr").AsDouble(),
     };

@@ -26,7 +26,7 @@ public sealed class Contest
     public int GraceTime { get; set; }
 
     /// <summary>In seconds since 1970.</summary>
-    public int EndTime { get; set; }
+    public long EndTime { get; set; }
 
     /// <summary>The player's place.</summary>
     public int Rank { get; set; }

@@ -3,7 +3,7 @@ namespace cardGames.models;
 public abstract class UserStats
 {
     /// <summary>When they were last kept on the device, in seconds since 1970.</summary>
-    public int SaveTimeStamp { get; set; }
+    public long SaveTimeStamp { get; set; }
 
     public int RoundPlayed { get; set; }
 

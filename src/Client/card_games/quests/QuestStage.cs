@@ -39,7 +39,7 @@ public sealed class Momentum
     public long TargetMomentumQuestPoints { get; init; }
 
     /// <summary>In seconds since 1970.</summary>
-    public int EndDate { get; init; }
+    public long EndDate { get; init; }
 
     public double Factor { get; init; }
 

@@ -10,17 +10,17 @@ public static partial class DateUtils
     private static DateTimeOffset Now => Host.Current.Time.Now;
 
     /// <summary>Takes the date as it stands: a local one counts as if it was UTC.</summary>
-    public static int DateToUnixTimestamp(DateTime dateTime) => (int)(dateTime - DateTime.UnixEpoch).TotalSeconds;
+    public static long DateToUnixTimestamp(DateTime dateTime) => (long)(dateTime - DateTime.UnixEpoch).TotalSeconds;
 
     /// <summary>From now on; negative once the time has passed.</summary>
-    public static long TotalSeconds(int unixTimeStamp) => (long)unixTimeStamp - UnixTimestamp();
+    public static long TotalSeconds(long unixTimeStamp) => unixTimeStamp - UnixTimestamp();
 
-    /// <inheritdoc cref="TotalSeconds(int)"/>
+    /// <inheritdoc cref="TotalSeconds(long)"/>
     public static long TotalSeconds(DateTime timeStamp) => (long)(timeStamp - Now.LocalDateTime).TotalSeconds;
 
-    public static int UnixTimestamp() => (int)Now.ToUnixTimeSeconds();
+    public static long UnixTimestamp() => Now.ToUnixTimeSeconds();
 
-    public static DateTime UnixTimestampToDate(int unixTimestamp) => DateTimeOffset.FromUnixTimeSeconds(unixTimestamp).LocalDateTime;
+    public static DateTime UnixTimestampToDate(long unixTimestamp) => DateTimeOffset.FromUnixTimeSeconds(unixTimestamp).LocalDateTime;
 
     /// <summary>In milliseconds.</summary>
     public static long JavaTimestamp() => Now.ToUnixTimeMilliseconds();
