@@ -21,6 +21,7 @@ internal sealed class Options
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
+          --verbose                   prints the whole log, not only warnings and errors
         """;
 
     private readonly Queue<string> left;
@@ -34,6 +35,8 @@ internal sealed class Options
     }
 
     public bool WantsHelp { get; private set; }
+
+    public bool IsVerbose { get; private set; }
 
     public bool WantsGallery { get; private set; }
 
@@ -67,6 +70,9 @@ internal sealed class Options
         {
             case "--help" or "-h":
                 WantsHelp = true;
+                break;
+            case "--verbose":
+                IsVerbose = true;
                 break;
             case "--gallery":
                 WantsGallery = true;

@@ -21,7 +21,11 @@ try
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
     using var game = new GameStart();
     using var host = new WindowHost("Rummy");
-    host.Log.Written += line => Console.Error.WriteLine(line);
+    host.Log.Written += line =>
+    {
+        if (options.IsVerbose || line.Level != LogLevel.Info)
+            Console.Error.WriteLine(line);
+    };
     if (options.Player != null)
         GameStart.PlayAs(host, options.Player);
     var fault = "";

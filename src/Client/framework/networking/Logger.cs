@@ -5,7 +5,7 @@ namespace Quillnet;
 /// <summary>Where the client's lines go; whoever sets these must expect calls from other threads.</summary>
 public static class Logger
 {
-    private static readonly PerHost<Action<string>> log = new(static () => Console.WriteLine);
+    private static readonly PerHost<Action<string>> log = new(static () => Host.Current.Log.Info);
     private static readonly PerHost<Action<string>> warning = new(static () => Console.WriteLine);
     private static readonly PerHost<Action<string>> error = new(static () => Console.Error.WriteLine);
 
