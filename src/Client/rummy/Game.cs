@@ -21,9 +21,6 @@ namespace rummy;
 /// <summary>Starts the game in a host.</summary>
 public static class Game
 {
-    /// <summary>A drawing order among the popups.</summary>
-    private const int AboveAll = 32001;
-
     /// <summary>Numbers and dates look the same on every device, and what one run writes another can read.</summary>
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
@@ -43,7 +40,7 @@ public static class Game
         services.Add<CardGamesLoggerController>(logger =>
         {
             logger.SendLoggingData = (type, text) => CardGamesCommManager.Instance.SendLoggingData(type, text);
-            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: AboveAll);
+            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: Depths.Notice);
         });
         services.Add<CardGamesStateController>();
         services.Add<NativeAppSetIDGetter>();

@@ -48,6 +48,7 @@ public sealed class GalleryShell : Component
 
     public static void Open(Host host, GalleryState state)
     {
+        host.Templates.Elements.Add(typeof(rummy.Game).Assembly);
         host.Templates.Elements.Add(typeof(GalleryShell).Assembly);
         host.Templates.AddFolder(TemplateScene.OwnFolder);
         host.Scenes.Open("Gallery", SceneContent.From(root => Open(root, state)));

@@ -74,7 +74,7 @@ public sealed class LoginTests(ITestOutputHelper output)
         whole["lby"]!["rms"] = new JsonArray(whole["lby"]!["rms"]![0]!.DeepClone());
         foreach (var page in whole["lby"]!["rms"]![0]!["tbs"]!.AsArray())
             page!["tes"] = new JsonArray(page["tes"]![0]!.DeepClone());
-        foreach (var path in PathsIn(whole).Where(path => path is not ["plr"]).ToList())
+        foreach (var path in PathsIn(whole).Where(path => path is not (["plr"] or ["plr", "lTn" or "uId"])).ToList())
         {
             foreach (var isNull in new[] { false, true })
             {

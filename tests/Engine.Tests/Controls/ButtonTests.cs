@@ -6,7 +6,7 @@ public sealed class ButtonTests : ControlScene
 {
     private Button Make(string attributes = "")
     {
-        var button = Open<Button>($"<Node fill='parent'><Group/><Button style='primary' text='Play' {attributes}/></Node>");
+        var button = Open<Button>($"<Node fill='parent'><Group/><Button rest='0' style='primary' text='Play' {attributes}/></Node>");
         button.Clicked += () => Tell("click");
         return button;
     }

@@ -11,6 +11,7 @@ public abstract class ControlScene : IDisposable
 
     protected ControlScene()
     {
+        host.Templates.Elements.Add(typeof(rummy.Game).Assembly);
         host.Templates.Elements.Add(typeof(ControlScene).Assembly);
         host.Templates.Theme = host.Templates.ReadTheme("kavrels");
         root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;

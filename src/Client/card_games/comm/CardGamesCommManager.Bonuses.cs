@@ -31,26 +31,14 @@ public abstract partial class CardGamesCommManager
         body["iRm"] = claim.IsRedeem.ToInt();
         if (claim.ImsMetadata != null)
             body["mDa"] = claim.ImsMetadata;
-        SendSigned("claimBonus", body, (success, answer) => Complete(onComplete, success, answer, () =>
-        {
-            var awarded = BonusModelParser.ParseBonusAwarded(answer.Member("bAd"));
-            TakeOffers(answer);
-            return awarded;
-        }));
+        SendSigned("claimBonus", body, (success, answer) =>
+            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
     }
 
     /// <summary>Claims what a message gives away.</summary>
     public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete) =>
-        SendSigned("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) => Complete(onComplete, success, answer, () =>
-        {
-            var goods = Parser.ParseGoodsList(answer.Array("rGs"));
-            if (goods.Packs.Count > 0)
-                CardGamesCollectiblesController.Instance.NewPacksAdded(goods.Packs.Sum(pack => pack.quantity));
-            if (goods.Decks.FirstOrDefault() is { } deck)
-                DeckController.Instance.NewDeckAwarded(deck, showAwardPopupImmediatly: false);
-            TakeOffers(answer);
-            return new() { GoodsList = goods };
-        }));
+        SendSigned("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
+            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods));
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
@@ -58,26 +46,36 @@ public abstract partial class CardGamesCommManager
 
     private static void Complete(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {
-        if (success)
-        {
-            var awarded = read();
-            onComplete?.Invoke(true, answer.Long("cBe"), awarded);
-        }
-        else
-        {
-            onComplete?.Invoke(false, 0, null);
-        }
+        var isRead = Answers.TryRead(success, read, out var awarded);
+        onComplete?.Invoke(isRead, isRead ? answer.Long("cBe") : 0, awarded);
     }
 
-    /// <summary>After a claim the player may see other messages and another shop.</summary>
-    private void TakeOffers(JsonNode? answer)
+    /// <summary>After the claim of a bonus the player may see other messages and another shop.</summary>
+    private static void CompleteWithOffers(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read, Action<IMSGoodsList>? announce = null)
     {
-        var messages = answer.Object("ims");
-        var cashier = Parser.ParseCashier(messages.Member("bPe"));
+        if (!Answers.TryRead(success, () => (Awarded: read(), Cashier: Parser.ParseCashier(answer.Object("ims").Member("bPe"))), out var claimed))
+        {
+            onComplete?.Invoke(false, 0, null);
+            return;
+        }
+        announce?.Invoke(claimed.Awarded.GoodsList);
+        TakeOffers(answer.Object("ims"), claimed.Cashier);
+        onComplete?.Invoke(true, answer.Long("cBe"), claimed.Awarded);
+    }
+
+    private static void AnnounceGoods(IMSGoodsList goods)
+    {
+        if (goods.Packs.Count > 0)
+            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.Packs.Sum(pack => pack.quantity));
+        if (goods.Decks.FirstOrDefault() is { } deck)
+            DeckController.Instance.NewDeckAwarded(deck, showAwardPopupImmediatly: false);
+    }
+
+    private static void TakeOffers(JsonObject messages, Cashier? cashier)
+    {
         LoggerController.Write("IMS JSON CLAIM BONUS: " + messages.ToJsonString());
         IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         ModelManager.Instance.SetCashier(cashier);
-        if (cashier != null)
-            PurchaseController.Instance.UpdatePurchaser(cashier);
+        PurchaseController.Instance.UpdatePurchaser(cashier);
     }
 }

@@ -14,28 +14,37 @@ public abstract partial class CardGamesCommManager
     public void GetContests(bool getOnGoing, bool getFuture, bool getCompleted, CommandCompleted? onComplete) => Ask(
         "getContests",
         new() { ["fUe"] = getOnGoing ? 1 : 0, ["oGg"] = getFuture ? 1 : 0, ["cOd"] = getCompleted ? 1 : 0 },
-        answer =>
+        answer => Parser.ParseContests(answer.Member("cOts")),
+        contests =>
         {
-            Parser.ParseContestsLists(ModelManager.Instance.ContestsLists, answer.Member("cOts"));
+            ModelManager.Instance.ContestsLists.Replace(contests);
             onComplete?.Invoke(true);
         });
 
-    public void GetContestsPaytable(int paytable_id, GetContestPaytableComplete? onComplete) => Ask("getContestsPayTable", new() { ["pOTs"] = new JsonArray(paytable_id) }, answer =>
+    public void GetContestsPaytable(int paytable_id, GetContestPaytableComplete? onComplete) => Ask(
+        "getContestsPayTable",
+        new() { ["pOTs"] = new JsonArray(paytable_id) },
+        answer =>
+        {
+            var json = answer.Array("pOTs").FirstOrDefault();
+            return (Paytable: Parser.ParsePaytable(json), Json: json);
+        },
+        read => onComplete?.Invoke(true, read.Paytable, read.Json));
+
+    public void GetContestsLeaderboard(int contest_id, GetContestLeaderboardComplete? onComplete) => Ask(
+        "getContestsLeaderBoard",
+        new() { ["ctId"] = contest_id },
+        answer => (Id: answer.Int("ctId"), Players: Parser.ParseContestPlayers(answer, "pLs")),
+        board => onComplete?.Invoke(true, board.Id, board.Players));
+
+    public void GetContestsMiniLeaderboard(int contest_id, GetContestMiniLeaderboardComplete? onComplete) => Ask(
+        "getContestsMiniLeaderBoard",
+        new() { ["ctId"] = contest_id, ["rNm"] = 1 },
+        answer => (Id: answer.Int("ctId"), Players: Parser.ParseContestPlayers(answer, "pLs"), Top: Parser.ParseContestPlayers(answer, "tOp3")),
+        board => onComplete?.Invoke(true, board.Id, board.Players, board.Top));
+
+    public void GetContestAwards(Action<bool, List<ClaimContestData>>? onComplete) => Ask("getContestsAwards", [], answer => Parser.ParseAwards(answer.Member("cAd")), awards =>
     {
-        var paytable = answer.Array("pOTs").FirstOrDefault();
-        onComplete?.Invoke(true, Parser.ParsePaytable(paytable), paytable);
-    });
-
-    public void GetContestsLeaderboard(int contest_id, GetContestLeaderboardComplete? onComplete) => Ask("getContestsLeaderBoard", new() { ["ctId"] = contest_id }, answer =>
-        onComplete?.Invoke(true, answer.Int("ctId"), Parser.ParseContestPlayers(answer, "pLs")));
-
-    public void GetContestsMiniLeaderboard(int contest_id, GetContestMiniLeaderboardComplete? onComplete) =>
-        Ask("getContestsMiniLeaderBoard", new() { ["ctId"] = contest_id, ["rNm"] = 1 }, answer =>
-            onComplete?.Invoke(true, answer.Int("ctId"), Parser.ParseContestPlayers(answer, "pLs"), Parser.ParseContestPlayers(answer, "tOp3")));
-
-    public void GetContestAwards(Action<bool, List<ClaimContestData>>? onComplete) => Ask("getContestsAwards", [], answer =>
-    {
-        var awards = Parser.ParseAwards(answer.Member("cAd"));
         onComplete?.Invoke(true, awards);
         awards.ForEach(TrackAward);
     });
@@ -47,17 +56,20 @@ public abstract partial class CardGamesCommManager
             return;
         var ids = new JsonArray([.. ongoingContests.Select(contest => JsonValue.Create(contest.Id))]);
         Send("getContestsDynamicData", new() { ["ctIds"] = ids, ["pPl"] = 1, ["rak"] = 1, ["tPs"] = 1 }, (success, answer) =>
-            onComplete?.Invoke(success, Parser.ParseDynamicDataList(answer)));
+        {
+            var isRead = Answers.TryRead(success, () => Parser.ParseDynamicDataList(answer), out var data);
+            onComplete?.Invoke(isRead, data ?? []);
+        });
     }
 
     public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete) =>
         SendSigned("claimContestPrize", new() { ["ctId"] = contestID }, (success, answer) =>
             Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
 
-    private void Ask(string command, JsonObject body, Action<JsonNode?> take) => Send(command, body, (success, answer) =>
+    private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take) => Send(command, body, (success, answer) =>
     {
-        if (success)
-            take(answer);
+        if (Answers.TryRead(success, () => read(answer), out var result))
+            take(result);
     });
 
     private static void TrackAward(ClaimContestData award)

@@ -76,26 +76,44 @@ public abstract partial class CardGamesCommManager
         return body;
     }
 
-    /// <returns>None while the server lets nobody in; the delegate has been called then.</returns>
-    protected LoginResponseParsed? ParseResponse(JsonNode? responseData, Action? maintenanceDelegate)
+    /// <returns>True if the server lets nobody in and the delegate has been called.</returns>
+    protected static bool ReportMaintenance(JsonNode? responseData, Action? maintenanceDelegate)
     {
-        if (responseData.Has("mae") && maintenanceDelegate != null)
-        {
-            maintenanceDelegate();
-            return null;
-        }
-        ExperimentsManager.Instance.LoadExperiments(responseData.Array("ab"));
+        if (!responseData.Has("mae") || maintenanceDelegate == null)
+            return false;
+        maintenanceDelegate();
+        return true;
+    }
+
+    /// <summary>Only reads. <see cref="StoreResponse"/> follows when the rest of the answer has been read too.</summary>
+    protected LoginResponseParsed ParseResponse(JsonNode? responseData)
+    {
         var messages = responseData.Object("ims");
         return new(
             ParseReconnectData(responseData.Member("mGe")),
             Parser.ParseCashier(messages.Member("bPe")),
             ParseBonuses(responseData.Array("bDa")),
             ParseInventory(responseData.Array("iny")),
-            TakeMessages(messages, responseData.Array("vLt")),
+            Parser.ParseVouchersList(responseData.Array("vLt")),
             ParseMissions(responseData.Array("msns")),
             ParseMissionsToClaim(responseData.Member("mAGs")),
             ParseNextMissionDate(responseData),
-            ParseContests(responseData));
+            ParseContestsToClaim(responseData))
+        {
+            Experiments = ExperimentsManager.ParseExperiments(responseData.Array("ab")),
+            Messages = messages,
+            Contests = ParseContests(responseData),
+        };
+    }
+
+    protected void StoreResponse(LoginResponseParsed parsed)
+    {
+        ExperimentsManager.Instance.LoadExperiments(parsed.Experiments);
+        IMSController.Instance.ClearEvents();
+        IMSController.Instance.ParseIMSData(parsed.Messages, fireChangeEvent: false);
+        StoreDailyMissions(parsed.Missions);
+        if (parsed.Contests != null)
+            ModelManager.Instance.ContestsLists.Replace(parsed.Contests);
     }
 
     private static ReconnectData? ParseReconnectData(JsonNode? json)
@@ -123,19 +141,13 @@ public abstract partial class CardGamesCommManager
         return inventory;
     }
 
-    private static List<VouchersGroup> TakeMessages(JsonObject messages, JsonArray vouchers)
-    {
-        IMSController.Instance.ClearEvents();
-        IMSController.Instance.ParseIMSData(messages, fireChangeEvent: false);
-        return Parser.ParseVouchersList(vouchers);
-    }
-
-    private List<ClaimContestData> ParseContests(JsonNode? json)
+    private List<Contest>? ParseContests(JsonNode? json)
     {
         var contests = m_contestsFakeData ? ContestsController.Instance.m_full_contests_data : json.Member("cOts");
         Log("Login contest data: " + contests?.ToJsonString());
-        if (contests != null)
-            Parser.ParseContestsLists(ModelManager.Instance.ContestsLists, contests);
-        return m_contestsFakeData ? [] : Parser.ParseAwards(json.Member("cAd")).FindAll(award => award.Contest_coins_prize >= 1);
+        return contests == null ? null : Parser.ParseContests(contests);
     }
+
+    private List<ClaimContestData> ParseContestsToClaim(JsonNode? json) =>
+        m_contestsFakeData ? [] : Parser.ParseAwards(json.Member("cAd")).FindAll(award => award.Contest_coins_prize >= 1);
 }

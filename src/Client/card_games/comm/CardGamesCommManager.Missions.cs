@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
+using common.comm;
 using common.utils;
 
 namespace cardGames.comm;
@@ -10,11 +11,16 @@ public abstract partial class CardGamesCommManager
     /// <param name="swap">Asks for others in place of the present ones.</param>
     public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete) => Send(swap ? "swapChallenge" : "getChallenges", [], (success, answer) =>
     {
-        var missions = success ? ParseMissions(answer.Array("msns")) : [];
-        if (success)
-            MissionController.Instance.HandleClaimData(ParseMissionsToClaim(answer.Member("mAGs")));
+        if (!Answers.TryRead(success, () => ParseMissionsAnswer(answer), out var read))
+        {
+            onComplete?.Invoke(false, null);
+            return;
+        }
+        var missions = read.Missions;
+        StoreDailyMissions(missions);
+        MissionController.Instance.HandleClaimData(read.ToClaim);
         missions.Each(StoreMission);
-        onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? ParseNextMissionDate(answer) : null);
+        onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? read.NextDate : null);
     });
 
     public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete) =>
@@ -33,16 +39,16 @@ public abstract partial class CardGamesCommManager
         }));
 
     /// <summary>For testers: sets how far a challenge has come.</summary>
-    public void SetMission(int missionID, int challengeIndex, int progress, common.comm.ResponseDelegate? onResponse)
+    public void SetMission(int missionID, int challengeIndex, int progress, ResponseDelegate? onResponse)
     {
         LoggerController.Write($"CH IND: {challengeIndex} Prog: {progress}");
         Send("cheatMission", new() { ["uId"] = ModelManager.Instance.GetUser()?.GetID(), ["mId"] = missionID, ["oId"] = challengeIndex, ["cPs"] = progress }, onResponse);
     }
 
     /// <summary>For developers: a daily mission of three matches that no server knows.</summary>
-    public void AddFakeMission() => ParseMissions(JsonNode.Parse("""
+    public void AddFakeMission() => StoreDailyMissions(ParseMissions(JsonNode.Parse("""
         [{"mId":"0","mTe":1,"mSs":"I","cCId":1,"eDIl":3600,"chs":[{"oId":1,"tId":1,"thd":[3],"cSs":"I"}]}]
-        """)!.AsArray());
+        """)!.AsArray()));
 
     /// <summary>Of two missions with one id the later takes the other's place.</summary>
     protected List<Mission> ParseMissions(JsonArray json)
@@ -58,13 +64,21 @@ public abstract partial class CardGamesCommManager
                 missions.Add(mission);
             else
                 missions[known] = mission;
-            if (Mission.IsAdHocMission(mission.MissionType))
-                continue;
-            ModelManager.Instance.SetDailyMissions([.. missions]);
-            MissionController.Instance.StartMissionCountdown(missions[0]);
         }
         return missions;
     }
+
+    /// <summary>An answer with ad-hoc missions alone leaves the daily ones as they are.</summary>
+    private static void StoreDailyMissions(List<Mission> missions)
+    {
+        if (missions.TrueForAll(mission => Mission.IsAdHocMission(mission.MissionType)))
+            return;
+        ModelManager.Instance.SetDailyMissions([.. missions]);
+        MissionController.Instance.StartMissionCountdown(missions[0]);
+    }
+
+    private (List<Mission> Missions, List<ClaimMissionData> ToClaim, DateTime? NextDate) ParseMissionsAnswer(JsonNode? answer) =>
+        (ParseMissions(answer.Array("msns")), ParseMissionsToClaim(answer.Member("mAGs")), ParseNextMissionDate(answer));
 
     protected static List<ClaimMissionData> ParseMissionsToClaim(JsonNode? json)
     {
@@ -91,9 +105,8 @@ public abstract partial class CardGamesCommManager
 
     private static void TakeChallengePrizes(bool success, JsonNode? answer, ChallengeClaimComplete? onComplete)
     {
-        if (success)
-            onComplete?.Invoke(true, answer.Long("cBe"), [.. answer.Array("cPs").Select(prize => new ChallengeGoodsData(Parser.ParseGoodsList(prize.Array("rGs")), prize.Int("oId")))]);
-        else
-            onComplete?.Invoke(false, 0, null);
+        ChallengeGoodsData ParsePrize(JsonNode? prize) => new(Parser.ParseGoodsList(prize.Array("rGs")), prize.Int("oId"));
+        var isRead = Answers.TryRead(success, () => answer.Array("cPs").Select(ParsePrize).ToArray(), out var prizes);
+        onComplete?.Invoke(isRead, isRead ? answer.Long("cBe") : 0, prizes);
     }
 }

@@ -1,13 +1,17 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
+using common.comm;
 using common.utils;
 
 namespace cardGames.comm;
 
 public abstract partial class CardGamesCommManager
 {
-    public void GetTableData(string tableId, GetTableDataCompleted? onCompleted) =>
-        Send("getTable", new() { ["gTId"] = tableId }, (success, answer) => onCompleted?.Invoke(success, success ? ParseTable(answer) : null));
+    public void GetTableData(string tableId, GetTableDataCompleted? onCompleted) => Send("getTable", new() { ["gTId"] = tableId }, (success, answer) =>
+    {
+        var isRead = Answers.TryRead(success, () => ParseTable(answer), out var match);
+        onCompleted?.Invoke(isRead, match);
+    });
 
     protected abstract SingleMatch ParseTable(JsonNode? json);
 
@@ -23,9 +27,9 @@ public abstract partial class CardGamesCommManager
         (body["tId"], body["bIn"]) = (match.GetID(), match.Buy_in);
         Send("getOpponentStats", body, (success, answer) =>
         {
-            var told = success ? answer : null;
-            var stats = success ? ReadStats(answer.Member("uSs")) : null;
-            onComplete?.Invoke(success, stats, told.Long("xp"), told.Int("lel"), told.Long("xTd"), told.Long("cBe"));
+            var isRead = Answers.TryRead(success, () => ReadStats(answer.Member("uSs")), out var stats);
+            var told = isRead ? answer : null;
+            onComplete?.Invoke(isRead, stats, told.Long("xp"), told.Int("lel"), told.Long("xTd"), told.Long("cBe"));
         });
     }
 

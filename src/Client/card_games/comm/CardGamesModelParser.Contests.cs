@@ -10,17 +10,17 @@ namespace cardGames.comm;
 
 public abstract partial class CardGamesModelParser
 {
-    /// <summary>Replaces all contests of the list.</summary>
-    public void ParseContestsLists(ContestsList contestsList, JsonNode? json)
-    {
-        contestsList.Clear();
-        ParseContestsList(contestsList, json.Array("fUe"), ContestStatus.Future);
-        ParseContestsList(contestsList, json.Array("oGg"), ContestStatus.Ongoing);
-        ParseContestsList(contestsList, json.Array("cOd"), ContestStatus.Completed);
-    }
+    /// <summary>Replaces all contests of the list; after an error it stays as it was.</summary>
+    public void ParseContestsLists(ContestsList contestsList, JsonNode? json) => contestsList.Replace(ParseContests(json));
 
-    public void ParseContestsList(ContestsList contestsList, JsonArray contests, ContestStatus status) =>
-        contests.Each(contest => contestsList.AddContestToList(ParseContest(contest, status)));
+    public List<Contest> ParseContests(JsonNode? json) =>
+    [
+        .. ParseContestsList(json.Array("fUe"), ContestStatus.Future),
+        .. ParseContestsList(json.Array("oGg"), ContestStatus.Ongoing),
+        .. ParseContestsList(json.Array("cOd"), ContestStatus.Completed),
+    ];
+
+    public List<Contest> ParseContestsList(JsonArray contests, ContestStatus status) => [.. contests.Select(contest => ParseContest(contest, status))];
 
     public virtual Contest ParseContest(JsonNode? json, ContestStatus status)
     {

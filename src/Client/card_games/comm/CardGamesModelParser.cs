@@ -33,6 +33,10 @@ public abstract partial class CardGamesModelParser : ModelParser
         user.AveragePurchases = json.Float("aPs");
         user.NumberofPurchases = json.Int("nOPs");
         user.ActivityDays = json.Int("aDs");
+    }
+
+    protected static void StoreUserCommonData(JsonNode? json)
+    {
         ModelManager.Instance.InitialWorldId = json.TextOrNull("iWd");
         KeepForReconnecting(json);
     }

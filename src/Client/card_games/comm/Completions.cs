@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.models.contests;
+using common;
 using common.models;
 
 namespace cardGames.comm;
@@ -40,7 +41,15 @@ public sealed record LoginResponseParsed(
     List<Mission> Missions,
     List<ClaimMissionData> MissionsToClaim,
     DateTime? NextMissionDate,
-    List<ClaimContestData> ContestsToClaim);
+    List<ClaimContestData> ContestsToClaim)
+{
+    internal List<Experiment> Experiments { get; init; } = [];
+
+    internal JsonObject Messages { get; init; } = [];
+
+    /// <summary>Null if the answer has no contests; the known ones stay then.</summary>
+    internal List<Contest>? Contests { get; init; }
+}
 
 /// <summary>The match in which the player was when the login happened.</summary>
 public sealed record ReconnectData(string GameId, string TableID);

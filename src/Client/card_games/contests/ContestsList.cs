@@ -28,6 +28,12 @@ public sealed class ContestsList
         _ => null,
     })?.Add(contest);
 
+    public void Replace(List<Contest> contests)
+    {
+        Clear();
+        contests.ForEach(AddContestToList);
+    }
+
     /// <summary>What the player does in them stays known.</summary>
     public void Clear()
     {

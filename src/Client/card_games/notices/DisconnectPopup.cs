@@ -16,6 +16,8 @@ public sealed class DisconnectPopup : PopupBase
     public Button m_green_button = null!;
     public Button m_blue_button = null!;
 
+    public override int Depth => Depths.Notice;
+
     public void Init(string title, string message, string button_text, Action? close_action, bool useRedButton, bool CloseOnReconnect, bool useBlueButon)
     {
         m_title.Content = title;

@@ -7,6 +7,8 @@ public sealed class MaintenancePopup : PopupBase
 {
     public Text gameText = null!;
 
+    public override int Depth => Depths.Notice;
+
     protected override void OnStarted()
     {
         base.OnStarted();

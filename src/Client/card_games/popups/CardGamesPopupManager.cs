@@ -27,6 +27,7 @@ public abstract class CardGamesPopupManager : PopupManager
     {
         base.OnStarted();
         OnPopupShown += CardGamesSoundsController.Instance.PopupSound;
+        OnPopupShown += UncoverNotice;
     }
 
     public override void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action) =>
@@ -75,6 +76,7 @@ public abstract class CardGamesPopupManager : PopupManager
     public override void ShowWaitingIndication(bool show, float autoHideDelay)
     {
         m_waiting_indication.Active = show;
+        m_waiting_indication.GetOrAdd<Canvas>().Order = Depths.Waiting;
         // A sign that came later must not vanish with the time of an earlier one.
         waitingEnd?.Cancel();
         waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
@@ -106,6 +108,13 @@ public abstract class CardGamesPopupManager : PopupManager
     public LoadingAssetPopup ShowLoadingMultiAssetPopup(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
         ShowLoading(image_url, numOfAssets, popup_shown, close_delegate, cancel_delegate);
 
+    /// <summary>What the waiting sign waits for may be just what the notice asks for, such as sending a request again.</summary>
+    private void UncoverNotice(bool isShown)
+    {
+        if (isShown && m_stack.Order >= Depths.Notice)
+            m_waiting_indication.GetOrAdd<Canvas>().Order = m_stack.Order - 1;
+    }
+
     private LoadingAssetPopup ShowLoading(string? image_url, int? numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate)
     {
         var popup = Open<LoadingAssetPopup>();
@@ -120,7 +129,7 @@ public abstract class CardGamesPopupManager : PopupManager
     {
         HideQuestionOverPopups();
         m_over_popups.Active = IsQuestionPopupOn = true;
-        m_over_popups.GetOrAdd<Canvas>().Order = sortingLayer;
+        m_over_popups.GetOrAdd<Canvas>().Order = Math.Max(sortingLayer, m_stack.Order + 1);
         var popup = Host.Templates.Open<T>(m_over_popups);
         popup.IsOverPopups = true;
         // The popup below must not take the key.

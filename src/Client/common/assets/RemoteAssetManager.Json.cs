@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json.Nodes;
+using common.utils;
 using Engine;
 
 namespace common;
@@ -50,7 +51,8 @@ public sealed partial class RemoteAssetManager
         }
     }
 
-    private static JsonNode Read(byte[] body) => JsonNode.Parse(new MemoryStream(body)) ?? throw new InvalidDataException("The file holds nothing.");
+    private static JsonNode Read(byte[] body) =>
+        JsonUtils.Parse(new StreamReader(new MemoryStream(body)).ReadToEnd()) ?? throw new InvalidDataException("The file holds nothing.");
 
     private string QueryFor(CahceRefreshInterval interval) => interval switch
     {

@@ -9,7 +9,8 @@ public abstract partial class CommManager
     /// <summary>The server notes that a purchase begins; its number connects what follows.</summary>
     /// <param name="purchaseCompleted">With the invoice's number.</param>
     public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted) => SendSigned(
-        "createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, (success, answer) => purchaseCompleted?.Invoke(success, answer.TextOrNull("iId")));
+        "createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData },
+        (success, answer) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null));
 
     public void UpdatePurchaseInvoice(string? invoiceId, string? transId, int status, Action<bool>? onComplete) => SendSigned(
         "updatePurchaseInvoice",

@@ -44,7 +44,7 @@ public sealed partial class RestClient
         try
         {
             text = RestEnvelope.ReadText(answer);
-            var content = JsonNode.Parse(text).Member(command);
+            var content = (JsonUtils.Parse(text) as JsonObject).Member(command);
             return new(true, content, RestEnvelope.Write(content));
         }
         catch (Exception e) when (e is JsonException or InvalidDataException or IOException)
@@ -65,20 +65,25 @@ public sealed partial class RestClient
         }
         if (!LogIgnoreCommands.Contains(command))
             Log($"Response '{command}' received: {answer.Text}");
-        var isSuccess = (command == "ims" ? content.Member("ims") : content).Text("sts").ToUpperInvariant() == "S";
+        var members = content as JsonObject;
+        var isSuccess = (command == "ims" ? members.Member("ims") as JsonObject : members).Text("sts").ToUpperInvariant() == "S";
         Forget(request, isSuccess);
-        if (completed != null && (isSuccess || !TellPlayer(command, content.Int("eNr")) || request.What.AlwaysCompletes))
+        if (completed != null && (isSuccess || !TellPlayer(command, members.Int("eNr")) || request.What.AlwaysCompletes))
             completed(isSuccess, content);
+        // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
+        if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
+            last ??= request;
     }
 
     private void Forget(SentRequest request, bool isSuccess)
     {
-        var isRefusedLogin = !isSuccess && TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
-        if (isRefusedLogin)
+        if (!isSuccess && IsLogin(request))
             last = request;
         else if (last == request)
             last = null;
     }
+
+    private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
 
     /// <returns>False for errors that only concern whoever asked.</returns>
     private bool TellPlayer(string command, int error)

@@ -21,12 +21,15 @@ public sealed class ExperimentsManager : Component
 
     protected override void OnCreated() => Singles.First(this);
 
+    public static List<Experiment> ParseExperiments(JsonArray json) => [.. json.Objects().Select(entry => new Experiment(entry.Text("id"), entry.Int("vVe")))];
+
+    public void LoadExperiments(JsonArray experimentsJson) => LoadExperiments(ParseExperiments(experimentsJson));
+
     /// <summary>Adds what a login answer says to what is known; the last of one id counts.</summary>
-    public void LoadExperiments(JsonArray experimentsJson)
+    public void LoadExperiments(List<Experiment> loaded)
     {
-        foreach (var entry in experimentsJson.Objects())
+        foreach (var experiment in loaded)
         {
-            var experiment = new Experiment(entry.Text("id"), entry.Int("vVe"));
             experiments[experiment.Id] = experiment;
             LoggerController.Write("Experiment loaded: " + experiment);
         }

@@ -54,5 +54,5 @@ public sealed class ViewManager : Component
         };
     }
 
-    private static MessagePopup? Tell(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove);
+    private static MessagePopup? Tell(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove, ontop: Depths.Notice);
 }

@@ -55,7 +55,9 @@ public sealed class ButtonsOverViewRummy : Component, IHover, IClick, IHasCursor
         selectable = Node.Get<Control>();
         if (selectable is Button button && ClickDelay > 0)
             button.Clicked += Protect;
-        var background = BackgroundController.Instance;
+        // Buttons are also used where no game runs, as in the frame of the gallery.
+        if (Singles.Find<BackgroundController>() is not { } background)
+            return;
         background.OnBackFromBackground += TellAgain;
         AtEnd(() => background.OnBackFromBackground -= TellAgain);
     }

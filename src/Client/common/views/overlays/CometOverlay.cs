@@ -9,6 +9,8 @@ public sealed class CometOverlay : OverlayBase
     /// <summary>What flies; it fades at its goal.</summary>
     public Template comet = null!;
 
+    public override int Depth => Depths.OverlayOverPopups;
+
     /// <summary>One has arrived.</summary>
     public event Action? CometArrived;
 

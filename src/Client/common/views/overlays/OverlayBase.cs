@@ -10,6 +10,9 @@ public abstract class OverlayBase : Component
 {
     private OverlayClosedDelegate? m_close_delegate;
 
+    /// <summary>Its drawing order, read when it is shown. An overlay that is opened from a popup needs <see cref="Depths.OverlayOverPopups"/>.</summary>
+    public virtual int Depth => Depths.Overlay;
+
     protected OverlaysManager? m_manager { get; private set; }
 
     /// <summary>For the layer. The overlay's node is active already.</summary>

@@ -71,6 +71,7 @@ public abstract partial class OverlaysManager
 
     private void Stretch(Node overlay)
     {
+        Lift(overlay);
         overlay.Scale = new(1);
         Delay(TimeToSettle, () =>
         {

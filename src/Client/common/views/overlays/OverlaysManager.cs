@@ -3,7 +3,7 @@ using Engine;
 
 namespace common;
 
-/// <summary>The layer above the screens and popups on which overlays lie, several at a time.</summary>
+/// <summary>The layer above the screens on which overlays lie, several at a time. Their depth decides whether they cover popups.</summary>
 [Element]
 public abstract partial class OverlaysManager : Component
 {
@@ -25,6 +25,8 @@ public abstract partial class OverlaysManager : Component
     protected override void OnCreated()
     {
         Singles.Newest(this);
+        // The layer's own touch area lies just below the usual overlays, so it blocks the screens and never a popup.
+        m_layer.Node.GetOrAdd<Canvas>().Order = Depths.Overlay - 1;
         PassRayCasting();
     }
 
@@ -44,6 +46,7 @@ public abstract partial class OverlaysManager : Component
             throw new ArgumentException($"{overlay} has no {nameof(OverlayBase)}, so it can't be shown as an overlay.");
         BlockRayCasting();
         m_layer.Node.Attach(overlay, order_index);
+        Lift(overlay);
         overlay.Position = default;
         overlay.Scale = new(1);
         LoggerController.Write("OVERLAY --- Showing Overlay: " + overlay.Name);
@@ -105,6 +108,13 @@ public abstract partial class OverlaysManager : Component
 
     /// <summary>Shows what a game has brought for a quest.</summary>
     public abstract OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate);
+
+    private static void Lift(Node overlay)
+    {
+        var canvas = overlay.GetOrAdd<Canvas>();
+        canvas.Order = overlay.Get<OverlayBase>()?.Depth ?? Depths.Overlay;
+        canvas.Encloses = true;
+    }
 
     private void TellNoneLeft()
     {

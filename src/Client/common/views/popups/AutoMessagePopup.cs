@@ -12,13 +12,13 @@ public sealed class AutoMessagePopup : PopupBase
     public Text m_message = null!;
 
     /// <param name="close_done">Runs once, at the end of the time or when the popup is closed or covered before.</param>
-    /// <param name="depth">Its drawing order among the popups; 0 for the usual one.</param>
+    /// <param name="depth">Its drawing order; 0 for the usual one.</param>
     public void SetAllData(string message, float time_to_close, Action? close_done, int depth)
     {
         m_message.Content = message;
         m_time_to_close = time_to_close;
         m_popup_closed_done = close_done;
-        Node.GetOrAdd<Canvas>().Order = depth;
+        SetDepth(depth);
     }
 
     public override void Show(PopupManager manager)

@@ -28,9 +28,6 @@ public sealed class MessagePopup : PopupBase
         m_message.Node.SetBottom(Margin);
     }
 
-    /// <summary>Its drawing order among the popups.</summary>
-    public void SetDepth(int depth) => Node.GetOrAdd<Canvas>().Order = depth;
-
     public void OkButtonClicked()
     {
         Ok_clicked = true;

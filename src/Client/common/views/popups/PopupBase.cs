@@ -17,12 +17,16 @@ public abstract class PopupBase : Component
     private readonly List<Animator> AnimatorsList = [];
     private Group m_group = null!;
     private Motion? movement;
+    private int depth = Depths.Popup;
 
     /// <summary>Without it the popup is there at once.</summary>
     public bool playIntroAnim = true;
 
     /// <summary>Runs each time the popup has closed, also when another one covers it.</summary>
     public PopupClosedDelegate? Close_delegate { get; set; }
+
+    /// <summary>Its drawing order in the window, against the overlays too; never below <see cref="Depths.Popup"/>.</summary>
+    public virtual int Depth => depth;
 
     /// <summary>From the beginning of its closing until its end.</summary>
     public bool IsClosing { get; internal set; }
@@ -119,6 +123,13 @@ public abstract class PopupBase : Component
     public virtual float GetBGDarkness() => .8f;
 
     public virtual bool IsOverlayPopup() => false;
+
+    /// <param name="depth">One of the <see cref="Depths"/>; 0 for the usual one.</param>
+    public void SetDepth(int depth)
+    {
+        this.depth = Math.Max(depth, Depths.Popup);
+        m_manager?.TakeDepthOfShownPopup();
+    }
 
     public void SetPopupManager(PopupManager manager) => m_manager = manager;
 

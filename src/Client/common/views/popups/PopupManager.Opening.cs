@@ -31,7 +31,7 @@ public abstract partial class PopupManager
 
     public abstract PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType);
 
-    /// <param name="ontop">A drawing order among the popups; 0 for the usual one.</param>
+    /// <param name="ontop">Its drawing order, one of the <see cref="Depths"/>; 0 for the usual one.</param>
     public MessagePopup ShowMessagePopup(string message, AddMode addMode, bool show_ok = true, PopupClosedDelegate? close_delegate = null, string? button_text = null, int ontop = 0)
     {
         var popup = Open<MessagePopup>();
@@ -39,8 +39,7 @@ public abstract partial class PopupManager
         popup.SetButtonCaption(button_text);
         if (!show_ok)
             popup.DisableButton();
-        if (ontop != 0)
-            popup.SetDepth(ontop);
+        popup.SetDepth(ontop);
         AddPopup(popup.Node, addMode, close_delegate);
         return popup;
     }

@@ -24,6 +24,9 @@ public abstract partial class PopupManager : Component
     /// <summary>Darkens the screen behind the shown popup and keeps the pointer from it.</summary>
     public Visual m_dark_bg = null!;
 
+    /// <summary>Draws the dark background and the popups at the depth of the shown popup.</summary>
+    public Canvas m_stack = null!;
+
     /// <summary>Holds the popups, as one group.</summary>
     public Group m_popups = null!;
 
@@ -51,6 +54,7 @@ public abstract partial class PopupManager : Component
     {
         Singles.Newest(this);
         m_dark_bg.Opacity = 0;
+        TakeDepthOfShownPopup();
         SetBlocking(false);
     }
 
@@ -136,6 +140,8 @@ public abstract partial class PopupManager : Component
         Host.Raise(OnPopupDestroyed, ActivePopupCount);
     }
 
+    internal void TakeDepthOfShownPopup() => m_stack.Order = m_popup_base?.Depth ?? Depths.Popup;
+
     /// <summary>Opens the template that has the name of the popup's class, ready to be filled and added.</summary>
     protected T Open<T>() where T : Component => Host.Templates.Open<T>(m_popups.Node);
 
@@ -204,6 +210,7 @@ public abstract partial class PopupManager : Component
         LoggerController.Write("POPUP --- Showing Popup: " + popup.Node.Name);
         m_popup_base = popup;
         popup.Group.Blocks = true;
+        TakeDepthOfShownPopup();
         SetBlocking(true);
         Darken(popup.GetBGDarkness());
         popup.Node.Position = popup.GetPosition();

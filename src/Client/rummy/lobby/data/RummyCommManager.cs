@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.comm;
@@ -53,16 +54,18 @@ public sealed class RummyCommManager : CardGamesCommManager
 
     protected override void onLoginResponse(bool success, JsonNode? responseData, LoginCompleted completeDelegate, Action? maintenanceDelegate)
     {
-        if (!success)
+        if (success && ReportMaintenance(responseData, maintenanceDelegate))
+            return;
+        if (!Answers.TryRead(success, () => ReadLogin(responseData), out var login))
         {
             completeDelegate(false, null);
             return;
         }
-        if (ParseResponse(responseData, maintenanceDelegate) is not { } common)
-            return;
+        var user = login.Result.User;
         var store = RummyModelManager.Instance;
-        store.Worlds = [.. parser.ParseLobbyRooms(responseData.Member("lby"))];
-        var user = ReadUser(responseData);
+        StoreResponse(login.Result.Common);
+        store.Worlds = [.. login.Worlds];
+        parser.StoreSession(responseData.Member("plr"));
         store.SetUser(user);
         LoaderTrackerController.instance.TrackLoaderEvent(14, true);
         StateController.Instance.User_id = user.GetID();
@@ -71,15 +74,27 @@ public sealed class RummyCommManager : CardGamesCommManager
         loginTimers?.Stop();
         sessionCheck?.Stop();
         sessionCheck = Run(CheckSessionTimeout());
-        completeDelegate(true, new(user, common, parser.ParseCardDeckModelData(responseData.Member("pCDk"))));
+        completeDelegate(true, login.Result);
+    }
+
+    private (LoginResult Result, List<RummyWorld> Worlds) ReadLogin(JsonNode? answer)
+    {
+        var common = ParseResponse(answer);
+        var result = new LoginResult(ReadUser(answer), common, parser.ParseCardDeckModelData(answer.Member("pCDk")));
+        // The lobby comes last: once all of it is read, its parser stores where the player begins.
+        return (result, parser.ParseLobbyRooms(answer.Member("lby")));
     }
 
     private RummyUser ReadUser(JsonNode? answer)
     {
-        var player = answer.Member("plr") ?? throw new InvalidOperationException("no player info received from server");
+        var player = answer.Member("plr") ?? throw new JsonException("no player info received from server");
         // Written with other escapes, the token would not be recognised as a secret.
         LoggerController.Write("player data: " + RestEnvelope.Write(player));
         var user = parser.ParseUser(player);
+        if (user.GetID() == 0)
+            throw new JsonException("The player comes without an id ('uky' or 'uId').");
+        if (string.IsNullOrWhiteSpace(player.Text("lTn")))
+            throw new JsonException("The player comes without a login token ('lTn').");
         if (answer.Has("iNTn"))
             user.SetReferralCode(answer.Text("iNTn"));
         return user;

@@ -100,7 +100,7 @@ public sealed partial class RummyModelParser
     {
         try
         {
-            return JsonNode.Parse(text);
+            return JsonUtils.Parse(text);
         }
         catch (JsonException)
         {

@@ -15,14 +15,18 @@ public sealed partial class RummyModelParser
     // This table is one of Contract, whatever letter comes with it.
     private const int ContractTable = 4;
 
+    /// <summary>Also stores where the lobby opens, but only when all of it could be read.</summary>
     public List<RummyWorld> ParseLobbyRooms(JsonNode? json)
     {
+        List<RummyWorld> worlds = [.. json.Array("rms").Select((room, at) => ParseRoom(room, at + 1))];
+        var tab = json.Member("iTb").Int("id");
         var store = RummyModelManager.Instance;
         if (json.Has("iLRm"))
             store.InitialRoom = json.Text("iLRm");
         if (json.Has("iTb"))
-            store.InitialTabID = json.Member("iTb").Int("id");
-        return [.. json.Array("rms").Select((room, at) => ParseRoom(room, at + 1))];
+            store.InitialTabID = tab;
+        worlds.ForEach(NoteKavrels);
+        return worlds;
     }
 
     /// <param name="worldIndex">Its place in the lobby, from 1; it stands for an id or a name that the room doesn't have.</param>
@@ -47,6 +51,7 @@ public sealed partial class RummyModelParser
         var world = new RummyWorld();
         ParseWorldCommonData(world, json);
         json.Array("pAe").Each(page => world.AddPage(ParsePage(page, world)));
+        NoteKavrels(world);
         return world;
     }
 
@@ -58,7 +63,7 @@ public sealed partial class RummyModelParser
         {
             try
             {
-                page.AddMatch(ParseRummyMatch(table, world));
+                page.AddMatch(ReadMatch(table, world));
             }
             catch (Exception error) when (error is FormatException or JsonException)
             {
@@ -70,6 +75,17 @@ public sealed partial class RummyModelParser
 
     /// <exception cref="FormatException">The table has no number or no game.</exception>
     public RummySitAndGoMatch ParseRummyMatch(JsonNode? json, World? world = null)
+    {
+        var match = ReadMatch(json, world);
+        NoteKavrels(match);
+        return match;
+    }
+
+    private static void NoteKavrels(RummyWorld world) => world.GetSingleMatches().Each(NoteKavrels);
+
+    private static void NoteKavrels(RummySitAndGoMatch match) => RummyModelManager.Instance.HasKavrelMatches |= match.KavrelsThresholds is { Length: > 0 };
+
+    private RummySitAndGoMatch ReadMatch(JsonNode? json, World? world)
     {
         LoggerController.Write("Parsing RummySitAndGoMatch from JSON: " + json?.ToJsonString());
         var id = json.Text("tId");
@@ -93,8 +109,6 @@ public sealed partial class RummyModelParser
             KavrelsMultipliers = [.. json.Array("sSTs").Select(step => step.Float("mr"))],
         };
         match.SetID(id);
-        if (match.KavrelsThresholds.Length > 0)
-            RummyModelManager.Instance.HasKavrelMatches = true;
         if (match.IsKavrelsMatch || match.SubVariant is SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ)
         {
             match.Coins4PointsFactor = json.Int("c4Ps");

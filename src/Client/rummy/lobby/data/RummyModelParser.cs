@@ -20,8 +20,14 @@ public sealed partial class RummyModelParser : CardGamesModelParser
         ParseUserCommonData(user, json);
         user.SetDiamonds(json.Int("dIa"));
         user.SetGamesPlayed(ParseGamesPlayed(json.Array("gSs")));
-        CardGamesCommManager.Instance.LoginToken = RummyModelManager.Instance.LoginToken = json.TextOrNull("lTn");
         return user;
+    }
+
+    /// <summary>Keeps what the player's block says about this login. Its token lets all other requests go out.</summary>
+    public void StoreSession(JsonNode? json)
+    {
+        StoreUserCommonData(json);
+        CardGamesCommManager.Instance.LoginToken = RummyModelManager.Instance.LoginToken = json.TextOrNull("lTn");
     }
 
     /// <summary>A player of whom the server tells nothing counts as experienced.</summary>
