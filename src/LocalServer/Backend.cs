@@ -58,8 +58,8 @@ public sealed class Backend : IDisposable
     internal Commands Commands { get; }
     internal SocketService Socket { get; }
 
-    public T Get<T>() where T : Feature =>
-        (T)(featuresByType.GetValueOrDefault(typeof(T)) ?? throw new InvalidOperationException($"The server has no feature {typeof(T).Name}. Add it to {nameof(FeatureList)}."));
+    public T Get<T>() where T : Feature => featuresByType.GetValueOrDefault(typeof(T)) as T
+        ?? throw new InvalidOperationException($"The server has no feature {typeof(T).Name}. Add it to {nameof(FeatureList)}.");
 
     /// <summary>
     /// Runs code under the lock. What it changes is saved when it returns, and undone if it throws.

@@ -10,7 +10,7 @@ public sealed class ServerErrors
     /// <summary>Raised on the thread on which the error happened.</summary>
     public event Action<string>? Reported;
 
-    /// <summary>Returns the first errors since the last call, and forgets them.</summary>
+    /// <summary>Returns the latest errors since the last call, and forgets them.</summary>
     public IReadOnlyList<string> Take()
     {
         lock (errors)
@@ -26,8 +26,12 @@ public sealed class ServerErrors
         var text = $"The server failed at {activity}: {error}";
         lock (errors)
         {
-            if (errors.Count < Kept)
-                errors.Add(text);
+            // A tick that fails once usually fails ten times a second.
+            if (errors.LastOrDefault() == text)
+                return;
+            if (errors.Count == Kept)
+                errors.RemoveAt(0);
+            errors.Add(text);
         }
         Reported?.Invoke(text);
     }

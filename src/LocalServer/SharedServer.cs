@@ -23,6 +23,9 @@ public sealed class SharedServer : IAsyncDisposable
 
     public ServerPlace Place { get; }
 
+    /// <summary>Completes once this program runs the server itself, or has ended without doing so.</summary>
+    public Task Owning => own;
+
     public static async Task<SharedServer> StartOrJoin(ServerOptions options)
     {
         using var timer = new PeriodicTimer(interval, options.Time);

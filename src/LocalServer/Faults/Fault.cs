@@ -69,6 +69,9 @@ public static class Target
 
     public static string ToClient(string code = "*") => "out:" + code;
 
-    internal static bool IsWellFormed(string target) =>
-        target == Connect || new[] { Command(""), Content(""), Web(""), FromClient(""), ToClient("") }.Any(kind => target.StartsWith(kind, StringComparison.Ordinal));
+    internal static bool IsWellFormed(string target) => target == Connect || IsAddress(target) || StartsWithAny(target, Command(""), FromClient(""), ToClient(""));
+
+    internal static bool IsAddress(string target) => StartsWithAny(target, Content(""), Web(""));
+
+    private static bool StartsWithAny(string target, params string[] kinds) => kinds.Any(kind => target.StartsWith(kind, StringComparison.Ordinal));
 }

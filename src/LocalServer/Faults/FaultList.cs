@@ -42,6 +42,8 @@ public sealed class FaultList
             throw new ArgumentException($"A delay can't last {fault.Seconds} seconds. Give 'seconds' above 0 and up to {LongestDelay}.");
         if (fault.Kind == FaultKind.Error && fault.Number < 1)
             throw new ArgumentException($"The error for '{fault.Target}' needs a 'number' above 0.");
+        if (fault.Kind == FaultKind.Error && Target.IsAddress(fault.Target) && fault.Number is not (>= 400 and <= 599))
+            throw new ArgumentException($"The error for '{fault.Target}' can't be {fault.Number}: give a status from 400 to 599, or aim at a command.");
     }
 
     /// <summary>Returns the oldest fault of one of these kinds that matches one of the targets, and counts it as having struck.</summary>
