@@ -1,10 +1,14 @@
 using Benchmarks;
 
-// "worst-hands" looks for the slowest of many hands and "socket" for the longest frame, which averages hide; everything else
-// goes to BenchmarkDotNet.
-if (args is ["worst-hands"])
-    WorstHands.Print();
-else if (args is ["socket"])
-    SocketFrames.Print();
+// These runs report what averages hide, or play on the rig. All other arguments go to BenchmarkDotNet.
+var runs = new Dictionary<string, Action>
+{
+    ["rig"] = RigSpeed.Print,
+    ["socket"] = SocketFrames.Print,
+    ["worst-hands"] = WorstHands.Print,
+};
+
+if (args is [var name] && runs.TryGetValue(name, out var run))
+    run();
 else
     BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(typeof(SocketFrames).Assembly).Run(args);

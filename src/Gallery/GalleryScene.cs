@@ -17,6 +17,12 @@ public abstract partial class GalleryScene
     /// <summary>The picture behind everything; null for screens that have their own.</summary>
     public virtual string? Ground => "room";
 
+    /// <summary>The device of the player, for a scene that needs a server: it runs in a <see cref="TestWorld"/> then.</summary>
+    public virtual string? Player => null;
+
+    /// <summary>Runs before <see cref="Build"/> in a scene with a <see cref="Player"/>, outside of a step: it may let time pass.</summary>
+    public virtual void Prepare(TestGame game) => game.LogIn();
+
     /// <summary>Makes the nodes, and names steps by <see cref="Stage.Step"/>.</summary>
     public abstract void Build(Stage stage);
 

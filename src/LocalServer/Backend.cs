@@ -17,7 +17,7 @@ public sealed class Backend : IDisposable
         Time = options.Time;
         IsTestMode = options.IsTestMode;
         Random = options.Seed is { } seed ? new(seed) : new();
-        Held = new(Time);
+        Held = options.Held ?? new(Time);
         Store = new(Path.Combine(Folder, "state"), serverLock);
         Commands = new(this);
         Socket = new(this);

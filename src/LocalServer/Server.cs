@@ -15,6 +15,9 @@ public sealed record ServerOptions(string Folder, int Port = 0, int GamePort = 0
     /// <summary>The server's only clock.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
+    /// <summary>For whoever drives <see cref="Time"/> and must know which requests wait for it.</summary>
+    public HeldRequests? Held { get; init; }
+
     /// <summary>With a seed, the same requests get the same deals and prizes in every run.</summary>
     public int? Seed { get; init; }
 

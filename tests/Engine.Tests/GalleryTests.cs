@@ -60,7 +60,6 @@ public sealed class GalleryTests
         host.PressKey(KeyCode.Down);
         host.Run(.1);
         Assert.NotSame(shown, shell.Stage.Shown);
-        Assert.Same(host, Host.Current);
     }
 
     [Fact]

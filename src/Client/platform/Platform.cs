@@ -3,7 +3,7 @@ using Engine;
 namespace platform;
 
 /// <summary>What the device and outside services are to the game. The program sets it before the first scene.</summary>
-public sealed class Platform
+public sealed record Platform
 {
     private static readonly PerHost<Platform?> current = new();
 

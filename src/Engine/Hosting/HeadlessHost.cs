@@ -17,6 +17,7 @@ public class HeadlessHost : Host
             lock (errors)
                 errors.Add(line);
         };
+        Random = new(1);
         SetSize(width, height);
         Time.Now = now;
     }
@@ -45,6 +46,13 @@ public class HeadlessHost : Host
     {
         using (Enter())
             action();
+    }
+
+    /// <inheritdoc cref="Do(Action)"/>
+    public T Do<T>(Func<T> read)
+    {
+        using (Enter())
+            return read();
     }
 
     /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do.</summary>

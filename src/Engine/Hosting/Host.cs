@@ -13,8 +13,11 @@ public abstract partial class Host : IDisposable
     public const float CanvasWidth = 1920;
     public const float CanvasHeight = 1080;
 
-    // It flows into the threads and tasks that the host's own code starts.
+    // The host whose step is running. It flows into the threads and tasks that the host's own code starts.
     private static readonly AsyncLocal<Host?> current = new();
+
+    // The hosts that the running code has made, for code outside of any step.
+    private static readonly AsyncLocal<Host[]?> made = new();
 
     private (int Width, int Height) pixels;
     private bool isStepping;
@@ -22,7 +25,10 @@ public abstract partial class Host : IDisposable
 
     protected Host()
     {
-        current.Value = this;
+        made.Value = [.. LivingHosts(), this];
+        // A host that is alone stays current between its steps, because changing the value in each step makes garbage.
+        if (SynchronizationContext.Current is not Engine.MainThread)
+            current.Value = made.Value.Length == 1 ? this : null;
         MainThread = new MainThread(this);
         Life = new Life(this);
         Routines = new Routines(this);
@@ -35,11 +41,15 @@ public abstract partial class Host : IDisposable
         Scenes = new Scenes(this);
     }
 
-    /// <summary>The host that the running code belongs to: for the game's single instances.</summary>
-    public static Host Current => current.Value ?? throw new InvalidOperationException("This code runs outside of any host.");
+    /// <summary>
+    /// The host that the running code belongs to: for the game's single instances. Outside of a step it is the host that
+    /// this code has made, if that is only one.
+    /// </summary>
+    public static Host Current => CurrentIfAny ?? throw new InvalidOperationException(
+        $"This code runs outside of a step, and has made {LivingHosts().Length} hosts. Say which one is meant, by HeadlessHost.Do.");
 
     /// <summary>For code that also runs without a host.</summary>
-    public static Host? CurrentIfAny => current.Value;
+    public static Host? CurrentIfAny => current.Value ?? (LivingHosts() is [var only] ? only : null);
 
     public Log Log { get; } = new();
     public Time Time { get; } = new();
@@ -47,6 +57,12 @@ public abstract partial class Host : IDisposable
     public Services Services { get; } = new();
     public Scenes Scenes { get; }
     public PictureStore Pictures { get; }
+
+    /// <summary>All chance of the game comes from here, so that a seed repeats a run. Main thread only.</summary>
+    public Random Random { get; set; } = new();
+
+    /// <summary>Runs the host's work on other threads. To replace it, set it before the first request.</summary>
+    public BackgroundWork Work { get; set; } = new();
 
     /// <summary>Holds the scenes; as large as the canvas.</summary>
     public Node Root { get; }
@@ -80,6 +96,9 @@ public abstract partial class Host : IDisposable
     /// <summary>The program is about to end.</summary>
     public event Action? Quitting;
 
+    /// <summary>Raised before a step, with its length: for what runs on the same clock as this host.</summary>
+    public event Action<double>? Stepping;
+
     /// <summary>Any thread may call.</summary>
     public void Quit() => isEnding = true;
 
@@ -88,6 +107,7 @@ public abstract partial class Host : IDisposable
     {
         if (isStepping)
             throw new InvalidOperationException("A step can't begin within a step.");
+        Stepping?.Invoke(elapsed);
         isStepping = true;
         try
         {
@@ -141,6 +161,8 @@ public abstract partial class Host : IDisposable
         Set(this, MainThread);
         return before;
     }
+
+    private static Host[] LivingHosts() => Array.FindAll(made.Value ?? [], static host => host.Root.IsAlive());
 
     private static void Set(Host? host, SynchronizationContext? context)
     {

@@ -23,5 +23,5 @@ public sealed partial class Node
     }
 
     /// <summary>Where the middle of the node's rectangle is on the canvas.</summary>
-    internal Vector2 Middle => ToCanvas(Size / 2);
+    public Vector2 Middle => ToCanvas(Size / 2);
 }

@@ -83,12 +83,12 @@ public sealed class Request<T> where T : class
         return wanted;
     }
 
-    /// <summary>Does the work on another thread and ends the request with its result.</summary>
-    internal Request<T> Run(Func<Request<T>, Task<T>> work)
+    /// <summary>Does the job on another thread and ends the request with its result.</summary>
+    internal Request<T> Run(BackgroundWork work, Func<Request<T>, Task<T>> job)
     {
-        Task.Run(async () =>
+        work.Start(async () =>
         {
-            T answer = await work(this);
+            T answer = await job(this);
             post(() => End(answer));
         });
         return this;

@@ -5,18 +5,26 @@ using System.Net;
 namespace Engine;
 
 /// <summary>HTTP. Errors are values; nothing here throws because of a server.</summary>
-/// <param name="post">Brings an action to the main thread, where every request ends.</param>
-public sealed class WebRequests(Action<Action> post) : IDisposable
+public sealed class WebRequests : IDisposable
 {
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
 
     private readonly CancellationTokenSource closing = new();
+    private readonly Action<Action> post;
+    private readonly BackgroundWork work;
+    private readonly HttpClient client;
 
-    // The game sets its cookies by hand; with cookies kept here, the client would drop those headers.
-    private readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, Proxy = new ProxyForOtherMachines() })
+    /// <param name="post">Brings an action to the main thread, where every request ends.</param>
+    /// <param name="between">Sees every request on its way out.</param>
+    public WebRequests(Action<Action> post, BackgroundWork? work = null, DelegatingHandler? between = null)
     {
-        Timeout = Timeout.InfiniteTimeSpan
-    };
+        this.post = post;
+        this.work = work ?? new();
+        // The game sets its cookies by hand; with cookies kept here, the client would drop those headers.
+        HttpMessageHandler sockets = new SocketsHttpHandler { UseCookies = false, Proxy = new ProxyForOtherMachines() };
+        between?.InnerHandler = sockets;
+        client = new(between ?? sockets) { Timeout = Timeout.InfiniteTimeSpan };
+    }
 
     public Request<WebAnswer> Get(string address, CancellationToken owner = default) => Send(new(address), owner);
 
@@ -25,12 +33,12 @@ public sealed class WebRequests(Action<Action> post) : IDisposable
     /// <param name="owner">Cancels the request: the life of whoever waits for it.</param>
     public Request<WebAnswer> Send(WebMessage message, CancellationToken owner = default) =>
         new Request<WebAnswer>(post, WebAnswer.Cancelled, owner, closing.Token)
-            .Run(request => Exchange(message, request.Report, request.Cancelled));
+            .Run(work, request => Exchange(message, request.Report, request.Cancelled));
 
     /// <param name="read">Makes the body into a value, on another thread. If it throws, the request ends with a data error.</param>
     public Request<WebAnswer<T>> Send<T>(WebMessage message, Func<byte[], T> read, CancellationToken owner = default) =>
         new Request<WebAnswer<T>>(post, new(WebAnswer.Cancelled, default), owner, closing.Token)
-            .Run(async request => Read(await Exchange(message, request.Report, request.Cancelled), read));
+            .Run(work, async request => Read(await Exchange(message, request.Report, request.Cancelled), read));
 
     /// <summary>Cancels what is under way.</summary>
     public void Dispose()
@@ -42,10 +50,10 @@ public sealed class WebRequests(Action<Action> post) : IDisposable
     /// <summary>For the engine's own workers: the answer stays on their thread.</summary>
     internal async Task<WebAnswer> Exchange(WebMessage message, Action<float> report, CancellationToken cancelled)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
+        using var patience = new CancellationTokenSource(message.TimeOut ?? LongestSilence, work.Clock);
+        using var link = cancelled.Register(patience.Cancel);
         try
         {
-            patience.CancelAfter(message.TimeOut ?? LongestSilence);
             using var http = message.ToHttp();
             using var response = await client.SendAsync(http, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             var answer = Begin(response);

@@ -11,7 +11,14 @@ public sealed class PictureHold : IDisposable
     private Rendition? before;
     private SKSizeI asked;
 
-    internal PictureHold(PictureStore store, string name, StoredPicture? picture) => (this.store, Name, this.picture) = (store, name, picture);
+    internal PictureHold(PictureStore store, string name, StoredPicture? picture)
+    {
+        this.store = store;
+        this.picture = picture;
+        Name = name;
+        if (picture != null)
+            store.OpenHolds++;
+    }
 
     public string Name { get; }
 
@@ -82,6 +89,8 @@ public sealed class PictureHold : IDisposable
 
     public void Dispose()
     {
+        if (picture != null)
+            store.OpenHolds--;
         store.Forget(this);
         store.Release(current);
         store.Release(before);

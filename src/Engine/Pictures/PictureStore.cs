@@ -91,6 +91,12 @@ public sealed class PictureStore : IDisposable
         foreach (var hold in restless)
             hold.Rest();
         restless.Clear();
+        return FinishDrawing();
+    }
+
+    /// <summary>Waits for the pictures that are being drawn, and says whether any came. For runs that must be repeatable.</summary>
+    public bool FinishDrawing()
+    {
         var any = pending > 0;
         while (pending > 0)
             Take(done.Take());
@@ -125,6 +131,9 @@ public sealed class PictureStore : IDisposable
             restless.Add(hold);
         return host.Time.Step;
     }
+
+    /// <summary>How many holds of existing pictures have not been disposed.</summary>
+    internal int OpenHolds { get; set; }
 
     internal int CountHolders() => pictures.Sum(entry => entry.Value.Renditions.Sum(rendition => rendition.Holders));
 

@@ -20,6 +20,9 @@ public sealed class Bundles
     /// <summary>The content host's base address. A bundle's name is its path below it.</summary>
     public string? ContentHost { get; set; }
 
+    /// <summary>How many bundles are held or being loaded.</summary>
+    internal int Count => shared.Count;
+
     /// <summary>Whoever gets the bundle holds it until they release it.</summary>
     /// <param name="owner">Cancels the request, not the download if others wait for it too.</param>
     /// <param name="from">The base address, if it isn't <see cref="ContentHost"/>.</param>
@@ -44,7 +47,7 @@ public sealed class Bundles
     {
         var source = new Request<WebAnswer<BundleArchive>>(host.MainThread.Post, new(WebAnswer.Cancelled, null));
         var bundle = new SharedBundle(name, version, source, archive => new BundleContent(host, name, archive), Drop);
-        source.Run(request => store.Find(name, version, from, request.Report, request.Cancelled));
+        source.Run(host.Work, request => store.Find(name, version, from, request.Report, request.Cancelled));
         return bundle;
     }
 

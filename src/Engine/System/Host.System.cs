@@ -8,7 +8,7 @@ public abstract partial class Host
 
     public Preferences Preferences => Services.Get(OpenPreferences);
 
-    public WebRequests Web => Services.Get(() => new WebRequests(MainThread.Post));
+    public WebRequests Web => Services.Get(() => new WebRequests(MainThread.Post, Work));
 
     public Bundles Bundles => Services.Get(() => new Bundles(this, Path.Combine(AppContext.BaseDirectory, "content", "bundles")));
 

@@ -10,6 +10,8 @@ internal sealed class Routines(Host host)
     private readonly List<Routine> running = [];
     private readonly List<Waiter> waiters = [];
 
+    public int Count => running.Count(routine => routine.IsRunning) + waiters.Count(waiter => !waiter.Source.Task.IsCompleted);
+
     public Routine Start(Component owner, IEnumerator body)
     {
         var routine = new Routine(owner, body);

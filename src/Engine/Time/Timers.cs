@@ -27,6 +27,8 @@ internal sealed class Timers(Host host)
 
     private readonly List<Timer> timers = [];
 
+    public int Count => timers.Count(timer => timer.IsPending && timer.Owner.IsAlive());
+
     public Timer Delay(Component owner, double seconds, Action action, Clock clock)
     {
         var timer = Make(owner, null, action, seconds, 0, clock);

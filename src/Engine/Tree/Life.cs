@@ -43,6 +43,7 @@ internal sealed class Life(Host host)
             if (component.IsCreated || component.IsEnding || !component.Node.IsActive)
                 continue;
             component.IsCreated = true;
+            host.NoteCreated(component);
             host.Guard(component.OnCreated, component, nameof(Component.OnCreated));
         }
         foreach (var component in list)

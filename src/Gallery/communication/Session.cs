@@ -19,15 +19,14 @@ public sealed partial class Session : Component
     private const string Flag = "Table_Unlock";
     private const string NoAnswer = "Error response for";
 
-    private readonly TemporaryFolder folder = new();
     private readonly List<string> lines = [];
     private CommandsManager commands = null!;
     private bool hasSpoken;
     private bool isLoggedIn;
     private int latestMove;
-    private HeadlessHost game = null!;
+    private TestWorld world = null!;
+    private TestGame game = null!;
     private PopupManager popups = null!;
-    private Server server = null!;
 
     public Text Notice { get; set; } = null!;
     public Text Trace { get; set; } = null!;
@@ -35,7 +34,7 @@ public sealed partial class Session : Component
     public Text Remembered { get; set; } = null!;
     public GameView Popups { get; set; } = null!;
 
-    public FaultList Faults => server.Backend.Faults;
+    public FaultList Faults => world.Faults;
 
     public static RummyCommManager Main => RummyCommManager.Instance;
     public static CommManagerJava Services => CommManagerJava.Instance;
@@ -43,21 +42,18 @@ public sealed partial class Session : Component
 
     protected override void OnCreated()
     {
+        world = new();
+        AtEnd(world.Dispose);
         Begin();
-        AtEnd(() =>
-        {
-            End();
-            folder.Dispose();
-        });
     }
 
     protected override void OnUpdate()
     {
-        StageHost.Apart(() => game.Step(Host.Time.RealStep));
+        world.Step(Host.Time.RealStep);
         // The trace and a popup tell of these.
-        foreach (var error in game.TakeErrors().Where(error => !error.Text.StartsWith(NoAnswer, StringComparison.Ordinal)))
+        foreach (var error in game.Host.TakeErrors().Where(error => !error.Text.StartsWith(NoAnswer, StringComparison.Ordinal)))
             Host.Log.Error(error.Text);
-        Popups.Show(popups.IsPopupShown ? game : null);
+        Popups.Show(popups.IsPopupShown ? game.Host : null);
     }
 
     /// <summary>Runs code of a guest who is logged in, until the guest has been told how it went. Then the server is well again.</summary>
@@ -95,7 +91,8 @@ public sealed partial class Session : Component
     /// <summary>Everything begins anew, but what either side has written down is still there.</summary>
     public void Restart()
     {
-        End();
+        game.Dispose();
+        world.StartServer();
         Begin();
         Tell("The game and the server start again");
         LogIn("Everything is still there.");
@@ -104,7 +101,7 @@ public sealed partial class Session : Component
     /// <summary>Another device logs in with the same account.</summary>
     public void LogInElsewhere()
     {
-        server.Backend.Get<Accounts>().LogIn(StateController.Instance!.GetDeviceId());
+        world.Backend.Get<Accounts>().LogIn(StateController.Instance.GetDeviceId());
         isLoggedIn = false;
     }
 
@@ -143,13 +140,15 @@ public sealed partial class Session : Component
 
     private static User? User => ModelManager.Instance.GetUser();
 
-    private void Begin() => Apart(() =>
+    private void Begin()
     {
-        server = Server.Start(new(Path.Combine(folder.Path, "server"))).GetAwaiter().GetResult();
-        game = new HeadlessHost();
-        game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
-        game.Log.Written += Follow;
-        SampleGame.Start(game, server: server.Address);
+        game = world.Join();
+        game.Host.Log.Written += Follow;
+        game.Do(Listen);
+    }
+
+    private void Listen()
+    {
         popups = PopupManager.Instance;
         popups.OnPopupShown += isShown => hasSpoken |= isShown;
         Main.Rest_Client.SlowConnectionCallback += isSlow =>
@@ -159,31 +158,15 @@ public sealed partial class Session : Component
         };
         commands = new(LocalDataController.instance);
         commands.RegisterCommand("C4", new Move(this));
-        game.Step(.01);
-    });
+    }
 
-    private void End() => Apart(() =>
+    private void Await(Action action, double quickSeconds = 0)
     {
-        game.Dispose();
-        server.DisposeAsync().AsTask().Wait();
-    });
-
-    private void Await(Action action, double quickSeconds = 0) => Apart(() =>
-    {
-        // The step makes the game the present one, whose managers the action finds.
-        game.Step(0);
         hasSpoken = false;
         game.Do(action);
-        game.Run(quickSeconds);
-        game.RunUntil(() => hasSpoken, "a word to the player", inRealTime: true);
-    });
-
-    /// <summary>Outside of the scene's own step, for which nothing here may wait.</summary>
-    private static void Apart(Action action) => StageHost.Apart(() =>
-    {
-        SynchronizationContext.SetSynchronizationContext(null);
-        action();
-    });
+        world.Run(quickSeconds);
+        world.RunUntil(() => hasSpoken);
+    }
 
     /// <summary>Shows of the log what travels, and which messages wait.</summary>
     private void Follow(LogLine line)

@@ -14,7 +14,7 @@ public sealed class PlayerStore : Component
     private const int Stake = 500;
     private const double Counting = .6;
 
-    private LoggedInGame game = null!;
+    private FilledStore game = null!;
     private long shownCoins;
 
     public ToggleGroup Tabs { get; set; } = null!;
@@ -74,8 +74,9 @@ public sealed class PlayerStore : Component
 
     protected override void OnCreated()
     {
-        game = new();
-        AtEnd(game.Dispose);
+        var world = new TestWorld();
+        game = new(world.Join());
+        AtEnd(world.Dispose);
     }
 
     protected override void OnStarted() => Tabs.Changed += ShowPage;

@@ -41,7 +41,7 @@ public sealed class StageView : HostView, IKeys, ISelectable
         size = Pixels.Size;
         var sized = look with { Width = size.Width, Height = size.Height };
         // The window has already said whether there is sound.
-        StageHost.Apart(() => Shown = new StageHost(scene, sized, Host is WindowHost ? new SdlSoundDevice(new Log()) : null));
+        Shown = new StageHost(scene, sized, Host is WindowHost ? new SdlSoundDevice(new Log()) : null);
         shown!.Pictures.Gpu = Host.Pictures.Gpu;
         shown.Input.Clipboard = Host.Input.Clipboard;
         // Not in the scene's own step: the key may end it.

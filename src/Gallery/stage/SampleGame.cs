@@ -9,21 +9,21 @@ namespace Gallery;
 /// <summary>A running game around screens that are shown on their own: without servers, with every setting at its default.</summary>
 public static class SampleGame
 {
-    /// <param name="server">Where there is one, for scenes that need it.</param>
-    public static void Start(Host host, string brand = "kavrels", string? server = null)
+    public static void Start(HeadlessHost host, string brand = "kavrels") => host.Do(() =>
     {
-        Game.Start(host, new Platform
-        {
-            PackageId = "game.rummy." + brand,
-            AppVersion = "1.0.0",
-            Servers = new(server ?? "http://127.0.0.1:9", "127.0.0.1", 9),
-            RemoteConfiguration = new NoSettings(),
-            CrashReporter = new NoReports(),
-        });
+        Game.Start(host, PlatformOf(brand, new("http://127.0.0.1:9", "127.0.0.1", 9), new NoSettings()));
         // What screens tell the servers stays unsaid, instead of failing.
-        if (server == null)
-            RummyCommManager.Instance.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
-    }
+        RummyCommManager.Instance.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
+    });
+
+    internal static Platform PlatformOf(string brand, ServerAddresses servers, IRemoteConfigurationService settings) => new()
+    {
+        PackageId = "game.rummy." + brand,
+        AppVersion = "1.0.0",
+        Servers = servers,
+        RemoteConfiguration = settings,
+        CrashReporter = new NoReports(),
+    };
 
     private sealed class NoSettings : IRemoteConfigurationService
     {

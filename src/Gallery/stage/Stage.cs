@@ -15,6 +15,9 @@ public sealed class Stage
 
     public StageHost Host { get; }
 
+    /// <summary>The stage's game with its server, in a scene that names a <see cref="GalleryScene.Player"/>.</summary>
+    public TestGame Game => Host.Game ?? throw new InvalidOperationException("The scene has no server: override its Player.");
+
     /// <summary>As large as the canvas.</summary>
     public Node Root { get; }
 

@@ -22,13 +22,18 @@ public sealed class StageHost : HeadlessHost
     {
         this.loudspeakers = loudspeakers;
         RightToLeft = look.RightToLeft;
-        SampleGame.Start(this, look.Brand);
+        if (scene.Player == null)
+            SampleGame.Start(this, look.Brand);
+        else
+            Game = new TestWorld().Join(scene.Player, look.Brand, this);
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
         foreach (var folder in look.Folders)
             AddContent(folder);
         // The game has read its theme before.
         Templates.Reload();
+        if (Game != null)
+            Do(() => scene.Prepare(Game));
         Stage = new Stage(this, Scenes.Open(scene.Name, SceneContent.From(root =>
         {
             if (scene.Ground != null)
@@ -41,11 +46,11 @@ public sealed class StageHost : HeadlessHost
 
     public Stage Stage { get; }
 
+    /// <summary>This host as a game with a server; null unless the scene names a <see cref="GalleryScene.Player"/>.</summary>
+    internal TestGame? Game { get; }
+
     /// <summary>True when the next picture can differ from the last one.</summary>
     public bool WantsDrawing => HasChanged;
-
-    /// <summary>Runs what makes a host within another one's step, which then finds everything as it was.</summary>
-    public static void Apart(Action action) => ExecutionContext.Run(ExecutionContext.Capture()!, static action => ((Action)action!)(), action);
 
     public void Play(SceneStep step) => Do(() => Guard(step.Play, null, $"the step '{step.Name}'"));
 
@@ -54,6 +59,13 @@ public sealed class StageHost : HeadlessHost
     {
         RunUntil(Stage.IsComplete, "the scene to be complete");
         Run(TimeToSettle);
+    }
+
+    public override void Dispose()
+    {
+        // The world goes last: its folder takes what the game writes at its end.
+        using (Game?.World)
+            base.Dispose();
     }
 
     protected override ISoundDevice? OpenSoundDevice() => loudspeakers;

@@ -13,16 +13,18 @@ namespace Client.Tests;
 
 public sealed class CatalogueTests : IDisposable
 {
-    private readonly ServerRun all = new();
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
 
     public CatalogueTests()
     {
+        game = world.Join();
         var user = new RummyUser();
         user.SetID(42);
         ModelManager.Instance.SetUser(user);
     }
 
-    public void Dispose() => all.Dispose();
+    public void Dispose() => world.Dispose();
 
     private static CommManagerJava Services => CommManagerJava.Instance;
     private static RummyCommManager Main => RummyCommManager.Instance;
@@ -51,7 +53,7 @@ public sealed class CatalogueTests : IDisposable
     [Fact]
     public void TheServerAnswersAllRequestsToTheServices()
     {
-        all.LogIn();
+        game.LogIn();
         var operations = typeof(RummyCommManagerJava).GetMethods()
             .Where(method => method.GetParameters().Any(parameter => parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
             .Where(method => method.Name != nameof(Services.MultiRequest))
@@ -61,7 +63,7 @@ public sealed class CatalogueTests : IDisposable
         {
             JsonNode? answer = null;
             operation.Invoke(Services, [.. operation.GetParameters().Select(parameter => Sample(parameter, (_, got) => answer = got))]);
-            all.RunUntil(() => answer != null, "the answer to " + operation.Name);
+            world.RunUntil(() => answer != null, what: "the answer to " + operation.Name);
             if (answer.Text("sts") != "S")
                 refused.Add($"{operation.Name} {answer.Int("eNr")}");
         }
@@ -86,12 +88,12 @@ public sealed class CatalogueTests : IDisposable
     public void TheServerAnswersAllRequestsToTheMainInterface()
     {
         var answers = new List<string>();
-        all.Game.Host.Log.Written += line =>
+        game.Host.Log.Written += line =>
         {
             if (line.Text.StartsWith("Response '", StringComparison.Ordinal))
                 answers.Add(line.Text);
         };
-        all.LogIn();
+        game.LogIn();
         // One after another: a request for a contest's data gives way to others that are not answered yet.
         Action[] requests =
         [
@@ -132,7 +134,7 @@ public sealed class CatalogueTests : IDisposable
         for (var sent = 1; sent <= requests.Length; sent++)
         {
             requests[sent - 1]();
-            all.RunUntil(() => answers.Count == sent, $"the answer after {answers.LastOrDefault()}");
+            world.RunUntil(() => answers.Count == sent, what: $"the answer after {answers.LastOrDefault()}");
         }
         Assert.Equal(
             ["getTable", "claimChallengePrize", "claimChallengesPrizes", "claimDynamicBonus", "buyInArena", "buyItem"],

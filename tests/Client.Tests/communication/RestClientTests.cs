@@ -9,12 +9,14 @@ namespace Client.Tests;
 
 public sealed class RestClientTests : IDisposable
 {
-    private readonly ServerRun all = new();
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
     private readonly List<string> told = [];
     private readonly RestClient client;
 
     public RestClientTests()
     {
+        game = world.Join();
         client = new Node(LocalDataController.instance.Node).Add<RestClient>();
         client.SigningConstant = MultiAppManager.AppModel!.SigningConstant;
         client.TokenFreeCommands.Add("login");
@@ -26,11 +28,11 @@ public sealed class RestClientTests : IDisposable
         Host.Step(.01);
     }
 
-    public void Dispose() => all.Dispose();
+    public void Dispose() => world.Dispose();
 
-    private HeadlessHost Host => all.Game.Host;
+    private HeadlessHost Host => game.Host;
 
-    private FaultList Faults => all.Faults;
+    private FaultList Faults => world.Faults;
 
     private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false) =>
         client.SendRequest(new(command, body ?? [], (success, answer) => told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}"), signed)
@@ -38,7 +40,7 @@ public sealed class RestClientTests : IDisposable
             AlwaysCompletes = always
         });
 
-    private void Wait(int events) => all.RunUntil(() => told.Count >= events, $"{events} events after {string.Join(", ", told)}");
+    private void Wait(int events) => world.RunUntil(() => told.Count >= events, what: $"{events} events after {string.Join(", ", told)}");
 
     private void LogIn()
     {
@@ -133,7 +135,7 @@ public sealed class RestClientTests : IDisposable
         LogIn();
         Faults.Add(Fault.Error(Target.Command(), number));
         Send("getContests");
-        all.RunUntil(() => !client.HasRetryCommand, "the answer");
+        world.RunUntil(() => !client.HasRetryCommand);
         Assert.Equal(notice == null ? [] : [notice], told);
     }
 
@@ -185,8 +187,8 @@ public sealed class RestClientTests : IDisposable
         long CoinsAfter(WebMessage claim)
         {
             var request = Host.Web.Send(claim);
-            all.RunUntil(() => request.IsDone, "the answer");
-            return all.Server.Backend.Visit(1001, visit => visit.Player.Coins);
+            world.RunUntil(() => request.IsDone);
+            return world.Backend.Visit(1001, visit => visit.Player.Coins);
         }
         var wrong = Claim();
         wrong.Headers.Remove(header);
@@ -209,6 +211,6 @@ public sealed class RestClientTests : IDisposable
         Send("claimBonus", new() { ["bTe"] = 1 }, signed: true);
         Wait(3);
         Assert.All(told, line => Assert.Equal("claimBonus failed", line));
-        Assert.Equal(25_000, all.Server.Backend.Visit(1001, visit => visit.Player.Coins));
+        Assert.Equal(25_000, world.Backend.Visit(1001, visit => visit.Player.Coins));
     }
 }

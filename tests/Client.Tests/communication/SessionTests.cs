@@ -14,17 +14,20 @@ namespace Client.Tests;
 
 public sealed class SessionTests : IDisposable
 {
-    private readonly ServerRun all = new();
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
     private readonly List<string> told = [];
 
-    public void Dispose() => all.Dispose();
+    public SessionTests() => game = world.Join("generated-first");
+
+    public void Dispose() => world.Dispose();
 
     private static RummyCommManager Main => RummyCommManager.Instance;
     private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance;
     private static ServerPlayerStateController Flags => ServerPlayerStateController.Instance;
     private static User User => ModelManager.Instance.GetUser()!;
 
-    private void Wait(int events) => all.RunUntil(() => told.Count >= events, $"{events} events after {string.Join(", ", told)}");
+    private void Wait(int events) => world.RunUntil(() => told.Count >= events, what: $"{events} events after {string.Join(", ", told)}");
 
     private void LogIn(string device = "generated-first")
     {
@@ -54,12 +57,12 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void ARefusedLoginLocksNobodyOutAndItsReportArrives()
     {
-        all.Server.Backend.Get<Accounts>().Maintenance = true;
+        world.Backend.Get<Accounts>().Maintenance = true;
         LogIn();
         Assert.Equal(["maintenance"], told);
-        all.Server.Backend.Get<Accounts>().Maintenance = false;
+        world.Backend.Get<Accounts>().Maintenance = false;
         Main.SendLoggingData("NoLobby10Sec", "a log");
-        all.RunUntil(() => all.Server.Backend.Get<Testers>().Logs.All.Count == 1, "the log");
+        world.RunUntil(() => world.Backend.Get<Testers>().Logs.All.Count == 1);
         LogIn();
         Assert.Equal(["in 25000"], told);
     }
@@ -82,7 +85,7 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void LaterAnswersAgreeWithTheLogin()
     {
-        var first = all.LogIn();
+        var first = game.LogIn();
         var prize = first.Common.ContestsToClaim.Single();
         Action[] requests =
         [
@@ -100,7 +103,7 @@ public sealed class SessionTests : IDisposable
             Wait(told.Count + 1);
         }
         Assert.Equal(["mission True", "table in room 2 for 1000", "paytable 1 with 2", "paid True", "paid False", "name True", "item True"], told);
-        var second = all.LogIn();
+        var second = game.LogIn();
         Assert.Equal((0, "Mila", true), (second.Common.ContestsToClaim.Count, second.User.GetMAvatar()?.NickName, second.Common.Inventory.HasItem("7")));
     }
 
@@ -109,9 +112,9 @@ public sealed class SessionTests : IDisposable
     {
         LogIn();
         var old = Main.LoginToken;
-        all.Faults.Add(Fault.Error(Target.Command(), 1));
+        world.Faults.Add(Fault.Error(Target.Command(), 1));
         LogIn();
-        all.Faults.Clear();
+        world.Faults.Clear();
         Main.Rest_Client.SendRequestAgain();
         Wait(2);
         Assert.Equal(["refused", "in 25000"], told);
@@ -138,12 +141,12 @@ public sealed class SessionTests : IDisposable
         LogIn();
         Assert.NotNull(Services.UpdateCoins(123_456_789, (success, _) => told.Add($"coins {success}")));
         Assert.Null(Services.UpdateLevel(20, null));
-        Assert.Single(all.Game.Host.TakeErrors());
+        Assert.Single(game.Host.TakeErrors());
         Wait(2);
-        all.Faults.Add(Fault.Error(Target.Command(), 5002));
+        world.Faults.Add(Fault.Error(Target.Command(), 5002));
         Services.UpdateGPS(1, (success, _) => told.Add($"gps {success}"));
         Wait(3);
-        all.Faults.Clear();
+        world.Faults.Clear();
         Services.UpdateUvs(1, (success, _) => told.Add($"uvs {success}"));
         Wait(4);
         Assert.Equal(["coins True", "gps False", "uvs True"], told[1..]);
@@ -155,13 +158,13 @@ public sealed class SessionTests : IDisposable
     public void FlagsMoveFromTheDeviceAndBelongToOnePlayer()
     {
         Flags.Set("Table_Unlock", 1);
-        Assert.Single(all.Game.Host.TakeErrors());
+        Assert.Single(game.Host.TakeErrors());
         LogIn();
-        var host = all.Game.Host;
+        var host = game.Host;
         host.Preferences.SetInt($"{User.GetID()}_Table_Unlock", 7);
         Assert.Equal(7, Flags.GetInt("Table_Unlock", 0));
-        all.RunUntil(() => !host.Preferences.Has($"{User.GetID()}_Table_Unlock"), "the server to have the flag");
-        Assert.Equal(["tU"], all.Server.Backend.Visit(User.GetID(), visit => LocalServer.Flags.Of(visit.Player).Select(flag => flag.Key).ToList()));
+        world.RunUntil(() => !host.Preferences.Has($"{User.GetID()}_Table_Unlock"));
+        Assert.Equal(["tU"], world.Backend.Visit(User.GetID(), visit => LocalServer.Flags.Of(visit.Player).Select(flag => flag.Key).ToList()));
         Flags.SaveListData<Rule>("FTUE", [new("knock", 2)]);
         Flags.Set("GemsBalance", 2.5f, () => told.Add("set"));
         Wait(2);
@@ -183,10 +186,10 @@ public sealed class SessionTests : IDisposable
     public void ADeletedAccountLeavesNothingAndEndsTheGame()
     {
         LogIn();
-        var (host, first) = (all.Game.Host, User.GetID());
-        all.Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
+        var (host, first) = (game.Host, User.GetID());
+        world.Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
         Main.DeleteUserAccount();
-        all.RunUntil(() => PopupManager.Instance.IsPopupShown, "the goodbye");
+        world.RunUntil(() => PopupManager.Instance.IsPopupShown);
         Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));
         host.Run(3);
         Assert.True(host.IsEnding);

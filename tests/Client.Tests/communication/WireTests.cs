@@ -28,7 +28,7 @@ public sealed class WireTests : IDisposable
 
     public WireTests()
     {
-        server = new(call => nextAnswer is { } answer ? call.Answer(answer) : call.Gone());
+        server = new(Answer);
         run = new(servers: new(server.Address, "127.0.0.1", 9));
         Host.Log.Written += line => log.Add(line.Text);
         Host.Step(.01);
@@ -43,6 +43,14 @@ public sealed class WireTests : IDisposable
     private HeadlessHost Host => run.Host;
     private static RummyCommManager Main => RummyCommManager.Instance;
     private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance;
+
+    private Task Answer(LoopbackServer.Call call)
+    {
+        // The reports of the start may come at any time, and must not take the answer that is meant for a command.
+        if (call.Path.StartsWith("/funnel", StringComparison.Ordinal))
+            return call.Answer("{}");
+        return nextAnswer is { } answer ? call.Answer(answer) : call.Gone();
+    }
 
     private void Tell(params object?[] values) => told.Add(string.Join(' ', values));
 

@@ -134,6 +134,7 @@ public sealed class LifecycleTests : IDisposable
         Assert.Same(counter, Counter.instance);
         counter.Node.DestroyNow();
         Assert.Throws<InvalidOperationException>(() => Counter.instance);
+        run.Dispose();
         using var other = new GameRun();
         Assert.NotNull(Counter.instance);
     }

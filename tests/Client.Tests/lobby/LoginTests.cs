@@ -14,7 +14,7 @@ namespace Client.Tests;
 
 public sealed class LoginTests(ITestOutputHelper output)
 {
-    private static string Answer(ServerRun run) => run.Server.Backend.Get<Accounts>().LogIn(SamplePlayer.Device).ToJsonString();
+    private static string Answer(TestWorld world) => world.Backend.Get<Accounts>().LogIn(SamplePlayer.Device).ToJsonString();
 
     /// <returns>None when the player stays out.</returns>
     private static LoginResult? Read(JsonNode? answer)
@@ -27,7 +27,7 @@ public sealed class LoginTests(ITestOutputHelper output)
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "onLoginResponse")]
     private static extern void Arrive(RummyCommManager manager, bool success, JsonNode? answer, LoginCompleted completed, Action? maintenance);
 
-    private static string Describe(LoggedInGame game)
+    private static string Describe(FilledStore game)
     {
         var store = game.Store;
         var user = (RummyUser)store.GetUser()!;
@@ -42,7 +42,8 @@ public sealed class LoginTests(ITestOutputHelper output)
     public void TheServerFillsTheStoreAndASecondLoginDoublesNothing()
     {
         const string Offers = "7 worlds, 301 tables of 3 games, 5 challenges, 3 contests, 1 prize, 4 vouchers, 6 packages, 1 message, 5 stages, 4 sets, 10000 saved";
-        using var game = new LoggedInGame();
+        using var world = new TestWorld();
+        var game = new FilledStore(world.Join());
         foreach (var isFromDisk in new[] { false, true })
         {
             game.LogIn(SamplePlayer.Device);
@@ -57,19 +58,21 @@ public sealed class LoginTests(ITestOutputHelper output)
     [Fact]
     public void TheTokenIsNeitherLoggedNorKeptWithTheAccount()
     {
-        using var all = new ServerRun();
+        using var world = new TestWorld();
+        var game = world.Join(SamplePlayer.Device);
         RummyModelManager.Instance.Node.Add<GoogleController>().IsLoggedIn = true;
-        all.LogIn(SamplePlayer.Device);
-        var kept = all.Game.Host.Preferences.GetText("GoogleUserData");
-        Assert.Equal(("Anouk", false), (JsonNode.Parse(kept).Member("avr").Text("n"), all.Game.Host.Preferences.Has("AppleUserData")));
+        game.LogIn();
+        var kept = game.Host.Preferences.GetText("GoogleUserData");
+        Assert.Equal(("Anouk", false), (JsonNode.Parse(kept).Member("avr").Text("n"), game.Host.Preferences.Has("AppleUserData")));
         Assert.DoesNotContain(RummyModelManager.Instance.LoginToken!, kept + LoggerController.Instance.GetListLog());
     }
 
     [Fact]
     public void NoMissingPartKeepsThePlayerOut()
     {
-        using var run = new ServerRun();
-        var whole = JsonNode.Parse(Answer(run))!;
+        using var world = new TestWorld();
+        var game = world.Join();
+        var whole = JsonNode.Parse(Answer(world))!;
         // One room with one table on each page is enough: the others are alike.
         whole["lby"]!["rms"] = new JsonArray(whole["lby"]!["rms"]![0]!.DeepClone());
         foreach (var page in whole["lby"]!["rms"]![0]!["tbs"]!.AsArray())
@@ -88,15 +91,16 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.True(error == null, $"Without {string.Join('.', path)} the login fails: {error}");
             }
         }
-        run.Game.Host.TakeErrors();
+        game.Host.TakeErrors();
     }
 
     /// <summary>The first reading also compiles the parsers, when this test runs alone.</summary>
     [Fact]
     public void AnAnswerIsReadWithoutALongPause()
     {
-        using var run = new ServerRun();
-        var answer = Answer(run);
+        using var world = new TestWorld();
+        var game = world.Join();
+        var answer = Answer(world);
         var times = Enumerable.Range(0, 10).Select(_ =>
         {
             var watch = Stopwatch.StartNew();

@@ -9,23 +9,28 @@ namespace Client.Tests;
 /// <summary>What a player sees of the troubles with the main server.</summary>
 public sealed class NoticeTests : IDisposable
 {
-    private readonly ServerRun all = new();
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
     private int answers;
 
-    public NoticeTests() => all.LogIn();
+    public NoticeTests()
+    {
+        game = world.Join();
+        game.LogIn();
+    }
 
     private static PopupManager Popups => PopupManager.Instance;
 
     private static RestClient Client => RummyCommManager.Instance.Rest_Client;
 
-    public void Dispose() => all.Dispose();
+    public void Dispose() => world.Dispose();
 
     private void Send() => Client.SendRequest(new("reconnect", [], (_, _) => answers++));
 
     private T WaitFor<T>() where T : PopupBase
     {
-        all.RunUntil(Popups.IsPopupOfTypeShown<T>, typeof(T).Name);
-        all.Game.Host.Run(.6);
+        world.RunUntil(Popups.IsPopupOfTypeShown<T>, what: typeof(T).Name);
+        game.Host.Run(.6);
         return (T)Popups.GetOpenPopup!;
     }
 
@@ -34,7 +39,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData(803, "Your account has been suspended")]
     public void TroubleWithTheAccountIsTold(int error, string text)
     {
-        all.Faults.Add(Fault.Error(Target.Command(), error));
+        world.Faults.Add(Fault.Error(Target.Command(), error));
         Send();
         Assert.StartsWith(text, WaitFor<MessagePopup>().Message);
     }
@@ -42,7 +47,7 @@ public sealed class NoticeTests : IDisposable
     [Fact]
     public void MaintenanceCoversEverything()
     {
-        all.Faults.Add(Fault.Error(Target.Command(), 5002));
+        world.Faults.Add(Fault.Error(Target.Command(), 5002));
         Send();
         WaitFor<MaintenancePopup>();
     }
@@ -51,18 +56,18 @@ public sealed class NoticeTests : IDisposable
     public void OnlyThePlayerSendsALostRequestAgain()
     {
         var sentAgain = 0;
-        all.Game.Host.Log.Written += line => sentAgain += line.Text.StartsWith("Sending request again") ? 1 : 0;
-        all.Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
+        game.Host.Log.Written += line => sentAgain += line.Text.StartsWith("Sending request again") ? 1 : 0;
+        world.Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send();
         WaitFor<MessagePopup>();
         Popups.ShowMessagePopup("Something else", AddMode.ShowAndKeep);
-        all.Game.Host.Run(1);
+        game.Host.Run(1);
         Popups.HidePopup();
-        all.Game.Host.Run(1);
+        game.Host.Run(1);
         Assert.Equal(0, sentAgain);
-        all.Game.Host.Click(WaitFor<MessagePopup>().m_ok.Node);
-        all.RunUntil(() => answers == 1, "the answer");
-        all.Game.Host.TakeErrors();
+        game.Host.Click(WaitFor<MessagePopup>().m_ok.Node);
+        world.RunUntil(() => answers == 1);
+        game.Host.TakeErrors();
     }
 
     [Fact]
@@ -72,6 +77,6 @@ public sealed class NoticeTests : IDisposable
         Send();
         WaitFor<DisconnectPopup>();
         Assert.Equal((1, 0), (Popups.ActivePopupCount, answers));
-        all.Game.Host.TakeErrors();
+        game.Host.TakeErrors();
     }
 }

@@ -36,6 +36,7 @@ public sealed class UserTests : IDisposable
     [InlineData("game.rummy.tessora", 0, 0, 0, 0, true)]
     public void GamesOfAllBrandsCount(string brand, int gin, int contract, int tiles, int here, bool isNew)
     {
+        run.Dispose();
         using var other = new GameRun(packageId: brand);
         var user = new RummyUser();
         user.SetGamesPlayed(new(gin, contract, tiles));

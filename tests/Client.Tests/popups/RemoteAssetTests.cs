@@ -27,6 +27,7 @@ public sealed class RemoteAssetTests : IDisposable
 
     private (HeadlessHost Host, RemoteAssetManager Assets) Start()
     {
+        runs.LastOrDefault()?.Dispose();
         var run = new GameRun(folder.Place);
         runs.Add(run);
         var assets = RemoteAssetManager.instance;

@@ -37,6 +37,7 @@ public sealed class SettingsTests : IDisposable
     [InlineData("false", false)]
     public void SettingsThatArriveInTheirHeadStartReachTheListeners(string backButtonClosing, bool closes)
     {
+        run.Dispose();
         using var early = new GameRun(start: false);
         rummy.Game.Start(early.Host, early.Platform, settingsHeadStart: 1);
         var presses = 0;

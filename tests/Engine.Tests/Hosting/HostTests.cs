@@ -37,7 +37,7 @@ public sealed class HostTests : IDisposable
     {
         name.Value = "outer";
         using var inner = new HeadlessHost();
-        name.Value = "inner";
+        inner.Do(() => name.Value = "inner");
         inner.Resized += () => told.Add("resized " + name.Value);
         inner.BackgroundChanged += _ => told.Add("background " + name.Value);
         new Node(root).Add<Follower>(follower => follower.Update = () =>

@@ -8,7 +8,7 @@ namespace common.models;
 public sealed class MAvatarData
 {
     private readonly Dictionary<(ItemType, GenderType), List<MavatarItem>> categories = [];
-    private readonly Random random = new();
+    private readonly Random random = Engine.Host.Current.Random;
 
     public Dictionary<string, MavatarItem> AllAvatarData { get; } = [];
 

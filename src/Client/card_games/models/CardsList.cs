@@ -25,7 +25,7 @@ public class CardsList : List<Card>
             SetCards(codes.Replace(" ", ""));
     }
 
-    public static Random rng => Random.Shared;
+    public static Random rng => Engine.Host.Current.Random;
 
     public int HonorsCount => CountGreaterThan(Card.RankType.Ten);
 
@@ -163,11 +163,11 @@ public class CardsList : List<Card>
         InsertRange(0, spades);
     }
 
-    public void Shuffle()
+    public void Shuffle(Random? random = null)
     {
         for (int n = Count; n > 1;)
         {
-            int k = rng.Next(n--);
+            int k = (random ?? rng).Next(n--);
             (this[k], this[n]) = (this[n], this[k]);
         }
     }

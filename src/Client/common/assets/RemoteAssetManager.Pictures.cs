@@ -155,7 +155,7 @@ public sealed partial class RemoteAssetManager
     private IEnumerator SaveImageToDisk(string imgUrl, string file, byte[] content)
     {
         LoggerController.Write("Saving image to: " + imgUrl);
-        var saving = Task.Run(() =>
+        var saving = Host.Work.Run(() =>
         {
             // The same picture may have been asked for twice.
             lock (disk)
@@ -181,7 +181,7 @@ public sealed partial class RemoteAssetManager
     private IEnumerator CleanOldFiles(TimeSpan age)
     {
         var (folder, now) = (Path.Combine(GetVersionedPersistentDataPath(), ExpiringFolder), Host.Time.Now.UtcDateTime);
-        var cleaning = Task.Run(() => DeleteOlder(folder, now - age));
+        var cleaning = Host.Work.Run(() => DeleteOlder(folder, now - age));
         yield return Wait.For(cleaning);
         if (cleaning.Exception?.InnerException is { } error)
             LoggerController.Error("cannot clean old data files: " + error.Message);

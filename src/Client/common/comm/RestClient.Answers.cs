@@ -25,7 +25,7 @@ public sealed partial class RestClient
             yield break;
         }
         // A login's answer is long; reading it must not stop the picture.
-        var reading = Task.Run(() => Read(request.Command, answer));
+        var reading = Host.Work.Run(() => Read(request.Command, answer));
         yield return reading;
         var read = reading.Result;
         LoginSecrets.TellLogger(read.Text);

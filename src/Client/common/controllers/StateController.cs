@@ -15,7 +15,6 @@ public class StateController : Component
     private const string NewUserScheduler = "NewUserScheduler";
     internal const int PlatformCode = 2;
 
-    private readonly Random random = new();
     private string m_deviceId = "";
     private string user_id = "";
 
@@ -71,7 +70,7 @@ public class StateController : Component
 
     public int GetPlatformCode() => PlatformCode;
 
-    public string RandomString(int length) => random.Text(length);
+    public string RandomString(int length) => Host.Random.Text(length);
 
     /// <summary>The user id in other characters, for players to quote to the support.</summary>
     public string GenerateUserHash(int userId) => string.Concat(userId.ToString().Select(digit => char.IsDigit(digit) ? "K7RX2MW9TC"[digit - '0'] : digit));

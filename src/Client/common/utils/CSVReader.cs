@@ -9,7 +9,7 @@ public static class CSVReader
     public static List<T[]> ReadFile<T>(string path) => Read<T>(File.ReadAllText(FileOf(path)));
 
     public static async Task ReadFileAsync<T>(string path, Action<List<T[]>> OnReadCompleted) =>
-        OnReadCompleted(Read<T>(await File.ReadAllTextAsync(FileOf(path))));
+        OnReadCompleted(Read<T>(await Host.Current.Work.Run(() => File.ReadAllText(FileOf(path)))));
 
     public static T ChangeType<T>(string value) => (T)Convert.ChangeType(value, typeof(T));
 

@@ -36,7 +36,7 @@ public static class StringExtensions
     public static string Max(this string self, int size) => self.Length <= size ? self : self[..size];
 
     /// <summary>Letters and digits by chance; no good for secrets.</summary>
-    public static string Random(int length) => new Random().Text(length);
+    public static string Random(int length) => Engine.Host.Current.Random.Text(length);
 
     public static string Text(this Random random, int length) => string.Create(length, random, static (text, random) =>
     {

@@ -9,7 +9,8 @@ namespace Quillnet;
 /// </summary>
 public sealed class Client : Common
 {
-    private Connection? connection;
+    private IConnection? connection;
+    private int longestMessage;
 
     public bool Connected => connection is { IsConnected: true };
 
@@ -27,8 +28,8 @@ public sealed class Client : Common
             return;
         }
         receiveQueue = new();
-        connection = new(this, receiveQueue);
-        connection.Start(ip, port);
+        longestMessage = Math.Min(MaxMessageSize, headerIO.longestMessage);
+        connection = Transport?.Invoke(this, ip, port, receiveQueue.Enqueue) ?? new TcpConnection(this, receiveQueue).Start(ip, port);
     }
 
     /// <summary>False when the payload is refused, because there is no connection or it is too long.</summary>
@@ -39,9 +40,9 @@ public sealed class Client : Common
             Logger.LogWarning("Client.Send: not connected!");
             return false;
         }
-        if (data.Length > connection.LongestMessage)
+        if (data.Length > longestMessage)
         {
-            Logger.LogError($"Client.Send: message too big: {data.Length}. Limit: {connection.LongestMessage}");
+            Logger.LogError($"Client.Send: message too big: {data.Length}. Limit: {longestMessage}");
             return false;
         }
         connection.Send(data);

@@ -7,11 +7,15 @@ namespace Quillnet;
 public abstract class Common
 {
     private static readonly PerHost<Header> header = new(static () => new IntHeader());
+    private static readonly PerHost<Transport?> transport = new();
 
     protected ConcurrentQueue<Message> receiveQueue = new();
 
     /// <summary>The header of every connection made from now on.</summary>
     public static Header headerIO { get => header.Value; set => header.Value = value; }
+
+    /// <summary>What carries the connections made from now on, if it isn't TCP.</summary>
+    public static Transport? Transport { get => transport.Value; set => transport.Value = value; }
 
     /// <summary>Small messages go out at once instead of waiting for company.</summary>
     public bool NoDelay { get; set; } = true;

@@ -14,32 +14,20 @@ using rummy.models;
 
 namespace Gallery.player;
 
-/// <summary>A game without a window and its server. It logs in and asks for what the lobby shows, so that its store is full.</summary>
-public sealed class LoggedInGame : IDisposable
+/// <summary>Logs a game in and asks for what the lobby shows, so that its store is full.</summary>
+public sealed class FilledStore(TestGame game)
 {
-    private readonly TemporaryFolder folder = new();
-    private Server server = null!;
-    private HeadlessHost game = null!;
     private int awaited;
 
-    public LoggedInGame() => Apart(() =>
-    {
-        server = Server.Start(new(Path.Combine(folder.Path, "server"))).GetAwaiter().GetResult();
-        game = new HeadlessHost { Now = DateTimeOffset.UtcNow };
-        game.Services.Set(DataFolder.In(Path.Combine(folder.Path, "game")));
-        SampleGame.Start(game, server: server.Address);
-        (Store, Messages, Parser) = (RummyModelManager.Instance, IMSController.Instance, RummyCommManager.Instance.GetRummyModelParser());
-    });
-
-    public RummyModelManager Store { get; private set; } = null!;
-    public IMSController Messages { get; private set; } = null!;
-    public RummyModelParser Parser { get; private set; } = null!;
+    public RummyModelManager Store { get; } = game.Do(() => RummyModelManager.Instance);
+    public IMSController Messages { get; } = game.Do(() => IMSController.Instance);
+    public RummyModelParser Parser { get; } = game.Do(() => RummyCommManager.Instance.GetRummyModelParser());
     public CollectiblesAlbumModel Album { get; private set; } = null!;
     public List<ClaimContestData> Prizes { get; private set; } = [];
     public bool IsPaytableFromDisk { get; private set; }
 
     /// <summary>The clock by which the answers were read.</summary>
-    public DateTime Now => game.Now.LocalDateTime;
+    public DateTime Now => game.World.Now.LocalDateTime;
 
     public void LogIn(string device)
     {
@@ -63,26 +51,11 @@ public sealed class LoggedInGame : IDisposable
     }
 
     /// <summary>Runs code of the game until all that it has asked for is there.</summary>
-    public void Play(Action action) => Apart(() =>
+    public void Play(Action action)
     {
-        game.Now = DateTimeOffset.UtcNow;
-        game.Step(0);
         game.Do(action);
-        game.RunUntil(() => awaited == 0, "the server's answers", inRealTime: true);
-    });
-
-    public void Dispose() => Apart(() =>
-    {
-        try
-        {
-            game.Dispose();
-        }
-        finally
-        {
-            server.DisposeAsync().AsTask().Wait();
-            folder.Dispose();
-        }
-    });
+        game.World.RunUntil(() => awaited == 0);
+    }
 
     private void Keep(LoginResponseParsed login)
     {
@@ -122,10 +95,4 @@ public sealed class LoggedInGame : IDisposable
         awaited--;
         read();
     }
-
-    private static void Apart(Action action) => StageHost.Apart(() =>
-    {
-        SynchronizationContext.SetSynchronizationContext(null);
-        action();
-    });
 }

@@ -8,7 +8,7 @@ namespace Quillnet;
 /// One attempt to connect and all that comes of it, on two threads of its own. The next attempt is another object, so
 /// that the end of an old connection can't touch a new one.
 /// </summary>
-internal sealed class Connection(Client settings, ConcurrentQueue<Message> receiveQueue)
+internal sealed class TcpConnection(Client settings, ConcurrentQueue<Message> receiveQueue) : IConnection
 {
     private const int connectionId = 0;
     private const int messageQueueSizeWarning = 100_000;
@@ -26,12 +26,11 @@ internal sealed class Connection(Client settings, ConcurrentQueue<Message> recei
 
     public bool IsConnected => socket is { Connected: true };
 
-    public int LongestMessage => Math.Min(settings.MaxMessageSize, headerIO.longestMessage);
-
-    public void Start(string ip, int port)
+    public TcpConnection Start(string ip, int port)
     {
         receiveThread = new(() => Live(ip, port)) { IsBackground = true, Name = "Socket receive" };
         receiveThread.Start();
+        return this;
     }
 
     public void Send(byte[] data)

@@ -1,0 +1,186 @@
+using System.Runtime.CompilerServices;
+using Engine;
+using LocalServer;
+using Microsoft.Extensions.Time.Testing;
+using platform;
+using Quillnet;
+
+namespace Gallery;
+
+/// <summary>
+/// The real server and any number of real games on one virtual clock and one seed: an hour of play takes a moment, and
+/// the same seed gives the same run. A step of the world or of any of its hosts lets time pass for all of them. Before a
+/// step, everything that was sent has been answered, unless the server holds it on the clock.
+/// </summary>
+public sealed class TestWorld : IDisposable
+{
+    /// <summary>The length of a step, in seconds.</summary>
+    public const double Frame = 1.0 / 60;
+
+    private readonly TemporaryFolder folder = new();
+    private readonly FakeTimeProvider clock = new(new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero));
+    private readonly List<TestGame> games = [];
+    private readonly List<QueueSocket> sockets = [];
+    private readonly List<Exception> failures = [];
+    private readonly Random seeds;
+    private readonly OrderedWork work;
+    private readonly WebWire wire;
+    private readonly ServerOptions options;
+    private Server? server;
+    private bool isAdvancing;
+
+    /// <param name="configure">Changes the options of the server.</param>
+    public TestWorld(int seed = 1, Func<ServerOptions, ServerOptions>? configure = null)
+    {
+        seeds = new(seed);
+        work = new() { Clock = clock };
+        wire = new(work);
+        var usual = new ServerOptions(Path.Combine(folder.Path, "server"))
+        {
+            Time = clock,
+            Held = wire,
+            IsTestMode = true,
+        };
+        options = configure?.Invoke(usual) ?? usual;
+        StartServer();
+    }
+
+    public Server Server => server ?? throw new InvalidOperationException("The server is stopped: call StartServer first.");
+
+    public Backend Backend => Server.Backend;
+
+    public FaultList Faults => Backend.Faults;
+
+    public DateTimeOffset Now => clock.GetUtcNow();
+
+    /// <summary>Starts the game on a device. A device that has played before in this world still has its files.</summary>
+    /// <param name="host">A new host to run the game in, which the caller disposes. Without one the game has its own.</param>
+    /// <param name="configure">Changes what the program tells the game of its device, such as the testers' option.</param>
+    public TestGame Join(string device = "newcomer", string brand = "kavrels", HeadlessHost? host = null, Func<Platform, Platform>? configure = null)
+    {
+        var game = new TestGame(this, device, brand, host);
+        Connect(game);
+        games.Add(game);
+        game.Start(new ServerAddresses(wire.Address!.ToString().TrimEnd('/'), wire.Address.Host, Server.Game.Port), configure);
+        return game;
+    }
+
+    /// <summary>One step for everybody. A long one is a stall: game time follows it by a tenth of a second at most.</summary>
+    public void Step(double seconds = Frame) => Advance(seconds, stepping: null);
+
+    /// <summary>Moves all clocks in one step, as if the machine had slept.</summary>
+    public void Skip(TimeSpan time) => Step(time.TotalSeconds);
+
+    public void Run(double gameSeconds)
+    {
+        for (var left = gameSeconds; left > 1e-9; left -= Frame)
+            Step(Math.Min(left, Frame));
+    }
+
+    /// <summary>Steps until the condition holds, and throws if it doesn't in time.</summary>
+    public void RunUntil(Func<bool> condition, double gameSeconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        for (var left = gameSeconds; !condition(); left -= Frame)
+        {
+            if (left <= 0)
+                throw new TimeoutException($"Waited {gameSeconds} s of game time in vain for {what}.");
+            Step();
+        }
+    }
+
+    /// <summary>Stops the server and cuts all its connections. Its files stay.</summary>
+    public void StopServer()
+    {
+        if (server == null)
+            return;
+        Settle();
+        wire.CutHeld();
+        var stopping = server;
+        server = null;
+        stopping.Game.CutAll();
+        Settle();
+        // On another thread, since the caller may be within a step, where an await would wait for the caller itself.
+        Task.Run(() => stopping.DisposeAsync().AsTask()).GetAwaiter().GetResult();
+        failures.AddRange(stopping.Backend.Errors.Take().Select(error => new InvalidOperationException(error)));
+    }
+
+    /// <summary>Starts the server from its files, after stopping the one that runs. The games find it at the same address.</summary>
+    public void StartServer()
+    {
+        StopServer();
+        var seeded = options with { Seed = seeds.Next() };
+        server = Task.Run(() => Server.Start(seeded)).GetAwaiter().GetResult();
+        wire.LeadTo(server);
+    }
+
+    /// <exception cref="AggregateException">A game or the server logged an error that nobody took.</exception>
+    public void Dispose()
+    {
+        foreach (var game in games.ToArray())
+        {
+            try { game.Dispose(); }
+            catch (AggregateException e) { failures.Add(e); }
+        }
+        StopServer();
+        folder.Dispose();
+        var found = new AggregateException(failures);
+        failures.Clear();
+        if (found.InnerExceptions.Count > 0)
+            throw found;
+    }
+
+    internal void Leave(TestGame game)
+    {
+        Settle();
+        games.Remove(game);
+    }
+
+    private void Connect(TestGame game)
+    {
+        var host = game.Host;
+        host.Now = Now;
+        host.Random = new(seeds.Next());
+        host.Work = work;
+        host.Services.Set(DataFolder.In(Path.Combine(folder.Path, "devices", Uri.EscapeDataString(game.Device))));
+        host.Services.Get(() => new WebRequests(host.MainThread.Post, work, wire.NewGameEnd()));
+        host.Stepping += seconds => Advance(seconds, host);
+        host.Do(() => Common.Transport = (settings, _, _, report) =>
+        {
+            var socket = new QueueSocket(settings, report);
+            sockets.Add(socket);
+            return socket;
+        });
+    }
+
+    /// <param name="stepping">The host that is about to make this step by itself.</param>
+    private void Advance(double seconds, HeadlessHost? stepping)
+    {
+        if (isAdvancing)
+            return;
+        isAdvancing = true;
+        try
+        {
+            Settle();
+            clock.Advance(TimeSpan.FromSeconds(seconds));
+            Settle();
+            for (var i = 0; i < games.Count; i++)
+            {
+                games[i].Host.Pictures.FinishDrawing();
+                if (games[i].Host != stepping)
+                    games[i].Host.Step(seconds);
+            }
+        }
+        finally
+        {
+            isAdvancing = false;
+        }
+    }
+
+    private void Settle()
+    {
+        work.Settle();
+        foreach (var socket in sockets)
+            socket.ToServer(server?.Game);
+        sockets.RemoveAll(static socket => !socket.ToGame());
+    }
+}
