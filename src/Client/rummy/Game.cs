@@ -21,11 +21,11 @@ namespace rummy;
 /// <summary>Starts the game in a host.</summary>
 public static class Game
 {
-    /// <summary>Numbers and dates look the same on every device, and what one run writes another can read.</summary>
+    /// <summary>Sets the invariant culture, so that numbers and dates are formatted and parsed alike on every device.</summary>
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
-    /// <summary>Makes the services that live as long as the program, then finds out who this device is and what the settings say.</summary>
-    /// <param name="settingsHeadStart">Seconds that the settings have to arrive. Who reads them when they are reported gets the defaults if they haven't.</param>
+    /// <summary>Creates the services that live as long as the program, then determines the device id and loads the remote settings.</summary>
+    /// <param name="settingsHeadStart">Seconds to wait for the remote settings. After that their listeners are called anyway, and read the defaults.</param>
     /// <returns>The node of the services.</returns>
     public static Node Start(Host host, Platform platform, float settingsHeadStart = 0)
     {
@@ -37,11 +37,7 @@ public static class Game
         var services = new Node(host, "Services");
         services.Fill();
         services.Add<MainThreadDispatcher>();
-        services.Add<CardGamesLoggerController>(logger =>
-        {
-            logger.SendLoggingData = (type, text) => CardGamesCommManager.Instance.SendLoggingData(type, text);
-            logger.ShowAutoMessage = (message, seconds) => PopupManager.Instance.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, override_depth: Depths.Notice);
-        });
+        services.Add<CardGamesLoggerController>();
         services.Add<CardGamesStateController>();
         services.Add<NativeAppSetIDGetter>();
         services.Add<ServerPlayerStateController>();
@@ -52,6 +48,8 @@ public static class Game
         services.Add<ExperimentsManager>();
         services.Add<RummyModelManager>();
         AddServers(services);
+
+        // The features, one line each. OnCreated runs in this order when the node is attached below.
         services.Add<IMSController>();
         services.Add<MAvatarController>();
         services.Add<MissionController>();
@@ -67,6 +65,7 @@ public static class Game
         services.Add<GameController>();
         services.Add<ViewManager>();
         new Node(services, "Sounds").Add<RummySoundsController>();
+
         var funnel = services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
         funnel.TrackLoaderEvent(1, true);
@@ -83,18 +82,22 @@ public static class Game
         StateController.Instance.CalcDeviceIdAsync(() =>
         {
             funnel.TrackLoaderEvent(8, true);
-            // The report doesn't wait for the fetch; values that arrive later are there whenever somebody reads them.
+            // This does not wait for the download. Settings that arrive later apply from their next read.
             LocalDataController.instance.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
         });
     }
 
-    // A client before its manager, the manager with the token before the one that takes it over.
+    // The order matters: each manager needs its RestClient, and the features' manager takes its token from the main one.
     private static void AddServers(Node services)
     {
         services.Add<RestClient>(client => client.prodUrlConfigKey = "MainServerUrlOverride");
         services.Add<RummyCommManager>();
         var features = new Node(services, "Features");
-        features.Add<RestClient>(client => (client.prodUrlConfigKey, client.IsGlb) = ("FeaturesServerUrlOverride", true));
+        features.Add<RestClient>(client =>
+        {
+            client.prodUrlConfigKey = "FeaturesServerUrlOverride";
+            client.IsGlb = true;
+        });
         features.Add<RummyCommManagerJava>();
     }
 }

@@ -1,4 +1,3 @@
-using cardGames;
 using common;
 using Engine;
 
@@ -7,23 +6,22 @@ namespace Client.Tests;
 public sealed class LoggerTests : IDisposable
 {
     private readonly TemporaryFolder folder = new();
-    private readonly List<(string Type, string Text)> sent = [];
 
     public void Dispose() => folder.Dispose();
 
     private GameRun Start(string types = "")
     {
         var run = new GameRun(folder.Place);
+        run.Host.Root.Add<RecordingLogger>();
         run.Settings.Values["ActivateLogFile"] = "true";
         run.Settings.Values["ClientLogTypesToSend"] = types;
         run.Settings.Arrive();
         run.Host.Step(.01);
         LocalDataController.instance.LoadRemoteConfig(null);
-        Logger.SendLoggingData = (type, text) => sent.Add((type, text));
         return run;
     }
 
-    private static CardGamesLoggerController Logger => (CardGamesLoggerController)LoggerController.Instance;
+    private static RecordingLogger Logger => Singles.Get<RecordingLogger>();
 
     [Fact]
     public void LongTextsComeInPiecesAndTheLatest999LinesAreKept()
@@ -71,7 +69,7 @@ public sealed class LoggerTests : IDisposable
         Logger.Log($"id {id}");
         Logger.SendLogDataToServer("User", "", false);
         Logger.SendLogDataToServer("LoginFailed", "", false);
-        var (type, text) = Assert.Single(sent);
+        var (type, text) = Assert.Single(Logger.Uploads);
         Assert.Equal("LoginFailed", type);
         Assert.Contains($"id {id[..12]}…", text);
         Assert.DoesNotContain(id, text);
@@ -124,7 +122,7 @@ public sealed class LoggerTests : IDisposable
         using var second = Start();
         second.Host.Now = end.AddSeconds(secondsLater);
         Logger.CheckGameCrashLog();
-        Assert.Equal(isSent ? ["CrashReport"] : [], sent.Select(log => log.Type));
+        Assert.Equal(isSent ? ["CrashReport"] : [], Logger.Uploads.Select(log => log.Type));
         Assert.Equal("", File.ReadAllText(log));
     }
 
@@ -147,9 +145,9 @@ public sealed class LoggerTests : IDisposable
         run.Host.SetMinimised(true);
         run.Host.Step(60);
         run.Host.SetMinimised(false);
-        Assert.Empty(sent);
+        Assert.Empty(Logger.Uploads);
         run.Host.Run(30);
-        Assert.Equal("GameStalled", Assert.Single(sent).Type);
+        Assert.Equal("GameStalled", Assert.Single(Logger.Uploads).Type);
     }
 
     [Fact]

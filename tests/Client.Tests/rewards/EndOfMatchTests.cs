@@ -14,16 +14,16 @@ public sealed class EndOfMatchTests : IDisposable
     private readonly GameRun run = new();
     private readonly RummyModelParser parser = (RummyModelParser)common.comm.CommManager.Instance.GetModelParser();
     private readonly RummyUser user = new();
-    private readonly List<string> reports = [];
+    private readonly RecordingLogger logger;
 
     public EndOfMatchTests()
     {
+        logger = run.Host.Root.Add<RecordingLogger>();
         ModelManager.Instance.SetUser(user);
         run.Settings.Values["ClientLogTypesToSend"] = "noBalance,sus";
         run.Settings.Arrive();
         run.Host.Step(.01);
         LocalDataController.instance.LoadRemoteConfig(null);
-        ((CardGamesLoggerController)LoggerController.Instance).SendLoggingData = (type, _) => reports.Add(type);
     }
 
     public void Dispose() => run.Dispose();
@@ -46,7 +46,7 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Equal(["level 5", "messages"], heard);
         Assert.Same(data.Cashier, ModelManager.Instance.GetCashier());
         Assert.True(IMSController.Instance.HasEvent("2"));
-        Assert.Empty(reports);
+        Assert.Empty(logger.Uploads);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class EndOfMatchTests : IDisposable
     public void WithoutABalanceTheOldOneStands()
     {
         Assert.Equal((-1, 5), (parser.ParseEndGameExtraData(null).NewCoinsBalance, parser.ParseEndGameExtraData(JsonNode.Parse("""{"rGs":[],"cGs":5}""")).CoinsPayout));
-        Assert.Equal(["noBalanceDataAtEndGame", "noBalanceDataAtEndGame"], reports);
+        Assert.Equal(["noBalanceDataAtEndGame", "noBalanceDataAtEndGame"], logger.Uploads.Select(log => log.Type));
     }
 
     [Theory]
@@ -79,6 +79,6 @@ public sealed class EndOfMatchTests : IDisposable
         store.SetActiveMatch(new RummyActiveMatch(new RummySitAndGoMatch { Buy_in = 100 }));
         store.SaveLastProgress();
         parser.ParseEndGameExtraData(JsonNode.Parse("""{"cBe":0}"""));
-        Assert.Equal(count, reports.Count);
+        Assert.Equal(count, logger.Uploads.Count);
     }
 }

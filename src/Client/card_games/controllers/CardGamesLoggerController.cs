@@ -1,16 +1,14 @@
+using cardGames.comm;
 using common;
 using platform;
 
 namespace cardGames;
 
-/// <summary>The logger that the scenes hold, with its ways to the server.</summary>
-public sealed class CardGamesLoggerController : LoggerController
+/// <summary>The game's logger, which can upload logs to the server and the crash reporter.</summary>
+public class CardGamesLoggerController : LoggerController
 {
-    /// <summary>Posts a log under its type; nobody hears back.</summary>
-    public Action<string, string>? SendLoggingData;
-
-    /// <summary>Shows a message that goes by itself after some seconds.</summary>
-    public Action<string, float>? ShowAutoMessage;
+    /// <summary>The drawing order that puts a message above every other popup.</summary>
+    private const int AboveAll = 32001;
 
     public override void SendLogDataToServer(string logType, string send_data_reason, bool LogLocal)
     {
@@ -38,9 +36,11 @@ public sealed class CardGamesLoggerController : LoggerController
     public void SendLogButtonClick()
     {
         SendLogDataToServer("User", "User log sent from button", true);
-        ShowAutoMessage?.Invoke("Log Sent", 1);
+        PopupManager.Instance.ShowAutoMessagePopup("Log Sent", 1, AddMode.ShowAndRemove, override_depth: AboveAll);
     }
 
-    // A line can be older than the knowledge that it holds a secret.
-    private void Send(string logType, string log) => SendLoggingData?.Invoke(logType, Secrets.Hide(log));
+    protected virtual void Upload(string logType, string log) => CardGamesCommManager.Instance.SendLoggingData(logType, log);
+
+    // A secret may have been registered after a line that contains it was logged.
+    private void Send(string logType, string log) => Upload(logType, Secrets.Hide(log));
 }
