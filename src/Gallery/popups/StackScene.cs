@@ -3,7 +3,7 @@ using Engine;
 
 namespace Gallery.popups;
 
-/// <summary>How popups cover one another, wait and come back, with the events that others hear of it.</summary>
+/// <summary>Shows how popups cover one another, wait and come back, beside a trace of the events that the stack raises.</summary>
 public sealed class StackScene : GalleryScene
 {
     private const int ShownLines = 16;
@@ -17,9 +17,9 @@ public sealed class StackScene : GalleryScene
         var trace = stage.Host.Templates.Open("EventTrace", stage.Root).Find("Lines")!.Get<Text>()!;
         lines.Clear();
         number = 0;
-        popups.OnPopupShown += shown => Tell(shown ? $"shown: {((QuestionPopup)popups.GetOpenPopup!).m_title.Content}" : "one is hidden");
-        popups.OnPopupDestroyed += left => Tell($"{left} on the stack");
-        popups.OnLastPopupClosed += () => Tell("the last one closes");
+        popups.OnPopupShown += shown => Trace(shown ? $"shown: {((QuestionPopup)popups.GetOpenPopup!).m_title.Content}" : "one is hidden");
+        popups.OnPopupDestroyed += left => Trace($"{left} on the stack");
+        popups.OnLastPopupClosed += () => Trace("the last one closes");
         Ask(AddMode.ShowAndRemove);
         stage.Step("Cover and keep", () => Ask(AddMode.ShowAndKeep));
         stage.Step("Cover and remove", () => Ask(AddMode.ShowAndRemove));
@@ -40,7 +40,7 @@ public sealed class StackScene : GalleryScene
             _ => "I took the place of the one before.",
         }, "Next", "Close", () => Ask(AddMode.ShowAndRemove), null);
 
-        void Tell(string line)
+        void Trace(string line)
         {
             lines.Add(line);
             trace.Content = string.Join('\n', lines.TakeLast(ShownLines));

@@ -6,13 +6,13 @@ namespace Client.Tests.hands;
 public class GinHandTests
 {
     [Theory]
-    // A run, a set and the discard; among equally high cards the last one goes.
+    // A run, a set and the discard; among equally high cards the last one is discarded.
     [InlineData("5H9C6HKD7H9D2S9HQSAC3D", true, "5H6H7H 9C9D9H", "KD", 16)]
-    // The ace stands low only.
+    // An ace is always low.
     [InlineData("QHKHAH2C3CAC8D8S0D4S", false, "AC2C3C", null, 51)]
     // Everything melds, but one card must stay for the discard.
     [InlineData("AH2H3H4H5C5D5S9H0HJHQH", true, "AH2H3H4H 9H0HJH 5C5D5S", "QH", 0)]
-    // A joker fills a gap, or stands behind the last card but never behind the king.
+    // A joker fills a gap, or extends a run upwards, but never past the king.
     [InlineData("4D6D*J2CKHQS8S0C9HAS", false, "4D*J6D", null, 50)]
     [InlineData("JHQH*J$J2C5D8S6H3S9C", false, "$JJHQH*J", null, 33)]
     // Four of a kind stay together, though three of them could take the joker.
@@ -60,7 +60,7 @@ public class GinHandTests
         }
     }
 
-    /// <summary>Four of a kind are never split to make room for a joker: so about one in 10,000 hands with a joker could do better.</summary>
+    /// <summary>The solver never splits four of a kind to use a joker, so it misses the optimum in about one of 10,000 hands with a joker.</summary>
     [Theory]
     [InlineData(11, 0)]
     [InlineData(10, 1)]
@@ -89,7 +89,7 @@ public class GinHandTests
         var random = new Random(1);
         foreach (var hand in Hands.WithJokers(3000, 11, decks: 1, jokers, ranks: "A2340JQK").Select(hand => Hands.Held(hand, random)))
         {
-            // The plain walk loses its way behind two jokers in a row; the cases below have those.
+            // The reference search can't handle two jokers in a row; the table of the next test covers them.
             if (hand.Zip(hand.Skip(1)).Any(pair => pair.First.IsJoker && pair.Second.IsJoker))
                 continue;
             var best = PlainGin(isDiscarding: true).Best(hand, PlainGinNeighbours.Melds(hand));
@@ -114,11 +114,11 @@ public class GinHandTests
     [InlineData("5H5S5D5C6C7CKSQS8D0H", "5H5S5D 5C6C7C", 38)]
     [InlineData("KSQS9D3H2H*J", "3H2H*J", 29)]
     [InlineData("QH*JAH9D2S", "", 37)]
-    // Two jokers in a row hide no run behind them, and none stands above the king.
+    // A run after two jokers in a row is still found, and no joker extends a run past the king.
     [InlineData("9SQS*J$J2H3H4H", "QS*J$J 2H3H4H", 9)]
     [InlineData("2C*J$JQDJD", "*J$JQD", 12)]
     [InlineData("9S3H2H*J$J", "2H*J$J", 12)]
-    // Of two equal cards, the one in the meld serves no other meld.
+    // Of two equal cards, one that is used in a meld can't be used in another.
     [InlineData("5H7C5C6C7C8C9C", "5C6C7C8C9C", 12)]
     public void Melds_only_neighbours_in_the_players_order(string cards, string melds, int deadwood)
     {
@@ -132,7 +132,12 @@ public class GinHandTests
 
     private static PlainSearch PlainGin(bool isDiscarding) => new(cards => Value(cards, isDiscarding), _ => false, IsAnyJoker: false);
 
-    /// <summary>Where nothing is left to discard, the melds aren't worth having.</summary>
-    private static int Value(CardsList cards, bool isDiscarding) => !isDiscarding ? cards.Sum(RummyHandToolsGin.GetCardValue)
-        : cards.Count == 0 ? int.MaxValue : cards.Sum(RummyHandToolsGin.GetCardValue) - cards.Max(RummyHandToolsGin.GetCardValue);
+    /// <summary>The deadwood of the unmelded cards. Melds that leave no card to discard get the worst value.</summary>
+    private static int Value(CardsList cards, bool isDiscarding)
+    {
+        var total = cards.Sum(RummyHandToolsGin.GetCardValue);
+        if (!isDiscarding)
+            return total;
+        return cards.Count == 0 ? int.MaxValue : total - cards.Max(RummyHandToolsGin.GetCardValue);
+    }
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>A running game whose stack of popups tells what happens on it.</summary>
+/// <summary>A running game that records the events of its popup stack as text.</summary>
 internal sealed class PopupRun : IDisposable
 {
     private readonly GameRun run = new();
@@ -37,7 +37,7 @@ internal sealed class PopupRun : IDisposable
         return popup;
     }
 
-    /// <summary>What has happened since the last call, after all movements have ended.</summary>
+    /// <summary>Lets all animations finish, then returns the events recorded since the last call.</summary>
     public string Settle()
     {
         Host.Run(1.5);

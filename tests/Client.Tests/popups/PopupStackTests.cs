@@ -104,7 +104,7 @@ public sealed class PopupStackTests : IDisposable
         Assert.Equal("last, hiding, A closed, hiding, shown B, 1 left", run.Settle());
     }
 
-    /// <summary>However quickly they come: what was to be replaced is gone, what was to be kept comes back.</summary>
+    /// <summary>Even if popups are added in quick succession, a replaced one is destroyed and a kept one comes back.</summary>
     [Theory]
     [InlineData(AddMode.ShowAndRemove, AddMode.ShowAndKeep, "C B")]
     [InlineData(AddMode.ShowAndKeep, AddMode.ShowAndRemove, "C B")]
@@ -245,7 +245,7 @@ public sealed class PopupStackTests : IDisposable
         for (var i = 1; i < 1000; i++)
             AskAndAnswer();
         Assert.Equal(before, Left());
-        // Routines, subscriptions and pictures that stayed would hold them.
+        // A leaked routine, subscription or picture would keep the popups reachable.
         GC.Collect();
         Assert.InRange(questions.Count(question => question.IsAlive), 0, 1);
     }

@@ -6,10 +6,16 @@ namespace cardGames.comm;
 
 public abstract partial class CardGamesModelParser
 {
+    /// <summary>Reads the player's piggy bank. Its dates arrive as seconds from now, not as Unix times.</summary>
     public UserPiggyData ParseUserPiggyData(JsonNode? json)
     {
         var balance = json.Long("cBe");
-        return new((PiggyState)json.Int("pSe"), json.Int("eDe"), json.Float("cMr"), json.Int("cMSDe"), json.Int("cMEDe"))
+        return new(
+            state: (PiggyState)json.Int("pSe"),
+            endDateInterval: json.Int("eDe"),
+            coinsMultiplier: json.Float("cMr"),
+            coinsMultiplierStartDateInterval: json.Int("cMSDe"),
+            coinsMultiplierEndDateInterval: json.Int("cMEDe"))
         {
             CoinsBalance = balance,
             InitialCoins = json.Long("iCs"),

@@ -2,7 +2,7 @@ using Engine;
 
 namespace common;
 
-/// <summary>Tells how long the app was in the background, and ends the session after a long absence.</summary>
+/// <summary>Raises events when the app goes to the background and returns, and times the session out after a long absence.</summary>
 public sealed class BackgroundController : Component
 {
     private const double LobbyTimeoutSec = 300;
@@ -17,14 +17,18 @@ public sealed class BackgroundController : Component
 
     public event Action? OnGoingToBackground;
 
-    /// <summary>Whether the session timed out, and how long the app was away.</summary>
+    /// <summary>Raised on return, with whether the session has timed out and how long the app was away.</summary>
     public event Action<bool, TimeSpan>? OnBackFromBackground;
+
     public event Action? OnSessionTimeout;
 
-    /// <summary>How long the app may be away from the present scene.</summary>
-    public double dynamicSessionTimeoutSec => BaseAsyncSceneLoader.Instance is { } loader
-        ? loader.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Lobby ? LobbyTimeoutSec : OtherScenesTimeoutSec
-        : sessionTimeoutSec;
+    /// <summary>The seconds in the background after which the session times out, in the current scene.</summary>
+    public double dynamicSessionTimeoutSec => BaseAsyncSceneLoader.Instance?.CurrentScene switch
+    {
+        null => sessionTimeoutSec,
+        BaseAsyncSceneLoader.ActiveScene.Lobby => LobbyTimeoutSec,
+        _ => OtherScenesTimeoutSec,
+    };
 
     protected override void OnCreated()
     {

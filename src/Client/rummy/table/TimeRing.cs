@@ -3,30 +3,31 @@ using SkiaSharp;
 
 namespace rummy;
 
-/// <summary>Shows how much of a time is left, in colours that say how much that is.</summary>
+/// <summary>A countdown drawn as a ring that shrinks and changes its colour as the time runs out.</summary>
 [Element]
 public sealed class TimeRing : Component
 {
     public Shape Ring { get; set; } = null!;
 
-    /// <summary>Takes the ring's colour.</summary>
+    /// <summary>An optional glow behind the ring, tinted with the ring's colour.</summary>
     public Shape? Glow { get; set; }
 
-    /// <summary>Counts the seconds.</summary>
+    /// <summary>An optional label with the remaining seconds.</summary>
     public Text? Number { get; set; }
 
-    /// <summary>The number's plate, whose edge takes the ring's colour.</summary>
+    /// <summary>An optional plate behind the label, outlined in the ring's colour.</summary>
     public Shape? Plate { get; set; }
 
-    /// <summary>More than half is left.</summary>
+    /// <summary>The colour while more than half of the time is left.</summary>
     public SKColorF Plenty { get; set; }
 
-    /// <summary>More than a fifth is left.</summary>
+    /// <summary>The colour while more than a fifth of the time is left.</summary>
     public SKColorF Half { get; set; }
 
+    /// <summary>The colour of the last fifth.</summary>
     public SKColorF Little { get; set; }
 
-    /// <summary>From 1 down to 0.</summary>
+    /// <summary>The remaining share of the time, from 1 down to 0.</summary>
     public float Left
     {
         get;
@@ -37,22 +38,29 @@ public sealed class TimeRing : Component
         }
     } = 1;
 
-    /// <summary>How long the whole time is.</summary>
+    /// <summary>The length of the whole countdown.</summary>
     public float Seconds { get; set { field = value; Show(); } } = 25;
 
-    /// <summary>Lets the time run out from what is left.</summary>
+    /// <summary>Starts counting down from <see cref="Left"/>, in real time.</summary>
     public Tween Run() => this.Animate(() => Left, left => Left = left, 0, Left * Seconds, Ease.Linear).On(Clock.Real);
 
     protected override void OnCreated() => Show();
 
     private void Show()
     {
+        // A template may set Left or Seconds before it has bound the ring.
         if (Ring == null)
             return;
         Ring.Arc = Left;
-        Ring.Stroke = Left > .5f ? Plenty : Left > .2f ? Half : Little;
+        Ring.Stroke = Left switch
+        {
+            > .5f => Plenty,
+            > .2f => Half,
+            _ => Little,
+        };
         Glow?.Tint = Ring.Stroke.WithAlpha(Glow.Opacity);
         Plate?.Stroke = Ring.Stroke;
+        // The small subtraction keeps a rounding error from showing one second too many.
         Number?.Content = $"{(int)Math.Ceiling(Left * Seconds - .001f)}";
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace common;
 
-/// <summary>Counts the seconds until the next round.</summary>
+/// <summary>Counts down the seconds until the next round, then closes itself.</summary>
 public sealed class BetweenRoundsPopup : PopupBase
 {
     private int m_timeLeft;
@@ -15,6 +15,7 @@ public sealed class BetweenRoundsPopup : PopupBase
     public override void Show(PopupManager manager)
     {
         base.Show(manager);
+        // Show runs again when a popup that covered this one closes; only one countdown may run.
         StopRoutines();
         Run(CountDown());
     }
