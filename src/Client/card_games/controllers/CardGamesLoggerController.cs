@@ -7,9 +7,6 @@ namespace cardGames;
 /// <summary>The game's logger, which can upload logs to the server and the crash reporter.</summary>
 public class CardGamesLoggerController : LoggerController
 {
-    /// <summary>The drawing order that puts a message above every other popup.</summary>
-    private const int AboveAll = 32001;
-
     public override void SendLogDataToServer(string logType, string send_data_reason, bool LogLocal)
     {
         if (LogLocal)
@@ -36,7 +33,7 @@ public class CardGamesLoggerController : LoggerController
     public void SendLogButtonClick()
     {
         SendLogDataToServer("User", "User log sent from button", true);
-        PopupManager.Instance.ShowAutoMessagePopup("Log Sent", 1, AddMode.ShowAndRemove, override_depth: AboveAll);
+        PopupManager.Instance.ShowAutoMessagePopup("Log Sent", 1, AddMode.ShowAndRemove, override_depth: Depths.Notice);
     }
 
     protected virtual void Upload(string logType, string log) => CardGamesCommManager.Instance.SendLoggingData(logType, log);
