@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace LocalServer;
 
 /// <summary>The features and what they share: the clock, chance, the state, and the one lock under which all of it changes.</summary>
@@ -16,7 +18,7 @@ public sealed class Backend : IDisposable
         Folder = options.Folder;
         Time = options.Time;
         IsTestMode = options.IsTestMode;
-        Random = options.Seed is { } seed ? new(seed) : new();
+        Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));
         Held = options.Held ?? new(Time);
         Store = new(Path.Combine(Folder, "state"), serverLock);
         Commands = new(this);

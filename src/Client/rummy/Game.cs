@@ -1,7 +1,6 @@
 using System.Globalization;
 using cardGames;
 using cardGames.collectibles.controllers;
-using cardGames.comm;
 using cardGames.quests;
 using common;
 using common.comm;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Shows the chosen one of several options, and on a click a list of all, above everything else.</summary>
@@ -38,7 +36,7 @@ public sealed class DropDown : Button, IKeys
         }
     }
 
-    /// <summary>The list's frame; what is in <see cref="Option"/> goes into its scroll view.</summary>
+    /// <summary>The list's frame; what is in option goes into its scroll view.</summary>
     public Template ListLook { get; set; } = null!;
 
     /// <summary>A toggle for each option.</summary>

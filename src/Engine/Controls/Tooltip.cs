@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Explains its node in a bubble while the pointer rests on it, or when the game asks for it.</summary>

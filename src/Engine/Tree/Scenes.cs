@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Engine;
 
 /// <summary>What a scene is made of. It may prepare over several steps, on other threads too, before it fills the scene at once.</summary>

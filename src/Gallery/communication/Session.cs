@@ -4,7 +4,6 @@ using cardGames.comm;
 using cardGames.models;
 using common;
 using common.comm;
-using common.models;
 using Engine;
 using LocalServer;
 using rummy.comm;

@@ -1,6 +1,5 @@
 using cardGames.models;
 using Engine;
-using rummy.models;
 using rummy.rules;
 using static rummy.rules.ContractRummyCalculator_OrderedHand;
 

@@ -7,8 +7,6 @@ using common.collectibles;
 using common.comm;
 using common.ims;
 using common.utils;
-using Engine;
-using LocalServer;
 using rummy.comm;
 using rummy.models;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using cardGames;
 using cardGames.models;
 using common;
-using Engine;
 using rummy.models;
 using Velmora.Bits.Minigame;
 

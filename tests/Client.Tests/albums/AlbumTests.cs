@@ -2,7 +2,6 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.models;
-using common;
 using common.collectibles;
 
 namespace Client.Tests;

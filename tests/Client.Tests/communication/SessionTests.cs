@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.comm;
 using cardGames.models;
@@ -6,7 +5,6 @@ using common;
 using common.comm;
 using common.models;
 using common.utils;
-using Engine;
 using LocalServer;
 using rummy.comm;
 

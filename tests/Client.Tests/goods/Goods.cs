@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using cardGames.comm;
 using common;
 using common.ims.model;
-using common.models;
 
 namespace Client.Tests;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Gallery;
 using Gallery.hands;
 
 namespace Client.Tests.hands;

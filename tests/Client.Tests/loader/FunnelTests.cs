@@ -1,7 +1,6 @@
 using common;
 using Engine;
 using LocalServer;
-using platform;
 
 namespace Client.Tests;
 

@@ -1,9 +1,6 @@
 using System.Text.Json.Nodes;
-using cardGames.models;
 using common;
-using Engine;
 using rummy.comm;
-using rummy.controllers;
 using rummy.models;
 
 namespace Client.Tests;

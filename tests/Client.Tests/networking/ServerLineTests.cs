@@ -1,4 +1,3 @@
-using Gallery;
 using Gallery.networking;
 
 namespace Client.Tests;

@@ -2,7 +2,6 @@ using cardGames;
 using cardGames.comm;
 using common;
 using common.comm;
-using common.ims.model;
 using Engine;
 using Velmora.Bits.Minigame;
 

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using System.Text.Json.Nodes;
 using common;
 using Engine;
 using Engine.Tests;

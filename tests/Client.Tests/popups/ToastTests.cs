@@ -1,5 +1,4 @@
 using common;
-using Engine;
 
 namespace Client.Tests;
 

@@ -5,7 +5,6 @@ using cardGames.models;
 using cardGames.quests.models;
 using cardGames.topicals.models;
 using common;
-using common.models;
 
 namespace Client.Tests;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using cardGames;
 using cardGames.models;
 using cardGames.models.contests;
 using common;

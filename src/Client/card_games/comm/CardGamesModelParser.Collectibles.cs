@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
-using common;
 using common.collectibles;
 using common.ims.model;
 using common.utils;

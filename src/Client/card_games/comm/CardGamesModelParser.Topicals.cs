@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.topicals.models;
-using common.models;
 using common.utils;
 using static cardGames.topicals.models.TopicalProgressCheckpoint;
 

@@ -1,4 +1,3 @@
-using common.utils;
 using Engine;
 
 namespace common;

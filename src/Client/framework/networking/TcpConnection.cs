@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Net.Sockets;
 
 namespace Quillnet;
@@ -95,15 +94,15 @@ internal sealed class TcpConnection(Client settings, ConcurrentQueue<Message> re
             using var stream = new NetworkStream(socket!);
             new Thread(() => SendLoop(stream)) { IsBackground = true, Name = "Socket send" }.Start();
             var reader = new FrameReader(stream, headerIO, settings.MaxMessageSize);
-            var lastWarning = Stopwatch.GetTimestamp();
+            var lastWarning = TimeProvider.System.GetTimestamp();
             receiveQueue.Enqueue(new(connectionId, EventType.Connected));
             while (reader.ReadMessageBlocking(out var content))
             {
                 receiveQueue.Enqueue(new(connectionId, EventType.Data, content));
-                if (receiveQueue.Count > messageQueueSizeWarning && Stopwatch.GetElapsedTime(lastWarning) > betweenWarnings)
+                if (receiveQueue.Count > messageQueueSizeWarning && TimeProvider.System.GetElapsedTime(lastWarning) > betweenWarnings)
                 {
                     Logger.LogWarning($"events waiting to be read: {receiveQueue.Count}");
-                    lastWarning = Stopwatch.GetTimestamp();
+                    lastWarning = TimeProvider.System.GetTimestamp();
                 }
             }
         }

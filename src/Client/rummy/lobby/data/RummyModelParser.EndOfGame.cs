@@ -9,7 +9,6 @@ using common.ims;
 using common.models;
 using common.utils;
 using rummy.controllers;
-using rummy.models;
 
 namespace rummy.comm;
 

@@ -1,5 +1,4 @@
 using cardGames.models;
-using rummy.models;
 
 namespace rummy.rules;
 
