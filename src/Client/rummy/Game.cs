@@ -14,6 +14,8 @@ using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using Velmora.Bits;
+using Velmora.Bits.Logging;
+using Velmora.Bits.VelmoraRestNetworking;
 
 namespace rummy;
 
@@ -30,7 +32,9 @@ public static class Game
     {
         FixFormats();
         Platform.Current = platform;
+        VelmoraConsoleLogLoader.LoadBase();
         CardGameAppDataParser.Parse();
+        VelmoraRestClient.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
         host.Templates.Elements.Add(typeof(Game).Assembly);
         host.Templates.Theme = host.Templates.ReadTheme(MultiAppManager.GetApp().ToString().ToLowerInvariant());
         var services = new Node(host, "Services");

@@ -247,6 +247,7 @@ public abstract partial class Host : IDisposable
     {
         if (!Root.IsAlive())
             return;
+        isEnding = true;
         using (Enter())
         {
             Raise(Quitting);

@@ -28,7 +28,7 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
                 return Found(known);
             return host == null
                 ? Failed(WebResult.ConnectionError, $"The bundle {name}, version '{version}', is not here, and no content host is set.")
-                : await Download(new(host, name) { Headers = { ["Cache-Control"] = "no-cache" } }, cached, report, cancelled);
+                : await Download(name, host, cached, report, cancelled);
         }
         // Whatever went wrong, whoever waits must be told.
         catch (Exception e)
@@ -37,8 +37,22 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
         }
     }
 
-    private async Task<WebAnswer<BundleArchive>> Download(WebMessage message, string file, Action<float> report, CancellationToken cancelled)
+    /// <summary>Downloads the bundle without looking at the device or leaving a copy there.</summary>
+    public async Task<WebAnswer<BundleArchive>> Fetch(string path, string host, Action<float> report, CancellationToken cancelled)
     {
+        try
+        {
+            return await Download(path, host, file: null, report, cancelled);
+        }
+        catch (Exception e)
+        {
+            return Failed(WebResult.DataError, e.Message);
+        }
+    }
+
+    private async Task<WebAnswer<BundleArchive>> Download(string path, string host, string? file, Action<float> report, CancellationToken cancelled)
+    {
+        var message = new WebMessage(host, path) { Headers = { ["Cache-Control"] = "no-cache" } };
         for (bool again = false; ; again = true)
         {
             var answer = await web.Exchange(message, report, cancelled);
@@ -48,7 +62,8 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
             {
                 var archive = new BundleArchive(answer.Bytes);
                 archive.Check();
-                Keep(file, answer.Bytes);
+                if (file != null)
+                    Keep(file, answer.Bytes);
                 return Found(archive);
             }
             catch (InvalidDataException e)

@@ -22,7 +22,8 @@ internal sealed class Unbuilt : Feature
         commands.Signed("createPurchaseInvoice", (visit, _) => Success(("iId", visit.Random.GetHexString(32, lowercase: true))));
         commands.Signed("updatePurchaseInvoice", Succeed);
         commands.Signed("buyItem", Refuse);
-        commands.Plain("ims", (_, _) => new() { ["ims"] = Success() });
+        // The framework reads the outer status, the game the inner one.
+        commands.Plain("ims", (_, _) => Success(("ims", Success())));
         commands.Signed("trackImsImpression", Succeed);
         commands.Plain("trackVideoImpressions", Succeed);
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using Velmora.Bits.SharedAssets;
 
 namespace common;
 
@@ -73,7 +74,7 @@ public sealed partial class RemoteAssetManager
     public void LoadIMSAsset(string base_url, string path, string version, Action<Template?, string?> asset_ready) =>
         Hold(base_url, path, version, asset_ready, false, (bundle, error) =>
         {
-            var template = bundle == null ? null : FirstTemplate(bundle);
+            var template = bundle?.FirstTemplate(Host);
             if (bundle != null && template == null)
                 LoggerController.Error(error = $"Didnt find any asset in asset bundle: {base_url}{path}");
             asset_ready(template, error);
@@ -174,9 +175,4 @@ public sealed partial class RemoteAssetManager
         loaded.Holders.Add(bundle);
         Host.Guard(() => answer(bundle, null), this, "the answer to a load");
     }
-
-    private Template? FirstTemplate(Bundle bundle) =>
-        bundle.Files.FirstOrDefault(file => file.StartsWith("templates/", StringComparison.OrdinalIgnoreCase)) is { } file
-            ? Host.Templates.Find(Path.ChangeExtension(bundle.NameOf(file)!, null))
-            : null;
 }

@@ -1,13 +1,7 @@
 using System.Collections;
-using System.Security.Cryptography;
 using Engine;
-using SkiaSharp;
 
 namespace common;
-
-/// <summary>A picture from the content host.</summary>
-/// <param name="Name">For <see cref="Picture.Art"/>.</param>
-public sealed record RemoteTexture(string Name, SKSize Size);
 
 /// <param name="sprite">The name for <see cref="Picture.Art"/>; none if nothing came, or if the picture was not wanted for showing.</param>
 public delegate void GraphicsLoadedDelegate(string? sprite, RemoteTexture? texture, object? userData);
@@ -16,10 +10,6 @@ public sealed partial class RemoteAssetManager
 {
     private const int MAX_LOAD_TRY_NUM = 3;
     private const int DAYS_TO_KEEP_CACHE = 6;
-    private const string ExpiringFolder = "dataFiles";
-
-    // Content hosts answer with a picture of a few pixels where they have none.
-    private const int LeastWidth = 6;
 
     private sealed class PictureLoad(string url)
     {
@@ -27,14 +17,12 @@ public sealed partial class RemoteAssetManager
         public bool IsCancelled { get; set; }
     }
 
-    private readonly PictureSource downloads = new("the downloaded pictures");
-    private readonly Dictionary<string, RemoteTexture> known = [];
     private readonly List<PictureLoad> pictureLoads = [];
-    private readonly Lock disk = new();
     private bool m_useCache = true;
 
-    public string GetVersionedPersistentDataPath() =>
-        Path.Combine(Host.DataFolder.Cache, LocalDataController.instance.GetSetting("files_cache_version", "v2")) + Path.DirectorySeparatorChar;
+    private PictureCache Cache => PictureCache.Of(Host);
+
+    public string GetVersionedPersistentDataPath() => Cache.Root(LocalDataController.instance.GetSetting("files_cache_version", "v2"));
 
     /// <summary>The picture at <paramref name="imageUrl"/> below the base address. One that is on the disk is answered within this call.</summary>
     /// <param name="userData">Comes back with the answer.</param>
@@ -69,34 +57,10 @@ public sealed partial class RemoteAssetManager
         pictureLoads.FindAll(load => load.Url == imageUrl).ForEach(load => load.IsCancelled = true);
     }
 
-    private string? FileOf(string imageUrl) => imageUrl.TrimStart('/') is var below && PathBelow.Leaves(below) ? null : Path.Combine(GetVersionedPersistentDataPath(), below);
+    private string? FileOf(string imageUrl) => PictureCache.FileOf(GetVersionedPersistentDataPath(), imageUrl);
 
-    private RemoteTexture? ReadFromDisk(string imageUrl, string file)
-    {
-        if (!File.Exists(file))
-            return null;
-        if (known.TryGetValue(file, out var texture))
-            return texture;
-        LoggerController.Write("Requesting image load from DISK: " + file);
-        try
-        {
-            var content = WithoutSeal(File.ReadAllBytes(file));
-            return Add(imageUrl, file, content, PictureSource.Measure(content));
-        }
-        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
-        {
-            LoggerController.Warning($"The picture in {file} can't be used and is loaded again: {e.Message}");
-            Host.Guard(() => File.Delete(file), this, "deleting it");
-            return null;
-        }
-    }
-
-    private RemoteTexture Add(string imageUrl, string file, byte[] content, SKSize size)
-    {
-        var name = "downloads/" + imageUrl.TrimStart('/');
-        downloads.Add(name, content);
-        return known[file] = new(name, size);
-    }
+    private RemoteTexture? ReadFromDisk(string imageUrl, string file) => Cache.Read(imageUrl, file,
+        log: read => LoggerController.Write("Requesting image load from DISK: " + read), warn: reason => LoggerController.Warning(reason));
 
     /// <param name="answer">Gets the picture, if any, and whether it is one to show.</param>
     private IEnumerator Download(string cdnUrl, string imageUrl, string file, Action<RemoteTexture?, bool> answer, Action<float>? load_progress)
@@ -108,7 +72,7 @@ public sealed partial class RemoteAssetManager
             for (var number = 1; number <= MAX_LOAD_TRY_NUM; number++)
             {
                 LoggerController.Write($"Requesting image load: {cdnUrl}{imageUrl}. Try num: {number}");
-                var request = Host.Web.Send(new WebMessage(cdnUrl, imageUrl), content => new LoadedPicture(content, PictureSource.Check(content))).For(this);
+                var request = Host.Web.Send(new WebMessage(cdnUrl, imageUrl), PictureContent.Check).For(this);
                 while (!request.IsDone && !load.IsCancelled)
                 {
                     var next = Host.Time.Real + ProgressInterval;
@@ -134,33 +98,26 @@ public sealed partial class RemoteAssetManager
         }
     }
 
-    private sealed record LoadedPicture(byte[] Content, SKSize Size);
-
-    private IEnumerator Take(PictureLoad load, string file, LoadedPicture picture, Action<RemoteTexture?, bool> answer, Action<float>? load_progress)
+    private IEnumerator Take(PictureLoad load, string file, PictureContent picture, Action<RemoteTexture?, bool> answer, Action<float>? load_progress)
     {
-        var texture = Add(load.Url, file, picture.Content, picture.Size);
-        if (picture.Size.Width < LeastWidth)
+        var texture = Cache.Add(load.Url, file, picture);
+        if (picture.IsPlaceholder)
         {
             answer(texture, false);
             yield break;
         }
         if (m_useCache)
-            yield return SaveImageToDisk(load.Url, file, picture.Content);
+            yield return SaveImageToDisk(load.Url, file, picture);
         if (load.IsCancelled)
             yield break;
         load_progress?.Invoke(1);
         answer(texture, true);
     }
 
-    private IEnumerator SaveImageToDisk(string imgUrl, string file, byte[] content)
+    private IEnumerator SaveImageToDisk(string imgUrl, string file, PictureContent content)
     {
         LoggerController.Write("Saving image to: " + imgUrl);
-        var saving = Host.Work.Run(() =>
-        {
-            // The same picture may have been asked for twice.
-            lock (disk)
-                WholeFile.Write(file, content, SHA256.HashData(content));
-        });
+        var saving = Cache.Save(file, content);
         yield return Wait.For(saving);
         if (saving.Exception?.InnerException is not { } error)
             yield break;
@@ -168,31 +125,14 @@ public sealed partial class RemoteAssetManager
         yield return CleanOldFiles(TimeSpan.Zero);
     }
 
-    /// <summary>A cached picture ends with a hash of itself, so that a damaged one is found before it is shown. Decoders don't mind.</summary>
-    private static byte[] WithoutSeal(byte[] content)
-    {
-        var length = content.Length - SHA256.HashSizeInBytes;
-        return length > 0 && SHA256.HashData(content.AsSpan(0, length)).AsSpan().SequenceEqual(content.AsSpan(length))
-            ? content[..length]
-            : throw new InvalidDataException("The file is damaged.");
-    }
-
     /// <summary>Deletes what is older from the folder of things that change.</summary>
     private IEnumerator CleanOldFiles(TimeSpan age)
     {
-        var (folder, now) = (Path.Combine(GetVersionedPersistentDataPath(), ExpiringFolder), Host.Time.Now.UtcDateTime);
-        var cleaning = Host.Work.Run(() => DeleteOlder(folder, now - age));
+        var cleaning = Cache.DeleteOlder(Path.Combine(GetVersionedPersistentDataPath(), PictureCache.ExpiringFolder), age);
         yield return Wait.For(cleaning);
         if (cleaning.Exception?.InnerException is { } error)
             LoggerController.Error("cannot clean old data files: " + error.Message);
         else
             cleaning.Result.Each(file => LoggerController.Write("Deleting file from DISK: " + file));
-    }
-
-    private static List<string> DeleteOlder(string folder, DateTime time)
-    {
-        var old = new DirectoryInfo(folder).Exists ? new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Where(file => file.LastWriteTimeUtc < time).ToList() : [];
-        old.ForEach(file => file.Delete());
-        return old.ConvertAll(file => file.FullName);
     }
 }

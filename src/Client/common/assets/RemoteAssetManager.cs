@@ -28,8 +28,6 @@ public sealed partial class RemoteAssetManager : SingletonBehaviour<RemoteAssetM
     {
         base.OnCreated();
         m_cdnBase = Platform.Current.Servers.Web.TrimEnd('/') + "/content/";
-        Host.Pictures.Add(downloads);
-        AtEnd(() => Host.Pictures.Remove(downloads));
     }
 
     protected override void OnStarted()

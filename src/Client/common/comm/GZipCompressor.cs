@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
+using Velmora.Bits;
 
 namespace common;
 
@@ -28,12 +29,12 @@ public static class GZipCompressor
         }
     }
 
-    public static string DecompressBytes(byte[] compressedData) => new StreamReader(Open(compressedData)).ReadToEnd();
+    public static string DecompressBytes(byte[] compressedData) => Gzip.ReadText(compressedData);
 
     /// <summary>Whether it may be; only reading it shows whether it is.</summary>
     public static bool IsBase64(string text) => text.Length > 0 && text.Length % 4 == 0 && text.AsSpan().IndexOfAny(" \t\r\n") < 0;
 
-    public static bool IsGZipCompressedData(ReadOnlySpan<byte> data) => data is [0x1F, 0x8B, ..];
+    public static bool IsGZipCompressedData(ReadOnlySpan<byte> data) => Gzip.IsPacked(data);
 
     /// <summary>With the number of bytes of the text in front, for readers that need it beforehand.</summary>
     public static string CompressStringWithLen(string text)
@@ -48,7 +49,7 @@ public static class GZipCompressor
     {
         var data = Convert.FromBase64String(text);
         var bytes = new byte[BinaryPrimitives.ReadInt32LittleEndian(data)];
-        Open(data[sizeof(int)..]).ReadExactly(bytes);
+        Gzip.Open(data[sizeof(int)..]).ReadExactly(bytes);
         return Encoding.UTF8.GetString(bytes);
     }
 
@@ -59,6 +60,4 @@ public static class GZipCompressor
             gzip.Write(bytes);
         return packed.ToArray();
     }
-
-    private static GZipStream Open(byte[] data) => new(new MemoryStream(data), CompressionMode.Decompress);
 }

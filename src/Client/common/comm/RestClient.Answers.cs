@@ -1,22 +1,11 @@
 using System.Collections;
-using System.Text.Json;
 using System.Text.Json.Nodes;
-using common.utils;
 using Engine;
 
 namespace common.comm;
 
 public sealed partial class RestClient
 {
-    private const int ERROR_DUPLICATE_LOGIN = 801;
-    private const int ERROR_DUPLICATE_MESSAGE = 802;
-    private const int ERROR_USER_BANNED = 803;
-    private const int ERROR_MAINTENANCE = 5002;
-    private const int ERROR_DUPLICATE_COMMAND = 10101;
-
-    /// <param name="Content">The answer's member named after the command, as text too: for the log.</param>
-    private sealed record ReadAnswer(bool IsJson, JsonNode? Content, string Text);
-
     private IEnumerator Receive(SentRequest request, WebAnswer answer)
     {
         if (!answer.Succeeded)
@@ -25,7 +14,7 @@ public sealed partial class RestClient
             yield break;
         }
         // A login's answer is long; reading it must not stop the picture.
-        var reading = Host.Work.Run(() => Read(request.Command, answer));
+        var reading = Host.Work.Run(() => RestEnvelope.Read(answer, request.Command));
         yield return reading;
         var read = reading.Result;
         LoginSecrets.TellLogger(read.Text);
@@ -38,25 +27,10 @@ public sealed partial class RestClient
         Fail(request, answer.Status, "The answer is no JSON.");
     }
 
-    private static ReadAnswer Read(string command, WebAnswer answer)
-    {
-        var text = "";
-        try
-        {
-            text = RestEnvelope.ReadText(answer);
-            var content = (JsonUtils.Parse(text) as JsonObject).Member(command);
-            return new(true, content, RestEnvelope.Write(content));
-        }
-        catch (Exception e) when (e is JsonException or InvalidDataException or IOException)
-        {
-            return new(false, null, text);
-        }
-    }
-
-    private void Take(SentRequest request, ReadAnswer answer)
+    private void Take(SentRequest request, RestAnswer answer)
     {
         var (command, content, completed) = (request.Command, answer.Content, request.What.ResponseDelegate);
-        if (content is not (JsonObject { Count: > 0 } or JsonArray { Count: > 0 }))
+        if (answer.IsEmpty)
         {
             Log($"Response '{command}' is empty", LoggerController.LogLevel.Error);
             Forget(request, false);
@@ -65,10 +39,9 @@ public sealed partial class RestClient
         }
         if (!LogIgnoreCommands.Contains(command))
             Log($"Response '{command}' received: {answer.Text}");
-        var members = content as JsonObject;
-        var isSuccess = (command == "ims" ? members.Member("ims") as JsonObject : members).Text("sts").ToUpperInvariant() == "S";
+        var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? (content as JsonObject)?["ims"] : content);
         Forget(request, isSuccess);
-        if (completed != null && (isSuccess || !TellPlayer(command, members.Int("eNr")) || request.What.AlwaysCompletes))
+        if (completed != null && (isSuccess || !TellPlayer(command, RestEnvelope.ErrorNumber(content)) || request.What.AlwaysCompletes))
             completed(isSuccess, content);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
@@ -88,21 +61,14 @@ public sealed partial class RestClient
     /// <returns>False for errors that only concern whoever asked.</returns>
     private bool TellPlayer(string command, int error)
     {
-        switch (error)
+        Host.Raise(error switch
         {
-            case ERROR_DUPLICATE_LOGIN:
-                if (!ErrorIgnoreCommands.Contains(command))
-                    Host.Raise(DuplicateLoginCallback);
-                return true;
-            case ERROR_USER_BANNED:
-                Host.Raise(BannedUserCallback);
-                return true;
-            case ERROR_MAINTENANCE:
-                Host.Raise(MaintainanceProcedureCallback);
-                return true;
-            default:
-                return error is ERROR_DUPLICATE_MESSAGE or ERROR_DUPLICATE_COMMAND;
-        }
+            RestErrors.DuplicateLogin when !ErrorIgnoreCommands.Contains(command) => DuplicateLoginCallback,
+            RestErrors.UserBanned => BannedUserCallback,
+            RestErrors.Maintenance => MaintainanceProcedureCallback,
+            _ => null,
+        });
+        return RestErrors.ConcernsSession(error);
     }
 
     /// <summary>No answer, or none that can be used. The first time it is sent again by itself.</summary>

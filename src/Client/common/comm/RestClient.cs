@@ -13,7 +13,7 @@ public sealed record NetworkError(string Command, int Status, string Text);
 public sealed partial class RestClient : Component
 {
     /// <summary>Stands for the token from the moment of a login until its answer. With it, only a login gets through.</summary>
-    public const string INVALID_LOGIN_TOKEN = "INVALID_LOGIN_TOKEN";
+    public const string INVALID_LOGIN_TOKEN = RestEnvelope.InvalidToken;
 
     private const double SLOW_CONN_THRESHOLD_SEC = 5;
     private const double CONN_TIMEOUT_SEC = 30;

@@ -1,94 +1,68 @@
-using Engine;
+using Velmora.Bits.SharedAssets;
+using Shared = Velmora.Bits.SharedAssets.Utilities.DateUtils;
 
 namespace common.utils;
 
-/// <summary>The device's clock, texts of times and durations, and countdowns.</summary>
+/// <summary>The device's clock, texts of times and durations, and countdowns. What the framework does alike is written there.</summary>
 public static partial class DateUtils
 {
-    private const int SecondsOfDay = 86_400;
+    /// <inheritdoc cref="Shared.DateToUnixTimestamp"/>
+    public static long DateToUnixTimestamp(DateTime dateTime) => Shared.DateToUnixTimestamp(dateTime);
 
-    private static DateTimeOffset Now => Host.Current.Time.Now;
+    /// <inheritdoc cref="Shared.TotalSeconds(long)"/>
+    public static long TotalSeconds(long unixTimeStamp) => Shared.TotalSeconds(unixTimeStamp);
 
-    /// <summary>Takes the date as it stands: a local one counts as if it was UTC.</summary>
-    public static long DateToUnixTimestamp(DateTime dateTime) => (long)(dateTime - DateTime.UnixEpoch).TotalSeconds;
+    /// <inheritdoc cref="Shared.TotalSeconds(long)"/>
+    public static long TotalSeconds(DateTime timeStamp) => Shared.TotalSeconds(timeStamp);
 
-    /// <summary>From now on; negative once the time has passed.</summary>
-    public static long TotalSeconds(long unixTimeStamp) => unixTimeStamp - UnixTimestamp();
+    public static long UnixTimestamp() => Shared.UnixTimestamp();
 
-    /// <inheritdoc cref="TotalSeconds(long)"/>
-    public static long TotalSeconds(DateTime timeStamp) => (long)(timeStamp - Now.LocalDateTime).TotalSeconds;
+    public static DateTime UnixTimestampToDate(long unixTimestamp) => Shared.UnixTimestampToDate(unixTimestamp);
 
-    public static long UnixTimestamp() => Now.ToUnixTimeSeconds();
+    /// <inheritdoc cref="Shared.JavaTimestamp"/>
+    public static long JavaTimestamp() => Shared.JavaTimestamp();
 
-    public static DateTime UnixTimestampToDate(long unixTimestamp) => DateTimeOffset.FromUnixTimeSeconds(unixTimestamp).LocalDateTime;
+    public static long GetUserTimeStampViaDaysFromReg(int daysFromReg) => Shared.GetUserTimeStampViaDaysFromReg(daysFromReg, line => LoggerController.Write(line));
 
-    /// <summary>In milliseconds.</summary>
-    public static long JavaTimestamp() => Now.ToUnixTimeMilliseconds();
+    public static string ShowNowLongDate() => Shared.ShowNowLongDate();
 
-    public static long GetUserTimeStampViaDaysFromReg(int daysFromReg)
-    {
-        var time = UnixTimestamp() - (long)daysFromReg * SecondsOfDay;
-        LoggerController.Write("User Time Stamp = " + time);
-        return time;
-    }
+    public static string ShowNowTime() => Shared.ShowNowTime();
 
-    public static string ShowNowLongDate() => $"{Now.UtcDateTime:yyyy-MM-dd HH:mm:ss.fff}";
+    public static string TimespanToDateMission(TimeSpan ts) => Shared.TimespanToDateMission(ts);
 
-    public static string ShowNowTime() => $"{Now.UtcDateTime:HH:mm:ss.fff}";
+    public static string TimespanToDate_Short(TimeSpan ts) => Shared.TimespanToDate_Short(ts);
 
-    public static string TimespanToDateMission(TimeSpan ts) => ts.Days < 1 ? Digits(ts.Hours, ts) : $"{ts.Days}D {Digits(ts.Hours, ts)}";
-
-    public static string TimespanToDate_Short(TimeSpan ts) => TimespanToDateMission(ts);
-
-    public static string TimespanToDate(TimeSpan ts) => ts.Days switch
-    {
-        < 1 => Digits(ts.Hours, ts),
-        1 => $"1Day {Digits(ts.Hours, ts)}",
-        _ => $"{ts.Days}Days {Digits(ts.Hours, ts)}",
-    };
+    public static string TimespanToDate(TimeSpan ts) => Shared.TimespanToDate(ts);
 
     public static string TimespanToDateNoTime(TimeSpan ts) => ts.Days switch
     {
-        < 1 => Digits(ts.Hours, ts),
+        < 1 => Shared.Digits(ts.Hours, ts),
         1 => "1 Day",
         _ => $"{ts.Days} Days ",
     };
 
     public static string TimeSpanToDateShort(TimeSpan ts) => $"{ts.Minutes:00}:{ts.Seconds:00}";
 
-    public static string TimespanTo48HoursDate(TimeSpan ts) => HoursOrDays(ts, 2);
+    public static string TimespanTo48HoursDate(TimeSpan ts) => FormatUtilsExtension.TimespanToDays(ts, 2);
 
-    public static string TimespanTo72HoursDate(TimeSpan ts) => HoursOrDays(ts, 3);
+    public static string TimespanTo72HoursDate(TimeSpan ts) => FormatUtilsExtension.TimespanToDays(ts, 3);
 
-    public static string ConvertSecondsToDate(int seconds)
-    {
-        var ts = TimeSpan.FromSeconds(seconds);
-        return Digits((int)ts.TotalHours, ts);
-    }
+    public static string ConvertSecondsToDate(int seconds) => Shared.ConvertSecondsToDate(seconds);
 
     public static string ConvertSecondsToDateOrDays(int seconds)
     {
         var ts = TimeSpan.FromSeconds(seconds);
         return ts switch
         {
-            { Days: 0 } => Digits((int)ts.TotalHours, ts),
+            { Days: 0 } => Shared.Digits((int)ts.TotalHours, ts),
             { Days: 1, Hours: < 12 } => "1 Day",
             { Days: < 2 } => $"{ts.Days + 1} Days",
-            _ => $"{RoundedDays(ts)} Days",
+            _ => $"{Shared.RoundedDays(ts)} Days",
         };
     }
 
-    /// <summary>In the largest unit that fits, rounded to a whole number.</summary>
-    public static string FormatDuration(int duration_sec)
-    {
-        var ts = TimeSpan.FromSeconds(duration_sec + 1L);
-        return ts switch
-        {
-            { Days: >= 1 } => $"{MathF.Round((float)ts.TotalDays)}d",
-            { Hours: < 1 } => $"{MathF.Round((float)ts.TotalMinutes)}m",
-            _ => $"{MathF.Round((float)ts.TotalHours)}h",
-        };
-    }
+    /// <inheritdoc cref="Shared.FormatDuration"/>
+    public static string FormatDuration(int duration_sec) => Shared.FormatDuration(duration_sec);
 
     public static string FormatDurationLong(int duration_sec)
     {
@@ -100,11 +74,4 @@ public static partial class DateUtils
             _ => $"{Math.Round(ts.TotalMinutes)} min",
         };
     }
-
-    private static string HoursOrDays(TimeSpan ts, int longestInHours) =>
-        ts.TotalDays <= longestInHours ? Digits((int)ts.TotalHours, ts) : $"{RoundedDays(ts)} Days";
-
-    private static int RoundedDays(TimeSpan ts) => ts.Hours < 12 ? ts.Days : ts.Days + 1;
-
-    private static string Digits(int hours, TimeSpan ts) => $"{hours:00}:{ts.Minutes:00}:{ts.Seconds:00}";
 }

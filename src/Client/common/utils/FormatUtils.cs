@@ -1,23 +1,21 @@
 using System.Collections;
 using common.facebook.models;
 using Engine;
+using Velmora.Bits.SharedAssets;
 
 namespace common.utils;
 
 /// <summary>Short texts for amounts and versions as players see them everywhere, and some text helpers. No amount gives no text.</summary>
 public static class FormatUtils
 {
-    public static string FormatBalance(long price) => $"{price:#,##0}";
+    public static string FormatBalance(long price) => FormatUtilsExtension.FormatBalance(price);
 
     public static string FormatJackpot(double amount) => $"{amount:#,##0}";
 
     public static string FormatPrice(long? price) => price switch
     {
         null => "",
-        0 => "0",
-        < 100_000 => $"{price:#,#}",
-        < 1_000_000 => $"{price:#,#,K}",
-        < 1_000_000_000 => $"{price:#,#,,.##M}",
+        < 1_000_000_000 => FormatUtilsExtension.FormatAmount(price.Value),
         _ => $"{price:#,#,,,.##B}",
     };
 

@@ -2,31 +2,15 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
+using Velmora.Bits;
 
 namespace common.utils;
 
 /// <summary>Whole JSON documents: from outside, and kept on the device.</summary>
 public static class JsonUtils
 {
-    /// <summary>
-    /// Use this for all text from outside. <see cref="JsonNode"/> by itself accepts a repeated key and half a surrogate pair,
-    /// and raises other kinds of errors later, when somebody reads that member.
-    /// </summary>
-    /// <exception cref="JsonException">The text is not valid JSON.</exception>
-    public static JsonNode? Parse(string text)
-    {
-        try
-        {
-            var document = JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false });
-            // Writing decodes every key and every text.
-            document?.ToJsonString();
-            return document;
-        }
-        catch (Exception error) when (error is InvalidOperationException or ArgumentException)
-        {
-            throw new JsonException(error.Message, error);
-        }
-    }
+    /// <inheritdoc cref="StrictJson.Parse"/>
+    public static JsonNode? Parse(string text) => StrictJson.Parse(text);
 
     /// <param name="path">Below the folder of the program's data.</param>
     public static void SaveJsonFile(JsonNode node, string path) => WholeFile.Write(FileOf(path), Encoding.UTF8.GetBytes(node.ToJsonString()));

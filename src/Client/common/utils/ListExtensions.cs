@@ -6,8 +6,6 @@ public static class ListExtensions
 {
     public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IList<T>? self) => self == null || self.Count == 0;
 
-    public static bool ContainsIndex<T>(this IList<T> list, int index) => index >= 0 && index < list.Count;
-
     public static T? GetOrDefault<T>(this IList<T> self, int index) => self.ContainsIndex(index) ? self[index] : default;
 
     public static T GetOrDefault<T>(this IList<T> self, int index, T defaultValue) => self.ContainsIndex(index) ? self[index] : defaultValue;

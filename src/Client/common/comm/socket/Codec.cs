@@ -2,14 +2,6 @@ using System.Text;
 
 namespace common.comm;
 
-/// <summary>The characters that no value can hold: nothing is escaped.</summary>
-public static class CodecDelimiter
-{
-    public const char BLOCK_START = '{';
-    public const char BLOCK_END = '}';
-    public const char PARAM = ',';
-}
-
 /// <summary>Writes messages as the game server reads them. Whoever builds a message keeps the structural characters out of its values.</summary>
 public sealed class Encoder(char start, char end, char separator)
 {

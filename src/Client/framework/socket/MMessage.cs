@@ -9,9 +9,9 @@ public sealed class MMessage : IParams
         Params.AddRange(parameters);
     }
 
-    public string Code { get; }
+    public string Code { get; set; }
 
-    public ParamList Params { get; init; } = [];
+    public ParamList Params { get; set; } = [];
 
     public override string ToString() => $"[Message: code={Code}, params={Params}]";
 }

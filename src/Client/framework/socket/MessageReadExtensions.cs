@@ -102,7 +102,7 @@ public static class MessageReadExtensions
 
     public static bool IsComp(this IParams from, int x, int y) => from.Get(x) is CompositeParam block && block.Params.ContainsIndex(y) && block.IsComp(y);
 
-    private static IEnumerable<T> Items<T>(this CompositeParam block) where T : Param => block.Params.Select(As<T>);
+    internal static IEnumerable<T> Items<T>(this CompositeParam block) where T : Param => block.Params.Select(As<T>);
 
     private static T As<T>(this Param param) where T : Param => param as T
         ?? throw new InvalidCastException($"'{param}' is {(param is SimpleParam ? "a text where a block" : "a block where a text")} belongs.");

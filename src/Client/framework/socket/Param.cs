@@ -39,7 +39,7 @@ public sealed class SimpleParam(string value) : Param
 
 public sealed class CompositeParam : Param, IParams
 {
-    public ParamList Params { get; private set; } = [];
+    public ParamList Params { get; set; } = [];
 
     public override string Value => "";
 
