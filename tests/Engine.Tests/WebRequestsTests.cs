@@ -41,6 +41,15 @@ public sealed class WebRequestsTests : IDisposable
     }
 
     [Fact]
+    public void Packed_data_that_is_cut_off_or_enormous_is_a_data_error()
+    {
+        byte[] blanks = Gzip(new(' ', 33 << 20));
+        using var server = new LoopbackServer(call => call.Answer(call.Path == "/cut" ? blanks[..1000] : blanks, "Content-Encoding: gzip"));
+        Assert.Equal(WebResult.DataError, host.Wait(host.Web.Get(server.Address + "/cut")).Result);
+        Assert.Equal(WebResult.DataError, host.Wait(host.Web.Get(server.Address)).Result);
+    }
+
+    [Fact]
     public void Each_kind_of_failure_is_told_apart()
     {
         using var server = new LoopbackServer(call => call.Path switch

@@ -4,7 +4,10 @@ public enum LogLevel { Info, Warning, Error }
 
 public readonly record struct LogLine(LogLevel Level, string Text, Exception? Exception)
 {
-    public override string ToString() => Exception == null ? $"{Level}: {Text}" : $"{Level}: {Text}\n{Exception}";
+    /// <summary>What the console shows before the text, in place of the level.</summary>
+    public string? Heading { get; init; }
+
+    public override string ToString() => $"{Heading ?? $"{Level}: "}{Text}{(Exception == null ? "" : $"\n{Exception}")}";
 }
 
 /// <summary>What the engine has to say. Each host has its own; the game listens to <see cref="Written"/>. Any thread may write.</summary>
@@ -18,7 +21,7 @@ public sealed class Log
 
     public void Error(string text, Exception? exception = null) => Write(new(LogLevel.Error, text, exception));
 
-    private void Write(LogLine line)
+    public void Write(LogLine line)
     {
         if (Written is not { } written)
             return;

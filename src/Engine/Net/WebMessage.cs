@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>What to send: a GET, or with a <see cref="Body"/> a POST.</summary>
 public sealed class WebMessage
 {
+    /// <summary>The <see cref="Limit"/> for JSON and other texts, which take many times their size once they are parsed.</summary>
+    public const int TextLimit = 8 << 20;
+
     private readonly Func<string> address;
 
     public WebMessage(string address) => this.address = () => address;

@@ -1,5 +1,4 @@
 using System.Collections.Frozen;
-using System.IO.Compression;
 using System.Net;
 
 namespace Engine;
@@ -7,6 +6,9 @@ namespace Engine;
 /// <summary>HTTP. Errors are values; nothing here throws because of a server.</summary>
 public sealed class WebRequests : IDisposable
 {
+    // What is larger, such as a bundle, is packed in itself and has no need of gzip.
+    private const int LargestUnpacked = 32 << 20;
+
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
 
     private readonly CancellationTokenSource closing = new();
@@ -69,7 +71,7 @@ public sealed class WebRequests : IDisposable
                         report((float)received / length);
                 }, patience.Token);
                 if (!message.Headers.ContainsKey("Accept-Encoding") && content.Headers.ContentEncoding.Contains("gzip"))
-                    body = await ReadAll(new GZipStream(new MemoryStream(body), CompressionMode.Decompress), message.Limit, _ => { }, patience.Token);
+                    body = Gzip.Unpack(body, Math.Min(message.Limit, LargestUnpacked));
                 return answer with { Bytes = body };
             }
             catch (InvalidDataException e)

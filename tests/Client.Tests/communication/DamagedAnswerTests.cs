@@ -1,5 +1,6 @@
 using common;
 using common.comm;
+using common.controllers.purchase;
 using common.ims;
 using common.models;
 using Engine;
@@ -22,11 +23,12 @@ public sealed class DamagedAnswerTests : IDisposable
     private readonly LoopbackServer server;
     private readonly GameRun run;
     private readonly List<bool> heard = [];
+    private string status = "s";
     private string members = "";
 
     public DamagedAnswerTests()
     {
-        server = new(call => call.Answer($$$"""{"{{{Path.GetFileName(call.Path.Split('?')[0])}}}":{"sts":"s",{{{members}}}}}"""));
+        server = new(call => call.Answer($$$"""{"{{{Path.GetFileName(call.Path.Split('?')[0])}}}":{"sts":"{{{status}}}",{{{members}}}}}"""));
         run = new(servers: new(server.Address, "127.0.0.1", 9));
         Host.Step(.01);
     }
@@ -50,6 +52,11 @@ public sealed class DamagedAnswerTests : IDisposable
     [InlineData("\"plr\"", "\"other\"")]
     [InlineData("\"eDIl\":60", "\"eDIl\":1e17")]
     [InlineData("\"oGg\":[]", "\"oGg\":7")]
+    [InlineData("\"plr\":", "\"plr\":[],\"other\":")]
+    [InlineData("\"cOts\":", "\"cOts\":\"x\",\"other\":")]
+    [InlineData("\"bPe\":{\"pks\":[]}", "\"bPe\":[]")]
+    [InlineData("\"msns\":[", "\"msns\":[7,")]
+    [InlineData("\"vLt\":[]", "\"vLt\":[{\"quy\":2000000000}]")]
     [InlineData("\"tbs\":[]", "\"tbs\":7")]
     [InlineData("\"cDASs\":{}", "\"cDASs\":7")]
     public void ADamagedLoginFailsStoresNothingAndCanBeSentAgain(string sound, string damaged)
@@ -108,6 +115,33 @@ public sealed class DamagedAnswerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ARefusedInvoiceHasNoId()
+    {
+        string? invoice = "not answered";
+        status = "f";
+        members = """ "iId":"7" """;
+        Main.CreatePurchaseInvoice("p1", "", (success, id) =>
+        {
+            invoice = id;
+            heard.Add(success);
+        });
+        WaitForAnswers(1);
+        Assert.Equal((false, null), (heard.Single(), invoice));
+    }
+
+    [Fact]
+    public void ThePurchaserHearsOfAClaimWithoutACashier()
+    {
+        var services = PurchaseController.Instance.Node;
+        PurchaseController.Instance.DestroyNow();
+        var purchaser = services.Add<CountingPurchaser>();
+        members = """ "cBe":5 """;
+        Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, _, _) => heard.Add(success));
+        WaitForAnswers(1);
+        Assert.Equal((true, 1), (heard.Single(), purchaser.Updates));
+    }
+
     private static string Stored() => string.Join(' ',
         Store.GetUser()?.GetID(), ExperimentsManager.Instance.GetValue("7"), IMSController.Instance.HasEvents, Store.DailyMissions?.Count,
         Store.ContestsLists.AllContests.Count, Store.InitialRoom, Store.InitialWorldId, Store.Worlds?.Count, Store.HasKavrelMatches);
@@ -119,4 +153,11 @@ public sealed class DamagedAnswerTests : IDisposable
     }
 
     private void WaitForAnswers(int count) => Host.RunUntil(() => heard.Count >= count, "the completion", inRealTime: true);
+
+    private sealed class CountingPurchaser : PurchaseController
+    {
+        public int Updates { get; private set; }
+
+        public override void UpdatePurchaser(Cashier? newCashier) => Updates++;
+    }
 }

@@ -48,12 +48,13 @@ public sealed class ContestTests : IDisposable
     [Fact]
     public void APaytableSharesThePoolByPlayersAndRank()
     {
-        var document = JsonNode.Parse("""{"pOId":7,"place":["1","2","3 - 5"],"num_pl":{"1-10":[50,30,5],"11-50":[40,25.5]}}""")!;
+        var document = JsonNode.Parse("""{"pOId":7,"place":["1","2","3 - 5","6-last"],"num_pl":{"1-10":[50,30,5],"11-50":[40,25.5]}}""")!;
         JsonUtils.SaveJsonFile(document, "/paytables/paytableData_7.json");
         var paytable = Parser.ParsePaytable(JsonUtils.LoadJsonFile("paytables/paytableData_7.json"));
         Assert.Equal(["0-10: 1-1 50, 2-2 30, 3-5 5 last", "11-50: 1-1 40, 2-2 25.5 last"], paytable.PayColumns.Select(column =>
             $"{column.MinPlayers}-{column.MaxPlayers}: {column.PayLines.Select(line => $"{line.MinRank}-{line.MaxRank} {line.PrizePercentage}{(line.IsLast ? " last" : "")}").Join(", ")}"));
         Assert.Equal((-1, -1), CardGamesModelParser.GetIntRangeFromString("top"));
+        Assert.Equal((1000, 1000), CardGamesModelParser.GetIntRangeFromString("1 000"));
     }
 
     [Fact]

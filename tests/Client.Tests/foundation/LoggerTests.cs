@@ -1,5 +1,6 @@
 using common;
 using Engine;
+using rummy.models;
 
 namespace Client.Tests;
 
@@ -75,6 +76,19 @@ public sealed class LoggerTests : IDisposable
         Assert.DoesNotContain(id, text);
         Logger.SendLogToCrashReporter("NoFreeSpace", "full", "log");
         Assert.Equal(["full", "full"], run.CrashReports.Errors);
+    }
+
+    [Fact]
+    public void LinesOfTheTableReachTheLogAndTheConsoleInOneForm()
+    {
+        using var run = Start();
+        var console = "";
+        run.Host.Log.Written += line => console += line + "\n";
+        new RummyTable(2).State = RummyGameState.PlayerTurnDraw;
+        new Board(13, 4).IndexToSlot(52);
+        run.Host.TakeErrors();
+        Assert.Matches(@"^.+ - Log - General - rummy table state changed from \w+ to PlayerTurnDraw\n.+ - Error - General - index 52 is out of bounds\n$", console);
+        Assert.EndsWith(console, Logger.GetListLog());
     }
 
     [Fact]

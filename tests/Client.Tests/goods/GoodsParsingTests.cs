@@ -28,7 +28,7 @@ public sealed class GoodsParsingTests : IDisposable
     {
         Assert.Equal("coins 5", Goods.Parse("""[{"gTe":"X"},{"gTe":"c"},{},{"gTe":"C","quy":5}]""").Describe());
         Assert.Contains("unknown good type of type: X", common.LoggerController.Instance.GetListLog());
-        Assert.Contains("'0' of $", Assert.Throws<JsonException>(() => Goods.Parse("[5]")).Message);
+        Assert.Contains("5 at $[0]", Assert.Throws<JsonException>(() => Goods.Parse("[5]")).Message);
         Assert.Throws<JsonException>(() => CardGamesCommManager.Parser.ParsePODynamicContent(JsonNode.Parse("""{"gLt":{"gTe":"C"}}""")));
     }
 
@@ -66,4 +66,12 @@ public sealed class GoodsParsingTests : IDisposable
             """));
         Assert.Equal(["coins 5", "coins 0"], choice.Select(Goods.Describe));
     }
+
+    [Theory]
+    [InlineData("""[{"gTe":"V","quy":2000000000}]""")]
+    [InlineData("""[{"gTe":"V","quy":6000},{"gTe":"V","quy":6000}]""")]
+    [InlineData("""[{"gTe":"K","quy":2000000000}]""")]
+    [InlineData("""[{"gTe":"K","quy":1,"cQy":1e30}]""")]
+    public void MoreThingsThanAnybodyCouldGetAreAnError(string entries) =>
+        Assert.Contains("10000", Assert.Throws<JsonException>(() => Goods.Parse(entries)).Message);
 }

@@ -52,6 +52,14 @@ public sealed class GoodsSumTests : IDisposable
         Assert.Equal("packs 1/1 0@3x7 2/1 0@3x1*", goods.Describe());
     }
 
+    [Fact]
+    public void RemovingAPackLeavesTheOneWithAnotherQuantity()
+    {
+        var packs = Goods.Parse("""[{"gTe":"K","quy":2},{"gTe":"K","quy":5}]""").Packs;
+        packs.Remove(packs[1]);
+        Assert.Equal(2, packs.Single().quantity);
+    }
+
     [Theory]
     [InlineData(0, 3, PanelType.Goods_Small)]
     [InlineData(0, 4, PanelType.Goods_Large)]

@@ -18,8 +18,20 @@ public class ContractPointsTests
     [InlineData("5C5D*J", SET, 15)]
     [InlineData("AC*JAD", SET, 33)]
     [InlineData("KC*J*J*J", RUN, 21)]
+    [InlineData("7H6H5H", RUN, 18)]
     public void Scores_melds(string cards, Meld.MeldType type, int points) =>
         Assert.Equal(points, RummyHandToolsContract.CalcMeldsPoints([new Meld(new CardsList(cards), type)]));
+
+    [Fact]
+    public void A_selection_that_is_no_run_yet_counts_as_if_it_rose() => Assert.Equal(24, RummyHandToolsContract.FindMeldScore(new("7H6H5H"), RUN));
+
+    [Theory]
+    [InlineData("5H*J*J", "7H", 2)]
+    [InlineData("5H*J7H", "7H", -1)]
+    [InlineData("5H*J8H", "6H", -1)]
+    [InlineData("KH*J*J", "AH", -1)]
+    public void Finds_the_joker_that_a_card_replaces_in_a_run(string run, string card, int place) =>
+        Assert.Equal(place, RummyHandToolsContract.GetJokerIndex(new Card(card), new Meld(new CardsList(run), RUN)));
 
     [Theory]
     [InlineData("7H*J*J*J*J", RUN)]

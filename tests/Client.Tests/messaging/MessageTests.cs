@@ -77,4 +77,21 @@ public sealed class MessageTests : IDisposable
         zone.DynamicContent.Content.Count, zone.DynamicContent.Style.Count, zone.DynamicContent.Placeholders.Count, zone.Languages.Count, zone.ViewLimit,
         zone.TrackImpressions, zone.TrackClicks, zone.PopupIndex, zone.IsAssetBundle, zone.IsBanner,
     }.Join("|");
+
+    [Theory]
+    [InlineData("7")]
+    [InlineData("[7]")]
+    [InlineData("\"text\"")]
+    public void NoPartOfAnotherKindFailsAMessage(string wrong)
+    {
+        string[] shapes =
+        [
+            """{"evs":@,"iZMp":@,"rIZs":@}""",
+            """{"evs":{"1":@,"2":{"des":[@],"iZMp":{"a":@}}},"iZMp":{"b":@}}""",
+            """{"iZMp":{"c":{"acn":@,"dCt":@,"trg":@,"vLt":@,"tDa":@,"oPs":@},"d":{"acn":{"vas":[@]},"dCt":{"cot":[@],"pls":@}}}}""",
+        ];
+        foreach (var shape in shapes)
+            Arrive(shape.Replace("@", wrong));
+        Assert.Equal(["a", "b", "c", "d"], messages.Zones.Select(zone => zone.Id).Order());
+    }
 }

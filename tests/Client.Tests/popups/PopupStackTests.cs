@@ -174,6 +174,19 @@ public sealed class PopupStackTests : IDisposable
     }
 
     [Fact]
+    public void AWaitingMessageThatIsRemovedNeverRunsWhatFollowsIt()
+    {
+        var followed = 0;
+        run.Add("A");
+        Stack.ShowAutoMessagePopup("First", 1, AddMode.DontShowIfPopupShown, () => followed++);
+        Stack.RemoveAllFuturePopups();
+        Stack.ShowAutoMessagePopup("Second", 1, AddMode.DontShowIfPopupShown, () => followed++);
+        Stack.RemovePopupsOfTypes(typeof(AutoMessagePopup));
+        run.Settle();
+        Assert.Equal((0, 1), (followed, Stack.ActivePopupCount));
+    }
+
+    [Fact]
     public void WhatWaitsForAPopupThatIsRemovedComesAtOnce()
     {
         run.Stack.ShowQuestionPopup(AddMode.ShowAndRemove, null, "", "", "", null, null);

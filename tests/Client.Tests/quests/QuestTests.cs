@@ -34,10 +34,13 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(2, Assert.Single(Parser.ParseQuestForGame(JsonNode.Parse("""{"qDADa":[{"bCt":1}]}"""))).Momentum);
     }
 
-    [Fact]
-    public void AnUnreadableQuestEndsTheList()
+    [Theory]
+    [InlineData("\"nSs\":4")]
+    [InlineData("\"nSs\":3,\"nSs\":3")]
+    [InlineData("\"nSs\":3,\"cQSDa\":7")]
+    public void AnUnreadableQuestEndsTheList(string damaged)
     {
-        var broken = Quest.Replace("\"nSs\":3", "\"nSs\":4");
+        var broken = Quest.Replace("\"nSs\":3", damaged);
         Assert.Single(Parser.ParseQuestsData(JsonNode.Parse($"[{Quest},{broken},{Quest}]")).Quests);
         Assert.StartsWith("Cannot parse quests data: ", Assert.Single(run.Host.TakeErrors()).Text);
     }
@@ -59,5 +62,7 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(("b", 9), (topical.ActiveLootBox!.BundleAddr, topical.TopicalProgressBarBalance));
         Assert.Equal(["1 Progress", "3 Completed"], topical.TopicalProgressPoints.Select(checkpoint => $"{checkpoint.ID} {checkpoint.Status}"));
         Assert.Throws<JsonException>(() => Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":3}"""), topical));
+        Assert.Throws<JsonException>(() => Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":1,"iBe":5,"tPCs":[7]}"""), topical));
+        Assert.Equal(("b", 0), (topical.ActiveLootBox.BundleAddr, topical.TopicalPoints));
     }
 }

@@ -46,7 +46,7 @@ public sealed class ShopTests : IDisposable
     public void AWheelShowsItsTwelvePrizesInTheirOrder()
     {
         var prizes = Enumerable.Range(0, 12).Select(number => $$"""{"quy":{{number}}}""").ToList();
-        SpinPo Read(int count) => Parser.ParseSpinPo(new IMSModelParser().ParseInteractionZone("1", JsonNode.Parse(
+        SpinPo Read(int count) => Parser.ParseSpinPo(new IMSModelParser().ParseInteractionZone("1", (JsonObject?)JsonNode.Parse(
             $$"""{"acn":{"vas":[{"vae":"p","ePId":"x"}]},"dCt":{"cot":[{"fQy":2.5,"cot":1,"gLt":[{{prizes.Take(count).Join(",")}}]} ]} }""")));
         var full = Read(12);
         Assert.Equal([0, 3, 6, 7, 10, 4, 9, 1, 11, 5, 2, 8], full.Prizes!);

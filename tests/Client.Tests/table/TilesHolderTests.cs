@@ -4,16 +4,11 @@ using rummy.models;
 
 namespace Client.Tests.tables;
 
-public class TilesHolderTests
+public sealed class TilesHolderTests : IDisposable
 {
-    private readonly Log log = new();
-    private readonly List<LogLine> errors = [];
+    private readonly HeadlessHost host = new();
 
-    public TilesHolderTests() => log.Written += line =>
-    {
-        if (line.Level == LogLevel.Error)
-            errors.Add(line);
-    };
+    public void Dispose() => host.Dispose();
 
     [Theory]
     [InlineData("2C3C4C.....", 0, 0, true, "9S2C3C4C....", true)]
@@ -36,13 +31,13 @@ public class TilesHolderTests
         var grid = Grid("2C3C4C5C6C7C8C9C");
         Assert.False(grid.PlaceTile(new Card("9S"), 1, 1, pushRight: true));
         grid.PushLeft(0, 0);
-        Assert.Equal(("2C3C4C5C6C7C8C9C", 2), (Text(grid), errors.Count));
+        Assert.Equal(("2C3C4C5C6C7C8C9C", 2), (Text(grid), host.TakeErrors().Count));
     }
 
     [Fact]
     public void Finds_room_that_touches_no_other_tiles()
     {
-        var board = new Board(13, 4, log);
+        var board = new Board(13, 4);
         Assert.Equal((0, 0), board.GetFreeSpace(3, out _));
         for (int column = 0; column < 3; column++)
             board.PlaceTile(new Card("2C"), column, 0, true);
@@ -56,7 +51,7 @@ public class TilesHolderTests
 
         Assert.Equal((-1, -1), board.GetFreeSpace(14, out bool found));
         Assert.False(found);
-        Assert.Single(errors);
+        Assert.Single(host.TakeErrors());
     }
 
     [Fact]
@@ -73,9 +68,9 @@ public class TilesHolderTests
         }
     }
 
-    private TilesHolder Grid(string tiles)
+    private static TilesHolder Grid(string tiles)
     {
-        var grid = new TilesHolder(4, 2, log);
+        var grid = new TilesHolder(4, 2);
         grid.SetTiles([.. tiles.Replace(".", "  ").PadRight(16).Chunk(2).Select(code => code[0] == ' ' ? null : new Card(new string(code)))]);
         return grid;
     }

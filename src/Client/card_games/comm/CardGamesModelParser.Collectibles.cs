@@ -16,9 +16,12 @@ public abstract partial class CardGamesModelParser
 
     public List<CollectiblesAlbumModel> ParseColleciblesAlbumsArchiveData(JsonNode? json) => ParseColleciblesActiveAlbums(json);
 
-    /// <summary>Fills an album known from the list.</summary>
+    /// <summary>Fills an album known from the list; after an error it stays as it was.</summary>
     public void ParseColleciblesAlbumData(JsonNode? json, CollectiblesAlbumModel model)
     {
+        var giftGoods = GoodsIn(json, "mGs");
+        List<CollectiblesPackModel> packs = [.. json.Array("cPDa").Select(ParsePack)];
+        List<CollectiblesSetModel> sets = [.. json.Array("cSDa").Select(ParseSet)];
         ParseAlbumHead(json, model);
         model.isAssignedByClientAlbum = json.Flag("aBc");
         model.cooldownEndDate = UnixTimeIn(json.Int("cDIl"));
@@ -26,10 +29,10 @@ public abstract partial class CardGamesModelParser
         model.targetGiftPoints = json.Int("tGPs");
         model.giftLevel = json.Int("gLl");
         model.maxPrize = json.Long("mPe");
-        model.giftGoodsPrize = GoodsIn(json, "mGs");
+        model.giftGoodsPrize = giftGoods;
         model.disposedKavrels = json.Int("nDSs");
-        model.packs = [.. json.Array("cPDa").Select(ParsePack)];
-        model.sets = [.. json.Array("cSDa").Select(ParseSet)];
+        model.packs = packs;
+        model.sets = sets;
     }
 
     public CollectiblesOpenPackModel ParseOpenPack(int albumId, int packId, JsonNode? json) => new()
@@ -95,6 +98,10 @@ public abstract partial class CardGamesModelParser
 
     private void ParseAlbumHead(JsonNode? json, CollectiblesAlbumModel album)
     {
+        // What can fail comes before the first change.
+        var allGoods = GoodsIn(json, "cAGs");
+        album.AlbumGoods = GoodsIn(json, "aGs");
+        album.AlbumAndSetsGoods = allGoods;
         album.albumName = json.TextOrNull("nAe");
         album.state = json.TextOrNull("sTe");
         album.clientDisplayOrder = json.Int("cDOr");
@@ -103,8 +110,6 @@ public abstract partial class CardGamesModelParser
         album.previewDate = json.Long("pDe");
         album.postViewDate = json.Long("pVDe");
         album.kavrelsThreshold = json.Int("sTd");
-        album.AlbumAndSetsGoods = GoodsIn(json, "cAGs");
-        album.AlbumGoods = GoodsIn(json, "aGs");
     }
 
     private static CollectiblesPackModel ParsePack(JsonNode? json)

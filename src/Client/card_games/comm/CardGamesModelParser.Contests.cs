@@ -73,14 +73,19 @@ public abstract partial class CardGamesModelParser
 
     public ContestPaytable ParsePaytable(JsonNode? json)
     {
-        var ranks = json.Array("place").Select(place => GetIntRangeFromString(place.AsText() ?? "")).ToArray();
+        var places = json.Array("place");
         var paytable = new ContestPaytable { Id = json.Int("pOId") };
         foreach (var (players, prizes) in json.Object("num_pl"))
         {
             var (fewest, most) = GetIntRangeFromString(players);
             var column = new ContestPaytableColumn { MinPlayers = fewest, MaxPlayers = most };
-            var shares = prizes as JsonArray ?? [];
-            column.PayLines.AddRange(shares.Select((share, at) => new ContestPaytableLine(ranks[at].From, ranks[at].To, (float)share.AsDouble(), at == shares.Count - 1)));
+            var shares = prizes.Elements();
+            for (var at = 0; at < shares.Count; at++)
+            {
+                // Only places that have a prize are read.
+                var (from, to) = GetIntRangeFromString(places[at].AsText() ?? "");
+                column.PayLines.Add(new(from, to, (float)shares[at].AsDouble(), at == shares.Count - 1));
+            }
             paytable.PayColumns.Add(column);
         }
         return paytable;
@@ -89,9 +94,10 @@ public abstract partial class CardGamesModelParser
     /// <summary>"3 - 5" is (3, 5), "7" is (7, 7); what is no number is (-1, -1).</summary>
     public static (int From, int To) GetIntRangeFromString(string range)
     {
-        if (range.Replace(" ", "").Split('-') is [var from, var to, ..])
+        var parts = range.Replace(" ", "").Split('-');
+        if (parts is [var from, var to, ..])
             return (from.ToInt(), to.ToInt());
-        var only = range.ToIntOrDefault(-1);
+        var only = parts[0].ToIntOrDefault(-1);
         return (only, only);
     }
 }

@@ -41,7 +41,7 @@ public abstract partial class CardGamesModelParser
     public Mission? ParseMission(JsonNode? json)
     {
         LoggerController.Write("Mission Data: " + json?.ToJsonString());
-        if (json is not JsonObject { Count: > 0 })
+        if (json is null or JsonObject { Count: 0 })
             return null;
         var mission = new Mission(GetEndDateAsDateTime(json.Long("eDIl")));
         mission.Status = GetMissionStatus(json.Text("mSs"));
@@ -71,7 +71,9 @@ public abstract partial class CardGamesModelParser
         return challenge;
     }
 
-    public MissionEndGameExtraData ParseMissionUpdate(JsonNode? changes) => new([.. (changes as JsonArray ?? []).Select(ParseChallengeUpdate)]);
+    /// <param name="changes">An array; an empty object also stands for no changes.</param>
+    public MissionEndGameExtraData ParseMissionUpdate(JsonNode? changes) =>
+        new(changes is JsonObject { Count: 0 } ? [] : [.. changes.Elements().Select(ParseChallengeUpdate)]);
 
     public static MissionStatus GetMissionStatus(string? letter) => letter switch
     {

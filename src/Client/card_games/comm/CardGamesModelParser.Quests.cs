@@ -16,10 +16,10 @@ public abstract partial class CardGamesModelParser
         var list = new QuestsList([]);
         try
         {
-            foreach (var quest in quests as JsonArray ?? [])
+            foreach (var quest in quests.Elements())
                 list.Quests.Add(ParseQuest(quest));
         }
-        catch (Exception error) when (error is JsonException or FormatException or OverflowException)
+        catch (Exception error)
         {
             LoggerController.Error("Cannot parse quests data: " + error.Message);
         }
@@ -76,7 +76,7 @@ public abstract partial class CardGamesModelParser
 
     public List<CompletedQuestStage> GetCompletedStages(JsonNode? stages)
     {
-        if (stages is not JsonArray { Count: > 0 } completed)
+        if (stages.Elements() is not { Count: > 0 } completed)
         {
             LoggerController.Write("quest No Completed stages");
             return [];
@@ -99,7 +99,7 @@ public abstract partial class CardGamesModelParser
         _ => Unknown(QuestStageState.Unknown, "Unknown quest stage"),
     };
 
-    public List<QuestLobbyDefilterData> ParseQuestsLobbyDefilter(JsonNode? entries) => [.. (entries as JsonArray ?? []).Select(entry => new QuestLobbyDefilterData(
+    public List<QuestLobbyDefilterData> ParseQuestsLobbyDefilter(JsonNode? entries) => [.. entries.Elements().Select(entry => new QuestLobbyDefilterData(
         ParseTableFilterData(entry.Member("dFr")),
         new(entry.Member("bgDt").Int("bId"), entry.Member("bgDt").Int("qty"))))];
 

@@ -11,15 +11,18 @@ public abstract partial class CardGamesModelParser
     /// <summary>Brings a timed event up to date after its chest was opened.</summary>
     public Topical ParseTopicalProgressData(JsonNode? json, Topical topical)
     {
-        topical.TopicalPoints = json.Int("iBe");
-        topical.CurrentStageThreshold = json.Int("sTd");
         var chest = json.Int("sAId");
         var kind = topical.PossibleLootBoxes.ElementAtOrDefault(chest - 1)
             ?? throw new JsonException($"The timed event's chest is {chest}, but it has {topical.PossibleLootBoxes.Count} kinds of chests.");
-        topical.ActiveLootBox = new() { ID = chest, BundleAddr = kind.BundleAddr, PossibleRewards = ParseGoodsList(json.Array("cGTs")) };
+        var rewards = ParseGoodsList(json.Array("cGTs"));
+        ParseTopicalCheckpointOnly(json, topical);
+        // Nothing can fail from here on, so an error never leaves the event half changed.
+        topical.TopicalPoints = json.Int("iBe");
+        topical.CurrentStageThreshold = json.Int("sTd");
+        topical.ActiveLootBox = new() { ID = chest, BundleAddr = kind.BundleAddr, PossibleRewards = rewards };
         if (json.Array("tPCs").Count > 0)
             topical.TopicalProgressBarBalance = json.Int("pBe");
-        return ParseTopicalCheckpointOnly(json, topical);
+        return topical;
     }
 
     /// <summary>Without checkpoints the old ones remain.</summary>

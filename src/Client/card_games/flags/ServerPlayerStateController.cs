@@ -169,8 +169,9 @@ public sealed class ServerPlayerStateController : Component
         Log("getting all client cache success");
         if (player != UserId)
             return;
+        var cached = answer.Object("cachedData");
         playerState.Clear();
-        foreach (var (name, value) in answer.Object("cachedData"))
+        foreach (var (name, value) in cached)
         {
             var key = minificationDictionary.FirstOrDefault(entry => entry.Value == name).Key ?? name;
             if (!playerState.TryAdd(key, value))

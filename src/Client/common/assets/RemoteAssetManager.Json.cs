@@ -28,7 +28,7 @@ public sealed partial class RemoteAssetManager
     {
         var file = path + QueryFor(cahceRefreshInterval);
         LoggerController.Write($"Requesting JSON file from: {m_cdnBase}{file}");
-        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read);
+        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait, Limit = WebMessage.TextLimit }, Read);
         if (answer.Result == WebResult.Cancelled)
             return;
         if (!answer.Succeeded && answer.Result != WebResult.DataError)

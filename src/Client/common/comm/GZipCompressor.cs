@@ -1,7 +1,8 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.IO.Compression;
 using System.Text;
-using Velmora.Bits;
+using Engine;
 
 namespace common;
 
@@ -12,8 +13,9 @@ public static class GZipCompressor
 
     public static string CompressString(string text) => Convert.ToBase64String(Compress(Encoding.UTF8.GetBytes(text)));
 
-    /// <summary>Answers a text that isn't compressed as it stands.</summary>
-    public static string DecompressString(string text)
+    /// <summary>Never fails: a text that isn't compressed, or can't be unpacked, is returned as it is.</summary>
+    [return: NotNullIfNotNull(nameof(text))]
+    public static string? DecompressString(string? text)
     {
         if (!IsBase64(text))
             return text;
@@ -29,10 +31,11 @@ public static class GZipCompressor
         }
     }
 
+    /// <exception cref="InvalidDataException">The data is damaged, cut off or too large.</exception>
     public static string DecompressBytes(byte[] compressedData) => Gzip.ReadText(compressedData);
 
-    /// <summary>Whether it may be; only reading it shows whether it is.</summary>
-    public static bool IsBase64(string text) => text.Length > 0 && text.Length % 4 == 0 && text.AsSpan().IndexOfAny(" \t\r\n") < 0;
+    /// <summary>True if the text has the shape of Base64; it may still fail to decode.</summary>
+    public static bool IsBase64([NotNullWhen(true)] string? text) => !text.IsNullOrEmpty() && text.Length % 4 == 0 && text.AsSpan().IndexOfAny(" \t\r\n") < 0;
 
     public static bool IsGZipCompressedData(ReadOnlySpan<byte> data) => Gzip.IsPacked(data);
 
@@ -48,9 +51,11 @@ public static class GZipCompressor
     public static string DecompressStringWithLen(string text)
     {
         var data = Convert.FromBase64String(text);
-        var bytes = new byte[BinaryPrimitives.ReadInt32LittleEndian(data)];
-        Gzip.Open(data[sizeof(int)..]).ReadExactly(bytes);
-        return Encoding.UTF8.GetString(bytes);
+        var length = BinaryPrimitives.ReadInt32LittleEndian(data);
+        var bytes = Gzip.Unpack(data[sizeof(int)..], WebMessage.TextLimit);
+        return length >= 0 && length <= bytes.Length
+            ? Encoding.UTF8.GetString(bytes, 0, length)
+            : throw new InvalidDataException($"The text should have {length} bytes, but it has {bytes.Length}.");
     }
 
     private static byte[] Compress(byte[] bytes)

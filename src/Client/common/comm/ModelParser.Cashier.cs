@@ -39,7 +39,7 @@ public abstract partial class ModelParser
         Bonus = json.Int("dit"),
         Best_value = json.Text("tag") == "B",
         Most_popular = json.Text("tag") == "C",
-        ImsActionValue = messages.ParseActionValue(json.Member("aVe")),
+        ImsActionValue = messages.ParseActionValue(json.Member("aVe") as JsonObject),
         GoodsList = ParseGoodsList(json.Array("gLt")),
     };
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using common.ims.model;
 using common.models;
@@ -62,12 +63,17 @@ public abstract partial class ModelParser
             secondsLeft > 0 ? now.AddSeconds(secondsLeft) : now.AddYears(YearsOfLastingVouchers),
             json.Int("vae"));
         var group = new VouchersGroup { TableFilterData = ParseTableFilterData(json), VoucherType = json.Text("vTe") };
-        for (var left = json.Int("quy"); left > 0; left--)
+        for (var left = json.Quantity("quy"); left > 0; left--)
             group.AddVoucher(voucher);
         return group;
     }
 
-    public List<VouchersGroup> ParseVouchersList(JsonArray vouchers) => [.. vouchers.Objects().Select(ParseVouchersGroup)];
+    public List<VouchersGroup> ParseVouchersList(JsonArray vouchers)
+    {
+        var groups = new List<VouchersGroup>();
+        vouchers.Objects().Each(entry => AddVouchers(entry, groups));
+        return groups;
+    }
 
     public AdditionalCoins ParseAdditionalCoinsData(JsonNode? json) => new((AdditionalCoins.ACType)json.Int("id"), json.Int("quy"), 0, 0);
 
@@ -99,7 +105,7 @@ public abstract partial class ModelParser
             case "C": ParseCoins(entry, goods); break;
             case "AC": AddToFirst(goods.AdditionalCoins, ParseAdditionalCoinsData(entry)); break;
             case "K": goods.Packs.Add(ParsePack(entry)); break;
-            case "V": goods.Vouchers.Add(ParseVouchersGroup(entry)); break;
+            case "V": AddVouchers(entry, goods.Vouchers); break;
             case "I": goods.InventoryItems.Add(entry.Int("id")); break;
             case "BF": goods.FakeGoods.Add(new(entry.Text("id"), entry.Int("quy"))); break;
             case "BC": goods.BC = true; break;
@@ -111,6 +117,14 @@ public abstract partial class ModelParser
             case "CD": goods.Decks.Add(ParseCardDeckModelData(entry)); break;
             case var unknown: LoggerController.Warning("unknown good type of type: " + unknown); break;
         }
+    }
+
+    /// <summary>Each voucher takes memory, so the limit also holds for all groups of a list together.</summary>
+    private void AddVouchers(JsonObject entry, List<VouchersGroup> groups)
+    {
+        groups.Add(ParseVouchersGroup(entry));
+        if (groups.Count > JsonExtensions.LargestQuantity || groups.Sum(group => group.Count) > JsonExtensions.LargestQuantity)
+            throw new JsonException($"The server's answer has more than {JsonExtensions.LargestQuantity} vouchers in {entry.Parent?.GetPath()}.");
     }
 
     private static void ParseCoins(JsonObject entry, IMSGoodsList goods)
@@ -139,7 +153,7 @@ public abstract partial class ModelParser
     private static PackModel ParsePack(JsonObject entry)
     {
         var id = entry.Int("id");
-        return new(id, id == 0 ? 0 : CurrentAlbum, entry.Int("quy"), entry.Int("cQy"), entry.Int("cMRy"), entry.Int("qCMRy"), entry.Int("nCb"), entry.Flag("iJr"), entry.Int("rMb"));
+        return new(id, id == 0 ? 0 : CurrentAlbum, entry.Quantity("quy"), entry.Quantity("cQy"), entry.Int("cMRy"), entry.Quantity("qCMRy"), entry.Quantity("nCb"), entry.Flag("iJr"), entry.Int("rMb"));
     }
 
     /// <summary>Some texts come with quotation marks of their own.</summary>

@@ -30,19 +30,21 @@ public sealed partial class RestClient
     private void Take(SentRequest request, RestAnswer answer)
     {
         var (command, content, completed) = (request.Command, answer.Content, request.What.ResponseDelegate);
+        // Completions read members also after a failure, so they get an object or null.
+        var members = content as JsonObject;
         if (answer.IsEmpty)
         {
             Log($"Response '{command}' is empty", LoggerController.LogLevel.Error);
             Forget(request, false);
-            completed?.Invoke(false, content);
+            completed?.Invoke(false, members);
             return;
         }
         if (!LogIgnoreCommands.Contains(command))
             Log($"Response '{command}' received: {answer.Text}");
-        var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? (content as JsonObject)?["ims"] : content);
+        var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? members?["ims"] : content);
         Forget(request, isSuccess);
         if (completed != null && (isSuccess || !TellPlayer(command, RestEnvelope.ErrorNumber(content)) || request.What.AlwaysCompletes))
-            completed(isSuccess, content);
+            completed(isSuccess, members);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
             last ??= request;

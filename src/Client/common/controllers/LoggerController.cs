@@ -47,13 +47,15 @@ public abstract class LoggerController : Component
 
     public bool LogInGame { get; private set; }
 
-    /// <summary>For code that can run before there is a logger: its lines go to the engine's console then.</summary>
+    /// <summary>For code that can run before there is a logger: its lines go to the engine's console then. Without a host, as for the rule models in a server, they are dropped.</summary>
     public static void Write(string message, Module module = Module.General, LogLevel logLevel = LogLevel.Log)
     {
+        if (Engine.Host.CurrentIfAny is not { } host)
+            return;
         if (Singles.Find<LoggerController>() is { } logger)
             logger.AddToLog(message, logLevel, module);
         else
-            Echo(Engine.Host.Current.Log, Secrets.Hide(message), logLevel);
+            Echo(host.Log, Secrets.Hide(message), logLevel);
     }
 
     public static void Warning(string message, Module module = Module.General) => Write(message, module, LogLevel.Warning);
@@ -205,12 +207,13 @@ public abstract class LoggerController : Component
 
     private void AddLine(string text, LogLevel logLevel, Module module)
     {
+        var heading = Heading(logLevel.ToString(), module);
         // Lines come from the network's threads too.
         lock (m_log_lines)
         {
             if (PassesFilter(module))
             {
-                var line = Format(logLevel.ToString(), module, text);
+                var line = $"{heading}{text}\n";
                 m_log_lines.Enqueue(line);
                 if (LogInGame)
                     file.Append(line);
@@ -218,10 +221,10 @@ public abstract class LoggerController : Component
             if (m_log_lines.Count >= MAX_LINES)
                 m_log_lines.Dequeue();
         }
-        Echo(Host.Log, text, logLevel);
+        Echo(Host.Log, text, logLevel, heading);
     }
 
-    private string Format(string level, Module module, string text) => $"{MatchLogFile.WriteTime(Now)} - {level} - {module} - {text}\n";
+    private string Heading(string level, Module module) => $"{MatchLogFile.WriteTime(Now)} - {level} - {module} - ";
 
     private bool PassesFilter(Module module) => module switch
     {
@@ -235,14 +238,15 @@ public abstract class LoggerController : Component
         _ => false,
     };
 
-    private static void Echo(Log console, string text, LogLevel level)
+    private static void Echo(Log console, string text, LogLevel level, string? heading = null)
     {
-        if (level == LogLevel.Error)
-            console.Error(text);
-        else if (level == LogLevel.Warning)
-            console.Warning(text);
-        else
-            console.Info(text);
+        var consoleLevel = level switch
+        {
+            LogLevel.Error => Engine.LogLevel.Error,
+            LogLevel.Warning => Engine.LogLevel.Warning,
+            _ => Engine.LogLevel.Info,
+        };
+        console.Write(new(consoleLevel, text, null) { Heading = heading });
     }
 
     private void ReadSettings()
@@ -287,6 +291,6 @@ public abstract class LoggerController : Component
     private void NoteLife(string what)
     {
         if (LogInGame)
-            file.Append(Format("Log ", Module.Game, what));
+            file.Append($"{Heading("Log ", Module.Game)}{what}\n");
     }
 }

@@ -42,9 +42,9 @@ public class IMSController : Component
         Log(imsJson.ToJsonString());
         var parser = new IMSModelParser();
         foreach (var (id, json) in imsJson.Member("evs") as JsonObject ?? [])
-            events[id] = parser.ParseEvent(id, json, this);
+            events[id] = parser.ParseEvent(id, json as JsonObject, this);
         foreach (var (id, json) in imsJson.Member("iZMp") as JsonObject ?? [])
-            parser.ParseiZone(id, json, this);
+            parser.ParseiZone(id, json as JsonObject, this);
         if (RemoveBanners(IMSModelParser.JsonArrayToStringList(imsJson.Member("rIZs"))) || fireChangeEvent)
             Host.Raise(IMSEventDataChanged);
     }

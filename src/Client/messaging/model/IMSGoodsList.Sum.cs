@@ -31,12 +31,12 @@ public sealed partial class IMSGoodsList
         return sum;
     }
 
-    /// <summary>Makes equal packs of the bundle one entry.</summary>
+    /// <summary>Makes packs with the same cards one entry.</summary>
     public static List<PackModel> MergePackModelsLists(IMSGoodsList goodsList)
     {
         var packs = goodsList.Packs.NotNull().ToList();
         goodsList.Packs.Clear();
-        goodsList.Packs.Gather(packs, (known, pack) => known.Equals(pack));
+        goodsList.Packs.Gather(packs, (known, pack) => known.HasSameCards(pack));
         return goodsList.Packs;
     }
 

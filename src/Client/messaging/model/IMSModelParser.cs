@@ -4,27 +4,27 @@ using common.utils;
 
 namespace common.ims;
 
-/// <summary>Reads in-app messages. Whatever is wrong in one of them reads as missing.</summary>
+/// <summary>Reads in-app messages. Whatever is wrong in one of them reads as missing, which is why each part is passed on <c>as JsonObject</c>.</summary>
 public sealed class IMSModelParser
 {
-    public IMSEvent ParseEvent(string id, JsonNode? json, IMSController controller)
+    public IMSEvent ParseEvent(string id, JsonObject? json, IMSController controller)
     {
         Log($"Parsing event {id}:");
         var imsEvent = new IMSEvent(id, [.. JsonArrayToObjectList(json.Member("des")).Select(ParseDecision)]);
         Log("Interaction zones list:");
         foreach (var (zoneId, zone) in json.Member("iZMp") as JsonObject ?? [])
-            Register(ParseInteractionZone(zoneId, zone), controller);
+            Register(ParseInteractionZone(zoneId, zone as JsonObject), controller);
         return imsEvent;
     }
 
     /// <summary>Reads a zone and makes it known to the controller.</summary>
-    public void ParseiZone(string id, JsonNode? json, IMSController controller)
+    public void ParseiZone(string id, JsonObject? json, IMSController controller)
     {
         Log("Interaction zones list:");
         Register(ParseInteractionZone(id, json), controller);
     }
 
-    public IMSInteractionZone ParseInteractionZone(string id, JsonNode? json) => new()
+    public IMSInteractionZone ParseInteractionZone(string id, JsonObject? json) => new()
     {
         Id = id,
         Location = json.Text("lon"),
@@ -33,13 +33,13 @@ public sealed class IMSModelParser
         TemplateId = json.Text("tId"),
         CloseBtnType = json.Text("cBn"),
         Order = json.Int("orr"),
-        Action = ParseAction(json.Member("acn")),
+        Action = ParseAction(json.Member("acn") as JsonObject),
         ChildIds = JsonArrayToStringList(json.Member("chn")),
-        DynamicContent = ParseDynamicContent(json.Member("dCt")),
+        DynamicContent = ParseDynamicContent(json.Member("dCt") as JsonObject),
         Languages = JsonArrayToStringList(json.Member("lSs")),
         ViewLimit = ParseViewLimit(json.Member("vLt")),
-        TrackImpressions = json.Member("trg").Flag("iEe"),
-        TrackClicks = json.Member("trg").Flag("cEe"),
+        TrackImpressions = json.ObjectOrNull("trg").Flag("iEe"),
+        TrackClicks = json.ObjectOrNull("trg").Flag("cEe"),
         TrackingData = json.ObjectOrNull("tDa"),
         PopupIndex = json.Int("pIx"),
         IsAssetBundle = json.Flag("iBe"),
@@ -47,18 +47,18 @@ public sealed class IMSModelParser
         OptionalParams = JsonObjectToStringDictionary(json.ObjectOrNull("oPs")),
     };
 
-    public IMSDecision ParseDecision(JsonNode? json)
+    public IMSDecision ParseDecision(JsonObject? json)
     {
         var decision = new IMSDecision(json.Int("id"), json.Int("wet"), JsonArrayToStringList(json.Member("iZs")), JsonArrayToStringList(json.Member("vas")));
         Log($"Decision: {decision.Id}, iZones: {decision.InteractionZoneIds.Join(",")}");
         return decision;
     }
 
-    public IMSAction ParseAction(JsonNode? json) => new(json.Int("id"), [.. JsonArrayToObjectList(json.Member("vas")).Select(ParseActionValue)]);
+    public IMSAction ParseAction(JsonObject? json) => new(json.Int("id"), [.. JsonArrayToObjectList(json.Member("vas")).Select(ParseActionValue)]);
 
-    public IMSActionValue ParseActionValue(JsonNode? json) => new(json.Text("vae"), json.Text("ePId"), json.Text("eDa"));
+    public IMSActionValue ParseActionValue(JsonObject? json) => new(json.Text("vae"), json.Text("ePId"), json.Text("eDa"));
 
-    public IMSDynamicContent ParseDynamicContent(JsonNode? json) =>
+    public IMSDynamicContent ParseDynamicContent(JsonObject? json) =>
         new(JsonArrayToObjectList(json.Member("cot")), JsonArrayToObjectList(json.Member("ste")), json.Member("pls") as JsonObject ?? []);
 
     /// <returns>None when there is nothing in it.</returns>

@@ -1,6 +1,6 @@
 namespace common.ims.model;
 
-/// <summary>A number of card packs of one kind. Packs are equal when they promise the same cards, however many there are.</summary>
+/// <summary>A number of card packs of one kind.</summary>
 /// <param name="maxRarity">The highest rarity that is guaranteed.</param>
 /// <param name="maxRarityNumCards">How many cards have it.</param>
 public sealed record PackModel(
@@ -11,9 +11,8 @@ public sealed record PackModel(
 
     public int Rank() => isJoker ? maxRarity + JokerRank : maxRarity;
 
-    public bool Equals(PackModel? other) => other is not null && Promise == other.Promise;
-
-    public override int GetHashCode() => Promise.GetHashCode();
+    /// <summary>True if both promise the same cards, whatever their ids and quantities are.</summary>
+    public bool HasSameCards(PackModel other) => Promise == other.Promise;
 
     private (int, int, int, int, int, int, bool) Promise =>
         (numCardInPack, maxRarity, maxRarityNumCards, albumId, numberOfBonusCards, rarityManiaBonus, isJoker);

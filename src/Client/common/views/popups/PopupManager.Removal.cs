@@ -25,7 +25,10 @@ public abstract partial class PopupManager
     public void RemovePopups(params Type[] excludeTypes)
     {
         foreach (var popup in popupsChildren.FindAll(popup => !IsAnyOf(popup, excludeTypes)).AsEnumerable().Reverse())
+        {
+            popup.Close();
             RemoveAtOnce(popup);
+        }
         ShowNext();
         Host.Raise(OnPopupDestroyed, ActivePopupCount);
     }
@@ -72,7 +75,6 @@ public abstract partial class PopupManager
     {
         if (popup == m_popup_base)
             m_popup_base = null;
-        popup.Close();
         Discard(popup);
     }
 

@@ -28,7 +28,8 @@ public sealed partial class RummyModelParser
         ReportStrangeBalance(json);
         var level = json.Has("lUp") ? ParseLevelData(json.Member("lUp")) : null;
         var goods = ParseGoodsList(json.Array("rGs"));
-        var cashier = TakeOffers(json.Member("ims"));
+        var missions = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null;
+        var cashier = TakeOffers(json.Member("ims") as JsonObject);
         return new()
         {
             ImsgoodsList = goods,
@@ -38,7 +39,7 @@ public sealed partial class RummyModelParser
             NewXpBalance = json.Long("xp"),
             AdditionalPayout = json.Long("c4PPt"),
             LevelData = level,
-            MissionUpdate = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null,
+            MissionUpdate = missions,
             Cashier = cashier,
             Contest = UpdateMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: "),
             IsPenaltyGreaterThanBalance = json.Flag("mRe") || json.Flag("pSMRe"),
@@ -73,13 +74,13 @@ public sealed partial class RummyModelParser
     public string? GetVoucherID(string packed) => Unpack(packed, "vouchers data: ") is { } text ? ReadStart(text).TextOrNull("vId") : null;
 
     /// <summary>After a match the player may see other messages and another shop.</summary>
-    private Cashier? TakeOffers(JsonNode? messages)
+    private Cashier? TakeOffers(JsonObject? messages)
     {
         var cashier = ParseCashier(messages.Member("bPe"));
         if (messages != null)
         {
             LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
-            IMSController.Instance.ParseIMSData(messages as JsonObject, fireChangeEvent: true);
+            IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         }
         ModelManager.Instance.SetCashier(cashier);
         PurchaseController.Instance.UpdatePurchaser(cashier);
@@ -95,11 +96,11 @@ public sealed partial class RummyModelParser
         return text;
     }
 
-    private static JsonNode? ReadStart(string text)
+    private static JsonObject? ReadStart(string text)
     {
         try
         {
-            return JsonUtils.Parse(text);
+            return JsonUtils.Parse(text) as JsonObject;
         }
         catch (JsonException)
         {

@@ -9,7 +9,9 @@ public static class RummyHandToolsContract
 {
     private static readonly int handSize = new Rummy51RulesController().HandSize;
 
-    public static int CalcMeldsPoints(IEnumerable<Meld> melds) => melds.Sum(meld => FindMeldScore(meld, meld.Type));
+    /// <summary>Each card of a run counts with its own value, in whatever order they lie.</summary>
+    public static int CalcMeldsPoints(IEnumerable<Meld> melds) =>
+        melds.Sum(meld => meld.Type == Meld.MeldType.SET ? SetScore(meld) : Enumerable.Range(0, meld.Count).Sum(at => ValueInRun(meld, at)));
 
     /// <summary>What the cards are worth as a meld of that kind, also while they aren't one yet. Jokers count as the cards they stand for.</summary>
     public static int FindMeldScore(CardsList cards, Meld.MeldType type) => type == Meld.MeldType.SET ? SetScore(cards) : RunScore(cards);
@@ -47,10 +49,7 @@ public static class RummyHandToolsContract
     public static int GetJokerIndex(Card cardModel, Meld actualMeld)
     {
         if (actualMeld.Type == Meld.MeldType.RUN)
-        {
-            return !MeldRules.isRun(actualMeld) ? -1 : Enumerable.Range(0, actualMeld.Count).FirstOrDefault(
-                i => actualMeld[i].IsJoker && MeldRules.getCardReplacedByJoker(actualMeld, i) == cardModel, -1);
-        }
+            return GetJokerIndexRun(cardModel, actualMeld);
         int joker = actualMeld.FindIndex(card => card.IsJoker);
         if (joker < 0)
             return -1;
@@ -71,6 +70,20 @@ public static class RummyHandToolsContract
         return [.. melds.SelectMany(meld => meld), .. leftovers];
     }
 
+    /// <summary>The run is tested with its jokers replaced: one real card with two jokers counts too.</summary>
+    private static int GetJokerIndexRun(Card card, Meld run)
+    {
+        List<Card> replaced = [.. Enumerable.Range(0, run.Count).Select(at => CardInRun(run, at)).OfType<Card>()];
+        var place = replaced.IndexOf(card);
+        return replaced.Count == run.Count && place >= 0 && run[place].IsJoker && MeldRules.isRun(replaced) ? place : -1;
+    }
+
+    /// <summary>The card itself, or the one for which the joker there stands; null if there is none.</summary>
+    private static Card? CardInRun(CardsList run, int at) => run[at].IsJoker ? MeldRules.getCardReplacedByJoker(run, at) : run[at];
+
+    private static int ValueInRun(CardsList run, int at) =>
+        CardInRun(run, at) is { } card ? GetCardValueContract(card.Rank, at == 0 ? AceRankMeldMode.AceLow : AceRankMeldMode.AceHigh) : 0;
+
     private static int SetScore(CardsList cards) =>
         cards.Find(card => !card.IsJoker) is { } real ? cards.Count * GetCardValueContract(real.Rank, AceRankMeldMode.AceHigh) : 0;
 
@@ -80,13 +93,8 @@ public static class RummyHandToolsContract
         int sum = 0, value = 0;
         for (int i = 0; i < cards.Count; i++)
         {
-            var card = cards[i].IsJoker ? MeldRules.getCardReplacedByJoker(cards, i) : cards[i];
-            value = card?.Rank switch
-            {
-                null => 0,
-                < Card.RankType.Ten when i > 0 && !cards[i].IsJoker => value + 1,
-                var rank => GetCardValueContract(rank.Value, i == 0 ? AceRankMeldMode.AceLow : AceRankMeldMode.AceHigh),
-            };
+            var isLowCard = !cards[i].IsJoker && cards[i].Rank < Card.RankType.Ten;
+            value = isLowCard && i > 0 ? value + 1 : ValueInRun(cards, i);
             sum += value;
         }
         return sum;

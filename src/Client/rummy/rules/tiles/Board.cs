@@ -1,5 +1,3 @@
-using Engine;
-
 namespace rummy.models;
 
 /// <summary>The table on which both players lay their tiles.</summary>
@@ -10,7 +8,7 @@ public class Board : TilesHolder
     public const int MIN_ROWS = 4;
     public const int MAX_ROWS = 6;
 
-    public Board(int numOfColumns, int numOfRows, Log? log = null) : base(numOfColumns, numOfRows, log) { }
+    public Board(int numOfColumns, int numOfRows) : base(numOfColumns, numOfRows) { }
 
     public Board(int numOfColumns, int numOfRows, Board source) : base(numOfColumns, numOfRows, source) { }
 }

@@ -1,5 +1,4 @@
 using cardGames.models;
-using Engine;
 
 namespace rummy.models;
 
@@ -10,8 +9,8 @@ public class Rack : TilesHolder
     public const int MIN_ROW_SIZE = 8;
     public const int MAX_ROW_SIZE = 13;
 
-    public Rack(int rowSize, Log? log = null) : base(rowSize, ROW_NUM, log) { }
+    public Rack(int rowSize) : base(rowSize, ROW_NUM) { }
 
-    public Rack(int rowSize, IReadOnlyList<Card> tiles, IReadOnlyList<(int x, int y)>? positions = null, Log? log = null)
-        : base(rowSize, ROW_NUM, tiles, positions, log) { }
+    public Rack(int rowSize, IReadOnlyList<Card> tiles, IReadOnlyList<(int x, int y)>? positions = null)
+        : base(rowSize, ROW_NUM, tiles, positions) { }
 }

@@ -1,4 +1,5 @@
 using cardGames.models;
+using common;
 using Engine;
 
 namespace rummy.models;
@@ -9,19 +10,16 @@ public class TilesHolder
     private const int MaxMelds = 8;
     private static readonly (int, int) nowhere = (-1, -1);
 
-    private readonly Log? log;
-
-    public TilesHolder(int numOfColumns, int numOfRows, Log? log = null)
+    public TilesHolder(int numOfColumns, int numOfRows)
     {
         NumOfColumns = numOfColumns;
         NumOfRows = numOfRows;
-        this.log = log;
         Slots = new Slot[numOfColumns, numOfRows];
         ClearModel();
     }
 
     /// <summary>Copies a grid that is no wider and no higher.</summary>
-    public TilesHolder(int numOfColumns, int numOfRows, TilesHolder source) : this(numOfColumns, numOfRows, source.log)
+    public TilesHolder(int numOfColumns, int numOfRows, TilesHolder source) : this(numOfColumns, numOfRows)
     {
         foreach (var slot in source.Slots)
             Slots[slot.SlotIdx % source.NumOfColumns, slot.SlotIdx / source.NumOfColumns].Tile = slot.Tile;
@@ -29,8 +27,8 @@ public class TilesHolder
     }
 
     /// <summary>Without positions the tiles fill the grid row by row.</summary>
-    public TilesHolder(int numOfColumns, int numOfRows, IReadOnlyList<Card> tiles, IReadOnlyList<(int x, int y)>? positions = null, Log? log = null)
-        : this(numOfColumns, numOfRows, log)
+    public TilesHolder(int numOfColumns, int numOfRows, IReadOnlyList<Card> tiles, IReadOnlyList<(int x, int y)>? positions = null)
+        : this(numOfColumns, numOfRows)
     {
         for (int i = 0; i < tiles.Count; i++)
         {
@@ -49,12 +47,15 @@ public class TilesHolder
 
     public Meld?[] melds { get; } = new Meld?[MaxMelds];
 
+    /// <summary>The searches for room write to the console alone, not to the log that is uploaded.</summary>
+    private static Log? EngineLog => Host.CurrentIfAny?.Log;
+
     private int Cells => NumOfColumns * NumOfRows;
 
     public (int column, int row) IndexToSlot(int index)
     {
         if (index < 0 || index >= Cells)
-            log?.Error($"index {index} is out of bounds");
+            LoggerController.Error($"index {index} is out of bounds");
         return (index % NumOfColumns, index / NumOfColumns);
     }
 
@@ -111,7 +112,7 @@ public class TilesHolder
     {
         var place = FirstFree(amount, Rows(0, NumOfRows));
         if (place == nowhere)
-            log?.Error($"no free space found for amount of {amount}");
+            EngineLog?.Error($"no free space found for amount of {amount}");
         return Report(place, out found);
     }
 
@@ -120,7 +121,7 @@ public class TilesHolder
     {
         if (amount > NumOfColumns)
         {
-            log?.Warning($"not enough free space in a row for {amount} tiles");
+            EngineLog?.Warning($"not enough free space in a row for {amount} tiles");
             return Report(nowhere, out found);
         }
         bool fits = dropPosition.x + amount <= NumOfColumns;
@@ -134,7 +135,7 @@ public class TilesHolder
         var after = Rows(y, NumOfRows).Select(row => (row.y, from: row.y <= y + 1 ? x : 0, row.to));
         var place = FirstFree(amount, after.Append((y, 0, x)).Concat(Rows(0, y)));
         if (place == nowhere)
-            log?.Warning($"no free space found for amount of {amount}");
+            EngineLog?.Warning($"no free space found for amount of {amount}");
         return Report(place, out found);
     }
 
@@ -143,7 +144,7 @@ public class TilesHolder
     {
         if (Slots.Cast<Slot>().All(slot => slot.IsOccupied))
         {
-            log?.Error($"The tile at {column},{row} can't be pushed: the grid is full.");
+            EngineLog?.Error($"The tile at {column},{row} can't be pushed: the grid is full.");
             return false;
         }
         var origin = Slots[column, row];
@@ -199,7 +200,7 @@ public class TilesHolder
     {
         found = place != nowhere;
         if (found)
-            log?.Info($"free space found at location {place.column},{place.row}");
+            EngineLog?.Info($"free space found at location {place.column},{place.row}");
         return place;
     }
 }

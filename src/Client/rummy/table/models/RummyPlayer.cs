@@ -1,4 +1,5 @@
 using cardGames.models;
+using common;
 using common.models;
 
 namespace rummy.models;
@@ -53,7 +54,7 @@ public class RummyPlayer
     /// <summary>Only tells the listeners: the hand view takes the card and the hand is written back with <see cref="SetCards"/>.</summary>
     public void AddCardToHand(Card card, bool fromDeck)
     {
-        m_table?.Log?.Info($"{card} added to hand {(fromDeck ? "from deck" : "from discard pile")}");
+        LoggerController.Write($"{card} added to hand {(fromDeck ? "from deck" : "from discard pile")}");
         OnCardAddedToHand?.Invoke(card, fromDeck);
     }
 

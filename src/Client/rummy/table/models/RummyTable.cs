@@ -1,11 +1,11 @@
 using cardGames.models;
-using Engine;
+using common;
 using rummy.rules;
 
 namespace rummy.models;
 
 /// <summary>The table being played, and the owner of the game state.</summary>
-public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null, Log? log = null) : Table
+public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null) : Table
 {
     /// <summary>Every game type has two seats.</summary>
     public const int GIN_NUM_OF_PLAYERS = 2;
@@ -23,8 +23,6 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null, Log? l
     public event Action<RummyGameState>? OnStateEnter;
 
     public event Action<RummyGameState>? OnStateExit;
-
-    internal Log? Log => log;
 
     public IRummyMatch? RummyMatch { get; private set; } = rummyMatch;
 
@@ -79,7 +77,7 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null, Log? l
             state = value;
             if (value == from)
                 return;
-            log?.Info($"rummy table state changed from {from} to {value}");
+            LoggerController.Write($"rummy table state changed from {from} to {value}");
             if (value == RummyGameState.WaitingForAck)
                 return;
             OnStateExit?.Invoke(from);
@@ -151,6 +149,6 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null, Log? l
         if (maxDeadwood < 0)
             throw new ArgumentOutOfRangeException(nameof(maxDeadwood), maxDeadwood, "The most deadwood for a knock can't be negative.");
         MaximumDeadwood = maxDeadwood;
-        log?.Info($"max allowed deadwood = {maxDeadwood}");
+        LoggerController.Write($"max allowed deadwood = {maxDeadwood}");
     }
 }
