@@ -56,8 +56,6 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("")]
     [InlineData("null")]
     [InlineData("{\"ints\": {\"SFX\": 60}, \"tex")]
-    [InlineData("{\"ints\": {\"SFX\": \"loud\"}}")]
-    [InlineData("{\"texts\": null}")]
     public void A_damaged_file_is_set_aside_and_reported(string content)
     {
         Directory.CreateDirectory(folder.Place.Data);
@@ -70,6 +68,60 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(content, File.ReadAllText(Stored + ".damaged"));
         Assert.Contains(Stored + ".damaged", Assert.Single(lines).Text);
         Assert.Equal(70, Open().GetInt("SFX"));
+    }
+
+    [Fact]
+    public void One_bad_value_does_not_cost_the_others()
+    {
+        WholeFile.Write(Stored, """{"ints": {"SFX": "loud"}, "floats": null, "texts": {"half": "\ud83c", "device": "old"}}"""u8.ToArray());
+        using var preferences = Open();
+        Assert.Equal(("old", 80), (preferences.GetText("device"), preferences.GetInt("SFX", 80)));
+        Assert.Equal([LogLevel.Warning, LogLevel.Warning], lines.Select(line => line.Level));
+    }
+
+    [Fact]
+    public async Task A_file_that_is_locked_at_the_start_keeps_its_values()
+    {
+        using (var first = Open())
+            first.SetText("device", "old");
+        Preferences blind;
+        using (File.Open(Stored, FileMode.Open, FileAccess.Read, FileShare.None))
+            blind = new(folder.Place, log, patience: TimeSpan.Zero);
+        blind.SetText("device", "made up");
+        blind.SetInt("new", 1);
+        await blind.Flush();
+        blind.SetInt("new", 2);
+        blind.Dispose();
+        Assert.Equal(("old", 2), (Open().GetText("device"), Open().GetInt("new")));
+        Assert.Equal(LogLevel.Error, Assert.Single(lines).Level);
+    }
+
+    [Fact]
+    public async Task Two_programs_keep_each_others_changes()
+    {
+        using (var before = Open())
+        {
+            before.SetInt("changed", 1);
+            before.SetInt("deleted", 1);
+        }
+        Preferences[] programs = [.. Enumerable.Range(0, 2).Select(_ => new Preferences(folder.Place, log, patience: TimeSpan.FromMinutes(1)))];
+        programs[0].SetInt("changed", 2);
+        programs[1].Delete("deleted");
+        for (int i = 0; i < 20; i++)
+        {
+            programs[i % 2].SetInt($"purchase {i}", i);
+            _ = programs[i % 2].Flush();
+        }
+        await Task.WhenAll(programs.Select(program => program.Flush()));
+        var after = Open();
+        Assert.Equal((2, false), (after.GetInt("changed"), after.Has("deleted")));
+        Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(i, after.GetInt($"purchase {i}", -1)));
+
+        programs[0].DeleteAll();
+        programs[0].SetInt("changed", 3);
+        await programs[0].Flush();
+        Assert.Equal((3, false), (Open().GetInt("changed"), Open().Has("purchase 1")));
+        Assert.Empty(lines);
     }
 
     [Fact]

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Engine;
 
 /// <summary>
@@ -8,17 +6,16 @@ namespace Engine;
 /// </summary>
 public sealed class Preferences : IDisposable
 {
-    private readonly string path;
-    private readonly Log log;
+    private readonly PreferencesFile file;
     private readonly Dictionary<string, object> values;
+    private PreferenceChanges changes = new();
     private Task writing = Task.CompletedTask;
-    private volatile bool changed;
 
-    public Preferences(DataFolder folder, Log log)
+    /// <param name="patience">How long to wait while another program has the file; three seconds by default.</param>
+    public Preferences(DataFolder folder, Log log, TimeSpan? patience = null)
     {
-        path = Path.Combine(folder.Data, "preferences.json");
-        this.log = log;
-        values = Read();
+        file = new(Path.Combine(folder.Data, "preferences.json"), log, patience ?? TimeSpan.FromSeconds(3));
+        values = file.ReadAtStart();
     }
 
     public bool Has(string key) => values.ContainsKey(key);
@@ -35,22 +32,24 @@ public sealed class Preferences : IDisposable
 
     public void SetText(string key, string value) => Set(key, value);
 
-    public void Delete(string key) => changed |= values.Remove(key);
+    public void Delete(string key)
+    {
+        if (values.Remove(key))
+            changes.Values[key] = null;
+    }
 
     public void DeleteAll()
     {
         values.Clear();
-        changed = true;
+        changes = new() { DeletesAll = true };
     }
 
     /// <summary>Writes what has changed. The frame need not wait for the task.</summary>
     public Task Flush()
     {
-        if (!changed)
-            return writing;
-        changed = false;
-        var now = new Dictionary<string, object>(values);
-        return writing = writing.ContinueWith(_ => Write(now), TaskScheduler.Default);
+        var flushed = changes;
+        changes = new();
+        return writing = writing.ContinueWith(_ => file.Write(flushed), TaskScheduler.Default);
     }
 
     /// <summary>Returns when everything is on the disk.</summary>
@@ -60,47 +59,8 @@ public sealed class Preferences : IDisposable
 
     private void Set(string key, object value)
     {
-        changed |= !values.TryGetValue(key, out var old) || !old.Equals(value);
+        if (!value.Equals(values.GetValueOrDefault(key)))
+            changes.Values[key] = value;
         values[key] = value;
-    }
-
-    private void Write(Dictionary<string, object> now)
-    {
-        try
-        {
-            WholeFile.Write(path, PreferencesFormat.Write(now));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            changed = true;
-            log.Error($"The preferences can't be written to {path}; the next flush tries again.", e);
-        }
-    }
-
-    private Dictionary<string, object> Read()
-    {
-        try
-        {
-            return File.Exists(path) ? PreferencesFormat.Read(File.ReadAllBytes(path)) : [];
-        }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
-        {
-            SetAside(e);
-            return [];
-        }
-    }
-
-    private void SetAside(Exception fault)
-    {
-        string aside = path + ".damaged";
-        try
-        {
-            File.Move(path, aside, overwrite: true);
-            log.Error($"The preferences in {path} can't be read and start anew; the old file is now {aside}.", fault);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            log.Error($"The preferences in {path} can't be read and start anew; nor can the file be renamed: {e.Message}", fault);
-        }
     }
 }

@@ -11,13 +11,15 @@ internal static class PreferencesFormat
 {
     private const string Ints = "ints", Floats = "floats", Texts = "texts";
 
+    private static readonly string[] Types = [Ints, Floats, Texts];
+
     public static byte[] Write(Dictionary<string, object> values)
     {
         using var bytes = new MemoryStream();
         using (var json = new Utf8JsonWriter(bytes, new() { Indented = true }))
         {
             json.WriteStartObject();
-            foreach (string type in new[] { Ints, Floats, Texts })
+            foreach (string type in Types)
             {
                 json.WriteStartObject(type);
                 foreach (var (key, value) in values.Where(v => TypeOf(v.Value) == type))
@@ -29,22 +31,32 @@ internal static class PreferencesFormat
         return bytes.ToArray();
     }
 
-    /// <exception cref="JsonException">It isn't such a file.</exception>
-    public static Dictionary<string, object> Read(byte[] file)
+    /// <param name="skipped">Called for what can't be read; one bad value must not cost the others.</param>
+    /// <exception cref="JsonException">It is no JSON object.</exception>
+    public static Dictionary<string, object> Read(byte[] file, Action<string> skipped)
     {
-        using var json = JsonDocument.Parse(file);
+        // Editors may put a byte order mark in front, which only the stream's parser passes over.
+        using var json = JsonDocument.Parse(new MemoryStream(file));
+        if (json.RootElement.ValueKind != JsonValueKind.Object)
+            throw new JsonException($"The file holds {json.RootElement.ValueKind} instead of an object.");
         var values = new Dictionary<string, object>();
-        try
+        foreach (string type in Types)
         {
-            foreach (var type in json.RootElement.EnumerateObject())
+            if (!json.RootElement.TryGetProperty(type, out var group) || group.ValueKind != JsonValueKind.Object)
+                continue;
+            foreach (var member in group.EnumerateObject())
             {
-                foreach (var value in type.Value.EnumerateObject())
-                    values[value.Name] = Read(type.Name, value.Value);
+                string key = type;
+                try
+                {
+                    key = member.Name;
+                    values[key] = Read(type, member.Value);
+                }
+                catch (Exception e) when (e is InvalidOperationException or FormatException)
+                {
+                    skipped(key);
+                }
             }
-        }
-        catch (Exception e) when (e is InvalidOperationException or FormatException)
-        {
-            throw new JsonException(e.Message, e);
         }
         return values;
     }
@@ -64,7 +76,6 @@ internal static class PreferencesFormat
         Ints => value.GetInt32(),
         // Kept as text, since JSON has no word for infinity.
         Floats => float.Parse(value.GetString() ?? "", CultureInfo.InvariantCulture),
-        Texts => value.GetString() ?? throw new FormatException("A text is missing."),
-        _ => throw new FormatException($"'{type}' is no type of preference."),
+        _ => value.GetString() ?? throw new FormatException("A text is missing."),
     };
 }
