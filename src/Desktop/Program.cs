@@ -14,6 +14,7 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
+    NativeLibraries.Load();
     var scenes = new Lazy<SceneList>();
     if (options.PictureFile != null)
         return WritePictures(scenes.Value, options, options.PictureFile);
