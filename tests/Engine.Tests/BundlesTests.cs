@@ -179,6 +179,19 @@ public sealed class BundlesTests : IDisposable
     }
 
     [Fact]
+    public void A_changed_byte_is_found_wherever_it_matters()
+    {
+        static string Content(BundleArchive archive) => string.Join(' ', archive.Files.Select(file => $"{file}={Convert.ToHexString(archive.Read(file))}"));
+        for (int at = 0; at < Album.Length; at++)
+        {
+            byte[] damaged = [.. Album];
+            damaged[at] ^= 2;
+            if (Record.Exception(() => new BundleArchive(damaged).Check()) == null)
+                Assert.Equal(Content(new(Album)), Content(new(damaged)));
+        }
+    }
+
+    [Fact]
     public void No_more_is_unpacked_than_the_archive_says()
     {
         byte[] archive = Zip(("large.txt", new string(' ', 100_000)));

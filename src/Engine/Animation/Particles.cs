@@ -11,6 +11,7 @@ namespace Engine;
 public sealed partial class Particles : Visual
 {
     private const float Degree = MathF.PI / 180;
+    private const int MostAtOnce = 20_000;
 
     private Particle[] living = new Particle[16];
     private int count;
@@ -134,7 +135,7 @@ public sealed partial class Particles : Visual
     /// <summary>Lets some more be born at once.</summary>
     public void Emit(int number)
     {
-        for (var i = 0; i < number; i++)
+        for (var i = 0; i < number && HasRoom(); i++)
             Add(time, Place);
         Measure();
     }
@@ -164,7 +165,7 @@ public sealed partial class Particles : Visual
             // After a stall nobody misses those that would be gone again.
             born = Math.Max(born, time - Life.Most);
             // Each has its own moment within the step, and the place where a moving node was then.
-            for (; born + 1 / Rate <= end; born += 1 / Rate)
+            for (; born + 1 / Rate <= end && HasRoom(); born += 1 / Rate)
                 Add(born + 1 / Rate, Vector2.Lerp(lastPlace, place, elapsed > 0 ? (float)((born + 1 / Rate - before) / elapsed) : 1));
         }
         lastPlace = place;
@@ -179,6 +180,16 @@ public sealed partial class Particles : Visual
         Measure();
         if (!IsPlaying)
             Host.Raise(Ended);
+    }
+
+    /// <summary>At the limit it logs an error and stops emitting.</summary>
+    private bool HasRoom()
+    {
+        if (count < MostAtOnce)
+            return true;
+        Host.Log.Error($"{this}: more than {MostAtOnce} particles would live at once. Lower the rate, the burst or the life.");
+        Stop();
+        return false;
     }
 
     private void Add(double birth, Vector2 place)

@@ -90,7 +90,8 @@ public abstract class Line(int along) : ItemContainer
     private void Squeeze(List<Node> items, float missing)
     {
         bool CanShrink(int i) => !items[i].HasOwnSize.Width && items[i].Grow == 0;
-        while (missing < -.01f)
+        // Each round brings the longest down to the next, so there is one for each item. With huge lengths, floats lose the rest.
+        for (var round = 0; round < items.Count && missing < -.01f; round++)
         {
             var (longest, next, count) = (0f, 0f, 0);
             for (var i = 0; i < items.Count; i++)

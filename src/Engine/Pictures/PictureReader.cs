@@ -9,8 +9,10 @@ namespace Engine;
 /// <summary>Reads SVG, PNG and JPEG files. Any thread may call.</summary>
 internal static class PictureReader
 {
+    private const int MostPixels = 4096 * 4096;
+
     // Files from elsewhere must not make the program read others.
-    private static readonly XmlReaderSettings Xml = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
+    private static readonly XmlReaderSettings Xml = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null, MaxCharactersInDocument = 4 << 20 };
 
     static PictureReader()
     {
@@ -38,10 +40,10 @@ internal static class PictureReader
         if (isVector)
         {
             using var reader = XmlReader.Create(stream, Xml);
-            return MeasureVector(reader);
+            return Limited(MeasureVector(reader));
         }
         using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException("it is neither SVG nor PNG nor JPEG");
-        return new(codec.Info.Width, codec.Info.Height);
+        return Limited(new(codec.Info.Width, codec.Info.Height));
     }
 
     public static SKImage Draw(PictureFile file, SKSizeI pixels)
@@ -53,6 +55,7 @@ internal static class PictureReader
             bitmap.SetImmutable();
             return SKImage.FromBitmap(bitmap);
         }
+        CheckVector(file);
         using var svg = new SKSvg();
         svg.Settings.EnableBrokenImagePlaceholders = false;
         using var content = file.Open();
@@ -65,6 +68,18 @@ internal static class PictureReader
         surface.Canvas.Translate(-size.Left, -size.Top);
         surface.Canvas.DrawPicture(picture);
         return surface.Snapshot();
+    }
+
+    /// <summary>A small file can stand for gigabytes of pixels.</summary>
+    private static SKSize Limited(SKSize size) => Math.Max(size.Width, size.Height) <= StoredPicture.LongestSide && size.Width * size.Height <= MostPixels
+        ? size
+        : throw new InvalidDataException($"it measures {size.Width} × {size.Height}; {StoredPicture.LongestSide} on a side and {MostPixels} pixels in all are allowed");
+
+    private static void CheckVector(PictureFile file)
+    {
+        using var content = file.Open();
+        using var reader = XmlReader.Create(content, Xml);
+        SvgCheck.Run(reader);
     }
 
     private static bool IsVector(PictureFile file)

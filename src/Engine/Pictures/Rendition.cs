@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A picture file, and the sizes in which it has been drawn.</summary>
 internal sealed class StoredPicture(PictureFile file)
 {
-    private const int LongestSide = 8192;
+    public const int LongestSide = 8192;
 
     public PictureFile File => file;
     public SKSize Size { get; init; }

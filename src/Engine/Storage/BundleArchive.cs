@@ -1,4 +1,6 @@
 using System.IO.Compression;
+using System.IO.Hashing;
+using System.Text;
 
 namespace Engine;
 
@@ -6,7 +8,9 @@ namespace Engine;
 internal sealed class BundleArchive
 {
     private const int MostFiles = 20_000;
+    private const int LongestName = 400;
 
+    private readonly byte[] packed;
     private readonly ZipArchive zip;
     private readonly Dictionary<string, ZipArchiveEntry> entries = new(StringComparer.OrdinalIgnoreCase);
 
@@ -14,6 +18,7 @@ internal sealed class BundleArchive
     /// <exception cref="InvalidDataException">It is no archive, or one that must not be used.</exception>
     public BundleArchive(byte[] packed, long mostBytes = 512 << 20)
     {
+        this.packed = packed;
         zip = new(new MemoryStream(packed, writable: false));
         if (zip.Entries.Count > MostFiles)
             throw new InvalidDataException($"The bundle holds {zip.Entries.Count} files; {MostFiles} are allowed.");
@@ -45,9 +50,16 @@ internal sealed class BundleArchive
         }
     }
 
-    /// <summary>Unpacks every file once.</summary>
-    /// <exception cref="InvalidDataException">One can't be unpacked.</exception>
-    public void Check() => Files.ForEach(file => Read(file));
+    /// <summary>Unpacks every file once and compares its checksum, which ZipArchive doesn't do. No checksum covers the names, but each is written twice.</summary>
+    /// <exception cref="InvalidDataException">The archive is damaged.</exception>
+    public void Check()
+    {
+        var names = NamesInHeaders();
+        if (zip.Entries.FirstOrDefault(entry => !names.Contains(entry.FullName)) is { } renamed)
+            throw new InvalidDataException($"The name '{renamed.FullName}' in the bundle is damaged, or longer than {LongestName} bytes.");
+        if (Files.Find(file => Crc32.HashToUInt32(Read(file)) != entries[file].Crc32) is { } changed)
+            throw new InvalidDataException($"'{changed}' in the bundle is damaged: its checksum differs.");
+    }
 
     private void Add(ZipArchiveEntry entry)
     {
@@ -59,6 +71,20 @@ internal sealed class BundleArchive
         if (!entries.TryAdd(path, entry))
             throw new InvalidDataException($"The bundle holds '{path}' twice.");
         Files.Add(path);
+    }
+
+    /// <summary>The names in the headers that stand before the files. ZipArchive reads only those of the directory at the end.</summary>
+    private HashSet<string> NamesInHeaders()
+    {
+        const int LengthAt = 26, NameAt = 30;
+        var names = new HashSet<string>();
+        for (ReadOnlySpan<byte> rest = packed; rest.IndexOf("PK\u0003\u0004"u8) is >= 0 and var at && at + NameAt <= rest.Length; rest = rest[(at + 1)..])
+        {
+            int length = rest[at + LengthAt] | rest[at + LengthAt + 1] << 8;
+            if (length <= LongestName && at + NameAt + length <= rest.Length)
+                names.Add(Encoding.UTF8.GetString(rest.Slice(at + NameAt, length)));
+        }
+        return names;
     }
 
     private static string PathOf(ZipArchiveEntry entry) => entry.FullName.Replace('\\', '/');

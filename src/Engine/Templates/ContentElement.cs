@@ -30,7 +30,14 @@ internal sealed class ContentElement(string name, FilePlace place)
     /// <summary>Reads a whole file; null, with the reason among the problems, if it is no XML.</summary>
     public static ContentElement? Read(string file, Stream content, Problems problems)
     {
-        var settings = new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null, IgnoreComments = true, IgnoreProcessingInstructions = true };
+        var settings = new XmlReaderSettings
+        {
+            DtdProcessing = DtdProcessing.Prohibit,
+            XmlResolver = null,
+            IgnoreComments = true,
+            IgnoreProcessingInstructions = true,
+            MaxCharactersInDocument = 1 << 20,
+        };
         try
         {
             using var reader = XmlReader.Create(content, settings);
@@ -48,6 +55,8 @@ internal sealed class ContentElement(string name, FilePlace place)
     {
         var lines = (IXmlLineInfo)reader;
         FilePlace Here() => new(file, lines.LineNumber, lines.LinePosition);
+        if (reader.Depth >= ExpansionLimit.MostDepth)
+            throw new XmlException($"the file nests elements more than {ExpansionLimit.MostDepth} deep.", null, lines.LineNumber, lines.LinePosition);
         var element = new ContentElement(reader.Name, Here());
         var isEmpty = reader.IsEmptyElement;
         while (reader.MoveToNextAttribute())

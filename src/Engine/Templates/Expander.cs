@@ -5,16 +5,34 @@ namespace Engine;
 /// <summary>Puts templates, their parameters and the theme's styles into place, until only elements of components are left.</summary>
 internal sealed partial class Expander(Templates templates, Theme theme, Problems problems)
 {
+    private readonly ExpansionLimit limit = new();
+
     public Part? Expand(string template, ContentElement root)
     {
         var use = new FileUse(template, null);
         var attributes = Styled(ContentFiles.LastPart(template), NewAttributes());
         TakeArguments(root, root, attributes, use);
-        return Expand(root, use, attributes, []);
+        try
+        {
+            return Expand(root, use, attributes, []);
+        }
+        catch (ContentException exceeded)
+        {
+            problems.Add(exceeded.Problems[0].Place, exceeded.Problems[0].Text);
+            return null;
+        }
     }
 
     /// <param name="given">What the place of use says, which goes before what the element says itself.</param>
     private Part? Expand(ContentElement element, FileUse file, OrderedDictionary<string, Written>? given, List<Part> more)
+    {
+        limit.Enter(element.Place);
+        var part = ExpandElement(element, file, given, more);
+        limit.Leave();
+        return part;
+    }
+
+    private Part? ExpandElement(ContentElement element, FileUse file, OrderedDictionary<string, Written>? given, List<Part> more)
     {
         var attributes = FillIn(element, file, out var isWanted);
         if (!isWanted)
@@ -23,6 +41,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         {
             change.Found++;
             Overlay(attributes, change.Attributes);
+            limit.Count(change.Children);
             more = [.. more, .. change.Children];
         }
         if (given != null)
@@ -101,6 +120,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     {
         foreach (var child in element.Children)
         {
+            limit.Count(child.Name, child.Place);
             if (child.IsData || child.Name == "Clip")
             {
                 if (ExpandData(child, file) is { } data)
@@ -109,6 +129,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
             else if (child.Name == "Slot")
             {
                 file.HasSlot = true;
+                limit.Count(file.Content);
                 part.Children.AddRange(file.Content);
             }
             else if (child.Name == "Part")
@@ -134,7 +155,9 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         else
         {
             var holder = new Part(element.Name, null, element.Place) { Attributes = attributes };
+            limit.Enter(element.Place);
             AddChildren(holder, element, file);
+            limit.Leave();
             changes.Add(new(path, attributes, holder.Children));
         }
     }
@@ -151,7 +174,9 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         if (!isWanted)
             return null;
         var part = new Part(element.Name, null, element.Place) { Attributes = attributes, Text = FillIn(element.Text, file) };
+        limit.Enter(element.Place);
         AddChildren(part, element, file);
+        limit.Leave();
         foreach (var node in part.Children)
             problems.Add(node.Place, $"'{element.Name}' is data and can't hold the node {node.Name}: elements that begin with a small letter are data.");
         return part;
@@ -225,10 +250,14 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
     /// <summary>Puts arguments in the place of $parameters. An empty argument leaves its attribute away.</summary>
     private Written? FillIn(Written? value, FileUse file)
     {
-        if (value is not { } written || !written.Text.Contains('$'))
-            return value;
+        if (value is not { } written)
+            return null;
+        limit.Count(written.Text, written.Place);
+        if (!written.Text.Contains('$'))
+            return written;
         if (Parameter().Matches(written.Text) is [var only] && file.Arguments.TryGetValue(only.Groups[1].Value, out var argument))
         {
+            limit.Count(argument.Text, written.Place);
             if (only.Length == written.Text.Length)
                 return argument.Text == "" ? null : argument;
             // What is wrong with "icon-$icon" is to be mended where the icon is named.
@@ -241,7 +270,10 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
                 if (match.Value == "$$")
                     return "$";
                 if (file.Arguments.TryGetValue(match.Groups[1].Value, out var found))
+                {
+                    limit.Count(found.Text, written.Place);
                     return found.Text;
+                }
                 problems.Add(written.Place, $"there is no parameter {match.Value}; a dollar sign before a letter is written $$.{Nearest.Hint(match.Groups[1].Value, file.Arguments.Keys)}");
                 return match.Value;
             }),

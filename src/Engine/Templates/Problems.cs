@@ -22,6 +22,7 @@ public sealed class ContentException(IReadOnlyList<Problem> problems) : Exceptio
 internal sealed class Problems
 {
     private readonly List<Problem> found = [];
+    private readonly HashSet<Problem> known = [];
 
     /// <summary>File by file, from top to bottom.</summary>
     public IReadOnlyList<Problem> Found => [.. found.OrderBy(p => p.Place.File, StringComparer.Ordinal).ThenBy(p => p.Place.Line).ThenBy(p => p.Place.Column)];
@@ -29,7 +30,7 @@ internal sealed class Problems
     public void Add(FilePlace place, string text)
     {
         var problem = new Problem(place, text);
-        if (!found.Contains(problem))
+        if (known.Add(problem))
             found.Add(problem);
     }
 

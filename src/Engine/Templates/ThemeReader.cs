@@ -30,6 +30,8 @@ internal sealed class ThemeReader(Func<string, FilePlace, ContentElement?> open,
         {
             if (above.Contains(below.Text, StringComparer.OrdinalIgnoreCase))
                 problems.Add(below.Place, $"the theme is its own base: {string.Join(" > ", above)} > {below.Text}.");
+            else if (above.Count >= ExpansionLimit.MostDepth)
+                problems.Add(below.Place, $"the theme has more than {ExpansionLimit.MostDepth} bases below it.");
             else if (open(below.Text, below.Place) is { } other)
                 Take(other, [.. above, below.Text]);
         }

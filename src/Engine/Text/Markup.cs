@@ -90,9 +90,9 @@ internal sealed partial class Markup
             case "color" when FindColor(value, out var color):
                 return span => span with { Text = span.Text with { Color = color, Gradient = null } };
             case "size" when Length(value, plain.Text.Size, plain.Text.Size) is { } size and > 0:
-                return span => span with { Text = span.Text with { Size = size } };
+                return Limited(name, value, size, span => span with { Text = span.Text with { Size = size } });
             case "cspace" when Length(value, plain.Text.Size, 0) is { } spacing:
-                return span => span with { Text = span.Text with { LetterSpacing = spacing } };
+                return Limited(name, value, spacing, span => span with { Text = span.Text with { LetterSpacing = spacing } });
             case "font" when Fonts.Knows(value):
                 return span => span with { Text = span.Text with { Font = value } };
             case "material" when Names.Materials.TryGetValue(value, out var material):
@@ -102,6 +102,15 @@ internal sealed partial class Markup
             default:
                 return null;
         }
+    }
+
+    /// <summary>A tag beyond the limit changes nothing, but still pairs with its end.</summary>
+    private Func<SpanStyle, SpanStyle> Limited(string name, string value, float length, Func<SpanStyle, SpanStyle> change)
+    {
+        if (TextStyle.IsWithinLimit(length))
+            return change;
+        Names.TagRefused?.Invoke($"<{name}={value}>");
+        return span => span;
     }
 
     private bool FindColor(string name, out SkiaSharp.SKColorF color) => Names.Colors.TryGetValue(name, out color) || Colors.TryParse(name, out color);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -9,22 +10,25 @@ public enum VerticalAlign { Top, Middle, Bottom }
 /// <summary>How a text is set. Lengths are canvas units.</summary>
 public sealed record TextStyle
 {
+    /// <summary>The limit of all lengths. Styles and tags come from the content host too, and huge letters take gigabytes.</summary>
+    public const float Largest = 512;
+
     public static TextStyle Default { get; } = new();
 
     public string Font { get; init; } = Fonts.Standard;
-    public float Size { get; init; } = 34;
+    public float Size { get; init => field = Limited(value); } = 34;
     public int Weight { get; init; } = 500;
     public bool Italic { get; init; }
     public SKColorF Color { get; init; } = new(1, 1, 1);
     public TextGradient? Gradient { get; init; }
-    public TextOutline? Outline { get; init; }
-    public TextShadow? Shadow { get; init; }
+    public TextOutline? Outline { get; init => field = value == null ? null : value with { Width = Limited(value.Width) }; }
+    public TextShadow? Shadow { get; init => field = value == null ? null : value with { Blur = Limited(value.Blur) }; }
 
     /// <summary>Added after each letter.</summary>
-    public float LetterSpacing { get; init; }
+    public float LetterSpacing { get; init => field = Limited(value); }
 
     /// <summary>From one base line to the next, in text sizes.</summary>
-    public float LineSpacing { get; init; } = 1.32f;
+    public float LineSpacing { get; init => field = Limited(value); } = 1.32f;
 
     public TextAlign Align { get; init; }
 
@@ -59,6 +63,11 @@ public sealed record TextStyle
         Outline = material.Outline ?? Outline,
         Shadow = material.Shadow ?? Shadow,
     };
+
+    internal static bool IsWithinLimit(float length) => Math.Abs(length) <= Largest;
+
+    private static float Limited(float length, [CallerMemberName] string name = "") =>
+        IsWithinLimit(length) ? length : throw new ArgumentException($"A text's {name} can't be {length}; at most {Largest} is allowed.");
 }
 
 /// <summary>From the top of the capitals in the first line to the last base line.</summary>
@@ -91,6 +100,9 @@ public sealed record TextNames
     public IInlinePictures? Pictures { get; init; }
     public IReadOnlyDictionary<string, TextMaterial> Materials { get; init; } = new Dictionary<string, TextMaterial>();
     public IReadOnlyDictionary<string, SKColorF> Colors { get; init; } = new Dictionary<string, SKColorF>();
+
+    /// <summary>Called with each tag that is passed over because its value exceeds <see cref="TextStyle.Largest"/>.</summary>
+    public Action<string>? TagRefused { get; init; }
 }
 
 /// <summary>Pictures that stand in a line of text. Tags call them by name or number: <c>&lt;sprite=1&gt;</c>, <c>&lt;sprite name=coin&gt;</c>.</summary>

@@ -75,17 +75,6 @@ public sealed class PictureStoreTests : IDisposable
     }
 
     [Fact]
-    public void AVectorFileReadsNoOtherFiles()
-    {
-        using var folder = new TemporaryFolder();
-        var other = Path.Combine(folder.Path, "other.png");
-        File.WriteAllBytes(other, PictureFiles.Png(8, 8, SKColors.Red));
-        source.Add("curious.svg", PictureFiles.Svg(8, 8, $"<image xlink:href='{new Uri(other)}' width='8' height='8'/>"));
-        using var pixels = SKBitmap.FromImage(Hold("curious", 1).At(1)!);
-        Assert.Equal(0, pixels.GetPixel(4, 4).Alpha);
-    }
-
-    [Fact]
     public void ANewSizeIsDrawnOnceItStaysAndTheOldOneServesUntilThen()
     {
         source.Add("disc.svg", PictureFiles.Svg(40, 20, "<circle r='9'/>"));

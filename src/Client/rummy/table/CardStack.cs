@@ -7,6 +7,7 @@ namespace rummy;
 public sealed class CardStack : Component
 {
     private const int CardsPerLayer = 4;
+    private const int MostCards = 500;
     private const float LayerHeight = 2.2f;
 
     [Names(ContentKind.Picture)]
@@ -20,6 +21,8 @@ public sealed class CardStack : Component
     {
         if (Node == null)
             return;
+        if (Count > MostCards)
+            Count = this.Limited(Count, MostCards);
         var layers = Count == 0 ? 0 : 1 + Count / CardsPerLayer;
         for (var i = Node.Children.Count; i < layers; i++)
         {

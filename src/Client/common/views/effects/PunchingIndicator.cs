@@ -6,6 +6,8 @@ namespace common;
 [Element]
 public sealed class PunchingIndicator : Component
 {
+    private const int MostPunches = 100;
+
     private Tween? cycle;
 
     public double initialDelay = 1;
@@ -17,7 +19,8 @@ public sealed class PunchingIndicator : Component
     protected override void OnCreated() => cycle = Node.Sequence(punches =>
     {
         punches.Delay(initialDelay);
-        for (var i = 0; i < numOfPunchesPerCycle; i++)
+        var count = this.Limited(numOfPunchesPerCycle, MostPunches);
+        for (var i = 0; i < count; i++)
             punches.Append(Node.PunchScale(punchScale, punchDuration, swings: .5f));
         punches.Delay(delayBetweenCycles);
     }).Loop().Pause();
