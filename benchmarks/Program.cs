@@ -5,6 +5,7 @@ var runs = new Dictionary<string, Action>
 {
     ["rig"] = RigSpeed.Print,
     ["socket"] = SocketFrames.Print,
+    ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,
 };
 

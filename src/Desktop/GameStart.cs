@@ -6,13 +6,23 @@ using rummy;
 
 namespace Desktop;
 
-/// <summary>Finds the game's servers, or starts them on this machine, and then the game. The window is open meanwhile.</summary>
+/// <summary>Finds the game's servers, or starts them on this machine, and then the game. The server starts while the window opens.</summary>
 internal sealed class GameStart : IDisposable
 {
     private const string Version = "1.0.0";
-    private const float SettingsHeadStart = 1;
 
-    private SharedServer? server;
+    private readonly Options options;
+    private readonly Task<SharedServer>? server;
+
+    /// <summary>Null until the window is there.</summary>
+    private volatile Log? log;
+
+    public GameStart(Options options)
+    {
+        this.options = options;
+        if (options.Server == null)
+            server = Task.Run(StartServer);
+    }
 
     private static DataFolder UsersFolder => DataFolder.OfUser(AppDomain.CurrentDomain.FriendlyName);
 
@@ -23,12 +33,11 @@ internal sealed class GameStart : IDisposable
         host.Preferences.SetText(StateController.DEVICE_ID_KEY, player);
     }
 
-    public async Task Begin(Host host, Options options)
+    public async Task Begin(Host host)
     {
+        log = host.Log;
         var brand = options.Look.Brand;
-        var servers = options.Server == null
-            ? await Task.Run(() => StartServer(host.Log, options.IsTester))
-            : AddressesOf(new Uri(options.Server));
+        var servers = server == null ? AddressesOf(new Uri(options.Server!)) : AddressesOf(await server);
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
         var reports = host.Services.Get(() => new LocalReports(host, Path.Combine(host.DataFolder.Data, "reports.log")));
         var services = Game.Start(host, new Platform
@@ -42,22 +51,40 @@ internal sealed class GameStart : IDisposable
             CrashReporter = reports,
             Analytics = reports,
             Attribution = reports,
-        }, SettingsHeadStart);
+        });
         host.Templates.Open<DevModePanel>(services);
+        Game.OpenLoader(host);
     }
 
-    private async Task<ServerAddresses> StartServer(Log log, bool isTester)
+    private Task<SharedServer> StartServer() =>
+        SharedServer.StartOrJoin(new(Path.Combine(UsersFolder.Data, "server")) { IsTestMode = options.IsTester, LogError = LogServerError });
+
+    private void LogServerError(string error)
     {
-        var options = new ServerOptions(Path.Combine(UsersFolder.Data, "server"));
-        server = await SharedServer.StartOrJoin(options with { IsTestMode = isTester, LogError = error => log.Error(error) });
-        if (isTester && !server.Place.IsTestMode)
-            log.Warning("This program has joined the server of one that was started without --tester. End that one to use the switches and admin commands.");
-        return AddressesOf(new(server.Place.Address), server.Place.GamePort);
+        if (log != null)
+            log.Error(error);
+        else
+            Console.Error.WriteLine(error);
+    }
+
+    private ServerAddresses AddressesOf(SharedServer local)
+    {
+        if (options.IsTester && !local.Place.IsTestMode)
+            log?.Warning("This program has joined the server of one that was started without --tester. End that one to use the switches and admin commands.");
+        return AddressesOf(new(local.Place.Address), local.Place.GamePort);
     }
 
     private static ServerAddresses AddressesOf(Uri web, int? gamePort = null) =>
         new(web.ToString().TrimEnd('/'), web.Host, gamePort ?? Server.GamePortBeside(web.Port));
 
     // The program may only end with its server, or the server could be cut off while it writes.
-    public void Dispose() => server?.DisposeAsync().AsTask().Wait();
+    public void Dispose()
+    {
+        if (server == null)
+            return;
+        // This doesn't throw if the server could not start: Begin has reported that.
+        Task.WaitAny(server);
+        if (server.IsCompletedSuccessfully)
+            server.Result.DisposeAsync().AsTask().Wait();
+    }
 }

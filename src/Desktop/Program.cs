@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Desktop;
 using Engine;
 using Gallery;
@@ -20,7 +21,7 @@ try
         return WritePictures(scenes.Value, options, options.PictureFile);
     // A wrong name is told before a window opens.
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
-    using var game = new GameStart();
+    using var game = options.WantsGallery ? null : new GameStart(options);
     using var host = new WindowHost("Rummy");
     host.Log.Written += line =>
     {
@@ -29,15 +30,16 @@ try
     };
     if (options.Player != null)
         GameStart.PlayAs(host, options.Player);
+    host.Scenes.Loaded += loaded => host.Log.Info($"The scene '{loaded}' came {SecondsSinceStart():0.00} s after the program was started.");
     var fault = "";
-    Opening.Show(host, options.Look.Brand, async () =>
+    host.MainThread.Post(async () =>
     {
         try
         {
-            // The game has no screen of its own yet, so it shows one of the gallery's.
-            GalleryShell.Open(host, new GalleryState(scenes.Value, scene ?? scenes.Value.Find("Engine"), options.Look));
-            if (!options.WantsGallery)
-                await game.Begin(host, options);
+            if (game != null)
+                await game.Begin(host);
+            else
+                GalleryShell.Open(host, new GalleryState(scenes.Value, scene ?? scenes.Value.Find("Engine"), options.Look));
         }
         catch (Exception e)
         {
@@ -56,6 +58,8 @@ catch (Exception e) when (e is ArgumentException or NoWindowException)
     Console.Error.WriteLine(e.Message);
     return CantStart;
 }
+
+static double SecondsSinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
 static int WritePictures(SceneList scenes, Options options, string file)
 {

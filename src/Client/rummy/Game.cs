@@ -7,7 +7,6 @@ using common.comm;
 using common.controllers;
 using common.controllers.purchase;
 using common.ims;
-using common.utils;
 using Engine;
 using platform;
 using rummy.comm;
@@ -25,10 +24,9 @@ public static class Game
     /// <summary>Sets the invariant culture, so that numbers and dates are formatted and parsed alike on every device.</summary>
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
-    /// <summary>Creates the services that live as long as the program, then determines the device id and loads the remote settings.</summary>
-    /// <param name="settingsHeadStart">Seconds to wait for the remote settings. After that their listeners are called anyway, and read the defaults.</param>
+    /// <summary>Creates the services that live as long as the program. It opens no scene: <see cref="OpenLoader"/> does.</summary>
     /// <returns>The node of the services.</returns>
-    public static Node Start(Host host, Platform platform, float settingsHeadStart = 0)
+    public static Node Start(Host host, Platform platform)
     {
         FixFormats();
         Platform.Current = platform;
@@ -69,18 +67,23 @@ public static class Game
         services.Add<ViewManager>();
         new Node(services, "Sounds").Add<RummySoundsController>();
 
-        var funnel = services.Add<LoaderTrackerController>();
+        services.Add<HolidayLayersController>();
+        services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
-        funnel.TrackLoaderEvent(1, true);
+        host.Scenes.Source = GameScenes.ContentOf;
         host.Templates.Open("Layers", services);
         LocalDataController.instance.Init();
         ExternalParamsManager.Instance.Init();
-        InvokingUtils.InvokeInSeconds(settingsHeadStart, () => Identify(funnel));
         return services;
     }
 
-    private static void Identify(LoaderTrackerController funnel)
+    /// <summary>Shows the first scene, which leads on to the lobby.</summary>
+    public static void OpenLoader(Host host) => host.Scenes.Open(GameScenes.Loader, GameScenes.ContentOf(GameScenes.Loader));
+
+    /// <summary>Finds out who this device is and reports the settings. The lobby calls it, and so does whoever runs the game without scenes.</summary>
+    public static void Identify()
     {
+        var funnel = LoaderTrackerController.instance;
         funnel.TrackLoaderEvent(7, true);
         StateController.Instance.CalcDeviceIdAsync(() =>
         {

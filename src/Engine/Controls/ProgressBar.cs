@@ -6,15 +6,21 @@ public sealed class ProgressBar : Component
 {
     private float amount;
 
+    /// <summary>Raised with the new amount.</summary>
+    public event Action<float>? Changed;
+
     /// <summary>From 0 to 1.</summary>
     public float Amount
     {
         get => amount;
         set
         {
+            var before = amount;
             amount = Math.Clamp(value, 0, 1);
-            if (IsCreated)
-                Show();
+            if (!IsCreated || amount == before)
+                return;
+            Show();
+            Host.Raise(Changed, amount);
         }
     }
 

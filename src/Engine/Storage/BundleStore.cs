@@ -9,12 +9,14 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
 
     public bool Has(string name, string version) => File.Exists(OwnFile(name, version)) || File.Exists(CachedFile(name, version));
 
-    /// <summary>Deletes all versions from the device's cache.</summary>
+    /// <summary>Deletes all versions from the device's cache, also those whose name went on with a query.</summary>
     public void Forget(string name)
     {
-        if (Directory.Exists(cache))
-            foreach (string file in Directory.EnumerateFiles(cache, AllVersions(name) + "*"))
-                File.Delete(file);
+        if (!Directory.Exists(cache))
+            return;
+        string[] beginnings = [AllVersions(name), Uri.EscapeDataString(name + "?")];
+        foreach (string file in beginnings.SelectMany(beginning => Directory.GetFiles(cache, beginning + "*")))
+            File.Delete(file);
     }
 
     public async Task<WebAnswer<BundleArchive>> Find(string name, string version, string? host, Action<float> report, CancellationToken cancelled)

@@ -63,15 +63,19 @@ public sealed class TestGame : IDisposable
             Host.Dispose();
     }
 
-    internal void Start(ServerAddresses servers, Func<Platform, Platform>? configure)
+    internal void StartServices(ServerAddresses servers, Func<Platform, Platform>? configure) => Do(() =>
     {
-        Do(() =>
-        {
-            Host.Preferences.SetText(StateController.DEVICE_ID_KEY, Device);
-            var settings = new WebConfigurationService(Host.Web, servers.Web + Settings.PathFor(brand));
-            var platform = SampleGame.PlatformOf(brand, servers, settings);
-            Game.Start(Host, configure?.Invoke(platform) ?? platform, (float)SettingsHeadStart);
-        });
-        World.Run(2 * SettingsHeadStart);
+        Host.Preferences.SetText(StateController.DEVICE_ID_KEY, Device);
+        var settings = new WebConfigurationService(Host.Web, servers.Web + Settings.PathFor(brand));
+        var platform = SampleGame.PlatformOf(brand, servers, settings);
+        Game.Start(Host, configure?.Invoke(platform) ?? platform);
+    });
+
+    /// <summary>Does what the lobby would do, without waiting for any scene.</summary>
+    internal void Identify()
+    {
+        World.Run(SettingsHeadStart);
+        Do(Game.Identify);
+        World.Run(SettingsHeadStart);
     }
 }

@@ -4,6 +4,7 @@ using LocalServer;
 using Microsoft.Extensions.Time.Testing;
 using platform;
 using Quillnet;
+using rummy;
 
 namespace Gallery;
 
@@ -53,15 +54,21 @@ public sealed class TestWorld : IDisposable
 
     public DateTimeOffset Now => clock.GetUtcNow();
 
-    /// <summary>Starts the game on a device. A device that has played before in this world still has its files.</summary>
+    /// <summary>Starts the game on a device, without a scene. A device that has played before in this world still has its files.</summary>
     /// <param name="host">A new host to run the game in, which the caller disposes. Without one the game has its own.</param>
     /// <param name="configure">Changes what the program tells the game of its device, such as the testers' option.</param>
     public TestGame Join(string device = "newcomer", string brand = "kavrels", HeadlessHost? host = null, Func<Platform, Platform>? configure = null)
     {
-        var game = new TestGame(this, device, brand, host);
-        Connect(game);
-        games.Add(game);
-        game.Start(new ServerAddresses(wire.Address!.ToString().TrimEnd('/'), wire.Address.Host, Server.Game.Port), configure);
+        var game = StartServices(device, brand, host, configure);
+        game.Identify();
+        return game;
+    }
+
+    /// <summary>Like <see cref="Join"/>, but the game begins with its loader scene as the program does. No step has been made when this returns.</summary>
+    public TestGame Launch(string device = "newcomer", string brand = "kavrels", HeadlessHost? host = null, Func<Platform, Platform>? configure = null)
+    {
+        var game = StartServices(device, brand, host, configure);
+        game.Do(() => Game.OpenLoader(game.Host));
         return game;
     }
 
@@ -133,6 +140,15 @@ public sealed class TestWorld : IDisposable
     {
         Settle();
         games.Remove(game);
+    }
+
+    private TestGame StartServices(string device, string brand, HeadlessHost? host, Func<Platform, Platform>? configure)
+    {
+        var game = new TestGame(this, device, brand, host);
+        Connect(game);
+        games.Add(game);
+        game.StartServices(new ServerAddresses(wire.Address!.ToString().TrimEnd('/'), wire.Address.Host, Server.Game.Port), configure);
+        return game;
     }
 
     private void Connect(TestGame game)

@@ -19,8 +19,10 @@ internal sealed class GameRun : IDisposable
             RemoteConfiguration = Settings,
             CrashReporter = CrashReports,
         };
-        if (start)
-            Game.Start(Host, Platform);
+        if (!start)
+            return;
+        Game.Start(Host, Platform);
+        Game.Identify();
     }
 
     public HeadlessHost Host { get; } = new();

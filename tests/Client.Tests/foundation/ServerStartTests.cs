@@ -33,6 +33,7 @@ public sealed class ServerStartTests : IAsyncLifetime
             RemoteConfiguration = settings,
             CrashReporter = new TestCrashReports(),
         })));
+        host.Do(Game.Identify);
         host.RunUntil(() => !waitsForSettings || settings.LastFetchStatus != FetchStatus.Pending, "the settings");
         host.Step(.01);
         return host;

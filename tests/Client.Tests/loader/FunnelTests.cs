@@ -29,12 +29,12 @@ public sealed class FunnelTests : IAsyncLifetime
         funnel.TrackLoaderEvent(3, false);
         run.Host.Preferences.SetInt("LoaderTracking_seen_lobby", 1);
         funnel.TrackLoaderEvent(29, true);
-        run.Host.RunUntil(() => log.Count(line => line.StartsWith("Received loader tracking event")) == 8, "all answers");
-        Assert.Equal([(1, true), (3, true), (7, true), (8, true), (9, true), (14, true), (15, true), (29, false)],
+        run.Host.RunUntil(() => log.Count(line => line.StartsWith("Received loader tracking event")) == 7, "all answers");
+        Assert.Equal([(3, true), (7, true), (8, true), (9, true), (14, true), (15, true), (29, false)],
             server.Backend.Get<Funnel>().Steps.Select(step => (step.Number, step.IsNewDevice)));
         Assert.All(server.Backend.Get<Funnel>().Steps, step => Assert.Equal(1_002_003, step.Version));
         var id = StateController.Instance.GetDeviceId();
-        Assert.Equal(["", "", id], server.Backend.Get<Funnel>().Steps.Where(step => step.Number is 1 or 7 or 8).Select(step => step.DeviceId));
+        Assert.Equal(["", id], server.Backend.Get<Funnel>().Steps.Where(step => step.Number is 7 or 8).Select(step => step.DeviceId));
         Assert.Contains(log, line => line.StartsWith("Event #14LoaderEventTime: 0 deviceID: gene"));
         Assert.DoesNotContain(log, line => line.Contains(id));
     }

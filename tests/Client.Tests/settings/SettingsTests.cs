@@ -39,7 +39,8 @@ public sealed class SettingsTests : IDisposable
     {
         run.Dispose();
         using var early = new GameRun(start: false);
-        rummy.Game.Start(early.Host, early.Platform, settingsHeadStart: 1);
+        rummy.Game.Start(early.Host, early.Platform);
+        early.Host.Scenes.Load(rummy.GameScenes.Lobby);
         var presses = 0;
         AndroidBackButtonListener.Instance.BackButtonClicked += () => presses++;
         void GoBack()

@@ -36,7 +36,7 @@ public sealed class SoundTests : IDisposable
         var cues = typeof(RummySoundsController).GetMethods()
             .Where(method => method.DeclaringType!.IsAssignableTo(typeof(CardGamesSoundsController)) && !method.IsSpecialName)
             .Where(method => method.GetBaseDefinition().DeclaringType != typeof(SoundsController) && !method.Name.StartsWith("Stop"))
-            .Where(method => method.GetParameters().Length <= 1 && !method.IsGenericMethod).ToList();
+            .Where(method => method.GetParameters().Length <= 1 && method.Name != nameof(Sounds.PickRandomFromArray)).ToList();
         Assert.NotEmpty(cues);
         string[] stops = ["SpinLoop(True)", "StartSlotIntro(False)", "PlayDeckRevealIntro(False)"];
         foreach (var cue in cues)

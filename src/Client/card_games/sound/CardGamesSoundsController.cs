@@ -67,6 +67,9 @@ public partial class CardGamesSoundsController : SoundsController
     /// <param name="delay">Seconds of game time.</param>
     public void PlayClipWithDelay(string clip, float delay) => Delay(delay, () => PlayClip(clip));
 
+    /// <summary>Returns one of the clips, each as likely as the others; null if there is none.</summary>
+    public string? PickRandomFromArray(IReadOnlyList<string>? array) => array is { Count: > 0 } ? array[Host.Random.Next(array.Count)] : null;
+
     /// <summary>Does nothing until the previous alert was stopped, even if its clip has ended.</summary>
     public virtual void PlayTurnTimerAlert() => m_timer_channel ??= Hold(nameof(PlayTurnTimerAlert));
 

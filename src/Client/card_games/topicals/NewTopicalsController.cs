@@ -1,3 +1,4 @@
+using common;
 using Velmora.Bits;
 
 namespace cardGames;
@@ -7,4 +8,7 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
 {
     /// <summary>False while a prize is being claimed and its animation runs.</summary>
     public bool isCollectAnimationOver = true;
+
+    /// <summary>The chest that the event's bar reaches next. The bar writes it.</summary>
+    public ProgressBarCheckpoint? _upcomingProgressBarCheckpoint;
 }

@@ -24,11 +24,12 @@ public sealed partial class RemoteAssetManager
 
     /// <param name="path">Below the content host's address, without a query.</param>
     /// <param name="loadComplete">Is called again with failure if it fails itself.</param>
-    public async void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval)
+    /// <param name="owner">If it is destroyed, the request is cancelled and gets no answer.</param>
+    public async void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval, TreeObject? owner = null)
     {
         var file = path + QueryFor(cahceRefreshInterval);
         LoggerController.Write($"Requesting JSON file from: {m_cdnBase}{file}");
-        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait, Limit = WebMessage.TextLimit }, Read);
+        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait, Limit = WebMessage.TextLimit }, Read).For(owner ?? this);
         if (answer.Result == WebResult.Cancelled)
             return;
         if (!answer.Succeeded && answer.Result != WebResult.DataError)

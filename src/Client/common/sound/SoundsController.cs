@@ -169,6 +169,13 @@ public class SoundsController : Component
     /// <summary>Lets a source of the timed event's popup follow the effect volume until it is destroyed.</summary>
     public void AddToipcalAudioSource(SoundSource audioSource) => Register(audioSource);
 
+    /// <summary>Sets the sources on the children of a downloaded template's "Sounds" node: "BGSound" is music, all others are effects.</summary>
+    public static void ApplyVolumesBelow(Node? sounds)
+    {
+        foreach (var child in sounds?.Children ?? [])
+            child.Get<SoundSource>()?.Volume = child.Name == "BGSound" ? MusicVolume : EffectVolume;
+    }
+
     protected SoundSource AddSource(string name) => new Node(Node, name).Add<SoundSource>();
 
     /// <summary>A source is muted exactly when its volume is 0.</summary>

@@ -10,6 +10,10 @@ public sealed class IntroSoundListener : Component
     {
         var intro = Node.Get<SoundSource>()!;
         intro.Volume = Host.Preferences.GetFloat(StateController.AudioForIntro, 1);
-        intro.Play();
+        // In a template the source is enabled only after this call, and until then it plays nothing.
+        if (intro.IsRunning)
+            intro.Play();
+        else
+            intro.PlayWhenEnabled = true;
     }
 }
