@@ -3,6 +3,7 @@ using Benchmarks;
 // These runs report what averages hide, or play on the rig. All other arguments go to BenchmarkDotNet.
 var runs = new Dictionary<string, Action>
 {
+    ["avatars"] = AvatarCrowd.Print,
     ["rig"] = RigSpeed.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,

@@ -3,9 +3,12 @@ using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.quests;
 using common;
+using common.apple;
 using common.comm;
 using common.controllers;
 using common.controllers.purchase;
+using common.facebook;
+using common.google;
 using common.ims;
 using Engine;
 using platform;
@@ -53,6 +56,7 @@ public static class Game
         // The features, one line each. OnCreated runs in this order when the node is attached below.
         services.Add<IMSController>();
         services.Add<MAvatarController>();
+        AddSignIns(services);
         services.Add<MissionController>();
         services.Add<CardGamesCollectiblesController>();
         services.Add<ContestsController>();
@@ -91,6 +95,16 @@ public static class Game
             // This does not wait for the download. Settings that arrive later apply from their next read.
             LocalDataController.instance.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
         });
+    }
+
+    private static void AddSignIns(Node services)
+    {
+        services.Add<LoginAsUserController>();
+        var socialNetwork = services.Add<LocalSocialNetwork>();
+        var google = services.Add<LocalGoogleSignIn>();
+        services.Add<FacebookControllerImpl>(controller => controller.Network = socialNetwork);
+        services.Add<GoogleController>(controller => controller.Service = google);
+        services.Add<AppleControllerEditor>();
     }
 
     // The order matters: each manager needs its RestClient, and the features' manager takes its token from the main one.

@@ -7,6 +7,9 @@ public sealed class TextField : Control, IPress
 
     public event Action<string>? Changed;
 
+    /// <summary>The field has been selected, so that the player can write.</summary>
+    public event Action? Began;
+
     /// <inheritdoc cref="TextEntry.Ended"/>
     public event Action<string>? Ended;
 
@@ -43,6 +46,8 @@ public sealed class TextField : Control, IPress
             return;
         isWriting = !isWriting;
         WritingLook?.Active = isWriting;
+        if (isWriting)
+            Host.Raise(Began);
     }
 
     void IPress.OnPointerDown(PointerEvent e)

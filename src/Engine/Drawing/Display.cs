@@ -138,7 +138,7 @@ internal sealed class Display(Host host)
         var outer = painter.Opacity;
         if (group.IgnoresGroups)
             painter.Opacity = 1;
-        var needsLayer = group.GreyFilter != null || (group.Opacity < 1 && item.Visuals > 1 && !item.IsLeftOut);
+        var needsLayer = group.GreyFilter != null || (group.Opacity is > 0 and < 1 && item.Visuals > 1 && !item.IsLeftOut);
         open.Push((outer, needsLayer));
         if (!needsLayer)
         {

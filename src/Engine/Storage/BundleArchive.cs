@@ -28,6 +28,14 @@ internal sealed class BundleArchive
             throw new InvalidDataException($"The bundle's files have {size} bytes unpacked; {mostBytes} are allowed.");
     }
 
+    /// <summary>A bundle that comes with the program can lie unpacked, so that its files can be read and compared like any others.</summary>
+    public static BundleArchive FromFolder(string folder)
+    {
+        using var packed = new MemoryStream();
+        ZipFile.CreateFromDirectory(folder, packed, CompressionLevel.NoCompression, includeBaseDirectory: false);
+        return new(packed.ToArray());
+    }
+
     /// <summary>In the order of the archive, with "/" between folders.</summary>
     public List<string> Files { get; } = [];
 

@@ -7,7 +7,7 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
 {
     private readonly string cache = Path.Combine(folder.Cache, "bundles");
 
-    public bool Has(string name, string version) => File.Exists(OwnFile(name, version)) || File.Exists(CachedFile(name, version));
+    public bool Has(string name, string version) => Path.Exists(OwnFile(name, version)) || File.Exists(CachedFile(name, version));
 
     /// <summary>Deletes all versions from the device's cache, also those whose name went on with a query.</summary>
     public void Forget(string name)
@@ -23,6 +23,8 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
     {
         try
         {
+            if (OwnFile(name, version) is { } ownPath && Directory.Exists(ownPath))
+                return Found(BundleArchive.FromFolder(ownPath));
             if (Open(OwnFile(name, version), bytes => bytes) is { } own)
                 return Found(own);
             string cached = CachedFile(name, version);

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// Archives with templates, pictures, sounds and texts, by name and version. They come from the program's own folder
-/// (the file NAME@VERSION), else from the device's cache, else from the content host. Their files lie as in the content
+/// (the file or folder NAME@VERSION), else from the device's cache, else from the content host. Their files lie as in the content
 /// folder, and while somebody holds a bundle, the host finds them by name like its own. Main thread only.
 /// </summary>
 public sealed class Bundles

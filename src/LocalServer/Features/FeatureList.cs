@@ -19,8 +19,11 @@ internal static class FeatureList
         new Quests(),
         new Settings(),
         new Shop(),
+        new SignIns(),
+        new SocialGraph(),
         new Testers(),
         new Unbuilt(),
+        new WordList(),
         new Profiles(),
     ];
 }

@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
-using cardGames;
 using cardGames.comm;
 using common;
+using common.google;
 using common.utils;
 using Gallery.player;
 using LocalServer;
@@ -60,7 +60,9 @@ public sealed class LoginTests(ITestOutputHelper output)
     {
         using var world = new TestWorld();
         var game = world.Join(SamplePlayer.Device);
-        RummyModelManager.Instance.Node.Add<GoogleController>().IsLoggedIn = true;
+        GoogleController.Instance.SignIn();
+        game.Press("Anouk Verhoef");
+        world.RunUntil(() => GoogleController.Instance.SignedIn);
         game.LogIn();
         var kept = game.Host.Preferences.GetText("GoogleUserData");
         Assert.Equal(("Anouk", false), (JsonNode.Parse(kept).Member("avr").Text("n"), game.Host.Preferences.Has("AppleUserData")));

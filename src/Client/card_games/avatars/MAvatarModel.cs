@@ -15,6 +15,8 @@ public sealed class MAvatarModel
 
     public enum MAvatarMode { Avatar = 1, Facebook = 2, FacebookAndAvatar = 3, AvatarFlat = 4, Guest = 5 }
 
+    private readonly Dictionary<ItemType, MavatarItem?> worn = [];
+
     public MAvatarModel() { }
 
     public MAvatarModel(MAvatarMode mode, string? facebookId) => (Mode, FB_ID) = (mode, facebookId);
@@ -30,19 +32,19 @@ public sealed class MAvatarModel
 
     public SkinColorType SkinColor { get; set; }
 
-    public MavatarItem? Hair { get; set; }
+    public MavatarItem? Hair { get => this[ItemType.Hair]; set => this[ItemType.Hair] = value; }
 
-    public MavatarItem? Face { get; set; }
+    public MavatarItem? Face { get => this[ItemType.Face]; set => this[ItemType.Face] = value; }
 
-    public MavatarItem? Outfit { get; set; }
+    public MavatarItem? Outfit { get => this[ItemType.Outfit]; set => this[ItemType.Outfit] = value; }
 
-    public MavatarItem? Accessory { get; set; }
+    public MavatarItem? Accessory { get => this[ItemType.Accessory]; set => this[ItemType.Accessory] = value; }
 
-    public MavatarItem? Trophy { get; set; }
+    public MavatarItem? Trophy { get => this[ItemType.Trophy]; set => this[ItemType.Trophy] = value; }
 
-    public MavatarItem? Body { get; set; }
+    public MavatarItem? Body { get => this[ItemType.Body]; set => this[ItemType.Body] = value; }
 
-    public MavatarItem? Costume { get; set; }
+    public MavatarItem? Costume { get => this[ItemType.Costume]; set => this[ItemType.Costume] = value; }
 
     public MAvatarMode Mode { get; set; }
 
@@ -56,6 +58,13 @@ public sealed class MAvatarModel
     public int NewItemCount { get; set; }
 
     public string? FlatAvatarImage { get; set; }
+
+    /// <summary>The worn item of a type. Reading a type that nobody wears gives null.</summary>
+    public MavatarItem? this[ItemType type]
+    {
+        get => worn.GetValueOrDefault(type);
+        set => worn[type] = value;
+    }
 
     public void FireOnModelChangedEvent(bool fullChange) => Host.Current.Raise(OnModelChanged, this, fullChange);
 }

@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
+using common.apple;
 using common.comm;
 using common.models;
 using common.utils;
@@ -12,7 +13,6 @@ namespace cardGames.comm;
 
 public abstract partial class CardGamesCommManager
 {
-    private const string AppleUserId = "AppleUserId";
     private const double SecondsToReadGoodbye = 3;
 
     private static int? UserId => ModelManager.Instance.GetUser()?.GetID();
@@ -72,7 +72,7 @@ public abstract partial class CardGamesCommManager
     /// <summary>Deletes the account and everything that the device knows of it, and ends the game.</summary>
     public void DeleteUserAccount()
     {
-        if (AppleController.Instance?.AppleData == null || StateController.Instance.GetAppleUserValue(AppleUserId) == "")
+        if (AppleController.Instance.AppleData == null || StateController.Instance.GetAppleUserValue(AppleController.AppleUserIdKey) == "")
         {
             SendSigned("revokeUser", [], (success, _) => FinishDeletion(success));
             return;

@@ -1,6 +1,9 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
+using common.apple;
 using common.comm;
+using common.facebook;
+using common.google;
 using common.models;
 using common.utils;
 using Engine;
@@ -56,12 +59,12 @@ public abstract partial class CardGamesModelParser : ModelParser
         var text = kept.ToJsonString();
         foreach (var (key, isSignedIn) in new[]
         {
-            ("FacebookUserData", FacebookController.Instance?.IsLoggedIn),
-            ("AppleUserData", AppleController.Instance?.IsLoggedIn),
-            ("GoogleUserData", GoogleController.Instance?.IsLoggedIn),
+            ("FacebookUserData", FacebookController.Instance.IsLoggedIn()),
+            ("AppleUserData", AppleController.Instance.AppleData is { SignedIn: true }),
+            ("GoogleUserData", GoogleController.Instance.SignedIn),
         })
         {
-            if (isSignedIn == true)
+            if (isSignedIn)
                 Host.Current.Preferences.SetText(key, text);
         }
     }

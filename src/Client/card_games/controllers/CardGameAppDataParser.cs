@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using common;
+using common.utils;
 using Engine;
 using platform;
 using rummy;
@@ -10,7 +11,7 @@ namespace cardGames;
 public static class CardGameAppDataParser
 {
     /// <summary>Sets the app model. Without an entry the program can't know its servers and ends.</summary>
-    public static void Parse() => Parse(ReadResource());
+    public static void Parse() => Parse(EmbeddedFiles.ReadText("AppData.json"));
 
     internal static void Parse(string? text)
     {
@@ -23,18 +24,14 @@ public static class CardGameAppDataParser
         MultiAppManager.SetAppModel(Read(entry));
     }
 
-    private static string? ReadResource()
-    {
-        using var stream = typeof(CardGameAppDataParser).Assembly.GetManifestResourceStream("AppData.json");
-        return stream == null ? null : new StreamReader(stream).ReadToEnd();
-    }
-
     private static AppModel Read(JsonObject entry) => new()
     {
         DBParameter = Number(entry, "DBParameter"),
         AppName = Text(entry, "AppName"),
         CDNFolder = Text(entry, "CDNFolder"),
         SigningConstant = Text(entry, "SigningConstant"),
+        WordListKey = Text(entry, "WordListKey"),
+        WordListIV = Text(entry, "WordListIV"),
         Environments = new()
         {
             QA = ReadEnvironment(entry["Environments"]?["QA"]),
@@ -60,6 +57,8 @@ public static class CardGameAppDataParser
         AttributionAppKey = Text(node, "AttributionAppKey"),
         IosAppId = Text(node, "IosAppId"),
         PushAppId = Text(node, "PushAppId"),
+        SocialAppId = Text(node, "SocialAppId"),
+        GoogleWebClientId = Text(node, "GoogleWebClientId"),
         AdMediationAndroidAppKey = Text(node, "AdMediationAndroidAppKey"),
         AdMediationIOSAppKey = Text(node, "AdMediationIOSAppKey"),
     };

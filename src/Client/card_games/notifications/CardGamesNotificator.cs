@@ -11,4 +11,6 @@ public class CardGamesNotificator : Component
     protected override void OnCreated() => Singles.First(this);
 
     public void SetAdHocMission() => NotBuilt.Yet();
+
+    public void SetUserNameTag(string userName) => NotBuilt.Yet();
 }

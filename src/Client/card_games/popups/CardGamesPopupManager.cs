@@ -93,6 +93,9 @@ public abstract class CardGamesPopupManager : PopupManager
     public override PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
         NotBuilt.YetReturns<PopupBase?>(null);
 
+    /// <param name="callback">Gets the account id that a tester has typed, or an empty text for a failure.</param>
+    public void ShowFakeGoogleConnect(Action<string> callback) => NotBuilt.Yet();
+
     public void ShowMaintenancePopup() => AddPopup(Open<MaintenancePopup>().Node, AddMode.ShowAndRemove);
 
     public void ShowErrorMessagePopup(string error, string stack_trace)

@@ -10,6 +10,10 @@ public sealed class AppModel
 
     /// <summary>Goes into the digest of signed requests.</summary>
     public string? SigningConstant;
+
+    /// <summary>The AES key (32 characters) and initialisation vector (16) of the list of unwanted words. All brands share the list.</summary>
+    public string? WordListKey;
+    public string? WordListIV;
     public AppDataEnvironments Environments = new();
     public AppDataIDS IDS = new();
 }
@@ -38,6 +42,8 @@ public sealed class AppDataIDS
     public string? AttributionAppKey;
     public string? IosAppId;
     public string? PushAppId;
+    public string? SocialAppId;
+    public string? GoogleWebClientId;
     public string? AdMediationAndroidAppKey;
     public string? AdMediationIOSAppKey;
 }

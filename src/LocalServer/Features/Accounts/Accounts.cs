@@ -65,7 +65,7 @@ public sealed class Accounts : Feature
         var device = request.Text("dId");
         if (device == "")
             return Failure(NotAllowed, "A login needs a device id.");
-        var linked = links.Where(link => request.Text(link) != "").Select(link => $"{link}:{request.Text(link)}");
+        var linked = links.Where(link => Counts(link, request.Text(link), device)).Select(link => $"{link}:{request.Text(link)}");
         var player = FindOrAdd([.. linked, DeviceKey + device]);
         player.Brand = Brands.ByNumber(request.Int("aSId"));
         var visit = new Visit(Backend, player);
@@ -76,6 +76,14 @@ public sealed class Accounts : Feature
             feature.AtLogin(visit, answer);
         return answer;
     }
+
+    /// <summary>An account's id is no secret: opponents get it with the avatar. So it counts only from a device that has signed in to it.</summary>
+    private bool Counts(string link, string account, string device) => account != "" && link switch
+    {
+        "eUy" => Get<SignIns>().IsSignedIn(Provider.Social, device, account),
+        "eUy3" => Get<SignIns>().IsSignedIn(Provider.Google, device, account),
+        _ => true,
+    };
 
     /// <summary>Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.</summary>
     private Player FindOrAdd(string[] keys)
@@ -106,7 +114,7 @@ public sealed class Accounts : Feature
         return token;
     }
 
-    private static string Hash(string token) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
+    internal static string Hash(string token) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
 
     /// <summary>The next login with the player's keys makes a new player.</summary>
     private JsonObject Delete(Visit visit, Request request)

@@ -1,0 +1,152 @@
+using System.Text.Json.Nodes;
+using common;
+using common.utils;
+using Engine;
+using SkiaSharp;
+
+namespace platform;
+
+/// <summary>
+/// A provider of accounts that the local server plays. The server remembers which account this device has signed in to and
+/// hands out a new token in every run; the device keeps only a flag that it is worth asking.
+/// </summary>
+public abstract class LocalProvider : Component
+{
+    private const int LargestAnswer = 4 << 20;
+    private const int LargestPictureSide = 2048;
+
+    private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
+
+    private sealed record Download(SKImage? Picture);
+
+    private Action<SocialResult>? awaitingWindow;
+
+    /// <summary>Counts sign-ins and sign-outs, so that the answer to an earlier one changes nothing.</summary>
+    private int generation;
+
+    /// <summary>The account, its token and its permissions, as the server describes them. Null while nobody is signed in.</summary>
+    protected JsonObject? Session { get; private set; }
+
+    /// <summary>The provider's name in the server's addresses.</summary>
+    protected abstract string Name { get; }
+
+    protected abstract string WindowTitle { get; }
+
+    private string SignedInKey => "SignedIn_" + Name;
+
+    protected void Resume(Action<SocialResult> done)
+    {
+        if (Host.Preferences.GetInt(SignedInKey) == 1)
+            OpenSession("resume", [], done);
+        else
+            done(new(Error: "401 Nobody has signed in on this device."));
+    }
+
+    /// <summary>Lets the player choose an account. A call while the window is open waits for the same choice.</summary>
+    protected void ShowWindow(IReadOnlyList<string> permissions, Action<SocialResult> done)
+    {
+        var isOpen = awaitingWindow != null;
+        awaitingWindow += done;
+        if (isOpen)
+            return;
+        generation++;
+        var window = Host.Templates.Open<SignInWindow>(Node);
+        window.Show(WindowTitle, cancel: () => Close(new(Cancelled: true)));
+        Send($"sign-in/{Name}/accounts", body: null, list =>
+        {
+            if (!window.IsAlive())
+                return;
+            if (list.Json.Member("accounts") is JsonArray accounts)
+                window.List(accounts.Select(account => new OfferedAccount(account.Text("id"), account.Text("name"), account.Text("email"))), Choose);
+            else
+                Close(Failure(list));
+        });
+
+        void Choose(string account) => OpenSession("begin", new() { ["account"] = account, ["permissions"] = JsonArrayOf(permissions) }, Close);
+
+        void Close(SocialResult result)
+        {
+            if (!window.IsAlive())
+                return;
+            generation++;
+            window.Node.DestroyNow();
+            var waiting = awaitingWindow;
+            awaitingWindow = null;
+            Host.Raise(waiting, result);
+        }
+    }
+
+    protected void EndSession()
+    {
+        if (Session != null)
+            Send($"sign-in/{Name}/end", [], _ => { });
+        generation++;
+        Session = null;
+        Host.Preferences.Delete(SignedInKey);
+    }
+
+    /// <param name="path">Below the server's address. One that leads elsewhere fails, so the token never reaches another host.</param>
+    /// <param name="body">Null makes the request a GET.</param>
+    protected async void Send(string path, JsonObject? body, Action<SocialResult> done)
+    {
+        var folder = path.Split('/', 2);
+        var message = new WebMessage($"{Platform.Current.Servers.Web.TrimEnd('/')}/{folder[0]}/", folder[1])
+        {
+            Body = body == null ? null : WebBody.Json(body.ToJsonString()),
+            TimeOut = TimeLimit,
+            Limit = LargestAnswer,
+        };
+        if (Session != null)
+            message.Headers["Authorization"] = "Bearer " + Session.Text("token");
+        var answer = await Host.Web.Send(message, bytes => new Download(Decode(bytes))).For(this);
+        if (this.IsAlive())
+            done(ResultOf(answer));
+    }
+
+    protected static JsonArray JsonArrayOf(IEnumerable<string>? texts) => [.. (texts ?? []).Select(text => JsonValue.Create(text))];
+
+    private void OpenSession(string operation, JsonObject body, Action<SocialResult> done)
+    {
+        var asked = generation;
+        body["device"] = StateController.Instance.GetDeviceId();
+        Send($"sign-in/{Name}/{operation}", body, result =>
+        {
+            var session = result.Json;
+            LoggerController.Secrets.Add(session.Text("token"));
+            if (asked != generation)
+            {
+                done(new(Cancelled: true));
+            }
+            else if (session.Text("token") == "")
+            {
+                done(Failure(result));
+            }
+            else
+            {
+                Session = session;
+                Host.Preferences.SetInt(SignedInKey, 1);
+                done(new($"signed in as {session.Text("id")}"));
+            }
+        });
+    }
+
+    private static SocialResult Failure(SocialResult result) => new(Error: result.Error != "" ? result.Error : "502 The provider's answer can't be read.");
+
+    private static SocialResult ResultOf(WebAnswer<Download> answer)
+    {
+        if (!answer.Succeeded)
+            return new(Error: $"{answer.Status} {answer.Error}");
+        return answer.Value?.Picture is { } picture ? new() { Texture = picture } : new(answer.Text);
+    }
+
+    /// <summary>Runs on a worker thread. Returns null for what is no picture.</summary>
+    private static SKImage? Decode(byte[] bytes)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        if (codec == null || Math.Max(codec.Info.Width, codec.Info.Height) > LargestPictureSide)
+            return null;
+        using var bitmap = SKBitmap.Decode(codec);
+        return bitmap == null ? null : SKImage.FromBitmap(bitmap);
+    }
+}

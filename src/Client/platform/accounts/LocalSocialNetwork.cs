@@ -1,0 +1,62 @@
+using common;
+using common.utils;
+
+namespace platform;
+
+/// <summary>The social network as the local server plays it.</summary>
+public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
+{
+    private const string GraphFolder = "social/";
+
+    public string AppId => MultiAppManager.AppModel?.IDS.SocialAppId ?? "";
+
+    public bool IsInitialized { get; private set; }
+
+    public bool IsLoggedIn => Session != null;
+
+    public IReadOnlyCollection<string> Permissions => [.. Session.Array("permissions").Select(permission => permission.AsText() ?? "")];
+
+    protected override string Name => "social";
+
+    protected override string WindowTitle => "Sign in with Facebook";
+
+    public void Init(Action done) => Resume(_ =>
+    {
+        IsInitialized = true;
+        done();
+    });
+
+    public void ActivateApp() => LogAppEvent("activate_app", valueToSum: null, new Dictionary<string, object>());
+
+    public void LogInWithReadPermissions(IReadOnlyList<string> permissions, Action<SocialResult?> done) => ShowWindow(permissions, done);
+
+    public void LogOut() => EndSession();
+
+    public void Graph(string path, HttpMethod method, Action<SocialResult?> done)
+    {
+        if (method == HttpMethod.Delete)
+            Send(GraphFolder + "deletions", new() { ["id"] = Uri.UnescapeDataString(path) }, done);
+        else
+            Send(GraphFolder + path.TrimStart('/'), body: null, done);
+    }
+
+    public void SendAppRequest(AppRequest request, Action<SocialResult?> done) => Send(GraphFolder + "me/apprequests", new()
+    {
+        ["message"] = request.Message,
+        ["to"] = JsonArrayOf(request.Recipients),
+        ["filters"] = JsonArrayOf(request.Filters),
+        ["data"] = request.Data,
+        ["title"] = request.Title,
+    }, done);
+
+    public void FeedShare(string link, Action<SocialResult?> done) => Send(GraphFolder + "me/feed", new() { ["link"] = link }, done);
+
+    public void Pay(CanvasPayment payment, Action<SocialResult?> done)
+    {
+        const string Error = "Payments work only in the social network's own pages.";
+        done(new($$"""{"error_message":"{{Error}}"}""", Error));
+    }
+
+    /// <summary>No service counts these events on this machine; the controller has logged them.</summary>
+    public void LogAppEvent(string name, float? valueToSum, IReadOnlyDictionary<string, object> parameters) { }
+}
