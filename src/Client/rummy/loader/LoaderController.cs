@@ -17,7 +17,7 @@ public sealed class LoaderController : Component
     /// <summary>The login fills the rest of the bar.</summary>
     private const float ShareOfBar = .5f;
 
-    /// <summary>The lobby is ready within a frame, in which splash and bar would only flash.</summary>
+    /// <summary>The lobby is ready within a frame, in which splash and bar would only flash. In game time, so that one slow frame doesn't use it up.</summary>
     private const double ShortestLoadSeconds = .25;
 
     private bool ready;
@@ -76,10 +76,10 @@ public sealed class LoaderController : Component
         LogoAnimationContainer.Active = false;
         LoaderContainer.Active = true;
         var load = Host.Scenes.Load(m_lobby_scene_name, held: true);
-        var begin = Host.Time.Real;
+        var begin = Host.Time.Game;
         for (var progress = 0f; !load.IsDone;)
         {
-            var allowed = (float)((Host.Time.Real - begin) / ShortestLoadSeconds);
+            var allowed = (float)((Host.Time.Game - begin) / ShortestLoadSeconds);
             progress = Math.Max(progress, Math.Min(load.Progress, allowed));
             m_loader.UpdateImmediate(progress * ShareOfBar);
             load.IsHeld = allowed < 1;
