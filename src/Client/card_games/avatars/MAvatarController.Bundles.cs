@@ -1,6 +1,5 @@
-using System.Security.Cryptography;
-using System.Text;
 using common;
+using common.utils;
 using Engine;
 
 namespace cardGames;
@@ -44,8 +43,6 @@ public sealed partial class MAvatarController
 
     public bool IsBundleLoaded(string bundleId) => m_loadedBundles.ContainsKey(bundleId);
 
-    private static string HashOf(string version) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(version)), 0, 16);
-
     /// <param name="onComplete">Is called once, whether the bundle came or not; within this call if it is loaded or not listed.</param>
     private void LoadBundle(string bundleId, Action onComplete)
     {
@@ -74,7 +71,7 @@ public sealed partial class MAvatarController
     private void LoadRemoteBundle(BundleData bundle)
     {
         var file = CreateBundleNameById(bundle.Id);
-        var hash = HashOf(bundle.Version);
+        var hash = AssetBundleUtils.HashOfVersion(bundle.Version);
         var path = $"{RemoteFolder}{file}?v={hash}";
         if (Host.Bundles.IsHere(path, hash))
         {
@@ -98,7 +95,7 @@ public sealed partial class MAvatarController
     private void OnBundleLoaded(BundleData bundle, Bundle? loaded)
     {
         if (loaded != null)
-            m_loadedBundles[bundle.Id] = new(loaded, HashOf(bundle.Version));
+            m_loadedBundles[bundle.Id] = new(loaded, AssetBundleUtils.HashOfVersion(bundle.Version));
         awaitedBundles.Remove(bundle.Id, out var waiting);
         Host.Raise(waiting);
         // All who asked may have gone while it was on its way.
