@@ -4,6 +4,7 @@ using Benchmarks;
 var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
+    ["framework"] = FrameworkLeaks.Print,
     ["rig"] = RigSpeed.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,
