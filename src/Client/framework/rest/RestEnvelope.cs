@@ -38,7 +38,7 @@ public static class RestEnvelope
         Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(body + constant + utp)));
 
     /// <param name="digest">Without one the request is unsigned.</param>
-    public static WebMessage Compose(string address, string body, string? token, long utp, string? digest, bool isResend)
+    public static WebMessage Compose(string address, string body, string? token, long utp, string? digest, bool isResend, TimeSpan? timeOut = null)
     {
         var message = new WebMessage(address) { Body = WebBody.Json(body), Limit = WebMessage.TextLimit };
         message.Headers["Cache-Control"] = "no-cache";
