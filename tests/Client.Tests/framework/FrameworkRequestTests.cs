@@ -85,6 +85,9 @@ public sealed class FrameworkRequestTests : IDisposable
             Send(fault);
             Assert.Equal(expected, After(35));
         }
+        client.SetTimeout(90);
+        Send(Fault.Delay("", 70));
+        Assert.EndsWith("delegate True, ims: True", After(75));
     }
 
     [Fact]

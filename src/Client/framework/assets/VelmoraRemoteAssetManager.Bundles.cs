@@ -34,7 +34,8 @@ public partial class VelmoraRemoteAssetManager
     /// <summary>The caller releases the bundle; its templates, pictures and sounds are found only until then.</summary>
     public virtual Task<(Bundle? Bundle, string? Error)> LoadAssetBundle(
         string path, uint version, bool antiCache = false, Action<float>? onProgress = null, string? customHost = null, CancellationToken cancellationToken = default) =>
-        LoadBundle(AddressOf(path, antiCache, customHost), $"{version}", onProgress, "Bundle is empty or its content are duplicate of already loaded bundle.", cancellationToken);
+        LoadBundle(AddressOf(path, antiCache, customHost), $"{version}", onProgress,
+            "Bundle is empty or its content are duplicate of already loaded bundle.", cancellationToken);
 
     /// <summary>The same for a bundle whose version is a hash.</summary>
     public virtual Task<(Bundle? Bundle, string? Error)> LoadAssetBundle(

@@ -57,9 +57,11 @@ public sealed partial class VelmoraRestClient
     /// <summary>Ends the latest request as timed out. The check for a slow connection goes on and reports the time-out in its time.</summary>
     public void TimeoutSendRequest() => latest?.GiveUp(Ending.TimedOut);
 
+    private int TimeoutOf(string command) => ShortTimeoutCommands.Contains(command) ? shortConnTimeoutSec : connTimeoutSec;
+
     private async Task<WebAnswer?> Exchange(string command, WebMessage message, CancellationToken cancellationToken)
     {
-        var seconds = ShortTimeoutCommands.Contains(command) ? shortConnTimeoutSec : connTimeoutSec;
+        var seconds = TimeoutOf(command);
         var transfer = latest = new(host.Web.Send(message, cancellationToken));
         // Timers that are due in the same step fire in this order, so the plain failure is only for when game time has fallen behind.
         var gameLimit = Timers.Delay(seconds, () => transfer.GiveUp(Ending.TimedOut));
