@@ -45,4 +45,8 @@ public sealed record Platform
 
 /// <param name="Web">Base address of everything that speaks HTTP.</param>
 /// <param name="GameHost">Host of the game server's socket.</param>
-public sealed record ServerAddresses(string Web, string GameHost, int GamePort);
+public sealed record ServerAddresses(string Web, string GameHost, int GamePort)
+{
+    /// <summary>For screens that are shown on their own: nothing answers at these addresses.</summary>
+    public static readonly ServerAddresses None = new("http://127.0.0.1:9", "127.0.0.1", 9);
+}

@@ -66,7 +66,13 @@ public static class Game
         services.Add<PurchaseController>();
         services.Add<TrackingManager>();
         services.Add<CardGamesNotificator>();
+        services.Add<CashierController>();
+        services.Add<LocalNotificationController>();
+        services.Add<RummyWebExternalController>();
+        services.Add<VersionController>();
+        services.Add<RummyCommandsBuilder>();
         services.Add<RummyGameServerManager>();
+        services.Add<RummyGSMFactory>();
         services.Add<GameController>();
         services.Add<ViewManager>();
         new Node(services, "Sounds").Add<RummySoundsController>();
@@ -111,7 +117,7 @@ public static class Game
     private static void AddServers(Node services)
     {
         services.Add<RestClient>(client => client.prodUrlConfigKey = "MainServerUrlOverride");
-        services.Add<RummyCommManager>();
+        services.Add<RummyCommManager>().SetFBCanvasUrl(MultiAppManager.AppModel!.IDS.WebSiteUrl ?? "");
         var features = new Node(services, "Features");
         features.Add<RestClient>(client =>
         {

@@ -96,6 +96,9 @@ public sealed partial class Templates
         return theme;
     }
 
+    /// <summary>True if <see cref="Find(string, string?)"/> would find a template by this name.</summary>
+    public bool Has(string name) => screens.Find(name) != null;
+
     /// <param name="colors">A variant of the theme's colours.</param>
     public Template Find(string name, string? colors = null) => Find(name, colors == null ? Theme : Theme.With(colors));
 

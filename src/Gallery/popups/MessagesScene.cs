@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.comm;
 using common;
 using common.comm;
 using Engine;
@@ -31,7 +30,6 @@ public sealed class MessagesScene : GalleryScene
         stage.Step("A long text", () => Popups.ShowGenericPopup(AddMode.ShowAndRemove, "A new season", News, "Albums start again", null, null, "Look", null, "Later", null));
         stage.Step("Without a title", () => Popups.ShowGenericPopup(AddMode.ShowAndRemove, null, "A new album opens tonight.", null, "OK", null, null, null, null, null));
         stage.Step("Disconnected", () => Popups.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected));
-        stage.Step("The connection is back", GameServerManager.Instance.RaiseReconnected);
         stage.Step("Something went wrong", () => Popups.ShowForceDisconnectedPopup(Command.Reason.S2SErrorDisconnected));
         stage.Step("Other device", () => Popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice));
         stage.Step("Reward", () => RewardPopupBaseScene.Give(stage, SampleGoods.Some()));

@@ -11,7 +11,7 @@ public static class SampleGame
 {
     public static void Start(HeadlessHost host, string brand = "kavrels") => host.Do(() =>
     {
-        Game.Start(host, PlatformOf(brand, new("http://127.0.0.1:9", "127.0.0.1", 9), new NoSettings()));
+        Game.Start(host, PlatformOf(brand, ServerAddresses.None, new NoSettings()));
         Game.Identify();
         // What screens tell the servers stays unsaid, instead of failing.
         RummyCommManager.Instance.LoginToken = RestClient.INVALID_LOGIN_TOKEN;

@@ -21,6 +21,8 @@ internal static class FeatureList
         new Shop(),
         new SignIns(),
         new SocialGraph(),
+        new SupportPages(),
+        new Tables(),
         new Testers(),
         new Unbuilt(),
         new WordList(),

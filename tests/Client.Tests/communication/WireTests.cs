@@ -49,6 +49,8 @@ public sealed class WireTests : IDisposable
         // The reports of the start may come at any time, and must not take the answer that is meant for a command.
         if (call.Path.StartsWith("/funnel", StringComparison.Ordinal))
             return call.Answer("{}");
+        if (call.Path.StartsWith("/content", StringComparison.Ordinal))
+            return call.Answer("[]");
         return nextAnswer is { } answer ? call.Answer(answer) : call.Gone();
     }
 

@@ -15,7 +15,7 @@ internal sealed class GameRun : IDisposable
         {
             PackageId = packageId,
             AppVersion = "1.2.3",
-            Servers = servers ?? new("http://127.0.0.1:9", "127.0.0.1", 9),
+            Servers = servers ?? ServerAddresses.None,
             RemoteConfiguration = Settings,
             CrashReporter = CrashReports,
         };

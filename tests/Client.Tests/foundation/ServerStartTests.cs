@@ -77,7 +77,7 @@ public sealed class ServerStartTests : IAsyncLifetime
     [InlineData(FaultKind.Damage)]
     public void ABrokenServerLeavesTheDefaultsInForce(FaultKind kind)
     {
-        server.Backend.Faults.Add(new(Target.Web(), kind) { Number = 503 });
+        server.Backend.Faults.Add(new(Target.Web("/settings*"), kind) { Number = 503 });
         using var host = Start();
         Assert.False(LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false));
     }

@@ -1,7 +1,6 @@
 using System.Text;
 using cardGames.models;
 using Engine;
-using Gallery.networking;
 using LocalServer;
 using Quillnet;
 

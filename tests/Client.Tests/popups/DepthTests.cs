@@ -33,7 +33,7 @@ public sealed class DepthTests : IDisposable
     {
         var overlay = Cover(Depths.OverlayOverPopups);
         run.Stack.ShowWaitingIndication(true, 0);
-        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
+        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame);
         run.Settle();
         run.Host.Click(((DisconnectPopup)run.Stack.GetOpenPopup!).m_green_button.Node);
         ViewManager.Instance.ConnectionTimeoutHandler("login");
@@ -51,7 +51,7 @@ public sealed class DepthTests : IDisposable
     public void ADoubleClickOnAButtonOfTheGameActsOnce()
     {
         var clicks = 0;
-        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
+        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame);
         var button = ((DisconnectPopup)run.Stack.GetOpenPopup!).m_green_button;
         button.Clicked += () => clicks++;
         run.Settle();

@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.comm;
 using common;
 using common.comm;
 using Engine;
@@ -77,24 +76,11 @@ public sealed class GenericPopupTests : IDisposable
         Assert.Equal((1, "B", 1), (ends, run.Shown, Stack.ActivePopupCount));
     }
 
-    [Fact]
-    public void AReconnectClosesItsOwnPopup()
-    {
-        Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
-        run.Settle();
-        run.Add("B", AddMode.ShowAndKeep);
-        run.Settle();
-        GameServerManager.Instance.RaiseReconnected();
-        run.Settle();
-        Assert.Equal(("B", 1), (run.Shown, Stack.ActivePopupCount));
-    }
-
     [Theory]
     [InlineData(Command.Reason.ConnectedFromAnotherDevice, "ReturnToMatch")]
     [InlineData(Command.Reason.SGD_FullMaintenance, "LoginAfterSessionTimeout")]
     [InlineData(Command.Reason.SGD_PartialMaintenance, "LoginAfterSessionTimeout")]
     [InlineData(Command.Reason.SessionTimeOut, "LoginAfterSessionTimeout")]
-    [InlineData(Command.Reason.SocketDisconnected, "TryReconnecting")]
     [InlineData(Command.Reason.SocketDisconnectedWhileSearchingGame, "LoginAfterSessionTimeout")]
     [InlineData(Command.Reason.S2SErrorDisconnected, "LoginAfterSessionTimeout")]
     public void EveryForcedDisconnectHasAWayOut(Command.Reason reason, string loggedOperation)

@@ -54,6 +54,8 @@ public static class CardGameAppDataParser
     {
         LoaderTracking = Text(node, "LoaderTracking"),
         SupportSiteUrl = Text(node, "SupportSiteUrl"),
+        WebSiteUrl = Text(node, "WebSiteUrl"),
+        StoreUrl = Text(node, "StoreUrl"),
         AttributionAppKey = Text(node, "AttributionAppKey"),
         IosAppId = Text(node, "IosAppId"),
         PushAppId = Text(node, "PushAppId"),

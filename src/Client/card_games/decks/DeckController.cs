@@ -11,5 +11,7 @@ public class DeckController : Component
 
     protected override void OnCreated() => Singles.First(this);
 
+    public void RequestOwnedDecks() => NotBuilt.Yet();
+
     public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true) => NotBuilt.Yet();
 }

@@ -20,8 +20,9 @@ public class MissionController : Component
     protected override void OnCreated() => Singles.Newest(this);
 
     /// <summary>Missions begin at this level.</summary>
-    public virtual bool UserOverMissionMinLevel() =>
-        ModelManager.Instance.GetUser()?.GetLevel() >= LocalDataController.instance.GetSettingAsInt("MinDailyMissionsLevel", 6);
+    public int m_min_mission_level => LocalDataController.instance.GetSettingAsInt("MinDailyMissionsLevel", 6);
+
+    public virtual bool UserOverMissionMinLevel() => ModelManager.Instance.GetUser()?.GetLevel() >= m_min_mission_level;
 
     /// <summary>Counts down to the end of the daily mission.</summary>
     public void StartMissionCountdown(Mission mission) => NotBuilt.Yet();

@@ -1,4 +1,4 @@
-using cardGames.comm;
+using common.comm;
 using Engine;
 
 namespace common;
@@ -38,5 +38,10 @@ public sealed class DisconnectPopup : PopupBase
 
     public void SetSupportOnClickAction(Action go_support_action) => m_blue_button.Clicked += go_support_action;
 
-    private void CloseOnReconnectCall() => Leave();
+    private void CloseOnReconnectCall()
+    {
+        // The event comes a second after the success, and the connection may be gone again by then.
+        if (GameServerManager.Instance.IsConnected)
+            Leave();
+    }
 }

@@ -1,13 +1,53 @@
-using Velmora.Bits;
+using cardGames;
+using cardGames.comm;
+using cardGames.models;
+using common.facebook;
+using Engine;
 
 namespace common;
 
-/// <summary>Opens the support pages in the system's browser.</summary>
-public sealed class WebExternalController : SingletonBehaviour<WebExternalController>
+/// <summary>Opens the support form, help and other pages in the system's browser.</summary>
+public class WebExternalController : Component
 {
-    public static WebExternalController Instance => instance;
+    /// <summary>The subject of a support request that is about nothing in particular.</summary>
+    public const int GeneralSubject = 1;
 
-    public void OpenSupportPage(int subject, string message) => NotBuilt.Yet();
+    private const string Language = "en";
 
-    public void OpenEmptySupportPage() => NotBuilt.Yet();
+    public static WebExternalController Instance => Singles.Get<WebExternalController>();
+
+    private static User? Player => ModelManager.Instance.GetUser();
+
+    private static int PlatformCode => StateController.Instance.GetPlatformCode();
+
+    private string SupportForm => $"{GetBaseUrl()}/{LocalDataController.instance.GetSetting("supportHtml", "support.html?v=1")}";
+
+    protected override void OnCreated() => Singles.First(this);
+
+    public virtual string? GetBaseUrl() => CardGamesCommManager.Instance.FbCanvasUrl;
+
+    /// <summary>Addresses of files and programs are refused with a warning: the address may come from a server.</summary>
+    public void OpenUrl(string url)
+    {
+        if (Host.SystemServices.Open(url))
+            LocalNotificationController.Instance.goingOutsideNoNotification = true;
+    }
+
+    public void OpenSupportPage(int subject = GeneralSubject, string? message = null) =>
+        OpenUrl($"{SupportForm}&{PlayerFields()}&name={Escape(Player?.Nickname)}&subject={subject}&message={Escape(message)}");
+
+    /// <summary>The support form without the player's data.</summary>
+    public void OpenEmptySupportPage() => OpenUrl($"{SupportForm}&plt={PlatformCode}");
+
+    /// <summary>A help or policy page, with the player's data.</summary>
+    public void OpenHelpPage(string rootHelpPageUrl) => OpenUrl($"{rootHelpPageUrl}?{PlayerFields()}");
+
+    // "did" stays empty: the device id is a guest's key to the account.
+    private static string PlayerFields()
+    {
+        var email = FacebookController.Instance.UserFacebookData?.email;
+        return $"did=&uid={Player?.GetID()}&email={Escape(email)}&plt={PlatformCode}&lang={Language}";
+    }
+
+    private static string Escape(string? value) => Uri.EscapeDataString(value ?? "");
 }

@@ -1,11 +1,12 @@
+using cardGames.models;
 using common;
 using common.ims.model;
 using Engine;
 
 namespace cardGames;
 
-/// <summary>Opens the popups that every card game has.</summary>
-public abstract class CardGamesPopupManager : PopupManager
+/// <summary>Opens the popups that every card game has. The entry points of a feature's popups stand in that feature's folder.</summary>
+public abstract partial class CardGamesPopupManager : PopupManager
 {
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? waitingEnd;
@@ -17,17 +18,25 @@ public abstract class CardGamesPopupManager : PopupManager
 
     public static new CardGamesPopupManager Instance => Singles.Get<CardGamesPopupManager>();
 
-    /// <summary>Where coins fly to; null outside the lobby.</summary>
-    public Node? Lobby_flight_target { get; set; }
-
     /// <summary>From a question over popups until it is hidden, whatever its buttons do.</summary>
     public bool IsQuestionPopupOn { get; private set; }
+
+    private static ModelManager Store => ModelManager.Instance;
+
+    private static User? Player => Store.GetUser();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        RevertCoinBox();
+    }
 
     protected override void OnStarted()
     {
         base.OnStarted();
         OnPopupShown += CardGamesSoundsController.Instance.PopupSound;
         OnPopupShown += UncoverNotice;
+        ReadBundleLists();
     }
 
     public override void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action) =>
@@ -84,27 +93,6 @@ public abstract class CardGamesPopupManager : PopupManager
 
     public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;
 
-    public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)
-    {
-        NotBuilt.Yet();
-        close_delegate?.Invoke();
-    }
-
-    public override PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
-        NotBuilt.YetReturns<PopupBase?>(null);
-
-    /// <param name="callback">Gets the account id that a tester has typed, or an empty text for a failure.</param>
-    public void ShowFakeGoogleConnect(Action<string> callback) => NotBuilt.Yet();
-
-    public void ShowMaintenancePopup() => AddPopup(Open<MaintenancePopup>().Node, AddMode.ShowAndRemove);
-
-    public void ShowErrorMessagePopup(string error, string stack_trace)
-    {
-        m_error_message.Error_message = error;
-        m_error_message.Stack_error_message = stack_trace;
-        m_error_message.Node.Active = true;
-    }
-
     public LoadingAssetPopup ShowLoadingAssetPopup(string? image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
         ShowLoading(image_url, null, popup_shown, close_delegate, cancel_delegate);
 
@@ -116,6 +104,16 @@ public abstract class CardGamesPopupManager : PopupManager
     {
         if (isShown && m_stack.Order >= Depths.Notice)
             m_waiting_indication.GetOrAdd<Canvas>().Order = m_stack.Order - 1;
+    }
+
+    /// <summary>For popups that announce albums, quests and the like. Runs the closed callback in place of the popup, so that a chain of popups goes on.</summary>
+    /// <returns>True if the popup is to be left out.</returns>
+    protected static bool SkipWhileMetaIsBlocked(PopupClosedDelegate? close_delegate)
+    {
+        if (!Store.IsBlockMeta())
+            return false;
+        close_delegate?.Invoke();
+        return true;
     }
 
     private LoadingAssetPopup ShowLoading(string? image_url, int? numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate)

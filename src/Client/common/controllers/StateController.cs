@@ -23,9 +23,6 @@ public class StateController : Component
     /// <summary>The device's id for one app's maker, once the platform has told it.</summary>
     public string AndroidAppSetID { get; set; } = "";
 
-    /// <summary>Gives the device id of another player while support looks at that player's game.</summary>
-    public Func<string?>? LoginAsOtherUser { get; set; }
-
     public event Action<int>? OnQAEnvChanged;
 
     /// <summary>Separates the values of several players on one device.</summary>
@@ -40,7 +37,7 @@ public class StateController : Component
 
     public void CalcDeviceIdAsync(Action? onDeviceIdReady)
     {
-        m_deviceId = LoginAsOtherUser?.Invoke() ?? FindDeviceId();
+        m_deviceId = Singles.Find<LoginAsUserController>() is { } support && support.IsInLoginAsOtherUSerMode() ? support.GetDeviceId() : FindDeviceId();
         LoggerController.Secrets.Add(m_deviceId);
         onDeviceIdReady?.Invoke();
     }

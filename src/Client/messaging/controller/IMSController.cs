@@ -56,6 +56,10 @@ public class IMSController : Component
         BannersByLocations.Clear();
     }
 
+    /// <summary>Shows the server's own offer for a player who lacks coins.</summary>
+    /// <returns>False if there is no such offer: the caller shows its own popup then.</returns>
+    public virtual bool HandleInsufficientFunds(long missing, AddMode addMode) => NotBuilt.YetReturns(false);
+
     public bool HasEvent(string eventId) => events.ContainsKey(eventId);
 
     public IMSInteractionZone? FindIZoneById(string id) => interactionZones.GetValueOrDefault(id);

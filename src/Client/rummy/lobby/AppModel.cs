@@ -39,6 +39,12 @@ public sealed class AppDataIDS
 {
     public string? LoaderTracking;
     public string? SupportSiteUrl;
+
+    /// <summary>The game's own page on the web.</summary>
+    public string? WebSiteUrl;
+
+    /// <summary>The store from which new versions come; it ends with a slash.</summary>
+    public string? StoreUrl;
     public string? AttributionAppKey;
     public string? IosAppId;
     public string? PushAppId;

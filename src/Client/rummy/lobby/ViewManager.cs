@@ -1,3 +1,4 @@
+using cardGames.views.popups;
 using common;
 using common.comm;
 using Engine;
@@ -40,12 +41,11 @@ public sealed class ViewManager : Component
 
     public void ShowMaintenancePopup() => RummyPopupManager.Instance.ShowMaintenancePopup();
 
-    private static void ShowBan() =>
-        Tell("Your account has been suspended due to a violation of our terms of service.\nFor more information please contact Support.");
+    private static void ShowBan() => Tell(BanUserPopup.Suspended);
 
     private void OfferToSendAgain()
     {
-        var popup = Tell("We have encountered a network error.\nWe’ll keep trying, but please check your internet connection as well.");
+        var popup = Tell(ConnectionErrorHandler.Message);
         // Another error's popup covers this one: that must not send anything.
         popup?.Close_delegate = () =>
         {

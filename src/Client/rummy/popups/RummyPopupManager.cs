@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.comm;
 using common;
 using common.comm;
 using Engine;
@@ -8,7 +7,7 @@ using rummy.controllers;
 namespace rummy;
 
 /// <summary>Opens the popups of this game.</summary>
-public sealed class RummyPopupManager : CardGamesPopupManager
+public sealed partial class RummyPopupManager : CardGamesPopupManager
 {
     public static new RummyPopupManager Instance => Singles.Get<RummyPopupManager>();
 
@@ -57,5 +56,6 @@ public sealed class RummyPopupManager : CardGamesPopupManager
     /// <summary>Goes back to the match that another device took over.</summary>
     private static void ReturnToMatch() => NotBuilt.Yet();
 
-    private static void OpenSupport() => NotBuilt.Yet();
+    private void OpenSupport() =>
+        Delay(.1, () => WebExternalController.Instance.OpenHelpPage(CardGamesLocalDataController.instance.SupportHomeUrl), Clock.Real);
 }

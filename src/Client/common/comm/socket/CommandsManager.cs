@@ -24,8 +24,6 @@ public sealed class CommandsManager(Component owner)
         public bool IsReleaseWanted;
     }
 
-    private const string EchoCode = "XX";
-
     private readonly Dictionary<string, Command> m_commands = [];
     private readonly HeldMessages[] queues = [new(QueueTypes.None), new(QueueTypes.Game), new(QueueTypes.Other)];
     private Engine.Timer? lockReleaseTimer;
@@ -131,7 +129,7 @@ public sealed class CommandsManager(Component owner)
             LoggerController.Write("Game queue locked by command: " + message);
             StartLockReleaseTimer();
         }
-        if (message.Code != EchoCode)
+        if (message.Code != CommandsBuilder.ECHO_CODE)
             Platform.Current.CrashReporter.Log(LoggerController.Secrets.Hide("Receiving - " + message));
         try
         {

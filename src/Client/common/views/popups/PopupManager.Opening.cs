@@ -1,6 +1,8 @@
 using cardGames;
+using cardGames.views.popups;
 using common.comm;
 using common.ims.model;
+using common.ims.views;
 using Engine;
 
 namespace common;
@@ -51,12 +53,12 @@ public abstract partial class PopupManager
     public void ShowPurchaseAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
         ShowAutoMessage("PurchaseAutoMessagePopup", message, message_show_time, addMode, close_done, override_depth);
 
-    public void ShowChooseUserIDPopup() => NotBuilt.Yet();
+    public void ShowChooseUserIDPopup() => Show<LoginAsUserPopupView>(AddMode.ShowAndRemove);
 
     /// <summary>Shows the shop with its new content, if it is open.</summary>
     public void RefreshCashier()
     {
-        if (popupsChildren.LastOrDefault() is not ICashierPopup)
+        if (popupsChildren.LastOrDefault() is not IMSCashierPopup)
             return;
         HidePopup();
         ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);

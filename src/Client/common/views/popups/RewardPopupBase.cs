@@ -1,4 +1,5 @@
 using cardGames.quests;
+using cardGames.views.popups;
 using common.ims.model;
 using Engine;
 using Velmora.Bits.Minigame;
@@ -42,7 +43,7 @@ public class RewardPopupBase : PopupBase
     {
         m_claimButton.Reacts = false;
         Leave();
-        if (m_manager?.IsPopupOfTypeGoingToBeShown<INewDeckPopup>() != true)
+        if (m_manager?.IsPopupOfTypeGoingToBeShown<NewDeckOpeningPopup>() != true)
             QuestsController.Instance.OpenQuestPopup();
         var miniGame = MiniGameModel.Instance;
         foreach (var ticket in combinedGoodsList.MiniGameTickets)

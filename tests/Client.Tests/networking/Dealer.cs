@@ -1,10 +1,10 @@
 using cardGames.models;
 using LocalServer;
 
-namespace Gallery.networking;
+namespace Client.Tests;
 
 /// <summary>Answers the message "hand" with ten cards.</summary>
-public sealed class Dealer : IConnectionHandler
+internal sealed class Dealer : IConnectionHandler
 {
     private const int CardsOfHand = 10;
 

@@ -1,0 +1,21 @@
+using Engine;
+
+namespace common.collectibles;
+
+/// <summary>Holds the pages of an album's screen.</summary>
+[Element]
+public class CollectiblesView : Component
+{
+    public CollectiblesAlbumView albumView = null!;
+
+    /// <summary>Names of pictures.</summary>
+    public IReadOnlyList<string> cardArtList { get; internal set; } = [];
+    public IReadOnlyList<string> setIconSpriteList { get; internal set; } = [];
+}
+
+/// <summary>The page with all sets of an album.</summary>
+[Element]
+public class CollectiblesAlbumView : Component
+{
+    public void UpdateView(CollectiblesPackModel? wildcard, int wildcardIndex) => NotBuilt.Yet();
+}

@@ -1,0 +1,56 @@
+using cardGames.views.popups;
+using common;
+using common.models;
+using Engine;
+
+namespace cardGames;
+
+public abstract partial class CardGamesPopupManager
+{
+    /// <summary>Decks have no versions: a changed deck gets a new address.</summary>
+    private const string DeckVersion = "-1";
+
+    public abstract void ShowInitialCardDecksPopup(AddMode addMode);
+
+    public virtual CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck)
+    {
+        var popup = Show<CardDeckSelectionPopup>(addMode);
+        popup?.SetData(newDeck);
+        return popup;
+    }
+
+    /// <summary>Loads a deck that the player has won and opens its pack. If the deck can't be shown, opens the selection of decks.</summary>
+    public void ShowNewCardDeckClaimPopup(CardDeckModel deckModel, AddMode addMode)
+    {
+        if (!IsBuilt(nameof(NewDeckOpeningPopup)))
+            return;
+        ShowWaitingIndication(true, 0);
+        var assets = RemoteAssetManager.instance;
+        Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckVersion, (bundle, _) => OpenDeck(deckModel, bundle, addMode),
+            onAssetLoadStopped: () => ShowWaitingIndication(false, 0)));
+        DeckController.Instance.RequestOwnedDecks();
+    }
+
+    /// <summary>For developers: opens the player's own deck as if it were new.</summary>
+    public void fakeDeckAwardAnimation() =>
+        ShowNewCardDeckClaimPopup(Store.ActiveDeck ?? throw new InvalidOperationException("The player has no active deck to show."), AddMode.ShowAndRemove);
+
+    private void OpenDeck(CardDeckModel deck, Bundle? bundle, AddMode addMode)
+    {
+        ShowWaitingIndication(false, 0);
+        var popup = Open<NewDeckOpeningPopup>();
+        if (popup.SetData(deck, bundle))
+        {
+            AddPopup(popup.Node, addMode);
+            return;
+        }
+        popup.Node.DestroyNow();
+        HidePopup();
+        ShowCardDeckSelectionPopup(AddMode.ShowAndRemove, newDeck: null);
+        if (bundle == null)
+            return;
+        RemoteAssetManager.instance.UnloadBundle(deck.BundleName, unloadAllLoadedObjects: true);
+        // In case the popup gave up before it had registered the bundle; a second release does nothing.
+        bundle.Release();
+    }
+}

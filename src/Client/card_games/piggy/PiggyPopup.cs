@@ -1,0 +1,5 @@
+using common;
+
+namespace cardGames.views.popups;
+
+public class PiggyPopup : PopupBase;

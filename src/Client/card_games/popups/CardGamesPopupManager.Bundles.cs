@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using common;
+using common.utils;
+using platform;
+
+namespace cardGames;
+
+/// <summary>Fills the list of popup bundles.</summary>
+public abstract partial class CardGamesPopupManager
+{
+    private const double SecondsUntilRetry = .25;
+
+    public PopupBundleList popupBundlesData { get; } = new();
+
+    /// <returns>Null if the list does not name the album.</returns>
+    public MAvatarController.BundleData? GetBundleData(int albumId) => popupBundlesData.Find($"album_{albumId}");
+
+    private void ReadBundleLists()
+    {
+        if (EmbeddedFiles.ReadJson("popup_bundle_config.json") is JsonArray packaged)
+            popupBundlesData.AddPackaged(packaged);
+        else
+            LoggerController.Write("No popup_bundle_config file in resources.");
+        if (Platform.Current.Servers == ServerAddresses.None)
+            return;
+        var settings = LocalDataController.instance;
+        settings.AddRemoteSettingsLoadedListener(ReadRemoteBundleList);
+        AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(ReadRemoteBundleList));
+    }
+
+    private void ReadRemoteBundleList()
+    {
+        LocalDataController.instance.RemoveRemoteSettingsLoadedListener(ReadRemoteBundleList);
+        RemoteAssetManager.instance.LoadJSON($"Popups/{CDN_POPUP_VERSION}/popups_bundles_list.json", (success, list) =>
+        {
+            if (success)
+                popupBundlesData.MergeRemote(list!.AsArray());
+            else
+                Delay(SecondsUntilRetry, ReadRemoteBundleList);
+        }, CahceRefreshInterval.EveryHour, owner: this);
+    }
+}

@@ -1,0 +1,63 @@
+using cardGames.comm;
+using cardGames.views.popups;
+using common;
+using common.controllers;
+using common.ims;
+using common.ims.model;
+using common.ims.views;
+
+namespace cardGames;
+
+/// <summary>The store, and the popups around a purchase.</summary>
+public abstract partial class CardGamesPopupManager
+{
+    public override IMSCashierPopup? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
+        Show<IMSCashierPopup>(addMode, fill: popup =>
+            popup.InitPopup(CashierController.Instance, Store.GetCashier(), Player, openGemsStore, openGemsStoreFromMiniGame, shouldWait: openType == OpenType.ACTION));
+
+    public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)
+    {
+        if (goodsList.MGAP && !isRecovery)
+        {
+            // The offer that follows such a purchase shows its result itself.
+            if (IMSController.Instance.FindIZoneByTemplateId("MG") != null)
+                return;
+            LoggerController.Error("MGAP purchase found but no IMS MGAP popup exists!");
+        }
+        if (OpenIfBuilt<PurchasePopup>() is not { } popup)
+        {
+            close_delegate?.Invoke();
+            return;
+        }
+        var canBeShown = goodsList.Coins.Count == 0
+            ? popup.InitPurchaseGems(goodsList.MiniGameGems.Sum(gems => gems.Amount), goodsList, GemTrail, Lobby_Gems_Balance, isRecovery)
+            : popup.InitPurchase(new_balance, goodsList, CoinTrail, Lobby_coins_box, isRecovery);
+        if (canBeShown)
+            AddPopup(popup.Node, add_mode, close_delegate);
+        else
+            popup.Node.DestroyNow();
+    }
+
+    public void ShowPurchaseFailedPopup(PurchaseFailureReason? failReason, bool thirdAttempt, PopupClosedDelegate? close_delegate) =>
+        Show<PurchaseFailedPopup>(AddMode.ShowAndKeep, close_delegate, popup => popup.Init(failReason, thirdAttempt));
+
+    /// <param name="delta">The coins that are missing.</param>
+    public void ShowinsufficientFundsPopup(long delta, AddMode add_mode, PopupClosedDelegate? close_delegate, Action? popup_cancelled) =>
+        Show<InsufficientFundsPopup>(add_mode, close_delegate, popup => popup.CreateMessageAndButton(delta, close_delegate, popup_cancelled));
+
+    public void ShowItemConfirmationPopup(AddMode addMode, bool autoAccept, Action? acceptAction, PopupClosedDelegate? close_delegate) =>
+        Show<ItemPurchaseConfirmationPopup>(addMode, close_delegate, popup =>
+        {
+            popup.OnAccept = acceptAction;
+            popup.m_autoAccept = autoAccept;
+        });
+
+    /// <summary>Asks the system whether the player may be tracked, and passes the answer on to the server. This platform shows no popup for it.</summary>
+    public void ShowIDFAAuthorizationPopup(bool isInvokedFromAction)
+    {
+        if (isInvokedFromAction)
+            HidePopup();
+        TrackingManager.Instance.RequestATTAuthorization((status, advertisingId) =>
+            CardGamesCommManager.Instance.UpdateUserIDFA(StateController.Instance.GetDeviceId(), advertisingId, (int)status, onResponse: null));
+    }
+}

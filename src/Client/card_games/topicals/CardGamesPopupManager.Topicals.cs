@@ -1,0 +1,25 @@
+using cardGames.views.popups;
+using common;
+using Engine;
+
+namespace cardGames;
+
+public abstract partial class CardGamesPopupManager
+{
+    /// <param name="popup">One that the caller has opened from the event's bundle; null for the game's own.</param>
+    public void ShowTopicalPopup(AddMode add_mode, Node? popup)
+    {
+        if (popup != null)
+            AddPopup(popup, add_mode, unloadAssetsOnClose: true);
+        else
+            Show<PopupBase>(add_mode, template: nameof(TopicalPopup), unloadAssets: true);
+    }
+
+    /// <param name="page1Sprite">The name of a picture. Unless both are given, the pages keep their own content.</param>
+    public void ShowTopicalInfoPopup(AddMode add_mode, PopupClosedDelegate? close_delegate, string? page1Sprite, string? page2Sprite) =>
+        Show<TopicalInfoPopup>(add_mode, close_delegate, popup =>
+        {
+            if (page1Sprite != null && page2Sprite != null)
+                popup.SetDynamicContent(page1Sprite, page2Sprite);
+        });
+}

@@ -1,0 +1,57 @@
+using cardGames;
+using cardGames.models;
+using common.ims;
+
+namespace common.comm;
+
+/// <summary>The answer to the request for a seat. A game derives from it and fills in the handlers.</summary>
+public class ConnectToTableCommand : OtherQueueCommand
+{
+    public enum ConnectToTableAnswers { OK = 0, GameNotFound = 1, AlreadyConnected = 2, AlreadyInMatchMaking = 3, InsufficientFunds = 4 }
+
+    protected override void Handle(MMessage message)
+    {
+        var answer = (ConnectToTableAnswers)message.GetInt(0);
+        LoggerController.Write("C1 returned: " + answer);
+        switch (answer)
+        {
+            case ConnectToTableAnswers.OK:
+                HandleStoreBotAvatars();
+                break;
+            case ConnectToTableAnswers.GameNotFound:
+                HandleGameNotFound();
+                break;
+            case ConnectToTableAnswers.AlreadyConnected when message.Params.Count == 3:
+                ModelManager.Instance.LastTableID = message.GetString(1);
+                ModelManager.Instance.LastGameID = message.GetString(2);
+                HandleAlreadyInGame();
+                break;
+            case ConnectToTableAnswers.AlreadyInMatchMaking:
+                HandleAlreadyInMatchMaking();
+                break;
+            case ConnectToTableAnswers.InsufficientFunds:
+                OfferCoins(message);
+                break;
+        }
+    }
+
+    /// <summary>The player still sits in a match; its table and game are in the model store by now.</summary>
+    protected virtual void HandleAlreadyInGame() { }
+
+    /// <summary>The request was accepted.</summary>
+    protected virtual void HandleStoreBotAvatars() { }
+
+    protected virtual void HandleAlreadyInMatchMaking() { }
+
+    protected virtual void HandleGameNotFound() { }
+
+    private static void OfferCoins(MMessage message)
+    {
+        var popups = CardGamesPopupManager.Instance;
+        if (popups.IsPopupShown)
+            popups.HidePopup();
+        var missing = message.GetInt(1);
+        if (!IMSController.Instance.HandleInsufficientFunds(missing, AddMode.ShowAndRemove))
+            popups.ShowinsufficientFundsPopup(missing, AddMode.ShowAndRemove, null, popup_cancelled: () => popups.ShowFreeCoinsPopup(AddMode.ShowAndRemove, null));
+    }
+}

@@ -1,0 +1,32 @@
+using common.controllers;
+using common.ims.model;
+using common.models;
+using Engine;
+
+namespace common.ims.views;
+
+/// <summary>A message that shows panels of goods.</summary>
+public class IMSGoodsViewPopup : IMSPopup;
+
+public class IMSBonusPopup : IMSGoodsViewPopup;
+
+public class IMSAPOPopup : IMSGoodsViewPopup;
+
+public class IMSPOPopup : IMSGoodsViewPopup;
+
+public class IMSMGAPPopup : IMSPopup
+{
+    public void InitPopup(IMSInteractionZone iZone, CommonUser? user, ICashierController iCashierController) => NotBuilt.Yet();
+}
+
+public class RafflePOPopup : IMSPopup
+{
+    /// <summary>Raised with the coins that the raffle has drawn.</summary>
+    public event Action<long>? OnPrizeAwarded;
+
+    public Node? CometTriggerStartPoint { get; set; }
+
+    public void InitPopup(IMSInteractionZone iZone, CommonUser? user, ICashierController iCashierController) => NotBuilt.Yet();
+
+    protected void RaisePrizeAwarded(long amount) => Host.Raise(OnPrizeAwarded, amount);
+}

@@ -1,0 +1,9 @@
+using common;
+
+namespace rummy;
+
+public sealed partial class RummyPopupManager
+{
+    public override void ShowCensorshipPopup(AddMode add_mode, PopupClosedDelegate? close_delegate) =>
+        Show<PopupBase>(add_mode, close_delegate, template: "CensorshipPopup", unloadAssets: true);
+}

@@ -1,0 +1,57 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Routing;
+
+namespace LocalServer;
+
+/// <summary>Stands in for the web pages to which the game sends a player. Each shows the fields that it received.</summary>
+public sealed class SupportPages : Feature
+{
+    private static readonly Dictionary<string, string> labels = new()
+    {
+        ["uid"] = "Player",
+        ["name"] = "Name",
+        ["email"] = "E-mail",
+        ["did"] = "Device",
+        ["plt"] = "Platform",
+        ["lang"] = "Language",
+        ["subject"] = "Subject",
+        ["message"] = "Message",
+        ["v"] = "Version of the form",
+        ["id"] = "App",
+    };
+
+    public override void Map(IEndpointRouteBuilder web)
+    {
+        web.MapGet("/support", (HttpRequest request) => Page("Help", request));
+        web.MapGet("/support/support.html", (HttpRequest request) => Page("Support", request));
+        web.MapGet("/site/support.html", (HttpRequest request) => Page("Support", request));
+        web.MapGet("/store/apps/details", (HttpRequest request) => Page("Store", request));
+    }
+
+    private static IResult Page(string title, HttpRequest request)
+    {
+        var rows = request.Query.Select(field =>
+            $"<tr><th>{WebUtility.HtmlEncode(labels.GetValueOrDefault(field.Key, field.Key))}</th><td>{WebUtility.HtmlEncode(field.Value)}</td></tr>");
+        return Results.Content($$"""
+            <!DOCTYPE html>
+            <html lang="en">
+            <meta charset="utf-8">
+            <title>{{title}}</title>
+            <style>
+              body { max-width: 40em; margin: 3em auto; padding: 0 1em; background: #0b241a; color: #fbf4dc; font: 18px/1.5 system-ui, sans-serif }
+              h1 { color: #ffd97a }
+              table { width: 100%; border-collapse: collapse }
+              th, td { padding: .5em; border-top: 1px solid #2c5a44; text-align: left; white-space: pre-wrap }
+              th { width: 11em; color: #b9d3c2; font-weight: normal }
+            </style>
+            <h1>{{title}}</h1>
+            <p>This page comes from the game's local server, and nothing is sent on from here. The game has told it:</p>
+            <table>
+            {{string.Join('\n', rows)}}
+            </table>
+            </html>
+            """, "text/html; charset=utf-8");
+    }
+}
