@@ -10,20 +10,17 @@ public sealed class Lobby : Feature
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {
-        // Without these experiments the client locks all tiles and hides the hints.
+        // Experiment 16 would lock tables for players who are too rich for them; 99 would hide the hints.
         answer["ab"] = new JsonArray(new JsonObject { ["id"] = "16", ["vVe"] = 0 }, new JsonObject { ["id"] = "99", ["vVe"] = 0 });
-        answer["lby"] = Rooms.Describe(visit);
+        answer["lby"] = Rooms.Describe(visit.Brand);
+        answer.Part("plr")["iWd"] = Rooms.Of(visit.Player).Number.ToString();
     }
 
+    /// <summary>Returns the table with this id, of whichever brand; null if there is none.</summary>
+    public TableOffer? FindTable(string id) => Rooms.Tables.FirstOrDefault(table => table.Id.ToString() == id);
+
     /// <summary>Returns a table as the lobby lists it, with the room in which it stands.</summary>
-    private static JsonObject TellTable(Visit visit, Request request)
-    {
-        var found =
-            from room in Rooms.Describe(visit)["rms"]!.AsArray()
-            from page in room["tbs"]!.AsArray()
-            from table in page["tes"]!.AsArray()
-            where table["tId"]!.ToString() == request.Text("gTId")
-            select SuccessWith(table.AsObject(), ("wId", room["wId"]!.DeepClone()));
-        return found.FirstOrDefault() ?? Failure(NotThere, "There is no such table.");
-    }
+    private JsonObject TellTable(Visit visit, Request request) => FindTable(request.Text("gTId")) is { } table
+        ? SuccessWith(table.Describe(), ("wId", table.World.ToString()))
+        : Failure(NotThere, "There is no such table.");
 }

@@ -2,73 +2,115 @@ using System.Text.Json.Nodes;
 
 namespace LocalServer;
 
-/// <summary>The lobby: seven rooms, each with a page for every game.</summary>
+/// <summary>A tab of a room. With an empty subtitle the client makes one from the title.</summary>
+public sealed record RoomPage(int Id, string Title, string Subtitle, IReadOnlyList<TableOffer> Tables);
+
+/// <summary>A world of the lobby. Its level and stakes are the same in all brands.</summary>
+/// <param name="BuyIns">The stakes of a page's five tables, from left to right.</param>
+/// <param name="Levels">The levels at which these tables open.</param>
+public sealed record Room(int Number, string Name, int[] BuyIns, int[] Levels, bool HasOnePage = false)
+{
+    public int Level => Levels[0];
+
+    public int CheapestBuyIn => BuyIns[0];
+}
+
+/// <summary>Lays out the lobby: seven rooms, in which each brand offers its own game.</summary>
 public static class Rooms
 {
-    private static readonly (string Name, int Level, int BuyIn)[] rooms =
+    /// <summary>A room suits a player who can pay its cheapest table this many times.</summary>
+    private const int BuyInsToSuit = 10;
+
+    private const string Wild = "W";
+    private const string Turbo = "T";
+
+    // The scales of a page's five tables: the dearer the table, the higher its top multiplier.
+    private static readonly KavrelsStep[] toTwo = [new(10, 1), new(30, 1.5), new(50, 2)];
+    private static readonly KavrelsStep[] toThree = [new(10, 1), new(30, 2), new(50, 3)];
+    private static readonly KavrelsStep[] toFive = [new(10, 1), new(20, 2), new(40, 3), new(60, 5)];
+    private static readonly KavrelsStep[][] scales = [toTwo, toTwo, toThree, toThree, toFive];
+
+    public static IReadOnlyList<Room> All { get; } =
     [
-        ("Beginners", 1, 250), ("Advanced", 5, 1_000), ("Expert", 10, 5_000), ("Champion", 15, 20_000),
-        ("Master", 25, 100_000), ("Grandmaster", 40, 500_000), ("Legend", 60, 2_000_000),
+        new(1, "Beginners", BuyIns: [100, 250, 500, 750, 1_000], Levels: [1, 1, 1, 2, 3]),
+        new(2, "Advanced", BuyIns: [1_000, 1_500, 2_500, 3_500, 5_000], Levels: [5, 5, 5, 6, 8]),
+        new(3, "Expert", BuyIns: [5_000, 7_500, 10_000, 15_000, 20_000], Levels: [10, 10, 10, 12, 14]),
+        new(4, "Champion", BuyIns: [20_000, 30_000, 50_000, 75_000, 100_000], Levels: [15, 15, 15, 18, 22]),
+        new(5, "Master", BuyIns: [100_000, 150_000, 250_000, 350_000, 500_000], Levels: [25, 25, 25, 30, 35]),
+        new(6, "Grandmaster", BuyIns: [500_000, 750_000, 1_000_000, 1_500_000, 2_000_000], Levels: [40, 40, 40, 45, 50], HasOnePage: true),
+        new(7, "Legend", BuyIns: [2_000_000, 3_000_000, 5_000_000, 7_500_000, 10_000_000], Levels: [60, 60, 60, 70, 80], HasOnePage: true),
     ];
 
-    // Gaps in points, and how often the coins count from there on.
-    private static readonly Dictionary<string, (int Gap, double Factor)[]> wild = new()
+    /// <summary>The tables of all brands. Their ids are unique.</summary>
+    public static IReadOnlyList<TableOffer> Tables { get; } =
+        [.. from brand in Enum.GetValues<Brand>() from room in All from page in PagesOf(room, brand) from table in page.Tables select table];
+
+    /// <summary>The dearest open room whose cheapest table the player can pay ten times, or else the first. Levels come faster than coins.</summary>
+    public static Room Of(Player player) =>
+        All.LastOrDefault(room => room.Level <= player.Level && (long)room.CheapestBuyIn * BuyInsToSuit <= player.Coins) ?? All[0];
+
+    public static JsonObject Describe(Brand brand) => new()
     {
-        ["W"] = [(10, 1), (30, 1.5), (50, 2)],
-        ["S"] = [(10, 1), (25, 2), (50, 3)],
-        ["P"] = [(10, 1), (20, 2), (40, 3), (60, 5)],
+        ["rms"] = new JsonArray([.. All.Select(room => new JsonObject
+        {
+            ["wId"] = room.Number.ToString(),
+            ["nme"] = room.Name,
+            ["tbs"] = new JsonArray([.. PagesOf(room, brand).Select(Describe)]),
+        })]),
     };
 
-    public static JsonObject Describe(Visit visit) => new()
+    private static JsonObject Describe(RoomPage page) => new()
     {
-        ["iLRm"] = (Array.FindLastIndex(rooms, room => room.Level <= visit.Player.Level) + 1).ToString(),
-        ["rms"] = new JsonArray([.. rooms.Select((room, index) => Room(index + 1, room.Name, room.Level, room.BuyIn))]),
+        ["id"] = page.Id,
+        ["nme"] = page.Title,
+        ["sNe"] = page.Subtitle,
+        ["tes"] = new JsonArray([.. page.Tables.Select(table => table.Describe())]),
     };
 
-    private static JsonObject Room(int number, string name, int level, int buyIn)
+    private static RoomPage[] PagesOf(Room room, Brand brand)
     {
-        var next = 100 * number;
-        JsonObject Table(string game, string variant, string kind, string win, int target, int rounds, int stake = 1)
-        {
-            var table = new JsonObject
-            {
-                ["tId"] = (++next).ToString(),
-                ["gId"] = game,
-                ["mLl"] = level,
-                ["bICns"] = buyIn * stake,
-                ["gVt"] = variant,
-                ["sGVt"] = kind,
-                ["wTe"] = win,
-                ["tPts"] = target,
-                ["nRds"] = rounds,
-            };
-            if (wild.TryGetValue(kind, out var steps))
-                AddWildRules(table, steps, buyIn * stake);
-            return table;
-        }
+        var isGin = brand == Brand.Kavrels;
+        if (room.HasOnePage)
+            return [Page(0, "Regular", "", isGin ? HighGin : (table, place) => table with { Rounds = place < 3 ? 3 : 5 })];
+        if (isGin)
+            return [Page(0, "Fast", "1 round", FastGin), Page(1, "Regular", "20 pts", RegularGin), Page(2, "Long", "40 pts", LongGin)];
+        return [Page(0, "Fast", "1 round", Over(1)), Page(1, "Regular", "3 rounds", Over(3)), Page(2, "Long", "5 rounds", Over(5))];
 
-        string[] gin = ["K", "O", "G", "F", "S", "J", "Y"];
-        string[] contract = ["Z", "K", "M", "N", "D", "A"];
-        return new()
+        RoomPage Page(int page, string title, string subtitle, Func<TableOffer, int, TableOffer> rules) =>
+            new(10 * room.Number + page + 1, title, subtitle, [.. room.BuyIns.Select((_, place) => rules(PlainTable(room, brand, page, place), place))]);
+    }
+
+    /// <summary>The digits of a table's id are its game (none for Gin), room, page and place: 213 is the third table on the second page of room 2.</summary>
+    private static TableOffer PlainTable(Room room, Brand brand, int page, int place)
+    {
+        var table = new TableOffer { Id = 100 * room.Number + 10 * page + place + 1, World = room.Number, Game = brand.Game(), BuyIn = room.BuyIns[place] };
+        return brand switch
         {
-            ["wId"] = number.ToString(),
-            ["nme"] = name,
-            ["tbs"] = new JsonArray(
-                Page(10 * number + 1, "Gin", "First to 50 or 100", gin.SelectMany(variant => new[] { 50, 100 }.Select(points => Table("G", variant, "R", "P", points, 0, points / 50)))),
-                Page(10 * number + 2, "Wild Gin", "Every point counts", new[] { "K", "J" }.SelectMany(variant => new[] { "W", "S", "P", "T" }.Select(kind => Table("G", variant, kind, "P", 50, 0)))),
-                Page(10 * number + 3, "Rummy", "3 or 5 rounds", contract.SelectMany(variant => new[] { 3, 5 }.Select(rounds => Table("C", variant, "R", "R", 0, rounds, rounds == 3 ? 1 : 2)))),
-                Page(10 * number + 4, "Tiles", "1, 3 or 5 rounds", new[] { 1, 3, 5 }.SelectMany(rounds => new[] { 1, 2, 4 }.Select(stake => Table("T", "Z", "R", "R", 0, rounds, stake))))),
+            Brand.Kavrels => table with { MinLevel = room.Levels[place], Kavrels = scales[place] },
+            _ => table with { Id = table.Id + (brand == Brand.Brisko ? 1_000 : 2_000), Variant = "Z", MinLevel = TableOffer.Upcoming },
         };
     }
 
-    private static JsonObject Page(int id, string title, string subtitle, IEnumerable<JsonObject> tables) =>
-        new() { ["id"] = id, ["nme"] = title, ["sNe"] = subtitle, ["tes"] = new JsonArray([.. tables]) };
+    private static Func<TableOffer, int, TableOffer> Over(int rounds) => (table, _) => table with { Rounds = rounds };
 
-    private static void AddWildRules(JsonObject table, (int Gap, double Factor)[] steps, int buyIn)
+    // The client draws every turbo tile in the colours of the first room, so the other rooms have plain tables of one round.
+    private static TableOffer FastGin(TableOffer table, int place) =>
+        table with { Rounds = 1, Target = 1, SubVariant = table.World == 1 && place >= 2 ? Turbo : table.SubVariant };
+
+    private static TableOffer RegularGin(TableOffer table, int place) =>
+        table.World > 1 && place == 1 ? ForPoints(table with { Target = 20, Kavrels = [] }) : table with { Target = 20 };
+
+    private static TableOffer LongGin(TableOffer table, int place) =>
+        table.World > 1 && place == 3 ? ForPoints(table with { Target = 40 }) : table with { Target = 40 };
+
+    private static TableOffer HighGin(TableOffer table, int place) => place switch
     {
-        table["sSTs"] = new JsonArray([.. steps.Select(step => new JsonObject { ["td"] = step.Gap, ["mr"] = step.Factor })]);
-        table["c4Ps"] = Math.Max(1, buyIn / 50);
-        table["cap"] = buyIn * 5;
-        table["pPs"] = 25;
-    }
+        0 => table with { Rounds = 3 },
+        1 => table with { Rounds = 5 },
+        2 => table with { Target = 40 },
+        _ => ForPoints(table with { Target = 40 }),
+    };
+
+    private static TableOffer ForPoints(TableOffer table) =>
+        table with { SubVariant = Wild, CoinsPerPoint = table.BuyIn / 50, Cap = 5 * table.BuyIn, QuitPenalty = 25 };
 }
