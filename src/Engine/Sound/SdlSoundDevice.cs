@@ -15,7 +15,7 @@ public sealed unsafe class SdlSoundDevice : ISoundDevice
     public SdlSoundDevice(Log log)
     {
         this.log = log;
-        opening = Task.Run(Open);
+        opening = Task.Run(() => AlsaMessages.Without(Open));
     }
 
     public bool IsOpen => opening.IsCompletedSuccessfully && opening.Result != 0;
