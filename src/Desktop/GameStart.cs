@@ -36,6 +36,8 @@ internal sealed class GameStart : IDisposable
     public async Task Begin(Host host)
     {
         log = host.Log;
+        // If the preferences can't be read, the start must fail here: inside a service the error would only be logged.
+        _ = host.Preferences;
         var brand = options.Look.Brand;
         var servers = server == null ? AddressesOf(new Uri(options.Server!)) : AddressesOf(await server);
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;

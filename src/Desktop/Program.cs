@@ -53,7 +53,7 @@ try
     Console.Error.WriteLine(fault);
     return CantStart;
 }
-catch (Exception e) when (e is ArgumentException or NoWindowException)
+catch (Exception e) when (e is ArgumentException or NoWindowException or IOException)
 {
     Console.Error.WriteLine(e.Message);
     return CantStart;

@@ -80,20 +80,13 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task A_file_that_is_locked_at_the_start_keeps_its_values()
+    public void A_file_that_stays_locked_is_an_error_and_keeps_its_values()
     {
         using (var first = Open())
             first.SetText("device", "old");
-        Preferences blind;
         using (File.Open(Stored, FileMode.Open, FileAccess.Read, FileShare.None))
-            blind = new(folder.Place, log, patience: TimeSpan.Zero);
-        blind.SetText("device", "made up");
-        blind.SetInt("new", 1);
-        await blind.Flush();
-        blind.SetInt("new", 2);
-        blind.Dispose();
-        Assert.Equal(("old", 2), (Open().GetText("device"), Open().GetInt("new")));
-        Assert.Equal(LogLevel.Error, Assert.Single(lines).Level);
+            Assert.Contains(Stored, Assert.Throws<IOException>(() => new Preferences(folder.Place, log, patience: TimeSpan.Zero)).Message);
+        Assert.Equal("old", Open().GetText("device"));
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class Preferences : IDisposable
     private Task writing = Task.CompletedTask;
 
     /// <param name="patience">How long to wait while another program has the file; three seconds by default.</param>
+    /// <exception cref="IOException">The file is there, but stays locked or may not be read.</exception>
     public Preferences(DataFolder folder, Log log, TimeSpan? patience = null)
     {
         file = new(Path.Combine(folder.Data, "preferences.json"), log, patience ?? TimeSpan.FromSeconds(3));

@@ -20,10 +20,6 @@ internal sealed class PreferenceChanges
 internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
 {
     private readonly List<PreferenceChanges> unwritten = [];
-    private bool startedBlind;
-
-    /// <summary>Keys that the file had although the program began without them.</summary>
-    private HashSet<string> unseen = [];
 
     public Dictionary<string, object> ReadAtStart()
     {
@@ -33,10 +29,8 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The game will make up a new device id, among other things. That must not replace the real one.
-            startedBlind = true;
-            log.Error($"The preferences in {path} can't be read. The program runs without them and leaves their values as they are.", e);
-            return [];
+            // Without them the game would make up a new device id, and what the player then wins or buys would be lost with it.
+            throw new IOException($"The preferences in {path} can't be read: {e.Message} Close the program that holds the file, or check its permissions.", e);
         }
     }
 
@@ -51,9 +45,6 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         {
             using var locked = Lock();
             var values = ReadOrSetAside();
-            if (startedBlind)
-                unseen = [.. values.Keys];
-            startedBlind = false;
             unwritten.ForEach(each => Apply(each, values));
             WholeFile.Write(path, PreferencesFormat.Write(values));
             unwritten.Clear();
@@ -64,11 +55,11 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         }
     }
 
-    private void Apply(PreferenceChanges changes, Dictionary<string, object> values)
+    private static void Apply(PreferenceChanges changes, Dictionary<string, object> values)
     {
-        foreach (var key in changes.DeletesAll ? values.Keys.Except(unseen).ToArray() : [])
-            values.Remove(key);
-        foreach (var (key, value) in changes.Values.Where(change => !unseen.Contains(change.Key)))
+        if (changes.DeletesAll)
+            values.Clear();
+        foreach (var (key, value) in changes.Values)
         {
             if (value == null)
                 values.Remove(key);
