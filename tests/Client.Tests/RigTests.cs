@@ -80,6 +80,33 @@ public sealed class RigTests
     }
 
     [Fact]
+    public void AStoppedServerFailsHeldAndLaterRequestsAtOnce()
+    {
+        using var world = new TestWorld();
+        var host = world.Join().Host;
+        var address = world.Server.Address + Settings.PathFor("kavrels");
+        world.Faults.Add(Fault.Delay(Target.Web(), 30));
+        var held = host.Web.Get(address);
+        world.Step();
+        world.StopServer();
+        var later = host.Web.Get(address);
+        world.Step();
+        Assert.Equal((WebResult.ConnectionError, WebResult.ConnectionError), (held.Answer?.Result, later.Answer?.Result));
+    }
+
+    [Fact]
+    public void AGameThatEndsLosesItsSockets()
+    {
+        using var world = new TestWorld();
+        var game = world.Join();
+        new Quillnet.Client().Connect("anywhere", 0);
+        world.Step();
+        Assert.Single(world.Server.Game.Connections);
+        game.Dispose();
+        Assert.Empty(world.Server.Game.Connections);
+    }
+
+    [Fact]
     public void SocketsRunOverQueuesAndEndOnBothSides()
     {
         using var world = new TestWorld();

@@ -13,13 +13,14 @@ internal sealed class OrderedWork : BackgroundWork
     private static readonly TimeSpan LongestJob = TimeSpan.FromSeconds(60);
 
     private readonly AsyncLocal<Job?> current = new();
-    private readonly ConcurrentQueue<(Job Job, Action Go)> turns = new();
+    private readonly ConcurrentQueue<(Job Job, Func<bool> Go)> turns = new();
 
     /// <summary>The job that the running code belongs to.</summary>
     public Job? Current => current.Value;
 
     /// <summary>Gives a parked job another turn, which <paramref name="wake"/> begins. Any thread may call.</summary>
-    public void Resume(Job job, Action wake) => turns.Enqueue((job, wake));
+    /// <param name="wake">Returns false if the job no longer waits for this, so that there is no turn to wait for.</param>
+    public void Resume(Job job, Func<bool> wake) => turns.Enqueue((job, wake));
 
     /// <summary>Returns when every job has ended or is parked.</summary>
     public void Settle()
@@ -44,7 +45,13 @@ internal sealed class OrderedWork : BackgroundWork
     {
         var job = new Job();
         var caller = ExecutionContext.Capture()!;
-        turns.Enqueue((job, () => ExecutionContext.Run(caller, state => _ = Run(), null)));
+        turns.Enqueue((job, Begin));
+
+        bool Begin()
+        {
+            ExecutionContext.Run(caller, state => _ = Run(), null);
+            return true;
+        }
 
         async Task Run()
         {
@@ -68,12 +75,11 @@ internal sealed class OrderedWork : BackgroundWork
             isStill.Set();
         }
 
-        public void TakeTurn(Action go)
+        public void TakeTurn(Func<bool> go)
         {
             isStill.Reset();
-            if (hasEnded)
+            if (hasEnded || !go())
                 return;
-            go();
             if (!isStill.Wait(LongestJob))
                 throw new TimeoutException($"Background work has not ended within {LongestJob.TotalSeconds} s. On the rig, only the world's own server may keep a request waiting.");
         }

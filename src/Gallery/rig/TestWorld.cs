@@ -21,7 +21,7 @@ public sealed class TestWorld : IDisposable
     private readonly TemporaryFolder folder = new();
     private readonly FakeTimeProvider clock = new(new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero));
     private readonly List<TestGame> games = [];
-    private readonly List<QueueSocket> sockets = [];
+    private readonly List<(TestGame Game, QueueSocket Socket)> sockets = [];
     private readonly List<Exception> failures = [];
     private readonly Random seeds;
     private readonly OrderedWork work;
@@ -101,7 +101,7 @@ public sealed class TestWorld : IDisposable
         if (server == null)
             return;
         Settle();
-        wire.CutHeld();
+        wire.Cut();
         var stopping = server;
         server = null;
         stopping.Game.CutAll();
@@ -139,6 +139,10 @@ public sealed class TestWorld : IDisposable
     internal void Leave(TestGame game)
     {
         Settle();
+        // The system closes the sockets of a program that ends, whether the program does or not.
+        foreach (var (_, socket) in sockets.Where(each => each.Game == game))
+            socket.End();
+        Settle();
         games.Remove(game);
     }
 
@@ -163,7 +167,7 @@ public sealed class TestWorld : IDisposable
         host.Do(() => Common.Transport = (settings, _, _, report) =>
         {
             var socket = new QueueSocket(settings, report);
-            sockets.Add(socket);
+            sockets.Add((game, socket));
             return socket;
         });
     }
@@ -195,8 +199,8 @@ public sealed class TestWorld : IDisposable
     private void Settle()
     {
         work.Settle();
-        foreach (var socket in sockets)
+        foreach (var (_, socket) in sockets)
             socket.ToServer(server?.Game);
-        sockets.RemoveAll(static socket => !socket.ToGame());
+        sockets.RemoveAll(static each => !each.Socket.ToGame());
     }
 }

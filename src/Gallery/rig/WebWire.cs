@@ -16,6 +16,7 @@ internal sealed class WebWire(OrderedWork work) : HeldRequests(work.Clock)
     private readonly ConcurrentDictionary<string, Ticket> open = [];
     private int lastTicket;
     private int currentPort;
+    private bool isServerStopped;
 
     /// <summary>The server's address as the games know it. It stays when the server starts again on another port.</summary>
     public Uri? Address { get; private set; }
@@ -25,13 +26,15 @@ internal sealed class WebWire(OrderedWork work) : HeldRequests(work.Clock)
         var address = new Uri(server.Address);
         Address ??= address;
         currentPort = address.Port;
+        isServerStopped = false;
     }
 
     public DelegatingHandler NewGameEnd() => new GameEnd(this);
 
-    /// <summary>Cuts off the requests that the server holds, before it stops.</summary>
-    public void CutHeld()
+    /// <summary>Cuts off the requests that the server holds, before it stops, and refuses all later ones.</summary>
+    public void Cut()
     {
+        isServerStopped = true;
         foreach (var ticket in open.Values.OrderBy(ticket => ticket.Number))
             work.Resume(ticket.Job, ticket.Cut);
         work.Settle();
@@ -59,39 +62,58 @@ internal sealed class WebWire(OrderedWork work) : HeldRequests(work.Clock)
         cancelled.ThrowIfCancellationRequested();
         if (request.RequestUri!.Port == Address!.Port)
             request.RequestUri = new UriBuilder(request.RequestUri) { Port = currentPort }.Uri;
-        using var giveUp = new CancellationTokenSource();
+        // The system may have given the port to the server of another test by now.
+        if (isServerStopped && request.RequestUri.Port == currentPort)
+            throw new HttpRequestException("The server is stopped.");
         var ticket = new Ticket(Interlocked.Increment(ref lastTicket), work.Current ?? throw new InvalidOperationException("A request was sent outside of Host.Work."));
         var key = ticket.Number.ToString(CultureInfo.InvariantCulture);
         request.Headers.Add(TicketHeader, key);
         open[key] = ticket;
         // A game cancels within its step. The request must not end then, on another thread, but in its turn after the step.
-        using var registration = cancelled.Register(() => work.Resume(ticket.Job, () =>
-        {
-            giveUp.Cancel();
-            ticket.Cut();
-        }));
+        using var registration = cancelled.Register(() => work.Resume(ticket.Job, ticket.Cut));
         try
         {
-            var response = await send(giveUp.Token);
-            await response.Content.LoadIntoBufferAsync(giveUp.Token);
+            var response = await send(ticket.GivenUp);
+            await response.Content.LoadIntoBufferAsync(ticket.GivenUp);
             return response;
         }
         catch (Exception) when (cancelled.IsCancellationRequested)
         {
             throw new OperationCanceledException(cancelled);
         }
+        catch (Exception) when (ticket.GivenUp.IsCancellationRequested)
+        {
+            throw new HttpRequestException("The server has cut the connection.");
+        }
         finally
         {
+            ticket.End();
             open.TryRemove(key, out _);
         }
     }
 
     private sealed record Ticket(int Number, OrderedWork.Job Job)
     {
+        private readonly CancellationTokenSource giveUp = new();
+        private volatile bool hasEnded;
+
+        public CancellationToken GivenUp => giveUp.Token;
+
         /// <summary>Ends the server's wait: with true the request goes on, with false it is cut off.</summary>
         public TaskCompletionSource<bool>? Held { get; set; }
 
-        public void Cut() => Held?.TrySetResult(false);
+        public void End() => hasEnded = true;
+
+        /// <summary>Ends the request on both sides. The game's side goes first: if it saw the server hang up, it might silently send again.</summary>
+        /// <returns>False if the request has ended already; its job may be waiting for another one by now.</returns>
+        public bool Cut()
+        {
+            if (hasEnded)
+                return false;
+            giveUp.Cancel();
+            Held?.TrySetResult(false);
+            return true;
+        }
     }
 
     private sealed class GameEnd(WebWire wire) : DelegatingHandler
