@@ -56,17 +56,14 @@ public class HeadlessHost : Host
     }
 
     /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do.</summary>
-    /// <param name="inRealTime">Lets only as much time pass as really does: for code that gives others up after a while.</param>
-    public void RunUntil(Func<bool> condition, string what, double timeout = 10, bool inRealTime = false)
+    public void RunUntil(Func<bool> condition, string what, double timeout = 10)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        for (var last = TimeSpan.Zero; !condition();)
+        while (!condition())
         {
-            var now = watch.Elapsed;
-            if (now.TotalSeconds > timeout)
+            if (watch.Elapsed.TotalSeconds > timeout)
                 throw new TimeoutException($"Waited {timeout} s in vain for {what}.");
-            Step(inRealTime ? (now - last).TotalSeconds : 1.0 / 60);
-            last = now;
+            Step(1.0 / 60);
             // Others need the processor for what is waited for.
             Thread.Sleep(1);
         }

@@ -1,3 +1,4 @@
+using cardGames.comm;
 using common;
 using common.comm;
 using common.controllers.purchase;
@@ -21,7 +22,7 @@ public sealed class DamagedAnswerTests : IDisposable
         """;
 
     private readonly LoopbackServer server;
-    private readonly GameRun run;
+    private readonly TestWorld world = new();
     private readonly List<bool> heard = [];
     private string status = "s";
     private string members = "";
@@ -29,11 +30,10 @@ public sealed class DamagedAnswerTests : IDisposable
     public DamagedAnswerTests()
     {
         server = new(call => call.Answer($$$"""{"{{{Path.GetFileName(call.Path.Split('?')[0])}}}":{"sts":"{{{status}}}",{{{members}}}}}"""));
-        run = new(servers: new(server.Address, "127.0.0.1", 9));
-        Host.Step(.01);
+        Host = world.Join(server).Host;
     }
 
-    private HeadlessHost Host => run.Host;
+    private HeadlessHost Host { get; }
 
     private static RummyCommManager Main => RummyCommManager.Instance;
 
@@ -41,8 +41,8 @@ public sealed class DamagedAnswerTests : IDisposable
 
     public void Dispose()
     {
-        server.Dispose();
-        run.Dispose();
+        using (server)
+            world.Dispose();
     }
 
     [Theory]
@@ -59,6 +59,9 @@ public sealed class DamagedAnswerTests : IDisposable
     [InlineData("\"vLt\":[]", "\"vLt\":[{\"quy\":2000000000}]")]
     [InlineData("\"tbs\":[]", "\"tbs\":7")]
     [InlineData("\"cDASs\":{}", "\"cDASs\":7")]
+    [InlineData("\"uky\":42", "\"uky\":42,\"uky\":43")]
+    [InlineData("\"uky\":42", "\"uky\":42,\"coy\":\"\\ud83d\"")]
+    [InlineData("\"uky\":42", "\"uky\":42,\"\\ud83d\":1")]
     public void ADamagedLoginFailsStoresNothingAndCanBeSentAgain(string sound, string damaged)
     {
         var before = Stored();
@@ -73,17 +76,29 @@ public sealed class DamagedAnswerTests : IDisposable
         Assert.Equal(("42 2 True 1 1 2 3 2 True", false), (Stored(), Main.Rest_Client.HasRetryCommand));
     }
 
-    [Theory]
-    [InlineData("\"uky\":42,\"uky\":43")]
-    [InlineData("\"uky\":42,\"coy\":\"\\ud83d\"")]
-    [InlineData("\"uky\":42,\"\\ud83d\":1")]
-    public void WhatIsNoValidJsonIsANetworkError(string damaged)
+    [Fact]
+    public void ALoginThatIsNoJsonWaitsForThePlayerToSendItAgain()
     {
-        var errors = 0;
-        Main.Rest_Client.NetworkErrorCallback += _ => errors++;
-        LogIn(Login.Replace("\"uky\":42", damaged));
-        Host.RunUntil(() => PopupManager.Instance.IsPopupShown, "the network error", inRealTime: true);
-        Assert.Equal((1, 0, null), (errors, heard.Count, Store.GetUser()));
+        LogIn("cut off");
+        world.RunUntil(() => PopupManager.Instance.IsPopupShown);
+        Assert.Equal((0, null), (heard.Count, Store.GetUser()));
+        Host.TakeErrors();
+        members = Login;
+        Host.PressButton(((MessagePopup)PopupManager.Instance.GetOpenPopup!).m_ok.Node.Name);
+        WaitForAnswers(1);
+        Assert.Equal([true], heard);
+    }
+
+    [Fact]
+    public void WhereNoPopupSendsAgainAnAnswerThatIsNoJsonFailsOnce()
+    {
+        members = "cut off";
+        CommManagerJava.Instance.GetPiggy((success, _) => heard.Add(success));
+        CommManagerJava.Instance.GetQuests((success, _) => heard.Add(success));
+        Main.GetContestsDynamicData([], (success, _) => heard.Add(success));
+        world.Run(1);
+        Assert.Equal([false, false, false], heard);
+        Assert.False(PopupManager.Instance.IsPopupShown);
         Host.TakeErrors();
     }
 
@@ -152,7 +167,7 @@ public sealed class DamagedAnswerTests : IDisposable
         Main.Login(new("generated-first", "", 2, 1), (success, _) => heard.Add(success), null);
     }
 
-    private void WaitForAnswers(int count) => Host.RunUntil(() => heard.Count >= count, "the completion", inRealTime: true);
+    private void WaitForAnswers(int count) => world.RunUntil(() => heard.Count >= count);
 
     private sealed class CountingPurchaser : PurchaseController
     {

@@ -19,28 +19,25 @@ public sealed class WireTests : IDisposable
         """;
 
     private readonly LoopbackServer server;
-    private readonly GameRun run;
+    private readonly TestWorld world = new();
     private readonly List<string> told = [];
     private readonly List<string> log = [];
-
-    // None makes the server keep silent.
-    private string? nextAnswer;
+    private string nextAnswer = "{}";
 
     public WireTests()
     {
         server = new(Answer);
-        run = new(servers: new(server.Address, "127.0.0.1", 9));
+        Host = world.Join(server).Host;
         Host.Log.Written += line => log.Add(line.Text);
-        Host.Step(.01);
     }
 
     public void Dispose()
     {
-        server.Dispose();
-        run.Dispose();
+        using (server)
+            world.Dispose();
     }
 
-    private HeadlessHost Host => run.Host;
+    private HeadlessHost Host { get; }
     private static RummyCommManager Main => RummyCommManager.Instance;
     private static RummyCommManagerJava Services => (RummyCommManagerJava)CommManagerJava.Instance;
 
@@ -51,7 +48,7 @@ public sealed class WireTests : IDisposable
             return call.Answer("{}");
         if (call.Path.StartsWith("/content", StringComparison.Ordinal))
             return call.Answer("[]");
-        return nextAnswer is { } answer ? call.Answer(answer) : call.Gone();
+        return call.Answer(nextAnswer);
     }
 
     private void Tell(params object?[] values) => told.Add(string.Join(' ', values));
@@ -63,7 +60,7 @@ public sealed class WireTests : IDisposable
         log.Clear();
         nextAnswer = $"{{\"{command}\":{{\"sts\":\"s\"{(members == "" ? "" : ",")}{members}}}}}";
         send();
-        Host.RunUntil(() => log.Exists(line => line.StartsWith($"Response '{command}'", StringComparison.Ordinal)), "the answer to " + command, inRealTime: true);
+        world.RunUntil(() => log.Exists(line => line.StartsWith($"Response '{command}'", StringComparison.Ordinal)), what: "the answer to " + command);
         return server.Calls.Last(call => call.Path.EndsWith("/" + command, StringComparison.Ordinal));
     }
 
@@ -151,7 +148,7 @@ public sealed class WireTests : IDisposable
         Exchange("getUserIdentity", "\"dId\":\"generated-other\",\"eUId\":4000000000004", () => Services.GetUSerIdentity(42, 5, null));
         nextAnswer = """{ "login": { "plr": { "lTn" : "cut-off-in-the-mid""";
         Main.Login(data, (_, _) => { }, null);
-        Host.RunUntil(() => PopupManager.Instance.IsPopupShown, "the network error", inRealTime: true);
+        world.RunUntil(() => PopupManager.Instance.IsPopupShown);
         Host.TakeErrors();
         var everything = string.Concat([.. lines, .. log, LoggerController.Instance.GetListLog()]);
         Assert.Contains("player data: ", everything);
@@ -175,26 +172,5 @@ public sealed class WireTests : IDisposable
         Assert.Single(Host.TakeErrors());
         Main.AddFakeMission();
         Assert.Single(ModelManager.Instance.DailyMissionChallenges);
-    }
-
-    [Fact]
-    public void ASilentServerLeavesNobodyWaiting()
-    {
-        LogIn();
-        nextAnswer = null;
-        var isSlow = false;
-        Main.Rest_Client.SlowConnectionCallback += slow => isSlow = slow;
-        Main.SessionTimeOut += () => Tell("session over");
-        Main.GetContestsDynamicData([], null);
-        Services.SendLoginRequest(null, (success, _) => Tell("services", success));
-        Host.Run(6);
-        Assert.Equal((false, true), (isSlow, Services.isAdminRequestInProcess));
-        Host.Run(25);
-        Assert.Equal(["services False"], told);
-        Assert.False(Services.isAdminRequestInProcess);
-        Host.Step(3500);
-        Assert.Single(told);
-        Host.Step(100);
-        Assert.Equal("session over", told[^1]);
     }
 }

@@ -1,3 +1,4 @@
+using cardGames.comm;
 using common;
 using common.comm;
 using Engine;
@@ -68,6 +69,28 @@ public sealed class NoticeTests : IDisposable
         game.Host.Click(WaitFor<MessagePopup>().m_ok.Node);
         world.RunUntil(() => answers == 1);
         game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void ASilentServerLeavesNobodyWaiting()
+    {
+        var services = (RummyCommManagerJava)CommManagerJava.Instance;
+        var told = new List<string>();
+        var isSlow = false;
+        world.Faults.Add(new(Target.Command(), FaultKind.Silence));
+        Client.SlowConnectionCallback += slow => isSlow = slow;
+        RummyCommManager.Instance.SessionTimeOut += () => told.Add("session over");
+        RummyCommManager.Instance.GetContestsDynamicData([], null);
+        services.SendLoginRequest(null, (success, _) => told.Add($"services {success}"));
+        world.Run(6);
+        Assert.Equal((false, true), (isSlow, services.isAdminRequestInProcess));
+        world.Run(25);
+        Assert.Equal(["services False"], told);
+        Assert.False(services.isAdminRequestInProcess);
+        world.Step(3500);
+        Assert.Single(told);
+        world.Step(100);
+        Assert.Equal("session over", told[^1]);
     }
 
     [Fact]

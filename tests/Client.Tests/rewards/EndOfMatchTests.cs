@@ -48,6 +48,21 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Empty(logger.Uploads);
     }
 
+    [Theory]
+    [InlineData(""" "rGs":7 """)]
+    [InlineData(""" "mLBs":[{"ctId":9,"pLs":[{"uky":1,"pts":3}],"tOp3":[7]}] """)]
+    public void DamagedDataIsNeitherAnnouncedNorStored(string damaged)
+    {
+        var contest = new Contest { Id = 9, Status = Contest.ContestStatus.Ongoing };
+        ModelManager.Instance.ContestsLists.AddContestToList(contest);
+        var levels = 0;
+        parser.LevelUp += _ => levels++;
+        var json = JsonNode.Parse($$"""{"cBe":5,"lUp":{"lel":5},"ims":{"evs":{"2":{} },"bPe":{"ver":"8"} },{{damaged}} }""");
+        Assert.Throws<System.Text.Json.JsonException>(() => parser.ParseEndGameExtraData(json));
+        Assert.Equal((0, null, false), (levels, ModelManager.Instance.GetCashier(), IMSController.Instance.HasEvent("2")));
+        Assert.Empty(contest.Contest_players_mini_leaderboard_rank);
+    }
+
     [Fact]
     public void TheStartOfAMatchBringsTheLeaderboardAndItsVoucher()
     {

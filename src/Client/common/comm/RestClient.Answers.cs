@@ -24,7 +24,13 @@ public sealed partial class RestClient
             yield break;
         }
         Log($"Cannot parse response for command {request.Command}:\n{read.Text}", LoggerController.LogLevel.Error);
-        Fail(request, answer.Status, "The answer is no JSON.");
+        if (read.IsMiswritten)
+        {
+            Forget(request, false);
+            request.What.ResponseDelegate?.Invoke(false, null);
+            yield break;
+        }
+        Fail(request, answer.Status, "The answer is no JSON.", wasAnswered: true);
     }
 
     private void Take(SentRequest request, RestAnswer answer)
@@ -74,7 +80,7 @@ public sealed partial class RestClient
     }
 
     /// <summary>No answer, or none that can be used. The first time it is sent again by itself.</summary>
-    private void Fail(SentRequest request, int status, string error)
+    private void Fail(SentRequest request, int status, string error, bool wasAnswered = false)
     {
         var line = $"Error response for '{request.Command}': {error}";
         Log(line);
@@ -93,7 +99,11 @@ public sealed partial class RestClient
             last = request;
             Host.Raise(NetworkErrorCallback, new(request.Command, status, error));
         }
-        CompleteWithoutAnswer(request);
+        // Only requests to the main server get a popup that sends them again. Whoever waits for another would wait for ever.
+        if (wasAnswered && (isIgnored || IsGlb))
+            request.What.ResponseDelegate?.Invoke(false, null);
+        else
+            CompleteWithoutAnswer(request);
     }
 
     private void GiveUp(SentRequest request)

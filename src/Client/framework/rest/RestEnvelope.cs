@@ -17,6 +17,9 @@ public sealed record RestAnswer(bool IsJson, bool IsObject, JsonNode? Content, s
 {
     /// <summary>The content is missing, a plain value, or an object or array with nothing in it.</summary>
     public bool IsEmpty => Content is not (JsonObject { Count: > 0 } or JsonArray { Count: > 0 });
+
+    /// <summary>The answer has arrived whole, but is refused as JSON for a repeated key or half a surrogate pair. A second try would bring the same.</summary>
+    public bool IsMiswritten { get; init; }
 }
 
 /// <summary>How requests and answers travel to and from the web servers, for the game's client and the framework's alike.</summary>
@@ -66,7 +69,7 @@ public static class RestEnvelope
         }
         catch (Exception e) when (e is JsonException or InvalidDataException or IOException)
         {
-            return new(IsJson: false, IsObject: false, null, text);
+            return new(IsJson: false, IsObject: false, null, text) { IsMiswritten = StrictJson.IsWellFormed(text) };
         }
     }
 

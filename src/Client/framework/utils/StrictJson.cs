@@ -24,4 +24,18 @@ public static class StrictJson
             throw new JsonException(error.Message, error);
         }
     }
+
+    /// <summary>True if the text follows the grammar of JSON; <see cref="Parse"/> may still refuse it.</summary>
+    public static bool IsWellFormed(string text)
+    {
+        try
+        {
+            JsonDocument.Parse(text).Dispose();
+            return true;
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
 }

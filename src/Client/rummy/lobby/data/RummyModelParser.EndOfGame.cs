@@ -16,10 +16,12 @@ public sealed partial class RummyModelParser
 {
     private const int EntriesOfABadLoss = 4;
 
+    private sealed record MiniLeaderboard(Contest Contest, List<ContestPlayer> Rows, List<ContestPlayer> TopThree);
+
     /// <summary>Raised with the new level.</summary>
     public event Action<int>? LevelUp;
 
-    /// <summary>Between the rounds of a match there is nothing in it.</summary>
+    /// <summary>Between the rounds of a match there is nothing in it. If damaged data raises an error, nothing has been stored or announced.</summary>
     public EndGameExtraData ParseEndGameExtraData(JsonNode? json)
     {
         LoggerController.Write(json == null
@@ -29,8 +31,10 @@ public sealed partial class RummyModelParser
         var level = json.Has("lUp") ? ParseLevelData(json.Member("lUp")) : null;
         var goods = ParseGoodsList(json.Array("rGs"));
         var missions = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null;
-        var cashier = TakeOffers(json.Member("ims") as JsonObject);
-        return new()
+        var messages = json.Member("ims") as JsonObject;
+        var cashier = ParseCashier(messages.Member("bPe"));
+        var leaderboard = ParseMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: ");
+        var data = new EndGameExtraData
         {
             ImsgoodsList = goods,
             CoinsPayout = json.Array("rGs").Count > 0 ? goods.CoinsValue : json.Long("cGs"),
@@ -41,11 +45,15 @@ public sealed partial class RummyModelParser
             LevelData = level,
             MissionUpdate = missions,
             Cashier = cashier,
-            Contest = UpdateMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: "),
             IsPenaltyGreaterThanBalance = json.Flag("mRe") || json.Flag("pSMRe"),
             QuitMultiplier = json.Float("pSFMr"),
             KavrelsTotalLoss = json.Long("pSTLs"),
         };
+        if (level != null)
+            AnnounceLevel(level.level);
+        TakeOffers(messages, cashier);
+        data.Contest = StoreMiniLeaderboard(leaderboard);
+        return data;
     }
 
     public LevelData ParseLevelData(JsonNode? json)
@@ -53,8 +61,6 @@ public sealed partial class RummyModelParser
         var data = new LevelData { level = json.Int("lel"), xpThreshold = json.Int("xTd") };
         if (json.Has("bAd"))
             data.levelBonus = BonusModelParser.ParseBonusAwarded(json.Member("bAd"));
-        if (ModelManager.Instance.GetUser() is { } user && user.GetLevel() < data.level)
-            Engine.Host.Current.Raise(LevelUp, data.level);
         return data;
     }
 
@@ -65,7 +71,7 @@ public sealed partial class RummyModelParser
         if (Unpack(packed, "contests data: ") is not { } text || text.Trim() == "null")
             return null;
         if (ReadStart(text).Member("mLBs") is JsonArray leaderboards)
-            return UpdateMiniLeaderboard(leaderboards.FirstOrDefault(), "Response startSingleMatch contest data: ");
+            return StoreMiniLeaderboard(ParseMiniLeaderboard(leaderboards.FirstOrDefault(), "Response startSingleMatch contest data: "));
         LoggerController.Error("leaderboard data expected but it seems corrupted or missing. " + text);
         return null;
     }
@@ -73,10 +79,15 @@ public sealed partial class RummyModelParser
     /// <summary>The voucher that has paid for the match.</summary>
     public string? GetVoucherID(string packed) => Unpack(packed, "vouchers data: ") is { } text ? ReadStart(text).TextOrNull("vId") : null;
 
-    /// <summary>After a match the player may see other messages and another shop.</summary>
-    private Cashier? TakeOffers(JsonObject? messages)
+    private void AnnounceLevel(int level)
     {
-        var cashier = ParseCashier(messages.Member("bPe"));
+        if (ModelManager.Instance.GetUser() is { } user && user.GetLevel() < level)
+            Engine.Host.Current.Raise(LevelUp, level);
+    }
+
+    /// <summary>After a match the player may see other messages and another shop.</summary>
+    private static void TakeOffers(JsonObject? messages, Cashier? cashier)
+    {
         if (messages != null)
         {
             LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
@@ -84,7 +95,6 @@ public sealed partial class RummyModelParser
         }
         ModelManager.Instance.SetCashier(cashier);
         PurchaseController.Instance.UpdatePurchaser(cashier);
-        return cashier;
     }
 
     private static string? Unpack(string packed, string logText)
@@ -108,19 +118,23 @@ public sealed partial class RummyModelParser
         }
     }
 
-    /// <returns>None when the player takes part in no such contest.</returns>
-    private Contest? UpdateMiniLeaderboard(JsonNode? json, string logText)
+    /// <returns>Null when the player takes part in no such contest.</returns>
+    private MiniLeaderboard? ParseMiniLeaderboard(JsonNode? json, string logText)
     {
         if (json == null)
             return null;
-        var contest = ModelManager.Instance.ContestsLists.GetContestByID(json.Int("ctId"));
-        if (contest != null)
-        {
-            contest.Contest_players_mini_leaderboard_rank = ParseContestPlayers(json, "pLs");
-            contest.Contest_players_mini_leaderboard_top3 = ParseContestPlayers(json, "tOp3");
-        }
         LoggerController.Write(logText + json.ToJsonString());
-        return contest;
+        var contest = ModelManager.Instance.ContestsLists.GetContestByID(json.Int("ctId"));
+        return contest == null ? null : new(contest, ParseContestPlayers(json, "pLs"), ParseContestPlayers(json, "tOp3"));
+    }
+
+    private static Contest? StoreMiniLeaderboard(MiniLeaderboard? leaderboard)
+    {
+        if (leaderboard == null)
+            return null;
+        leaderboard.Contest.Contest_players_mini_leaderboard_rank = leaderboard.Rows;
+        leaderboard.Contest.Contest_players_mini_leaderboard_top3 = leaderboard.TopThree;
+        return leaderboard.Contest;
     }
 
     /// <summary>Coins that vanish are worth a look at the log.</summary>
