@@ -22,7 +22,7 @@ try
     // A wrong name is told before a window opens.
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
     using var game = options.WantsGallery ? null : new GameStart(options);
-    using var host = new WindowHost("Rummy");
+    using var host = new WindowHost("Rummy", hidden: true);
     host.Log.Written += line =>
     {
         if (options.IsVerbose || line.Level != LogLevel.Info)
@@ -30,10 +30,10 @@ try
     };
     if (options.Player != null)
         GameStart.PlayAs(host, options.Player);
-    host.Scenes.Loaded += loaded => host.Log.Info($"The scene '{loaded}' came {SecondsSinceStart():0.00} s after the program was started.");
     var fault = "";
-    host.MainThread.Post(async () =>
+    Opening.Show(host, options.Look.Brand, async () =>
     {
+        host.Log.Info($"The window came {SecondsSinceStart():0.00} s after the program was started.");
         try
         {
             if (game != null)
@@ -47,6 +47,7 @@ try
             host.Quit();
         }
     });
+    host.Scenes.Loaded += loaded => host.Log.Info($"The scene '{loaded}' came {SecondsSinceStart():0.00} s after the program was started.");
     host.Run();
     if (fault.Length == 0)
         return 0;

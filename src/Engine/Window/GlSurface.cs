@@ -49,10 +49,15 @@ internal sealed unsafe class GlSurface : IDisposable
         return surface.Canvas;
     }
 
-    public void Show()
+    public void Flush()
     {
         surface!.Flush();
         Gpu.Flush();
+    }
+
+    public void Show()
+    {
+        Flush();
         Sdl.Check(SDL_GL_SwapWindow(window), "Showing a frame");
     }
 

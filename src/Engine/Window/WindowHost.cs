@@ -26,9 +26,12 @@ public sealed unsafe class WindowHost : Host
     private double lastDrawn = double.NegativeInfinity;
     private bool isMinimised;
     private bool isInStep;
+    private bool isHidden;
 
-    public WindowHost(string title, int width = 1280, int height = 720)
+    /// <param name="hidden">True keeps the window off the screen until <see cref="Reveal"/>, so that it is never seen empty.</param>
+    public WindowHost(string title, int width = 1280, int height = 720, bool hidden = false)
     {
+        isHidden = hidden;
         Task.Run(PictureReader.WarmUp);
         // Else the screen would stay awake as long as the program runs.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
@@ -40,8 +43,8 @@ public sealed unsafe class WindowHost : Host
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        window = SDL_CreateWindow(title, width, height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        window = SDL_CreateWindow(title, width, height, hidden ? flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN : flags);
         if (window == null)
             throw new NoWindowException($"The window can't be opened ({SDL_GetError()}). The game needs a graphics driver with OpenGL 3.3.");
         surface = new GlSurface(window, Log);
@@ -66,6 +69,17 @@ public sealed unsafe class WindowHost : Host
             StepNow();
             Pace();
         }
+    }
+
+    /// <summary>Puts a hidden window on the screen, with what the tree shows now.</summary>
+    public void Reveal()
+    {
+        // The first frame compiles the shaders, which must not keep an empty window waiting.
+        DrawFrame();
+        surface.Flush();
+        Sdl.Check(SDL_ShowWindow(window), "Showing the window");
+        isHidden = false;
+        lastDrawn = double.NegativeInfinity;
     }
 
     private double Elapsed => Stopwatch.GetElapsedTime(started).TotalSeconds;
@@ -166,15 +180,20 @@ public sealed unsafe class WindowHost : Host
 
     protected override void Present()
     {
-        if (!HasChanged && Elapsed - lastDrawn < LongestStill)
+        if (isHidden || (!HasChanged && Elapsed - lastDrawn < LongestStill))
             return;
         lastDrawn = Elapsed;
+        DrawFrame();
+        surface.Show();
+    }
+
+    private void DrawFrame()
+    {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         var canvas = surface.Begin(width, height);
         canvas.Clear(SKColors.Black);
         Draw(canvas);
-        surface.Show();
     }
 
     public override void Dispose()

@@ -35,6 +35,8 @@ public sealed class LoaderTests : IDisposable
         Arrange(start);
         var game = Launch(isFirst: start == "first start");
         var loader = game.Host.Root.GetBelow<LoaderController>()!;
+        // The window shows the emblem before this scene comes, so a first frame without it would blink.
+        Assert.True(loader.LogoAnimationContainer.Find("Emblem")!.IsActive);
         var bar = new List<float>();
         var seen = new HashSet<(bool Splash, bool Logo)>();
         for (var frame = 0; frame < 400 && loader.IsAlive(); frame++)
