@@ -49,7 +49,7 @@ internal static class AvatarCrowd
         Console.WriteLine($"{AvatarsAtOnce * Visits} avatars shown and closed: {(leaks.Count == 0 ? "no leak" : string.Join(' ', leaks))}. {host.TakeCensus()}");
     }
 
-    /// <summary>The game's own share of a frame: the step and the calls to Skia, without filling pixels.</summary>
+    /// <summary>The game's own share of a frame: the step and the calls to Skia. Pixels are filled only for the avatars that changed.</summary>
     private static void PrintWorkPerFrame()
     {
         using var host = new StageHost(new CrowdScene(), new Look());
@@ -75,12 +75,15 @@ internal static class AvatarCrowd
         {
             using var window = new WindowHost("Sixty avatars");
             var times = new List<double>();
+            var processorTime = TimeSpan.Zero;
             var node = new Node(window.Root);
             node.Fill();
             var view = node.Add<StageView>();
             view.Run(Measure());
             window.Run();
             Console.WriteLine($"Sixty avatars in a window of 1280 x 720: {1000 / times.Average():0.0} frames a second, {Describe(times)}.");
+            // Other programs on the machine change this figure far less than the one above.
+            Console.WriteLine($"Processor time of all threads: {processorTime.TotalMilliseconds / Frames:0.0} ms a frame.");
 
             System.Collections.IEnumerator Measure()
             {
@@ -88,11 +91,14 @@ internal static class AvatarCrowd
                 view.Show(new CrowdScene(), new Look());
                 for (var frame = -WarmUpFrames; frame < Frames; frame++)
                 {
+                    if (frame == 0)
+                        processorTime = Environment.CpuUsage.TotalTime;
                     Scroll(view.Shown!);
                     yield return Wait.Step;
                     if (frame >= 0)
                         times.Add(window.Time.RealStep * 1000);
                 }
+                processorTime = Environment.CpuUsage.TotalTime - processorTime;
                 window.Quit();
             }
         }

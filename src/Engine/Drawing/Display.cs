@@ -8,7 +8,7 @@ namespace Engine;
 /// The tree in the order in which it is drawn, and, backwards, in which the pointer finds it. Rebuilt only after the tree
 /// itself changed; places and looks are read anew for every frame.
 /// </summary>
-internal sealed class Display(Host host)
+internal sealed partial class Display(Host host)
 {
     private enum Kind { Draw, BeginGroup, EndGroup, BeginClip, EndClip }
 
@@ -56,10 +56,18 @@ internal sealed class Display(Host host)
         Settle();
         drawn = Changes;
         painter.Begin(canvas, density);
-        var device = SKMatrix.CreateScale(density, density);
         var start = canvas.Save();
+        DrawItems(canvas, first: 0, last: items.Count - 1, SKMatrix.CreateScale(density, density));
+        canvas.RestoreToCount(start);
+        open.Clear();
+        painter.End();
+    }
+
+    /// <param name="cachedMask">The index of the mask whose cache is being filled.</param>
+    private void DrawItems(SKCanvas canvas, int first, int last, in SKMatrix device, int cachedMask = -1)
+    {
         var clips = 0;
-        for (var i = 0; i < items.Count; i++)
+        for (var i = first; i <= last; i++)
         {
             var item = items[i];
             switch (item.Kind)
@@ -80,6 +88,9 @@ internal sealed class Display(Host host)
                     if (hasLayer)
                         canvas.Restore();
                     break;
+                case Kind.BeginClip when i != cachedMask && item.Component is Mask { Cache: { } cache } && TryDrawCached(canvas, cache, i, device, out var end):
+                    i = end;
+                    break;
                 case Kind.BeginClip:
                     clips++;
                     canvas.Save();
@@ -94,9 +105,6 @@ internal sealed class Display(Host host)
                     break;
             }
         }
-        canvas.RestoreToCount(start);
-        open.Clear();
-        painter.End();
     }
 
     private void Draw(Visual visual)

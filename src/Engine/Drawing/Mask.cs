@@ -9,12 +9,14 @@ public sealed class Mask : Clipper
 {
     private readonly SKRoundRect shape = new();
     private readonly PictureDraw draw = new();
+    private readonly BranchCache cache = new();
     private PictureHold? hold;
 
     public Mask() => AtEnd(() =>
     {
         shape.Dispose();
         draw.Dispose();
+        cache.Dispose();
         hold?.Dispose();
     });
 
@@ -42,6 +44,14 @@ public sealed class Mask : Clipper
 
     /// <summary>What keeps its width at the sides of the picture while the middle stretches.</summary>
     public Margins Margins { get => draw.Parts.Margins; set { draw.Parts.Margins = value; Redraw(); } }
+
+    /// <summary>
+    /// Keeps what the mask shows as one image until something in it changes; moving the whole is no change. It pays for many
+    /// layers that mostly stand still, and works for pictures and shapes within corners.
+    /// </summary>
+    public bool IsCached { get; set; }
+
+    internal BranchCache? Cache => IsCached && Art == null && !IsHole ? cache : null;
 
     private SKRect Area => new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
 

@@ -7,7 +7,11 @@ public sealed class Painter
 {
     private SKCanvas? canvas;
 
-    public SKCanvas Canvas => canvas ?? throw new InvalidOperationException("There is a canvas only while a frame is drawn.");
+    public SKCanvas Canvas
+    {
+        get => canvas ?? throw new InvalidOperationException("There is a canvas only while a frame is drawn.");
+        internal set => canvas = value;
+    }
 
     /// <summary>Opacity of the groups above; a visual multiplies its own with it.</summary>
     public float Opacity { get; internal set; } = 1;

@@ -115,6 +115,9 @@ public class Picture : Visual
     protected internal override float Overflow =>
         Fit == PictureFit.Native ? MathF.Max(0, MathF.Max(NativeSize.Width - Area.Width, NativeSize.Height - Area.Height) / 2) : 0;
 
+    /// <summary>Changes without a call of Redraw, when the store has drawn the picture.</summary>
+    internal SKImage? ArrivedImage => hold?.ArrivedImage;
+
     private SKRect Area => new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
 
     private PictureHold? Held => hold ??= art == null ? null : Host.Pictures.Hold(art);

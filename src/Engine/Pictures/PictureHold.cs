@@ -31,6 +31,9 @@ public sealed class PictureHold : IDisposable
     /// <summary>There is something to draw.</summary>
     public bool HasArrived => current?.Image != null || before?.Image != null;
 
+    /// <summary>The image in the size that is wanted now; null while it is being drawn.</summary>
+    internal SKImage? ArrivedImage => current?.Image;
+
     internal long AskedAt { get; private set; }
 
     /// <summary>

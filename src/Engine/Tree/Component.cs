@@ -56,9 +56,13 @@ public abstract class Component : TreeObject
     /// <summary>Says that something will look different from now on. A frame in which nobody says so is not drawn.</summary>
     protected void Redraw()
     {
+        Redraws++;
         if (Node != null)
             Host.Display.Moved();
     }
+
+    /// <summary>Counts the calls of <see cref="Redraw"/>.</summary>
+    internal int Redraws { get; private set; }
 
     /// <summary>Says that the order or the grouping of what is drawn changed.</summary>
     private protected void Reorder()

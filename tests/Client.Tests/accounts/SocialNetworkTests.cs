@@ -35,6 +35,13 @@ public sealed class SocialNetworkTests : IDisposable
     }
 
     [Fact]
+    public void AProfileWithAnOddPictureStillLetsTheLoginGoOn()
+    {
+        ((FacebookControllerImpl)Facebook).Network = FixedNetwork.Answering(new("""{"id":"7","picture":"7.png"}"""));
+        Assert.True(ReadProfile());
+    }
+
+    [Fact]
     public void APermissionIsAddedToThoseOfTheSignIn()
     {
         const string Wanted = FacebookController.Permissions.USER_FRIENDS;
@@ -110,7 +117,7 @@ public sealed class SocialNetworkTests : IDisposable
     public void OnlyACompletedPaymentIsASuccess(string? status, bool cancelled, string outcome)
     {
         if (status != null)
-            ((FacebookControllerImpl)Facebook).Network = Cashier.Answering(new($$"""{"status":"{{status}}","payment_id":77}""", Cancelled: cancelled));
+            ((FacebookControllerImpl)Facebook).Network = FixedNetwork.Answering(new($$"""{"status":"{{status}}","payment_id":77}""", Cancelled: cancelled));
         Assert.Equal(outcome, game.Ask<string>(done =>
             Facebook.PurchaseItem("coins", "token", "1", null, (success, canceled, late, id, _) => done($"{success} {canceled} {late} {id}"))));
         Assert.Equal(status == null ? 1 : 0, game.Host.TakeErrors().Count);
@@ -122,15 +129,15 @@ public sealed class SocialNetworkTests : IDisposable
 
     private SocialPicture Picture(string id) => game.Ask<SocialPicture>(done => Facebook.GetUserPicture(id, 16, 16, useCache: true, done.Invoke));
 
-    /// <summary>A network that can only be paid, which the local one can't.</summary>
-    public class Cashier : System.Reflection.DispatchProxy
+    /// <summary>Gives one result to every call, for answers that the local network never gives.</summary>
+    public class FixedNetwork : System.Reflection.DispatchProxy
     {
         private SocialResult? result;
 
         public static ISocialNetwork Answering(SocialResult result)
         {
-            var network = Create<ISocialNetwork, Cashier>();
-            ((Cashier)network).result = result;
+            var network = Create<ISocialNetwork, FixedNetwork>();
+            ((FixedNetwork)network).result = result;
             return network;
         }
 

@@ -23,6 +23,7 @@ public sealed class AvatarJsonTests : IDisposable
         """{"n":"Old","me":2,"fID":"f","g":1,"sC":"2","hS":1,"h":{"ID":2},"f":{"ID":"3"},"o":{"ID":99},"a":{"ID":1},"d":"0|0|0|||||||"}""",
         """{"n":"Old","me":2,"fID":"f","d":"1|1|2||1_hf07|1_ff03||1_au01||","rand":1}""")]
     [InlineData("""{"n":"Old","me":1,"g":7,"h":{"ID":1},"a":{"ID":2}}""", """{"n":"Old","me":1,"d":"7|0|0|||||1_au02||","rand":1}""")]
+    [InlineData("""{"n":"Old","me":1,"g":1,"h":2,"f":[],"o":"","a":{"ID":2}}""", """{"n":"Old","me":1,"d":"1|0|0|||||1_au02||","rand":1}""")]
     [InlineData("""{"n":"Only a name"}""", """{"n":"Only a name","me":0,"d":"0|0|0|||||||","rand":1}""")]
     public void WhatIsReadIsWrittenAgainInTheNewFormat(string read, string? written) =>
         Assert.Equal(written ?? read, MAvatarController.SerializeAvatarData(SampleAvatars.Read(read)).ToJsonString());

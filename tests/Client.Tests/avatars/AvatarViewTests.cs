@@ -155,6 +155,25 @@ public sealed class AvatarViewTests : IDisposable
     }
 
     [Fact]
+    public void EveryTriggerEndsWithAnAvatarThatReactsAgain()
+    {
+        var hooks = new List<string>();
+        view.SetAvatarModel(SampleAvatars.Read("Ann", "1|1|0|||||||"));
+        view.AddArenaAvatarStartJumpListener(() => hooks.Add("jump"));
+        view.AddArenaAvatarDroppedListener(() => hooks.Add("dropped"));
+        foreach (var trigger in Enum.GetValues<AvatarAnimationStateTrigger>())
+        {
+            view.SetAnimationTrigger(trigger);
+            world.Run(2.4);
+            Assert.Equal((trigger, DefaultWoman), (trigger, Layers.Replace("-blink", "")));
+            view.PlayAnimation(AvatarAnimationStateTrigger.Crying);
+            world.Run(.1);
+            Assert.Equal((trigger, "avatar/mood/crying"), (trigger, view.m_mood.Art));
+        }
+        Assert.Equal("jump dropped jump jump dropped", string.Join(' ', hooks));
+    }
+
+    [Fact]
     public void ABubbleFitsItsMessageAndStaysThreeSecondsFromTheLatest()
     {
         string Bubbles() => string.Join(' ', view.Node.AllBelow<ChatBubbleView>().Select(bubble => $"{bubble.Node.Name} {bubble.Node.Get<Canvas>()?.Order}"));

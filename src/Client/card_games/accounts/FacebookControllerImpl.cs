@@ -95,7 +95,7 @@ public sealed partial class FacebookControllerImpl : FacebookController
     private static FacebookData ReadProfile(JsonNode? json) => new(
         json.Text("id"), json.Text("first_name"), json.Text("last_name"), json.Text("middle_name"), json.Text("email"),
         gender: string.Concat(json.Text("gender").Take(1)).ToUpperInvariant(),
-        image_url: json.Member("picture").Member("data").Text("url"));
+        image_url: json.ObjectOrNull("picture").ObjectOrNull("data").Text("url"));
 
     private void WhenInitialized(Action action)
     {

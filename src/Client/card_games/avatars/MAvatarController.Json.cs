@@ -72,7 +72,8 @@ public sealed partial class MAvatarController
     private static JsonObject TranslateSerializedFromOldToNew(JsonObject old)
     {
         var gender = (GenderType)old.Int("g");
-        MavatarItem Item(string key, char letter, GenderType wearer) => new(m_avatarMap.Value.Text(MakeId(letter, wearer, old.Member(key).Text("ID"))));
+        // A damaged item stays empty: one stranger's avatar must not fail the answer that it came in.
+        MavatarItem Item(string key, char letter, GenderType wearer) => new(m_avatarMap.Value.Text(MakeId(letter, wearer, old.ObjectOrNull(key).Text("ID"))));
         return SerializeAvatarData(new((MAvatarMode)old.Int("me"), old.Text("fID"))
         {
             NickName = old.TextOrNull("n"),

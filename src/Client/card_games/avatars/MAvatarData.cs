@@ -48,7 +48,7 @@ public sealed class MAvatarData
             InventoryItems.Remove(item.InventoryID);
     }
 
-    /// <returns>None for a type that nobody wears.</returns>
+    /// <returns>Null for a type that nobody wears.</returns>
     public MavatarItem? GetRandomItem(GenderType gender, ItemType type, bool isBot, int botLevel) =>
         GetItemCategories(type, gender) is { Count: > 0 } fitting ? GetRandomItemFromList(fitting[random.Next(fitting.Count)], isBot, botLevel) : null;
 
