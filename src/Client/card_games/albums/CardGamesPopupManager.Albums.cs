@@ -9,8 +9,6 @@ public abstract partial class CardGamesPopupManager
 {
     private const string AlbumIsOver = "Thank you for taking part in the album.\nStay tuned for a NEW album";
 
-    private AlbumLoad? albumLoad;
-
     /// <summary>A template for all albums. Without one, each album's own comes out of its bundle.</summary>
     public Template? m_collectibles_popup { get; set; }
 
@@ -18,10 +16,8 @@ public abstract partial class CardGamesPopupManager
     /// <param name="Callback">Runs once the album has been added to the stack; not if the load fails or is cancelled.</param>
     public void ShowCollectiblesPopup(Action<CollectiblesView>? Callback, int albumID, AddMode addMode)
     {
-        if (albumLoad.IsAlive())
-            albumLoad.DestroyNow();
-        albumLoad = Node.Add<AlbumLoad>();
-        albumLoad.Begin(this, albumID, addMode, Callback);
+        Node.Get<AlbumLoad>()?.DestroyNow();
+        Node.Add<AlbumLoad>().Begin(this, albumID, addMode, Callback);
     }
 
     public void ShowCollectiblesUnlockedPopup(AddMode add_mode, PopupClosedDelegate? close_delegate)

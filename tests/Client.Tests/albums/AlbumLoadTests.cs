@@ -1,0 +1,123 @@
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.views;
+using common;
+using Engine;
+using LocalServer;
+
+namespace Client.Tests;
+
+/// <summary>How an album's screen comes out of its bundle.</summary>
+public sealed class AlbumLoadTests : IDisposable
+{
+    private const string Bundle = "Popups/V4/912/2_album_912.bundle";
+    private const string Screen = "/templates/CardGamesCollectiblesPopup_Album_912.xml";
+    private const string Album = """
+        <Node size="900" view="CollectiblesPopup">
+          <Node view="CollectiblesView" albumView="Page"><Node name="Page" view="CollectiblesAlbumView"/></Node>
+        </Node>
+        """;
+
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+    private int opened;
+
+    public AlbumLoadTests()
+    {
+        game = world.Join();
+        world.Run(.1);
+    }
+
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    public void Dispose() => world.Dispose();
+
+    private void Open(AddMode mode = AddMode.ShowAndRemove) => Popups.ShowCollectiblesPopup(_ => opened++, 912, mode);
+
+    private string After(double seconds)
+    {
+        world.Run(seconds);
+        return $"{Popups.GetOpenPopup?.GetType().Name} {Popups.ActivePopupCount}{(Popups.IsWaitingIndicationOn() ? " waiting" : "")}".Trim();
+    }
+
+    [Theory]
+    [InlineData(AddMode.ShowAndRemove)]
+    [InlineData(AddMode.ShowAndKeep)]
+    [InlineData(AddMode.DontShowIfPopupShown)]
+    public void AnAlbumIsDownloadedOnceAndThenComesFromTheDisk(AddMode mode)
+    {
+        world.Server.Hosted.Put(Bundle + Screen, Album);
+        world.Faults.Add(Fault.Delay(Target.Content(Bundle), 2));
+        Open(mode);
+        Assert.Equal("LoadingAssetPopup 1", After(1));
+        Assert.Equal("CollectiblesPopup 1", After(2));
+        var name = ((CollectiblesPopup)Popups.GetOpenPopup!).bundlename;
+        Assert.Matches(@"^2_album_912\.bundle\?v=[0-9a-f]{32}$", name);
+        Popups.HidePopup();
+        Assert.Equal(("0", false), (After(1), RemoteAssetManager.instance.IsBundleLoaded(name)));
+
+        world.Faults.Add(Fault.Missing(Target.Content(Bundle)));
+        Open(mode);
+        Assert.Equal("0 waiting", After(0));
+        Assert.Equal(("CollectiblesPopup 1", 2), (After(1), opened));
+    }
+
+    [Fact]
+    public void ACancelledOrOvertakenDownloadLeavesNothingBehind()
+    {
+        world.Server.Hosted.Put(Bundle + Screen, Album);
+        world.Faults.Add(Fault.Delay(Target.Content(Bundle), 5));
+        Assert.Empty(game.Host.FindLeaks(() =>
+        {
+            Open();
+            world.Run(1);
+            ((LoadingAssetPopup)Popups.GetOpenPopup!).Cancel();
+            Assert.Equal("0", After(6));
+        }));
+        Assert.False(CardGamesCollectiblesController.Instance.m_albumLoadCanceled);
+
+        Open();
+        world.Run(1);
+        Open();
+        Assert.Equal(("CollectiblesPopup 1", 1), (After(12), opened));
+    }
+
+    [Theory]
+    [InlineData(null, "GenericMessagePopup 1")]
+    [InlineData("/templates/Another.xml", "0")]
+    public void AFailedLoadEndsItsProgressPopupWhereverItLies(string? file, string outcome)
+    {
+        if (file != null)
+            world.Server.Hosted.Put(Bundle + file, Album);
+        world.Faults.Add(Fault.Delay(Target.Content(Bundle), 2));
+        Open();
+        var cover = Popups.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+        world.Run(3);
+        Popups.HidePopup(cover);
+        Assert.Equal((outcome, 0), (After(1), opened));
+        Assert.Single(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AnAlbumThatShipsWithTheProgramNeedsNoServer()
+    {
+        game.Dispose();
+        using var own = new TemporaryFolder();
+        var file = Path.Combine(own.Path, "Album/2_album_912.bundle" + Screen);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, Album);
+        using var host = new HeadlessHost();
+        var next = world.Join("another", host: host, configure: platform =>
+        {
+            host.Services.Set(new Bundles(host, own.Path));
+            return platform;
+        });
+        next.Do(() =>
+        {
+            Popups.popupBundlesData.AddPackaged([new System.Text.Json.Nodes.JsonObject { ["id"] = "album_912", ["version"] = "1" }]);
+            Open();
+            Assert.Equal(("CollectiblesPopup 1", 1), (After(1), opened));
+        });
+        next.Dispose();
+    }
+}
