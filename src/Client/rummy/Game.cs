@@ -15,6 +15,7 @@ using platform;
 using rummy.comm;
 using rummy.controllers;
 using rummy.models;
+using rummy.utils;
 using Velmora.Bits;
 using Velmora.Bits.Logging;
 using Velmora.Bits.VelmoraRestNetworking;
@@ -74,7 +75,10 @@ public static class Game
         services.Add<RummyGameServerManager>();
         services.Add<RummyGSMFactory>();
         services.Add<GameController>();
+        services.Add<TableGraphicsLoader>();
         services.Add<ViewManager>();
+        services.Add<LobbyController>();
+        services.Add<AsyncSceneLoader>();
         new Node(services, "Sounds").Add<RummySoundsController>();
 
         services.Add<HolidayLayersController>();

@@ -1,5 +1,7 @@
 using common;
 using Engine;
+using rummy.models;
+using static common.BaseAsyncSceneLoader;
 
 namespace rummy;
 
@@ -8,6 +10,30 @@ public static class GameScenes
 {
     public const string Loader = "Loader";
     public const string Lobby = "Lobby";
+    public const string Transition = "Transition";
+    public const string GinTable = "GinTable";
+    public const string ContractTable = "ContractTable";
+    public const string TessoraTable = "TessoraTable";
+
+    private static readonly string[] All = [Loader, Lobby, GinTable, ContractTable, Transition, TessoraTable];
+
+    public static int BuildIndexOf(string scene) => Array.IndexOf(All, scene);
+
+    public static string TableOf(GameType? game) => game switch
+    {
+        GameType.Contract => ContractTable,
+        GameType.Tessora => TessoraTable,
+        _ => GinTable,
+    };
+
+    /// <summary>Null for the transition, and for scenes that are not the game's.</summary>
+    public static ActiveScene? KindOf(string? scene) => scene switch
+    {
+        Loader => ActiveScene.Loader,
+        Lobby => ActiveScene.Lobby,
+        GinTable or ContractTable or TessoraTable => ActiveScene.Game,
+        _ => null,
+    };
 
     internal static SceneContent ContentOf(string scene) => SceneContent.From(root =>
     {

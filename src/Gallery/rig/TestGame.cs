@@ -75,6 +75,7 @@ public sealed class TestGame : IDisposable
     internal void Identify()
     {
         World.Run(SettingsHeadStart);
+        Do(() => BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Lobby);
         Do(Game.Identify);
         World.Run(SettingsHeadStart);
     }

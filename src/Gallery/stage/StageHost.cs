@@ -34,11 +34,11 @@ public sealed class StageHost : HeadlessHost
         Templates.Reload();
         if (Game != null)
             Do(() => scene.Prepare(Game));
-        Stage = new Stage(this, Scenes.Open(scene.Name, SceneContent.From(root =>
+        Stage = new Stage(this, Do(() => Scenes.Open(scene.Name, SceneContent.From(root =>
         {
             if (scene.Ground != null)
                 AddGround(root, scene.Ground);
-        })).Root);
+        }))).Root);
         // As the game does it, the scene begins within a step.
         MainThread.Post(() => Guard(() => scene.Build(Stage), null, $"building the scene '{scene}'"));
         Step(0);

@@ -13,11 +13,11 @@ public sealed class LifecycleTests : IDisposable
 
     public void Dispose() => run.Dispose();
 
-    private sealed class SceneLoader : BaseAsyncSceneLoader;
+    private abstract class Panel : Component;
+
+    private sealed class SidePanel : Panel;
 
     [Theory]
-    [InlineData("none", 299, false)]
-    [InlineData("none", 300, true)]
     [InlineData("Lobby", 299, false)]
     [InlineData("Lobby", 300, true)]
     [InlineData("Loader", 180, true)]
@@ -25,8 +25,7 @@ public sealed class LifecycleTests : IDisposable
     [InlineData("Game", 180, true)]
     public void TheSessionEndsAfterALongTimeAway(string scene, int seconds, bool ends)
     {
-        if (scene != "none")
-            LocalDataController.instance.Node.Add<SceneLoader>().CurrentScene = Enum.Parse<BaseAsyncSceneLoader.ActiveScene>(scene);
+        BaseAsyncSceneLoader.Instance.CurrentScene = Enum.Parse<BaseAsyncSceneLoader.ActiveScene>(scene);
         var told = new List<string>();
         var background = BackgroundController.Instance;
         background.OnGoingToBackground += () => told.Add("away");
@@ -141,11 +140,11 @@ public sealed class LifecycleTests : IDisposable
     [Fact]
     public void TheRegistryFindsOneComponentOfEachExactType()
     {
-        var scene = Host.Scenes.Open("Test", SceneContent.From(root => new Node(root, "Lobby Canvas").Add<SceneLoader>()));
+        var scene = Host.Scenes.Open("Test", SceneContent.From(root => new Node(root, "Lobby Canvas").Add<SidePanel>()));
         SceneUtils.Instance.RefreshComponents();
         Assert.Same(scene.Root.Find("Lobby Canvas"), SceneUtils.Instance.GetRootObject("Lobby Canvas"));
-        Assert.NotNull(SceneUtils.Instance.GetStoredComponent<SceneLoader>());
-        Assert.Null(SceneUtils.Instance.GetStoredComponent<BaseAsyncSceneLoader>());
-        Assert.Contains("No component of type BaseAsyncSceneLoader found", Assert.Single(Host.TakeErrors()).Text);
+        Assert.NotNull(SceneUtils.Instance.GetStoredComponent<SidePanel>());
+        Assert.Null(SceneUtils.Instance.GetStoredComponent<Panel>());
+        Assert.Contains("No component of type Panel found", Assert.Single(Host.TakeErrors()).Text);
     }
 }

@@ -199,8 +199,6 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(expected, Add<ImageStreacherUtil>("Ground", (node, _) => node.Size = new(10)).Node.Height);
     }
 
-    private sealed class SceneLoader : BaseAsyncSceneLoader;
-
     [Fact]
     public void ATransitionHearsWhereItComesFromAndWhenToEnd()
     {
@@ -211,7 +209,7 @@ public sealed class PanelTests : IDisposable
             </Node>
             """;
         Host.Templates.Add("test", [KeyValuePair.Create("Curtain.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(Curtain)))]);
-        var loader = scene.Add<SceneLoader>();
+        var loader = BaseAsyncSceneLoader.Instance;
         loader.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
         var clips = Host.Templates.Open("Curtain", scene).Get<Animator>()!;
         Host.Run(.1);

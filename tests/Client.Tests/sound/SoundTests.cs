@@ -154,7 +154,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal("piggy-asleep 0.6", Heard);
         Sounds.StopPiggyMusic(startBGMusic: true);
         Assert.Equal("lobby 0.5", Heard);
-        Sounds.Node.Add<TableSceneLoader>();
+        BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
         Host.Step(.01);
         Assert.Equal("table 0.5", Heard);
     }
@@ -225,14 +225,5 @@ public sealed class SoundTests : IDisposable
         run.Dispose();
         run = new(packageId: "game.rummy." + brand);
         Host.Step(.01);
-    }
-
-    private sealed class TableSceneLoader : BaseAsyncSceneLoader
-    {
-        protected override void OnCreated()
-        {
-            Singles.First(this);
-            CurrentScene = ActiveScene.Game;
-        }
     }
 }

@@ -108,10 +108,13 @@ public sealed class BaseCommandTests : IDisposable
     [Fact]
     public void AnErrorAtTheTableLeadsToTheLobbyFirst()
     {
-        var scenes = new Node(Connection.Node, "Scenes").Add<HeldScenes>();
+        var scenes = rummy.utils.AsyncSceneLoader.Instance;
+        scenes.LoadGameScene(null);
+        game.World.RunUntil(() => !scenes.IsLoading);
         Receive("E9");
         Assert.Empty(shown);
-        scenes.LobbyLoaded!();
+        game.World.RunUntil(() => !scenes.IsLoading);
+        Assert.Equal(BaseAsyncSceneLoader.ActiveScene.Lobby, scenes.CurrentScene);
         Assert.Contains("playing elsewhere", ((DisconnectPopup)Popups.GetOpenPopup!).m_message.Content);
         game.Host.TakeErrors();
     }
@@ -148,18 +151,5 @@ public sealed class BaseCommandTests : IDisposable
         protected override void HandleAlreadyInGame() => Handled.Add($"in game {ModelManager.Instance.LastGameID} at {ModelManager.Instance.LastTableID}");
 
         protected override void HandleAlreadyInMatchMaking() => Handled.Add("searching");
-    }
-
-    private sealed class HeldScenes : BaseAsyncSceneLoader
-    {
-        public Action? LobbyLoaded { get; private set; }
-
-        public override void LoadLobbyScene(Action? action, bool isReconnectFromGame) => LobbyLoaded = action;
-
-        protected override void OnCreated()
-        {
-            Singles.Newest(this);
-            CurrentScene = ActiveScene.Game;
-        }
     }
 }

@@ -91,6 +91,15 @@ public abstract partial class CardGamesPopupManager : PopupManager
         waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
     }
 
+    /// <summary>Takes everything off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
+    public void EndScene()
+    {
+        HideQuestionOverPopups();
+        ShowWaitingIndication(false, 0);
+        if (ActivePopupCount > 0)
+            RemovePopups();
+    }
+
     public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;
 
     public LoadingAssetPopup ShowLoadingAssetPopup(string? image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>

@@ -45,7 +45,7 @@ public partial class CardGamesSoundsController : SoundsController
 
     protected override void OnUpdate()
     {
-        var piece = BaseAsyncSceneLoader.Instance?.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game ? TableMusic : LobbyMusic;
+        var piece = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game ? TableMusic : LobbyMusic;
         if (piece != BG_Music)
             BeginMusic(piece);
     }

@@ -23,7 +23,7 @@ public sealed class BackgroundController : Component
     public event Action? OnSessionTimeout;
 
     /// <summary>The seconds in the background after which the session times out, in the current scene.</summary>
-    public double dynamicSessionTimeoutSec => BaseAsyncSceneLoader.Instance?.CurrentScene switch
+    public double dynamicSessionTimeoutSec => Singles.Find<BaseAsyncSceneLoader>()?.CurrentScene switch
     {
         null => sessionTimeoutSec,
         BaseAsyncSceneLoader.ActiveScene.Lobby => LobbyTimeoutSec,

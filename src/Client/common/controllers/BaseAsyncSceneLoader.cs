@@ -8,7 +8,7 @@ public abstract class BaseAsyncSceneLoader : Component
     /// <summary>The tables of all three games count as Game.</summary>
     public enum ActiveScene { Loader = 0, Lobby = 1, Game = 2 }
 
-    public static BaseAsyncSceneLoader? Instance => Singles.Find<BaseAsyncSceneLoader>();
+    public static BaseAsyncSceneLoader Instance => Singles.Get<BaseAsyncSceneLoader>();
 
     public ActiveScene CurrentScene { get; set; }
 
@@ -18,11 +18,11 @@ public abstract class BaseAsyncSceneLoader : Component
     /// <summary>Set by the view that is shown between two scenes; called when the next scene has loaded.</summary>
     public Action? AnimateTransitionOut { get; set; }
 
-    public virtual int GameBuildIdx { get; set; }
+    public abstract int GameBuildIdx { get; }
 
     protected override void OnCreated() => Singles.First(this);
 
-    public virtual void LoadLobbyScene(Action? action, bool isReconnectFromGame) => throw new NotImplementedException();
+    public abstract void LoadLobbyScene(Action? action, bool isReconnectFromGame);
 
-    public virtual void LoadGameScene(Action? action) => throw new NotImplementedException();
+    public abstract void LoadGameScene(Action? action);
 }

@@ -13,6 +13,9 @@ public abstract class OverlayBase : Component
     /// <summary>Its drawing order, read when it is shown. An overlay that is opened from a popup needs <see cref="Depths.OverlayOverPopups"/>.</summary>
     public virtual int Depth => Depths.Overlay;
 
+    /// <summary>Most overlays end with the scene in which they were shown.</summary>
+    public virtual bool OutlastsScene => false;
+
     protected OverlaysManager? m_manager { get; private set; }
 
     /// <summary>For the layer. The overlay's node is active already.</summary>

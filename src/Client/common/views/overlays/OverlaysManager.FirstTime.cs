@@ -30,7 +30,7 @@ public abstract partial class OverlaysManager
             Run(ShowFirstTime(MiniGameLobbyFTUE, "MiniGame_FTUE_Shown", ShowMiniGameLobbyFTUE));
     }
 
-    /// <summary>At most once in the life of this layer.</summary>
+    /// <summary>At most once in a scene.</summary>
     public void ShowTopicalLobbyFTUE()
     {
         if (TopicalLobbyFTUE == null || showingTopicalFtue)

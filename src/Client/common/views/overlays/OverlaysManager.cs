@@ -83,6 +83,21 @@ public abstract partial class OverlaysManager : Component
         FixCoinBoxDepth(false, false);
     }
 
+    /// <summary>Takes the overlays of a scene away, listed or not. No closed callback runs: the flows behind them end with their scene.</summary>
+    public void EndScene()
+    {
+        StopRoutines();
+        showingTopicalFtue = false;
+        var ending = m_layer.Node.Children.Where(node => node.Get<OverlayBase>() is not { OutlastsScene: true }).ToList();
+        if (ending.Count == 0)
+            return;
+        m_overlays.RemoveAll(overlay => ending.Contains(overlay.Node));
+        ending.ForEach(node => node.DestroyNow());
+        if (m_overlays.Count == 0)
+            TellNoneLeft();
+        FixCoinBoxDepth(false, false);
+    }
+
     /// <summary>Opens the overlay on which coins or gems fly; the caller starts the flight.</summary>
     public CometOverlay ShowCometOverlay(OverlayClosedDelegate? close_delegate = null, bool showgems = false)
     {

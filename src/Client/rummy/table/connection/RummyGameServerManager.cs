@@ -39,8 +39,8 @@ public sealed class RummyGameServerManager : GameServerManager
     /// <summary>In another scene the lobby is loaded first, and the player then reads of a session that has ended, whatever the reason was.</summary>
     private static void ShowInLobby(Command.Reason reason)
     {
-        if (BaseAsyncSceneLoader.Instance is { CurrentScene: not BaseAsyncSceneLoader.ActiveScene.Lobby } scenes)
-            scenes.LoadLobbyScene(() => Show(Command.Reason.SessionTimeOut), isReconnectFromGame: false);
+        if (BaseAsyncSceneLoader.Instance.CurrentScene != BaseAsyncSceneLoader.ActiveScene.Lobby)
+            BaseAsyncSceneLoader.Instance.LoadLobbyScene(() => Show(Command.Reason.SessionTimeOut), isReconnectFromGame: false);
         else
             Show(reason);
     }

@@ -15,6 +15,9 @@ public sealed class GameController : Component
     /// <summary>The player's arm of the experiment on the first games; 0 until the login has set it.</summary>
     public int experimentFTUE { get; set; }
 
+    /// <summary>True from the request for an opponent until the table's scene has loaded.</summary>
+    public bool SearchingForPlayers { get; set; }
+
     public int ClientPoints { get; set; }
 
     public int OpponentPoints { get; set; }

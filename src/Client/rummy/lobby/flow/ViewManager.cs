@@ -7,7 +7,7 @@ using rummy.comm;
 namespace rummy.controllers;
 
 /// <summary>Tells the player what goes wrong between the game and its main server.</summary>
-public sealed class ViewManager : Component
+public sealed partial class ViewManager : Component
 {
     private const int ConnectedElsewhere = 401;
 
@@ -15,7 +15,13 @@ public sealed class ViewManager : Component
 
     public static ViewManager Instance => Singles.Get<ViewManager>();
 
-    protected override void OnCreated() => Singles.First(this);
+    protected override void OnCreated()
+    {
+        Singles.First(this);
+        ReadAndSetScalerInfo();
+        Host.Resized += ReadAndSetScalerInfo;
+        AtEnd(() => Host.Resized -= ReadAndSetScalerInfo);
+    }
 
     protected override void OnStarted()
     {
