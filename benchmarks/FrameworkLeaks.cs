@@ -51,7 +51,13 @@ internal static class FrameworkLeaks
         var loading = game.Do(() => new VelmoraRemoteAssetManager(RemoteAssetManager.instance.CdnBase).LoadFeatureSkin("Gallery/skin.bundle", anticache: true));
         game.World.RunUntil(() => loading.IsCompleted);
         using var skin = loading.Result!;
-        ShowAndClose(game, skin.gameobjects["SkinDish"].Open(game.Host.Root));
+        var dish = skin.gameobjects["SkinDish"].Open(game.Host.Root);
+        var label = new Node(dish).Add<Text>();
+        label.Sprites = skin.spriteAssets["SkinIcons"];
+        label.Content = "<sprite=0>";
+        // Measuring a text takes hold of the pictures in it.
+        _ = label.PreferredWidth;
+        ShowAndClose(game, dish);
     }
 
     private static void ShowAndClose(TestGame game, Node node)

@@ -34,6 +34,9 @@ public sealed class PictureStore : IDisposable
 
     internal PictureStore(Host host) => this.host = host;
 
+    /// <summary>Raised after a source was added or removed: a name may mean another file now, or none.</summary>
+    internal event Action? SourcesChanged;
+
     /// <summary>An ending to look for first, like the brand: with "kavrels", "popup" means "popup-kavrels" if there is one.</summary>
     public string? Variant { get; set { field = value; missed.Clear(); } }
 
@@ -61,12 +64,14 @@ public sealed class PictureStore : IDisposable
     {
         sources.Add(source);
         missed.Clear();
+        SourcesChanged?.Invoke();
     }
 
     /// <summary>Whoever holds a picture of the source keeps it.</summary>
     public void Remove(PictureSource source)
     {
         sources.Remove(source);
+        SourcesChanged?.Invoke();
         DropIdle();
     }
 
@@ -173,7 +178,7 @@ public sealed class PictureStore : IDisposable
         rendition.Image = null;
     }
 
-    private PictureFile? Find(string name) => (Variant == null ? null : FindExactly($"{name}-{Variant}")) ?? FindExactly(name);
+    internal PictureFile? Find(string name) => (Variant == null ? null : FindExactly($"{name}-{Variant}")) ?? FindExactly(name);
 
     private PictureFile? FindExactly(string name)
     {

@@ -2,34 +2,59 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The host's pictures in lines of text, by their names. They are small, and stay once they were shown.</summary>
-internal sealed class InlinePictures(PictureStore store) : IInlinePictures, IDisposable
+/// <summary>The host's pictures in lines of text, by their names. They are small, and stay once they were shown; those of a bundle go with it.</summary>
+internal sealed class InlinePictures : IInlinePictures, IDisposable
 {
     // One hold keeps one size, so each text size has its own.
-    private readonly Dictionary<(string Name, int Height), PictureHold> holds = [];
+    private readonly Dictionary<(string Name, int Height), (PictureFile File, PictureHold Hold)> holds = [];
     private readonly PictureDraw draw = new();
+    private readonly PictureStore store;
 
-    public float? Ratio(string name) => store.Has(name) && Hold(name, 0).Size is { Height: > 0 } size ? size.Width / size.Height : null;
+    public InlinePictures(PictureStore store)
+    {
+        this.store = store;
+        store.SourcesChanged += DropOutdated;
+    }
+
+    public float? Ratio(string name) => Hold(name, 0)?.Size is { Height: > 0 } size ? size.Width / size.Height : null;
 
     public void Draw(SKCanvas canvas, string name, SKRect place, SKColorF tint)
     {
-        var hold = Hold(name, (int)MathF.Round(place.Height));
+        if (Hold(name, (int)MathF.Round(place.Height)) is not { } hold)
+            return;
         var density = PixelGrid.ScaleAt(canvas.TotalMatrix, place.MidX, place.MidY) * place.Height / hold.Size.Height;
         if (hold.At(density) is { } image)
             draw.Draw(canvas, image, hold.Size, place, tint);
     }
 
-    private PictureHold Hold(string name, int height)
+    private PictureHold? Hold(string name, int height)
     {
-        if (!holds.TryGetValue((name, height), out var hold))
-            holds[(name, height)] = hold = store.Hold(name);
+        if (holds.TryGetValue((name, height), out var known))
+            return known.Hold;
+        if (store.Find(name) is not { } file)
+            return null;
+        var hold = store.Hold(name);
+        holds[(name, height)] = (file, hold);
         return hold;
+    }
+
+    // Such a hold would keep its whole bundle in memory, and show the old picture in place of a newer one of that name.
+    private void DropOutdated()
+    {
+        foreach (var (key, known) in holds)
+        {
+            if (store.Find(key.Name) == known.File)
+                continue;
+            known.Hold.Dispose();
+            holds.Remove(key);
+        }
     }
 
     public void Dispose()
     {
-        foreach (var hold in holds.Values)
-            hold.Dispose();
+        store.SourcesChanged -= DropOutdated;
+        foreach (var known in holds.Values)
+            known.Hold.Dispose();
         draw.Dispose();
     }
 }

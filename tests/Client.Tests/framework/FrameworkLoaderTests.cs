@@ -2,6 +2,7 @@ using common;
 using Engine;
 using LocalServer;
 using Velmora.Bits.RemoteAssetManager;
+using Velmora.Bits.SharedAssets;
 
 namespace Client.Tests;
 
@@ -146,7 +147,52 @@ public sealed class FrameworkLoaderTests : IDisposable
         world.Server.Hosted.Put("torn.bundle/BundleTextMap.txt", "<BundleTextMap><Cta>");
         Assert.Throws<InvalidOperationException>(() => Load(() => loader.LoadFeatureSkin("torn.bundle")));
         Assert.Single(game.Host.TakeErrors());
+
+        world.Server.Hosted.Put("wrong.bundle/templates/About.txt", "This is no template.");
+        world.Server.Hosted.Put("wrong.bundle/templates/animators/Wrong.xml", """<Node girth="7"/>""");
+        Assert.Null(Load(() => loader.LoadFeatureSkin("wrong.bundle")));
+        Assert.Contains("girth", Load(() => loader.LoadScreenObjectFromAssetBundle("wrong.bundle", 0)).Error);
+        Assert.Equal(2, game.Host.TakeErrors().Count);
         Assert.Equal(0, game.Host.TakeCensus().Bundles);
+    }
+
+    [Fact]
+    public void APictureInATextGoesWithItsSkinAndANewerOneTakesItsPlace()
+    {
+        game.Host.Picture().Dispose();
+        var held = game.Host.TakeCensus().Pictures;
+        Assert.True(WidthOfTextWith(pictureWidth: 10) * 2 < WidthOfTextWith(pictureWidth: 40));
+
+        float WidthOfTextWith(int pictureWidth)
+        {
+            world.Server.Hosted.Put("a.bundle/art/mark.svg", Svg(pictureWidth));
+            var skin = Load(() => loader.LoadFeatureSkin("a.bundle", anticache: true))!;
+            var text = new Node(game.Host.Root) { Size = new(400, 100) }.Add<Text>();
+            text.Sprites = [skin.sprites["mark"]];
+            text.Content = "<sprite=0>";
+            game.Host.Picture().Dispose();
+            var width = text.PreferredWidth;
+            skin.Dispose();
+            // The text is drawn once more, now without its picture.
+            game.Host.Picture().Dispose();
+            text.Node.DestroyNow();
+            Assert.Equal(held, game.Host.TakeCensus().Pictures);
+            return width;
+        }
+    }
+
+    [Fact]
+    public void APictureThatCannotBeSavedIsStillShownAndFreesSpace()
+    {
+        var root = game.Do(() => LocalDataUtilities.GetVersionedPersistentDataPath());
+        var old = Path.Combine(Directory.CreateDirectory(root + PictureCache.ExpiringFolder).FullName, "old.png");
+        File.WriteAllText(old, "");
+        File.SetLastWriteTimeUtc(old, game.Host.Time.Now.UtcDateTime.AddMinutes(-1));
+        // A file stands where the picture's folder belongs.
+        File.WriteAllText(root + "Gallery", "");
+        Assert.NotNull(Load(() => loader.LoadSprite(HostPicture)));
+        Assert.StartsWith("Cannot save image", game.Host.TakeErrors().Single().Text);
+        Assert.Equal([root + "Gallery"], CachedFiles);
     }
 
     [Fact]

@@ -115,6 +115,19 @@ public sealed class FrameworkRequestTests : IDisposable
         Assert.Equal("quick, ims: null, error Failed ims request", After(35));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACancelStillCountsWhileTheAnswerIsBeingParsed(bool byToken)
+    {
+        using var caller = new CancellationTokenSource();
+        Send(cancel: caller.Token);
+        world.RunUntil(() => client.Last_communication > 0);
+        Assert.Empty(heard);
+        game.Do(byToken ? caller.Cancel : client.CancelSendRequest);
+        Assert.Equal("ims: null", After(1));
+    }
+
     [Fact]
     public void OfTwoRequestsOnTheirWayOnlyTheLatestIsCancelledOrBlamed()
     {

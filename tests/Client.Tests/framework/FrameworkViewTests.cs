@@ -108,6 +108,7 @@ public sealed class FrameworkViewTests : IDisposable
         {
             Changes = [new("Shine", "Open", AtEnd: true), new("Idle", "Shine", AtEnd: true)],
         });
+        Assert.Equal(1.0 / 60, SecondsOf(AnimatorExtensions.WaitForAnimation(0)), .001);
         Assert.Equal(0, SecondsOf(animator.PlayStates("Open", 0)));
         Assert.Equal(1, SecondsOf(animator.PlaySingleState("Open")), .05);
         Assert.Equal(1.5, SecondsOf(animator.PlayStates("Open", 2)), .05);

@@ -23,10 +23,13 @@ public static class BundleTemplates
 {
     /// <returns>Null if the bundle has no template.</returns>
     public static Template? FirstTemplate(this Bundle bundle, Host host) =>
-        bundle.FilesIn("templates").FirstOrDefault() is { } file ? bundle.TemplateOf(file, host) : null;
+        bundle.TemplateFiles().FirstOrDefault() is { } file ? bundle.TemplateOf(file, host) : null;
 
     internal static IEnumerable<string> FilesIn(this Bundle bundle, string folder) =>
         bundle.Files.Where(file => file.StartsWith(folder + "/", StringComparison.OrdinalIgnoreCase));
+
+    internal static IEnumerable<string> TemplateFiles(this Bundle bundle) =>
+        bundle.FilesIn("templates").Where(file => file.EndsWith(".xml", StringComparison.OrdinalIgnoreCase));
 
     internal static Template TemplateOf(this Bundle bundle, string file, Host host) => host.Templates.Find(Path.ChangeExtension(bundle.NameOf(file)!, null));
 

@@ -14,7 +14,7 @@ internal static class FeatureSkinReader
         // The first use of the XML deserialiser takes several frames.
         var textMap = bundle.Find(TextMapFile) == null ? null
             : await host.Work.Run(() => XmlUtilities.ParseXmlString<BundleMap.BundleTextMap>(XmlUtilities.EncodeAmp(bundle.ReadText(TextMapFile))));
-        var templates = bundle.FilesIn("templates").Where(file => file.EndsWith(".xml", StringComparison.OrdinalIgnoreCase)).ToLookup(KindOfTemplate);
+        var templates = bundle.TemplateFiles().ToLookup(KindOfTemplate);
         return new(
             sprites: ByName("Sprite", bundle.FilesIn("art"), file => bundle.NameOf(file)!),
             sounds: ByName(nameof(SoundClip), bundle.FilesIn("sound"), file => host.SoundStore.Get(bundle.NameOf(file)!)),

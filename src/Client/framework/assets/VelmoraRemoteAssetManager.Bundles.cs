@@ -7,13 +7,26 @@ public partial class VelmoraRemoteAssetManager
 {
     private Request<WebAnswer<Bundle>>? latestBundleLoad;
 
-    /// <returns>Null if the bundle can't be loaded. The caller disposes the skin.</returns>
+    /// <returns>Null if the bundle can't be loaded or its clips or sprite sets have mistakes. The caller disposes the skin.</returns>
     /// <exception cref="InvalidOperationException">The bundle's text map can't be read.</exception>
     public virtual async Task<FeatureSkin?> LoadFeatureSkin(string bundlePath, bool anticache = false, Action<float>? onProgress = null, string? customHost = null)
     {
         var (bundle, _) = await LoadAssetBundle(bundlePath, 0u, anticache, onProgress, customHost);
-        using (bundle)
-            return bundle == null ? null : await FeatureSkinReader.Read(host, bundle);
+        if (bundle == null)
+            return null;
+        try
+        {
+            return await FeatureSkinReader.Read(host, bundle);
+        }
+        catch (Exception e) when (IsFaultOfTemplate(e))
+        {
+            ReportUnusable(bundle, e);
+            return null;
+        }
+        finally
+        {
+            bundle.Release();
+        }
     }
 
     /// <summary>The first template of a bundle. The caller disposes it.</summary>
@@ -23,11 +36,22 @@ public partial class VelmoraRemoteAssetManager
         var (bundle, error) = await LoadAssetBundle(path, version, antiCache, onProgress, customHost, cancellationToken);
         if (bundle == null)
             return (null, error);
-        using (bundle)
+        try
         {
-            return bundle.FirstTemplate(host) is { } template
-                ? (new(template, bundle.Share()), null)
-                : (null, $"Bundle {bundle.Name}does not contain any assets.");
+            if (bundle.FirstTemplate(host) is not { } template)
+                return (null, $"Bundle {bundle.Name}does not contain any assets.");
+            // A template's mistakes show only when it is opened, and then the load would have counted as a success.
+            template.Inspect(node => node.Name);
+            return (new(template, bundle.Share()), null);
+        }
+        catch (Exception e) when (IsFaultOfTemplate(e))
+        {
+            ReportUnusable(bundle, e);
+            return (null, e.Message);
+        }
+        finally
+        {
+            bundle.Release();
         }
     }
 
@@ -44,6 +68,10 @@ public partial class VelmoraRemoteAssetManager
 
     /// <summary>Cancels the latest bundle load; earlier ones go on.</summary>
     public void CancelGetAssetBundle() => latestBundleLoad?.Cancel();
+
+    private static bool IsFaultOfTemplate(Exception e) => e is ContentException or InvalidDataException;
+
+    private void ReportUnusable(Bundle bundle, Exception e) => Log.Error($"The {bundle} can't be used: {e.Message}", e);
 
     private async Task<(Bundle?, string?)> LoadBundle(Address address, string version, Action<float>? onProgress, string emptyText, CancellationToken cancellationToken)
     {

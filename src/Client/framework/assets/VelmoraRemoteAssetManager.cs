@@ -21,7 +21,7 @@ public partial class VelmoraRemoteAssetManager(string? defaultHost = null, int i
 
     private Log Log => host.Log;
 
-    /// <param name="onProgress">Hears nothing when there is a <paramref name="cancellationToken"/>.</param>
+    /// <param name="onProgress">Is not called when there is a <paramref name="cancellationToken"/>.</param>
     public virtual async Task<Response> LoadJSON(
         string path, bool antiCache = true, string? customHost = null, CancellationToken? cancellationToken = null, Action<float>? onProgress = null)
     {

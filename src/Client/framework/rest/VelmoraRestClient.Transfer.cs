@@ -1,3 +1,4 @@
+using common.comm;
 using Engine;
 using Timer = Engine.Timer;
 
@@ -15,9 +16,12 @@ public sealed partial class VelmoraRestClient
         /// <summary>Why this client has given the request up; the first reason counts.</summary>
         public Ending Ending { get; private set; }
 
+        /// <summary>The answer has arrived and is being parsed, which takes at least a frame. It can still be given up meanwhile.</summary>
+        public bool IsBeingRead { get; set; }
+
         public bool GiveUp(Ending reason)
         {
-            if (request.IsDone || Ending != Ending.None)
+            if ((request.IsDone && !IsBeingRead) || Ending != Ending.None)
                 return false;
             Ending = reason;
             request.Cancel();
@@ -59,7 +63,7 @@ public sealed partial class VelmoraRestClient
 
     private int TimeoutOf(string command) => ShortTimeoutCommands.Contains(command) ? shortConnTimeoutSec : connTimeoutSec;
 
-    private async Task<WebAnswer?> Exchange(string command, WebMessage message, CancellationToken cancellationToken)
+    private async Task<RestAnswer?> Exchange(string command, WebMessage message, CancellationToken cancellationToken)
     {
         var seconds = TimeoutOf(command);
         var transfer = latest = new(host.Web.Send(message, cancellationToken));
@@ -72,9 +76,13 @@ public sealed partial class VelmoraRestClient
         realLimit.Cancel();
         if (answer.Succeeded)
         {
+            transfer.IsBeingRead = true;
             StopSlowConnectionCheck();
             Last_communication = host.Time.Real;
-            return answer;
+            var read = await host.Work.Run(() => RestEnvelope.Read(answer, command));
+            transfer.IsBeingRead = false;
+            if (transfer.Ending == Ending.None)
+                return cancellationToken.IsCancellationRequested ? null : read;
         }
         switch (transfer.Ending)
         {

@@ -66,7 +66,7 @@ public sealed partial class VelmoraRestClient(string baseURL)
         var address = $"{URL}/{path}{HttpUtils.CreateQueryParamsString(urlParams)}";
         if (await Exchange(command, Compose(command, address, requestData, token, signRequest), cancellationToken) is not { } answer)
             return null;
-        return Handle(command, await host.Work.Run(() => RestEnvelope.Read(answer, command)), respDelegate);
+        return Handle(command, answer, respDelegate);
     }
 
     private WebMessage Compose(string command, string address, JsonNode? requestData, string? token, bool isSigned)

@@ -1,6 +1,6 @@
 namespace common.comm;
 
-/// <summary>One message of the game server's line: a code and its parameters.</summary>
+/// <summary>One message to or from the game server: a code and its parameters.</summary>
 public sealed class MMessage : IParams
 {
     public MMessage(string code, params IEnumerable<Param> parameters)
