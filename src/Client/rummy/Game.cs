@@ -1,7 +1,5 @@
 using System.Globalization;
 using cardGames;
-using cardGames.collectibles.controllers;
-using cardGames.quests;
 using common;
 using common.apple;
 using common.comm;
@@ -43,7 +41,7 @@ public static class Game
         services.Fill();
         services.Add<MainThreadDispatcher>();
         services.Add<CardGamesLoggerController>();
-        services.Add<CardGamesStateController>();
+        services.Add<RummyStateController>();
         services.Add<NativeAppSetIDGetter>();
         services.Add<ServerPlayerStateController>();
         services.Add<BackgroundController>();
@@ -59,9 +57,11 @@ public static class Game
         services.Add<MAvatarController>();
         AddSignIns(services);
         services.Add<MissionController>();
-        services.Add<CardGamesCollectiblesController>();
+        services.Add<RummyCollectiblesController>();
         services.Add<ContestsController>();
-        services.Add<QuestsController>();
+        services.Add<RummyQuestsController>();
+        services.Add<RummyVoucherController>();
+        services.Add<EndGameController>();
         services.Add<DeckController>();
         services.Add<UserStatsController>();
         services.Add<PurchaseController>();
@@ -84,6 +84,8 @@ public static class Game
         services.Add<HolidayLayersController>();
         services.Add<LoaderTrackerController>();
         host.Scenes.Keep(services);
+        SceneUtils.Instance.AddUndestroyableRootObject(services);
+        SceneUtils.Instance.RefreshComponents();
         host.Scenes.Source = GameScenes.ContentOf;
         host.Templates.Open("Layers", services);
         LocalDataController.instance.Init();

@@ -4,7 +4,7 @@ using Engine;
 
 namespace cardGames.collectibles.controllers;
 
-public sealed class CardGamesCollectiblesController : Component
+public class CardGamesCollectiblesController : Component
 {
     public static CardGamesCollectiblesController Instance => Singles.Get<CardGamesCollectiblesController>();
 
@@ -35,4 +35,6 @@ public sealed class CardGamesCollectiblesController : Component
         subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
 
     public void NewPacksAdded(int count) => NotBuilt.Yet();
+
+    public bool IsLiveAlbumOpenToUser => NotBuilt.YetReturns(false);
 }

@@ -15,4 +15,7 @@ public class ContestsController : Component
     public JsonNode? m_full_contests_data => NotBuilt.YetReturns<JsonNode?>(null);
 
     public void OnLogin() => NotBuilt.Yet();
+
+    /// <summary>The start data that developers see in place of the server's.</summary>
+    public string FakeStartGameData => NotBuilt.YetReturns("");
 }

@@ -3,7 +3,7 @@ using common;
 namespace cardGames;
 
 /// <summary>Values of the device that are only written and read.</summary>
-public sealed partial class CardGamesStateController
+public abstract partial class CardGamesStateController
 {
     public int ShouldShowAlbumTimesUp() => Store.GetInt(Own("AlbumTimesUp"), 1);
 

@@ -1,7 +1,7 @@
 namespace cardGames;
 
 /// <summary>What has been unlocked and still waits to be shown. The server keeps it, for all devices of the player.</summary>
-public sealed partial class CardGamesStateController
+public abstract partial class CardGamesStateController
 {
     private const string TableUnlock = "Table_Unlock";
     private const string WorldUnlock = "World_Unlock_Key";

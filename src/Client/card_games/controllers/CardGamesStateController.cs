@@ -9,7 +9,7 @@ using static common.models.MAvatarModel;
 namespace cardGames;
 
 /// <summary>What the game remembers of each player on this device.</summary>
-public sealed partial class CardGamesStateController : StateController
+public abstract partial class CardGamesStateController : StateController
 {
     private const string AvatarNewItemIds = "AvatarNewItemIds";
     private const string ContestRemindMe = "_ContestRemindMe";

@@ -31,4 +31,6 @@ public class MissionController : Component
 
     /// <summary>Opens the cashier for a mission that asks for a purchase, once no popup is left.</summary>
     public void ShowCashierIfNeeded(int count) => NotBuilt.Yet();
+
+    public void RefreshMissionData(int id) => NotBuilt.Yet();
 }

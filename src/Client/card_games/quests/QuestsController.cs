@@ -15,4 +15,6 @@ public class QuestsController : Component
     public Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
 
     public void OpenQuestPopup() => NotBuilt.Yet();
+
+    public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent) => NotBuilt.Yet();
 }

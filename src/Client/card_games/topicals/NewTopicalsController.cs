@@ -11,4 +11,8 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
 
     /// <summary>The chest that the event's bar reaches next. The bar writes it.</summary>
     public ProgressBarCheckpoint? _upcomingProgressBarCheckpoint;
+
+    public bool IsActive => NotBuilt.YetReturns(false);
+
+    public void NewRoundStarted(bool newGame, bool missionsPresent) => NotBuilt.Yet();
 }

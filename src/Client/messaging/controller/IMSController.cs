@@ -83,4 +83,8 @@ public class IMSController : Component
     }
 
     private static void Log(string text) => LoggerController.Write(text, LoggerController.Module.IMS);
+
+    public void RemoveBannerByLocations(params string[] locations) => NotBuilt.Yet();
+
+    public bool TriggerEvent(string eventId, bool deleteAfterTriggering) => NotBuilt.YetReturns(false);
 }

@@ -114,6 +114,8 @@ public sealed class CommandsManager(Component owner)
         queues.Each(queue => EnableCommandsQueue(queue.Type, nameof(ReleaseAllQueues)));
     }
 
+    public bool IsHeld(QueueTypes queueType) => QueueOf(queueType).IsHeld;
+
     public int GetNumberOfEnqueuedCommandsInQueue(QueueTypes queueType) => QueueOf(queueType).Count;
 
     private HeldMessages QueueOf(QueueTypes type) => queues[(int)type];

@@ -18,7 +18,7 @@ public sealed partial class AsyncSceneLoader
     /// <summary>Called in every frame while a scene loads, but not at its end.</summary>
     public Action<float>? progressCallBack;
 
-    private static bool UsesTransition => LocalDataController.instance.GetSettingAsBool("TransitionSceneActive", true);
+    public static bool UsesTransition => LocalDataController.instance.GetSettingAsBool("TransitionSceneActive", true);
 
     private IEnumerator LoadAll()
     {

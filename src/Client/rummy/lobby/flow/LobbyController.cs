@@ -25,4 +25,10 @@ public sealed class LobbyController : Component
         if (message != "")
             PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndRemove);
     }
+
+    public bool CanPlayInTable(IRummyMatch? rummyMatch) => NotBuilt.YetReturns(false);
+
+    public void ShowSearchingForPlayers() => NotBuilt.Yet();
+
+    public void UpdateOpponentAvatar() => NotBuilt.Yet();
 }

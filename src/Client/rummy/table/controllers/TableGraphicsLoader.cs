@@ -1,4 +1,6 @@
+using common;
 using Engine;
+using rummy.models;
 
 namespace rummy.controllers;
 
@@ -11,4 +13,19 @@ public class TableGraphicsLoader : Component
     public string OverideTableGraphic { get; set; } = "";
 
     protected override void OnCreated() => Singles.First(this);
+
+    /// <summary>Raised when the picture of a table has been asked for; the way to the table does not wait for its arrival.</summary>
+    public event Action<bool, IRummyMatch>? OnGraphicsLoaded;
+
+    public Action? CancelDelegate { get; set; }
+
+    public bool CardsLoaded { get; private set; }
+
+    public void LoadCardsGraphics() => NotBuilt.Yet();
+
+    public void LoadTableSprites(IRummyMatch match)
+    {
+        NotBuilt.Yet();
+        Host.Raise(OnGraphicsLoaded, true, match);
+    }
 }

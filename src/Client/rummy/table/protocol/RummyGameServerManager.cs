@@ -3,6 +3,8 @@ using common;
 using common.comm;
 using Engine;
 using rummy.models;
+using static common.comm.CommandsBuilder;
+using static rummy.comm.RummyCommandsBuilder;
 
 namespace rummy.comm;
 
@@ -35,6 +37,32 @@ public sealed class RummyGameServerManager : GameServerManager
     public override void HandleLoggedOutOrConnectedFromS2SError() => ShowInLobby(Command.Reason.S2SErrorDisconnected);
 
     public override int GetGamesPlayedInThisApp() => ModelManager.Instance.GetUser() is RummyUser user ? user.GetGamesPlayedInThisApp() : -1;
+
+    protected override void RegisterCommands()
+    {
+        base.RegisterCommands();
+        var commands = Commands_manager;
+        commands.OverrideCommand(CONNECT_TO_TABLE_CODE, new RummyConnectToTableCommand());
+        commands.RegisterCommand(GAME_CREADTED_CODE, new GameCreatedCommand());
+        commands.RegisterCommand(START_ROUND_CODE, new StartRoundCommand());
+        commands.RegisterCommand(PLAY_CODE, new BasePlayCommand());
+        commands.RegisterCommand(END_ROUND_CODE, new BaseEndCommand());
+        commands.RegisterCommand(PLAYER_STATUS_CODE, new PlayerStatusCommand());
+        commands.RegisterCommand(QUIT_CODE, new QuitGameCommand());
+        commands.RegisterCommand(RECONNECT_CODE, new BaseReconnectCommand());
+        commands.RegisterCommand(CHAT_CODE, new RummyChatCommand());
+        commands.RegisterCommand(END_ROUND_AUTO_CODE, new AutoWinCommand());
+        commands.RegisterCommand(DISCONNECT_CODE, new DisconnectCommand());
+        commands.RegisterCommand(DEBUG_END_ROUND_CODE, new BaseCheatCommand());
+        commands.RegisterCommand(DEBUG_END_ROUND_WITH_GAP_CODE, new EndRoundWithGapCheatCommand());
+        commands.RegisterCommand(DEBUG_END_CONTRACT_ROUND_CODE, new Rummy51CheatCommand());
+        commands.RegisterCommand(DEBUG_SET_CONTRACT_ROUND_CODE, new Rummy51ContractSetRoundCommand());
+        commands.RegisterCommand(DEBUG_SET_CARDS_CODE, new Rummy51SetUserCardsCommand());
+        commands.RegisterCommand(REMATCH_CODE, new RematchCommand());
+        commands.RegisterCommand(GLOBAL_TIMER_CODE, new GlobalTimerStatusCommand());
+        commands.RegisterCommand(AWARD_ITEMS, new AwardItemsCommand());
+        commands.RegisterCommand(RELOGIN_HYBRID, new ReloginHybridCommand());
+    }
 
     /// <summary>In another scene the lobby is loaded first, and the player then reads of a session that has ended, whatever the reason was.</summary>
     private static void ShowInLobby(Command.Reason reason)

@@ -1,0 +1,14 @@
+using common;
+using Engine;
+
+namespace cardGames;
+
+/// <summary>The player's vouchers for free matches.</summary>
+public abstract class CardGamesVoucherController : Component
+{
+    public static CardGamesVoucherController Instance => Singles.Get<CardGamesVoucherController>();
+
+    public void UseVoucher(string voucherId) => NotBuilt.Yet();
+
+    protected override void OnCreated() => Singles.First(this);
+}

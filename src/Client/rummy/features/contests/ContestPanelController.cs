@@ -1,0 +1,16 @@
+using cardGames.models.contests;
+using common;
+using Engine;
+using rummy.models;
+
+namespace rummy.controllers;
+
+/// <summary>The contest's panel at the table.</summary>
+public class ContestPanelController : Component
+{
+    public static ContestPanelController? Instance => Singles.Find<ContestPanelController>();
+
+    public void OnGameStarted(Contest? contest, bool animateRanking, SubVariant subVariant) => NotBuilt.Yet();
+
+    protected override void OnCreated() => Singles.Newest(this);
+}

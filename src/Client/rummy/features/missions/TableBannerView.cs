@@ -1,0 +1,21 @@
+using common;
+using Engine;
+
+namespace rummy.views;
+
+/// <summary>The strip at the table's side, with the panels of missions, quests and timed events.</summary>
+public class TableBannerView : Component
+{
+    public static TableBannerView? Instance => Singles.Find<TableBannerView>();
+
+    public void Init(bool isReconnect) => NotBuilt.Yet();
+
+    public void EnableBanners() => NotBuilt.Yet();
+
+    public void OverrideSortingOrderForQuestAndMission() => NotBuilt.Yet();
+
+    /// <summary>Puts both panels back in their places and hides their counters of unclaimed prizes.</summary>
+    public void ResetMissionAndTopicalPanels() => NotBuilt.Yet();
+
+    protected override void OnCreated() => Singles.Newest(this);
+}

@@ -1,0 +1,140 @@
+using System.Globalization;
+using cardGames.models;
+using common;
+using common.comm;
+using Engine;
+using rummy.comm;
+using rummy.models;
+using rummy.rules;
+using rummy.views;
+
+namespace rummy.controllers;
+
+// The way to a table: the time in which the search can be cancelled, the socket, and the request for a seat.
+public sealed partial class GameController
+{
+    private Engine.Timer? connectCancelTimer;
+
+    /// <summary>Stands for the attempt whose socket is still connecting. The result of any other attempt is ignored.</summary>
+    private object? connecting;
+
+    /// <summary>Seconds of game time in which a search can still be cancelled.</summary>
+    public float cancelGraceTime { get; set; } = 2.1f;
+
+    /// <summary>The computer opponents of this match; null until a command has stored them.</summary>
+    public BotData? CachedBotData { get; set; }
+
+    public bool CanPlayAgainAtTable => LobbyController.Instance.CanPlayInTable(Table.RummyMatch);
+
+    /// <summary>Connects after the grace time; a player's first match connects at once.</summary>
+    public void StartConnectToTableFlow(IRummyMatch rummyMatch, SearchingForPlayerPopup? searchingForPlayerPopup)
+    {
+        connectCancelTimer?.Cancel();
+        if (Store.GetUser()!.IsNeverPlayedInThisApp())
+        {
+            ConnectToTable(rummyMatch);
+            return;
+        }
+        connectCancelTimer = Delay(cancelGraceTime, () =>
+        {
+            if (searchingForPlayerPopup.IsAlive())
+                searchingForPlayerPopup.DisableCancelButtonAndListenToSocket();
+            ConnectToTable(rummyMatch);
+        });
+    }
+
+    public void ConnectToTable(IRummyMatch rummyMatch)
+    {
+        ClearCachedBotData();
+        var attempt = connecting = new object();
+        Server.Connect(connected =>
+        {
+            if (connecting != attempt)
+                return;
+            connecting = null;
+            if (connected)
+                OnConnectToTable(rummyMatch);
+            else
+                OnConnectFailed();
+        });
+    }
+
+    /// <summary>Ends the search, so that no request for a seat goes out, and closes its popup.</summary>
+    public void CancelMatch()
+    {
+        const string TooLate = "somehow cancelling match making happened after cancelling period and ";
+        if (connectCancelTimer is { IsPending: true })
+        {
+            connectCancelTimer.Cancel();
+        }
+        else if (connecting != null)
+        {
+            connecting = null;
+            Server.Disconnect();
+        }
+        else
+        {
+            LoggerController.Error(TooLate + "connect to table command was apparently sent. INVESTIGATE!!!");
+        }
+        if (Server.IsConnected)
+        {
+            Server.Disconnect();
+            LoggerController.Error(TooLate + "socket was open. INVESTIGATE!!!");
+        }
+        if (PopupManager.Instance.IsPopupShown)
+            PopupManager.Instance.HidePopup();
+    }
+
+    public void ClearCachedBotData() => CachedBotData = null;
+
+    /// <summary>The bots parameter of the request for a seat: one computer opponent, in case no person is found.</summary>
+    public static CompositeParam GenerateBotData(Match match) =>
+        CommandsBuilder.Instance.GenerateStoreBotsParam(GetBotPosition(), GenerateRandomBotsData(match), GenerateBotsLevels(match));
+
+    public static List<string> GetBotPosition() => [MultiPlayerUtils.IntToTablePosLetter(0)];
+
+    public static List<string> GenerateRandomBotsData(Match match) => MultiPlayerUtils.GenerateRandomBotData(match, 1).Avatars;
+
+    /// <summary>Drawn apart from the level that dresses the avatar.</summary>
+    public static List<int> GenerateBotsLevels(Match match) => [MultiPlayerUtils.GenerateBotLevel(match)];
+
+    /// <summary>Takes the game type and the rules of a match.</summary>
+    public void SetRules(IRummyMatch match)
+    {
+        currentGameType = match.GameType;
+        RummyRules = currentGameType switch
+        {
+            GameType.Gin => new GinRulesController(sendPass: () => SendMove(Move.Pass)),
+            GameType.Contract => new Rummy51RulesController(),
+            GameType.Tessora => new TessoraRulesController(),
+            _ => throw new ArgumentException("illegal/unhandled game type passed to table"),
+        };
+        RummyRules.SetVariant(match.Variant);
+    }
+
+    private void OnConnectToTable(IRummyMatch rummyMatch)
+    {
+        LoggerController.Write("SHOWING CONNECTING TO TABLE POP UP");
+        SetRules(rummyMatch);
+        Store.LastTableID = rummyMatch.TableID.ToString(CultureInfo.InvariantCulture);
+        if (rummyMatch.GetTableType() != TableType.SitAndGo)
+        {
+            LoggerController.Error("this is arena lol");
+            return;
+        }
+        var match = (RummySitAndGoMatch)rummyMatch;
+        var useVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) != null;
+        Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, GenerateBotData(match)));
+        Store.SetActiveMatch(new RummyActiveMatch(match));
+        Store.SetRummyMatch(match);
+    }
+
+    private void OnConnectFailed()
+    {
+        if (UnderFullMaintenance)
+            PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.SGD_FullMaintenance);
+        else
+            PopupManager.Instance.ShowMessagePopup("Cannot connect to server, please try in a few minutes", AddMode.ShowAndRemove);
+        Server.StopReconnecting();
+    }
+}

@@ -1,0 +1,83 @@
+using cardGames.models;
+using rummy.comm;
+using rummy.models;
+using rummy.rules;
+using rummy.views;
+
+namespace rummy.controllers;
+
+// The player's moves. Each only sends a message: the table changes when the server's answer comes.
+public sealed partial class GameController
+{
+    /// <summary>Dropped during a reconnect.</summary>
+    public void SendDrawCardFromDeck() => SendTake(Move.Draw);
+
+    /// <inheritdoc cref="SendDrawCardFromDeck"/>
+    public void SendPickUpCardFromDiscardPile() => SendTake(Move.Pickup);
+
+    public void SendDiscardCard(Card card)
+    {
+        DisableSortButton();
+        SendMove(Move.Discard, card);
+    }
+
+    /// <summary>Draws the deck's top card and discards it at once.</summary>
+    public void SendDrawDiscard() => SendMove(Move.DrawDiscard);
+
+    public void SendPickUpDiscard() => SendMove(Move.PickDiscard);
+
+    public void SendPassTurn()
+    {
+        if (currentGameType is not (GameType.Gin or GameType.Contract))
+            throw new InvalidOperationException("tried to pass turn in unknown game type");
+        Rules.PassTurn();
+    }
+
+    /// <summary>Puts the Gin hand into the order of a knock, and sends the knock when the cards have moved.</summary>
+    public void SendKnock()
+    {
+        TableView.Instance?.HeaderView.CloseMenuIfOpen();
+        ReleaseGameQueue();
+        ArrangeHandForKnock(() =>
+        {
+            var hand = GetMeldsInHandGin(ReadHand(), updateModel: true);
+            var discard = hand.DiscardCard ?? throw new InvalidOperationException($"The hand {hand} can't knock: it has no card to discard.");
+            var leftovers = new CardsList(hand.Leftovers);
+            leftovers.Remove(discard);
+            Server.Send(RummyCommandsBuilder.Instance.BuildKnockPlayCommand(hand.Melds, leftovers, discard));
+            HandView?.LockHand();
+        });
+    }
+
+    /// <summary>The views call this beside the send, when the player has committed a move.</summary>
+    public void WaitForCommand() => Table.State = RummyGameState.WaitingForAck;
+
+    public void PhaseToDiscard() => Table.State = RummyGameState.PlayerTurnDiscard;
+
+    public bool CanClientDiscard() => Table.State == RummyGameState.PlayerTurnDiscard;
+
+    private void SendTake(Move move)
+    {
+        if (IsInReconnect)
+            return;
+        SetBestSortHandAfterMove(move);
+        SendMove(move);
+    }
+
+    private static void SendMove(Move move, Card? card = null) => Server.Send(RummyCommandsBuilder.Instance.BuildSimplePlayCommand(move, card));
+
+    private void ArrangeHandForKnock(Action done)
+    {
+        var hand = ReadHand();
+        var before = hand.ToString();
+        var state = RummyHandToolsGin.SortHandForKnock(hand);
+        UpdateCardsOrderInHand(hand);
+        if (state.ToString() == before)
+        {
+            done();
+            return;
+        }
+        RummySoundsController.Instance.PlayBestSortCardsReorder();
+        ShowOrder(hand, done, detectMeldsOnDone: false);
+    }
+}

@@ -1,0 +1,64 @@
+using common;
+using common.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace rummy.comm;
+
+/// <summary>The answer to the request for a seat.</summary>
+public sealed class RummyConnectToTableCommand : ConnectToTableCommand
+{
+    private const float MessageSeconds = 5;
+
+    /// <summary>Goes back to the running game, with or without its table picture: the match is paid for.</summary>
+    public void GraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
+    {
+        StopWaitingForGraphics();
+        if (!tableLoaded)
+            LoggerController.Error($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded\n");
+        GameController.Instance.StartReconnectFlow();
+    }
+
+    protected override void HandleStoreBotAvatars()
+    {
+        var game = GameController.Instance;
+        game.InvokeActionWithDelay(inFrames: true, 1, () =>
+        {
+            if (RummyModelManager.Instance.GetActiveMatch()?.Match is { } match)
+                game.CachedBotData ??= MultiPlayerUtils.GenerateRandomBotData(match, 1);
+        });
+    }
+
+    protected override void HandleAlreadyInGame()
+    {
+        const string Message = "Your game is still running!\nTaking you back to your active table";
+        PopupManager.Instance.ShowAutoMessagePopup(Message, MessageSeconds, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+        var graphics = TableGraphicsLoader.Instance;
+        if (!graphics.CardsLoaded)
+            graphics.LoadCardsGraphics();
+        CommandsManager.ClearCommandsQueues();
+        RummyGameServerManager.Instance.BlockIncomingPlayCommands = true;
+        var store = RummyModelManager.Instance;
+        if (store.GetSingleRummyMatch(store.LastTableID) is not { } match)
+        {
+            // The reconnect fetches a table that the lobby doesn't know.
+            GameController.Instance.StartReconnectFlow();
+            return;
+        }
+        StopWaitingForGraphics();
+        graphics.OnGraphicsLoaded += GraphicsLoadedCompleted;
+        graphics.CancelDelegate = StopWaitingForGraphics;
+        graphics.LoadTableSprites(match);
+    }
+
+    protected override void HandleAlreadyInMatchMaking()
+    {
+        PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
+        LoggerController.Warning("already searching for players returned, may not be handled correct");
+        if (!PopupManager.Instance.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
+            LobbyController.Instance.ShowSearchingForPlayers();
+    }
+
+    private void StopWaitingForGraphics() => TableGraphicsLoader.Instance.OnGraphicsLoaded -= GraphicsLoadedCompleted;
+}

@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+using cardGames;
+using cardGames.comm;
+using cardGames.quests;
+using common;
+using common.ims;
+using common.utils;
+using rummy.controllers;
+using rummy.views;
+
+namespace rummy.comm;
+
+// Tells the features around the match that a game or a round begins.
+public sealed partial class StartRoundCommand
+{
+    private const string RoundStartEvent = "13";
+
+    public static void HandleMetaData(bool firstRound, bool isReconnect)
+    {
+        if (!int.TryParse(Store.LastTableID, out var tableId))
+        {
+            LoggerController.Error("HandleMetaData failed.");
+            return;
+        }
+        var quest = RummyQuestsController.Instance.GetQuestForMatch(match);
+        var albums = RummyCollectiblesController.Instance;
+        var hasAlbum = albums.IsLiveAlbumOpenToUser && albums.albumModel != null;
+        if (firstRound && (quest != null || hasAlbum))
+            CommManagerJava.Instance.GetInGameFeatures(isReconnect, tableId, Store.GetActiveMatch()!.Game_trans_id, GetFeaturesDone);
+        if (!hasAlbum)
+            albums.ClearStartGameData();
+        QuestsController.Instance.NewRoundStarted(firstRound, quest, missionsPanelPresent: false);
+        TableBannerView.Instance?.ResetMissionAndTopicalPanels();
+        if (NewTopicalsController.instance.IsActive)
+            NewTopicalsController.instance.NewRoundStarted(firstRound, missionsPresent: false);
+    }
+
+    public static void GetFeaturesDone(bool success, JsonNode? node, bool isReconnect)
+    {
+        var command = isReconnect ? "reconnectGame" : "startGame";
+        RummyQuestsController.Instance.GetQuestForGameDone(success, node.Member("qSGRe").Member(command), isReconnect);
+        RummyCollectiblesController.Instance.GetCollectibleDataDone(success, node.Member("cSGRe").Member(command), isReconnect);
+    }
+
+    /// <summary>The contest, the voucher and the messages of a game's first deal.</summary>
+    private static void StartFeatures(string startData)
+    {
+        var comm = RummyCommManager.Instance;
+        var parser = comm.GetRummyModelParser();
+        var contest = parser.HandleContests(comm.m_contestsFakeData ? ContestsController.Instance.FakeStartGameData : startData);
+        ContestPanelController.Instance?.OnGameStarted(contest, animateRanking: true, match.SubVariant);
+        var voucher = parser.GetVoucherID(startData);
+        Controller.UsedVoucher = !string.IsNullOrEmpty(voucher);
+        if (Controller.UsedVoucher)
+            CardGamesVoucherController.Instance.UseVoucher(voucher!);
+        IMSController.Instance.RemoveBannerByLocations("E1", "E2");
+        IMSController.Instance.TriggerEvent(RoundStartEvent, deleteAfterTriggering: false);
+    }
+}

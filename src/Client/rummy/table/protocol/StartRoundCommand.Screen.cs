@@ -1,0 +1,125 @@
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
+
+namespace rummy.comm;
+
+// Prepares the table screen for a deal. A round that ended with a knock is still on the table, and its clearing starts the next deal.
+public sealed partial class StartRoundCommand
+{
+    /// <summary>Seconds of real time in which the transition opens on a new table.</summary>
+    public const float START_SHUFFLE_DELAY = 1;
+
+    private static bool IsGin => match.GameType == GameType.Gin;
+
+    /// <summary>Null while the game's scene has no table screen.</summary>
+    private static TableView? Screen => TableView.Instance;
+
+    public void ResetTableView()
+    {
+        Screen?.ResetTableScale();
+        Screen?.StartDealFlow();
+        Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
+        Controller.RoundEndedByDisconnection = false;
+        RummyGTFactory.Instance?.GetAnimationView()?.HideLoserHandCards();
+    }
+
+    private static bool FollowsKnock(DealMessage deal) => !deal.IsFirstRound && !Controller.RoundEndedByHittingTheWallOrOnDisconnection;
+
+    private void ShowAtOpenTable(DealMessage deal)
+    {
+        if (IsEndScreenShown)
+            PrepareRematch(deal);
+        else
+            HandleMetaData(deal.IsFirstRound, isReconnect: false);
+        var followsKnock = FollowsKnock(deal);
+        Screen?.ResetTable(refreshEverything: deal.IsFirstRound);
+        Screen?.ResetCards(withAnimation: followsKnock);
+        if (followsKnock)
+            return;
+        if (!IsGin)
+        {
+            ResetTableView();
+            Controller.StartFirstTimeUserExperienceMode(match);
+            return;
+        }
+        Screen?.ResetTableScale();
+        Controller.StartFirstTimeUserExperienceMode(match);
+        Screen?.StartDealFlow();
+        Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
+    }
+
+    private void PrepareRematch(DealMessage deal)
+    {
+        BeginGameAtTable();
+        Screen?.RematchRefresh();
+        RummyGTFactory.Instance?.GetAnimationView()?.RematchRefresh(IsGin);
+        TableBannerView.Instance?.Node.Active = true;
+        OverlaysManager.Instance.HideAllOverlays();
+        PopupManager.Instance.RemoveAllPopups();
+        HandleMetaData(deal.IsFirstRound, isReconnect: false);
+        InitBanners();
+        if (deal.IsFirstRound)
+            StartFeatures(deal.StartData);
+    }
+
+    private void ShowAtNewTable(DealMessage deal)
+    {
+        GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 3);
+        BeginGameAtTable();
+        var followsKnock = FollowsKnock(deal);
+        Screen?.LoadWorldGraphics();
+        Screen?.ResetTable(refreshEverything: true);
+        Screen?.ResetCards(withAnimation: followsKnock);
+        Screen?.ResetMeldArea();
+        HandleMetaData(deal.IsFirstRound, isReconnect: false);
+        InitBanners();
+        if (deal.IsFirstRound)
+        {
+            LoggerController.Write("firstRound", LoggerController.Module.Game);
+            CacheSeatedBot();
+            StartFeatures(deal.StartData);
+            Controller.StartFirstTimeUserExperienceMode(match);
+        }
+        else
+        {
+            Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
+        }
+        // The reset starts the deal itself, so never both.
+        if (!IsGin && (followsKnock || Controller.RoundEndedByDisconnection))
+            AfterTransition(ResetTableView);
+        else if (!followsKnock)
+            AfterTransition(() => Screen?.StartDealFlow());
+        if (IsGin && !followsKnock && WantsPassTutorial())
+            RummyGTFactory.Instance?.GetAnimationView()?.ShowPassTutorial();
+    }
+
+    private static void BeginGameAtTable()
+    {
+        EndGameController.Instance.InitAnswerContainer(RummyTable.GIN_NUM_OF_PLAYERS);
+        Controller.SetEndReconnection();
+    }
+
+    private static void InitBanners()
+    {
+        TableBannerView.Instance?.Init(false);
+        TableBannerView.Instance?.OverrideSortingOrderForQuestAndMission();
+    }
+
+    private static void CacheSeatedBot()
+    {
+        var seated = MultiPlayerUtils.ReGenerateBotDataFromExisting([currentTable.GetUser(1)!]);
+        if (Controller.CachedBotData?.Avatars.FirstOrDefault() != seated.Avatars[0])
+            Controller.CachedBotData = seated;
+    }
+
+    private static bool WantsPassTutorial() => Store.GetUser() is RummyUser user && user.GetGamesPlayed().GinGamesPlayed == 2
+        && GameController.IsFtueAllowedForMatch(match)
+        && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false);
+
+    /// <summary>The wait belongs to the screen, so that nothing is dealt at a table that has been left meanwhile.</summary>
+    private static void AfterTransition(Action action) => Screen?.Delay(AsyncSceneLoader.UsesTransition ? START_SHUFFLE_DELAY : 0, action, Clock.Real);
+}

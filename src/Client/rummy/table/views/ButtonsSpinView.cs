@@ -1,0 +1,10 @@
+using common;
+using Engine;
+
+namespace rummy.views;
+
+/// <summary>The sort, hunt and going-out buttons.</summary>
+public class ButtonsSpinView : Component
+{
+    public void SetSortButtonInteractability(bool interactable) => NotBuilt.Yet();
+}
