@@ -62,7 +62,7 @@ public static class Game
         services.Add<RummyQuestsController>();
         services.Add<RummyVoucherController>();
         services.Add<EndGameController>();
-        services.Add<DeckController>();
+        services.Add<RummyDeckController>();
         services.Add<UserStatsController>();
         services.Add<PurchaseController>();
         services.Add<TrackingManager>();

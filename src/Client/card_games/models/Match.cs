@@ -9,6 +9,9 @@ public abstract class Match
 
     public string? World_id { get; set; }
 
+    /// <summary>The key of a table picture of its own, in place of that of its variant.</summary>
+    public string? Graphics_path { get; set; }
+
     public virtual World? World { get; set; }
 
     public virtual int Buy_in { get; set; }

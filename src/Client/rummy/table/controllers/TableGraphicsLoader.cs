@@ -1,31 +1,135 @@
+using cardGames;
+using cardGames.models;
 using common;
 using Engine;
 using rummy.models;
 
 namespace rummy.controllers;
 
-/// <summary>Loads the pictures of a table and of its cards.</summary>
+/// <summary>Hands out the pictures of the installed deck and fetches the picture of a table. All are names for <see cref="Picture.Art"/>.</summary>
 public class TableGraphicsLoader : Component
 {
+    public const string TABLE_PATH = "RummyBrisko/tableGraphics/Dynamic/";
+
+    private const int RanksPerSuit = 13;
+
+    private string? m_cardBack;
+    private string? cardFullDeck;
+
+    /// <summary>Stands for the last request of a table picture. Answers to earlier ones are ignored.</summary>
+    private object? tableRequest;
+
     public static TableGraphicsLoader Instance => Singles.Get<TableGraphicsLoader>();
-
-    /// <summary>The path of a picture that replaces the table's own, such as that of a timed event; empty for none.</summary>
-    public string OverideTableGraphic { get; set; } = "";
-
-    protected override void OnCreated() => Singles.First(this);
 
     /// <summary>Raised when the picture of a table has been asked for; the way to the table does not wait for its arrival.</summary>
     public event Action<bool, IRummyMatch>? OnGraphicsLoaded;
 
+    /// <summary>Raised when <see cref="Loaded_table"/> has changed.</summary>
+    public event Action? OnTablePictureChanged;
+
+    /// <summary>Set by whoever subscribes for one load, to undo that subscription. The loader never calls it.</summary>
     public Action? CancelDelegate { get; set; }
+
+    /// <summary>The path of a picture that replaces the table's own, such as that of a timed event; empty for none.</summary>
+    public string OverideTableGraphic { get; set; } = "";
+
+    /// <summary>The picture of the table last asked for; null while it is on its way, and after a failure.</summary>
+    public string? Loaded_table { get; private set; }
+
+    /// <summary>The 52 faces, in the order of <see cref="CardModelToImageIndex"/>; empty until a deck is installed.</summary>
+    public IReadOnlyList<string> Deck_images { get; private set; } = [];
+
+    /// <summary>The small joker and the big one.</summary>
+    public IReadOnlyList<string> Joker_images { get; private set; } = [];
+
+    public string CardBack => m_cardBack ?? RummyDeckController.Instance.DefaultCardBack;
+
+    public string CardFullDeck => cardFullDeck ?? RummyDeckController.Instance.DefaultFullDeck;
+
+    public bool UseAltCards { get; private set; }
 
     public bool CardsLoaded { get; private set; }
 
-    public void LoadCardsGraphics() => NotBuilt.Yet();
+    /// <summary>The faces to show while the player has chosen no deck.</summary>
+    protected virtual DeckSheet DefaultSheet => DeckController.Instance.DefaultCards;
 
-    public void LoadTableSprites(IRummyMatch match)
+    /// <summary>The name of a match's table picture on the content host, without version and ending.</summary>
+    public static string GetTableSpriteKey(IRummyMatch match) => TablePictures.KeyOf(match);
+
+    /// <summary>Whether the table's picture has a sign printed on it.</summary>
+    public static bool GetTableHasSign(SubVariant subVariant, Variant variant, bool kavrelsMatch) => TablePictures.HasSign(subVariant, variant, kavrelsMatch);
+
+    public static int CardModelToImageIndex(Card card)
     {
-        NotBuilt.Yet();
-        Host.Raise(OnGraphicsLoaded, true, match);
+        var rank = card.Rank - Card.RankType.Two;
+        switch (card.Suit)
+        {
+            case Card.SuitType.Diamonds: return rank;
+            case Card.SuitType.Clubs: return RanksPerSuit + rank;
+            case Card.SuitType.Hearts: return 2 * RanksPerSuit + rank;
+            case Card.SuitType.Spades: return 3 * RanksPerSuit + rank;
+            case Card.SuitType.Joker: return card.Rank == Card.RankType.JokerBig ? 1 : 0;
+            default:
+                LoggerController.Error("failed to parse card to index");
+                return 0;
+        }
+    }
+
+    public string CardModelToSprite(Card card)
+    {
+        if (!CardsLoaded)
+            LoadCardsGraphics();
+        return (card.IsJoker ? Joker_images : Deck_images)[CardModelToImageIndex(card)];
+    }
+
+    public void SetUseAltCards(bool use) => UseAltCards = use;
+
+    /// <summary>Installs the default faces, unless the player has chosen a deck or they are there already.</summary>
+    public void LoadCardsGraphics()
+    {
+        if (CardsLoaded && RummyStateController.Instance.GetUseAlternativeCardFaces() == UseAltCards)
+            return;
+        TryInstall(DeckController.Instance.NameToCard ?? DefaultSheet);
+    }
+
+    /// <returns>False if the sheet lacks a face, a joker or the back. Nothing has changed then.</returns>
+    public bool TryInstall(DeckSheet sheet)
+    {
+        string[] faces = [.. Enumerable.Range(0, DeckController.NUMBER_OF_CARDS_IN_DECK).Select(DeckSheet.FaceName)];
+        string[] jokers = [DeckSheet.SmallJoker, DeckSheet.BigJoker];
+        if (!faces.Concat(jokers).Append(DeckSheet.Back).All(sheet.ContainsKey))
+            return false;
+        Deck_images = [.. faces.Select(name => sheet[name])];
+        Joker_images = [.. jokers.Select(name => sheet[name])];
+        m_cardBack = sheet[DeckSheet.Back];
+        cardFullDeck = sheet.GetValueOrDefault(DeckSheet.FullDeck);
+        CardsLoaded = true;
+        return true;
+    }
+
+    public virtual void LoadTableSprites(IRummyMatch match)
+    {
+        var key = GetTableSpriteKey(match);
+        var version = LocalDataController.instance.GetSetting("TableVersion_" + key, "");
+        var path = OverideTableGraphic.IsNullOrEmpty() ? $"{TABLE_PATH}{key}{version}.jpg" : OverideTableGraphic;
+        var request = tableRequest = new object();
+        SetTablePicture(null);
+        var assets = RemoteAssetManager.instance;
+        assets.GetImage(assets.CdnBase, path, userData: null, (sprite, _, _) =>
+        {
+            if (tableRequest == request)
+                SetTablePicture(sprite);
+        });
+        RaiseGraphicsLoaded(loaded: true, match);
+    }
+
+    protected void RaiseGraphicsLoaded(bool loaded, IRummyMatch match) => Host.Raise(OnGraphicsLoaded, loaded, match);
+
+    protected override void OnCreated() => Singles.First(this);
+
+    private void SetTablePicture(string? sprite)
+    {
+        Loaded_table = sprite;
+        Host.Raise(OnTablePictureChanged);
     }
 }

@@ -1,0 +1,26 @@
+namespace cardGames;
+
+/// <summary>The pictures of one deck: from the names that all decks share to the names that <c>Picture.Art</c> takes.</summary>
+public sealed class DeckSheet : Dictionary<string, string>
+{
+    public const string SmallJoker = "Joker_1";
+    public const string BigJoker = "Joker_2";
+    public const string Back = "Card_Back";
+
+    /// <summary>The closed deck seen from above. A sheet may lack it.</summary>
+    public const string FullDeck = "Deck_full";
+
+    /// <param name="index">From 0 to 51: diamonds, clubs, hearts and spades, each from the two to the ace.</param>
+    public static string FaceName(int index) => "Cards_" + index;
+
+    /// <summary>A deck from the program's own art, such as "card-classic-hearts-7".</summary>
+    public static DeckSheet BuiltIn(string design, string back)
+    {
+        string[] suits = ["diamonds", "clubs", "hearts", "spades"];
+        string[] ranks = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "jack", "queen", "king", "ace"];
+        var sheet = new DeckSheet { [SmallJoker] = "card-joker-1", [BigJoker] = "card-joker-2", [Back] = back, [FullDeck] = back };
+        foreach (var (index, face) in suits.SelectMany(suit => ranks.Select(rank => $"card-{design}-{suit}-{rank}")).Index())
+            sheet[FaceName(index)] = face;
+        return sheet;
+    }
+}
