@@ -14,6 +14,7 @@ using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
+using rummy.views;
 using Velmora.Bits;
 using Velmora.Bits.Logging;
 using Velmora.Bits.VelmoraRestNetworking;
@@ -63,6 +64,8 @@ public static class Game
         services.Add<RummyVoucherController>();
         services.Add<EndGameController>();
         services.Add<RummyDeckController>();
+        services.Add<RummyMiniGameController>();
+        services.Add<WorldViewManager>();
         services.Add<UserStatsController>();
         services.Add<PurchaseController>();
         services.Add<TrackingManager>();

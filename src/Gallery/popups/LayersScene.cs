@@ -10,7 +10,7 @@ public sealed class LayersScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        var coins = stage.Open("Lobby").Find("Coins")!.Find("Icon")!;
+        var coins = SampleLobby.Open(stage).Find("CoinsIconDummy")!;
         Show();
         stage.Step("Again", Show);
 

@@ -17,7 +17,7 @@ public sealed class MessagesScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        stage.Open("Lobby");
+        SampleLobby.Open(stage);
         Popups.ShowMessagePopup("The table is full.", AddMode.ShowAndRemove);
         stage.Step("Without a button", () => Popups.ShowMessagePopup("Looking for your table.", AddMode.ShowAndRemove, show_ok: false));
         stage.Step("Question", () => Popups.ShowQuestionPopup(AddMode.ShowAndRemove, "Leave the table?", "Your entry of 2,500 coins is lost if you go now.", "Stay", "Leave", null, null));

@@ -1,8 +1,7 @@
 using System.Numerics;
 using cardGames;
-using cardGames.models;
 using common;
-using rummy.models;
+using rummy.views;
 using Velmora.Bits.Minigame;
 
 namespace Gallery.popups;
@@ -12,16 +11,13 @@ public sealed class OverlaysScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        var lobby = stage.Open("Lobby");
+        var lobby = SampleLobby.Open(stage);
+        var tiles = lobby.GetBelow<PageView>()!.MatchViews;
         var overlays = OverlaysManager.Instance;
-        // The server remembers for whom the first time is over.
-        var player = new RummyUser();
-        player.SetID(1);
-        ModelManager.Instance.SetUser(player);
         MiniGameModel.Instance.ActivePlan = 1;
-        CardGamesPopupManager.Instance.Lobby_flight_target = lobby.Find("Coins")!.Find("Icon");
+        CardGamesPopupManager.Instance.Lobby_flight_target = lobby.Find("CoinsIconDummy");
         FlyBoth();
-        stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(lobby.Find("Gin")!, 4750));
+        stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(tiles[2].Node, 4750));
         stage.Step("Gems fly too", FlyBoth);
         stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
         stage.Step("Read it", () => overlays.Node.GetBelow<FirstTimeOverlay>()?.CloseOverlay());
@@ -31,8 +27,8 @@ public sealed class OverlaysScene : GalleryScene
 
         void FlyBoth()
         {
-            overlays.FlyStandardCoinsComet(lobby.Find("Quick")!, 950);
-            overlays.ShowCometOverlay(showgems: true).FlyComets(8, lobby.Find("High")!, lobby.Find("Gems")!.Find("Icon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
+            overlays.FlyStandardCoinsComet(tiles[0].Node, 950);
+            overlays.ShowCometOverlay(showgems: true).FlyComets(8, tiles[4].Node, lobby.Find("GemsIcon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed class QuestionScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        stage.Open("Lobby");
+        SampleLobby.Open(stage);
         void Ask() => PopupManager.Instance.AddPopup(stage.Open("Question"), AddMode.ShowAndRemove);
         Ask();
         stage.Step("Say no", () => stage.Host.Click(PopupManager.Instance.GetOpenPopup!.Node.Find("No")!));

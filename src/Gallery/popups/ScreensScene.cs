@@ -9,18 +9,20 @@ public sealed class ScreensScene : GalleryScene
     public override void Build(Stage stage)
     {
         var screens = stage.Root.Add<ScreensManager>();
-        var (lobby, table) = (Make("Lobby"), Make("GinTable"));
+        var lobby = Make("Lobby");
+        var table = Make("GinTable");
+        stage.Host.Templates.Open("GinTable", table);
         screens.ShowScreen(lobby);
+        SampleLobby.Open(lobby);
         stage.Step("To the table", () => screens.ShowScreen(table));
         stage.Step("To the lobby", () => screens.ShowScreen(lobby));
         stage.Step("None", screens.HideScreen);
 
-        Node Make(string template) => new(stage.Root, template, screen =>
+        Node Make(string name) => new(stage.Root, name, screen =>
         {
             screen.Fill();
             screen.Active = false;
             screen.Add<PlainScreen>();
-            stage.Host.Templates.Open(template, screen);
         });
     }
 

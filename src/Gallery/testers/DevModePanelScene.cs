@@ -9,7 +9,7 @@ public sealed class DevModePanelScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        stage.Open("Lobby");
+        SampleLobby.Open(stage);
         var panel = stage.Open<DevModePanel>();
         panel.Toggle();
         var state = StateController.Instance;

@@ -1,5 +1,6 @@
 using common;
 using common.collectibles;
+using common.models;
 using Engine;
 
 namespace cardGames.collectibles.controllers;
@@ -35,6 +36,9 @@ public class CardGamesCollectiblesController : Component
         subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
 
     public void NewPacksAdded(int count) => NotBuilt.Yet();
+
+    /// <summary>What the tables give for the album, by their filters.</summary>
+    public List<CollectiblesConfigModelDefliterEdition>? LobbyconfigFilter => NotBuilt.YetReturns<List<CollectiblesConfigModelDefliterEdition>?>(null);
 
     public bool IsLiveAlbumOpenToUser => NotBuilt.YetReturns(false);
 }

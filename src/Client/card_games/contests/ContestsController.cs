@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using cardGames.comm;
+using cardGames.models.contests;
 using common;
 using Engine;
 
@@ -18,4 +20,14 @@ public class ContestsController : Component
 
     /// <summary>The start data that developers see in place of the server's.</summary>
     public string FakeStartGameData => NotBuilt.YetReturns("");
+
+    public event Action? On_ContestsDataArrived { add => NotBuilt.Yet(); remove { } }
+
+    public event Action? On_ClaimDataAvailble { add => NotBuilt.Yet(); remove { } }
+
+    public event Action? On_NoContestClaimData { add => NotBuilt.Yet(); remove { } }
+
+    public event PrizeClaimCompleted? OnContestClaimCompleted { add => NotBuilt.Yet(); remove { } }
+
+    public List<Contest> GetOnGoingContestsInRange(int minBuyIn, int maxBuyIn) => NotBuilt.YetReturns<List<Contest>>([]);
 }

@@ -10,5 +10,7 @@ public abstract class CardGamesVoucherController : Component
 
     public void UseVoucher(string voucherId) => NotBuilt.Yet();
 
+    public event Action? OnVouchersAdded { add => NotBuilt.Yet(); remove { } }
+
     protected override void OnCreated() => Singles.First(this);
 }

@@ -33,4 +33,7 @@ public class MissionController : Component
     public void ShowCashierIfNeeded(int count) => NotBuilt.Yet();
 
     public void RefreshMissionData(int id) => NotBuilt.Yet();
+
+    /// <param name="match">Null for the match that is being played.</param>
+    public bool IsChallengeActiveInActiveMatch(Challenge? challenge, Match? match) => NotBuilt.YetReturns(false);
 }

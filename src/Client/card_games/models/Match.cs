@@ -19,6 +19,9 @@ public abstract class Match
     /// <summary>The level from which the match is open; <see cref="NeverOpen"/> closes it for everybody.</summary>
     public int Min_level { get; set; }
 
+    /// <summary>A player with more coins than this is too rich for the table. 0 is no limit.</summary>
+    public long Max_Balance { get; set; }
+
     public int Coins4PointsFactor { get; set; }
 
     public int Coins4PointsCap { get; set; }

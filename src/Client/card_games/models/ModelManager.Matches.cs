@@ -14,6 +14,9 @@ public abstract partial class ModelManager
     /// <summary>The world on which the lobby opens.</summary>
     public string? InitialWorldId { get; set; }
 
+    /// <summary>The index of the world on which the lobby opened in the end, counted from 1.</summary>
+    public int CalculatedWorldID { get; set; }
+
     /// <summary>In the lobby's order.</summary>
     public List<World>? Worlds { get; set; }
 

@@ -50,6 +50,26 @@ public abstract partial class CardGamesPopupManager
 
     public void RevertCoinBox() => SetCoinBox(m_lobby_coins_box);
 
+    /// <summary>Lets go of the boxes of a header that is being destroyed, so that they don't keep their scene in memory, and returns to the scene's own.</summary>
+    public void ReleaseBoxesOf(Node header)
+    {
+        bool IsGone(Node? part) => part == null || part.IsWithin(header);
+
+        if (IsGone(m_lobby_coins_box))
+            m_lobby_coins_box = null;
+        if (IsGone(m_lobby_Gems))
+        {
+            m_lobby_Gems = null;
+            Lobby_Gems_Balance = null;
+        }
+        if (!IsGone(Lobby_coins_box))
+            return;
+        Lobby_coins_box = Lobby_flight_target = null;
+        Lobby_coins_balance = null;
+        Lobby_coins_animator = null;
+        RevertCoinBox();
+    }
+
     /// <summary>Lifts the box of coins above the popups and their darkness, or puts it back.</summary>
     public virtual void SetCoinBoxOnTop(bool on_top) => Lift(Lobby_coins_box, on_top);
 

@@ -1,4 +1,4 @@
-using common;
+using common.utils;
 using Engine;
 
 namespace cardGames;
@@ -7,9 +7,20 @@ namespace cardGames;
 [Element]
 public class BalanceCoinTextbox : Component
 {
+    /// <summary>Never below 0.</summary>
     public long Amount
     {
-        get => NotBuilt.YetReturns(0L);
-        set => NotBuilt.Yet();
+        get;
+        set
+        {
+            field = Math.Max(0, value);
+            Node.Get<Text>()!.Content = FormatUtils.FormatBalance(field);
+        }
     }
+
+    /// <summary>Plays when a coin lands. Those who start a flight keep it here.</summary>
+    public Animator? Coin_box_animator { get; set; }
+
+    /// <summary>Where the coins land.</summary>
+    public Node? Coin_box_target { get; set; }
 }

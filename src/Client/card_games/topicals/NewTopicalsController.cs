@@ -1,3 +1,5 @@
+using cardGames.models;
+using cardGames.topicals.models;
 using common;
 using Velmora.Bits;
 
@@ -15,4 +17,9 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     public bool IsActive => NotBuilt.YetReturns(false);
 
     public void NewRoundStarted(bool newGame, bool missionsPresent) => NotBuilt.Yet();
+
+    public TopicalDefilteredData? GetActiveLobbyTableDataForMatch(Match match) => NotBuilt.YetReturns<TopicalDefilteredData?>(null);
+
+    /// <returns>The name of the art; null until it is loaded.</returns>
+    public string? GetLoadedTopicalSprite(string name) => NotBuilt.YetReturns<string?>(null);
 }

@@ -60,6 +60,9 @@ public class IMSController : Component
     /// <returns>False if there is no such offer: the caller shows its own popup then.</returns>
     public virtual bool HandleInsufficientFunds(long missing, AddMode addMode) => NotBuilt.YetReturns(false);
 
+    /// <summary>Runs the zone's action and reports the click.</summary>
+    public void ExecuteAction(IMSInteractionZone zone, int actionParamIndex = 0) => NotBuilt.Yet();
+
     public bool HasEvent(string eventId) => events.ContainsKey(eventId);
 
     public IMSInteractionZone? FindIZoneById(string id) => interactionZones.GetValueOrDefault(id);

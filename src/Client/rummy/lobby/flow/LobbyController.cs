@@ -11,6 +11,15 @@ public sealed class LobbyController : Component
 
     public bool IsLobbyScene { get; set; } = true;
 
+    /// <summary>The tabs of the lobby's pages set these two, by the banners that the server has sent.</summary>
+    public bool isJokersTabAvailable;
+    public bool isVariantBannerTabAvailable;
+
+    /// <summary>Where the player stood before the last match. The experience bar fills from there.</summary>
+    public int OldLevel { get; set; }
+    public long OldXP { get; set; }
+    public long OldThreshold { get; set; }
+
     protected override void OnCreated() => Singles.First(this);
 
     /// <summary>Removes all popups and logs in again. Static, because it is also called while the lobby is not loaded.</summary>

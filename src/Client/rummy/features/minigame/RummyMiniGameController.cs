@@ -1,0 +1,14 @@
+using Engine;
+
+namespace rummy.controllers;
+
+/// <summary>Connects the game to the framework's mini-game.</summary>
+public sealed class RummyMiniGameController : Component
+{
+    public static RummyMiniGameController Instance => Singles.Get<RummyMiniGameController>();
+
+    /// <summary>The level from which the mini-game and its gems are shown.</summary>
+    public int minLevel { get; private set; } = 14;
+
+    protected override void OnCreated() => Singles.First(this);
+}
