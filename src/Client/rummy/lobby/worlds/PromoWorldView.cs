@@ -16,10 +16,12 @@ public sealed class PromoWorldView : WorldView
     public override void SetWorld(World world)
     {
         base.SetWorld(world);
+        worldName.Content = "Special offer";
         room.SetWorld(world, (_, art) =>
         {
             header.Art = art;
             header.Node.Active = art != null;
+            worldName.Node.Parent!.Active = art == null;
         });
     }
 }
