@@ -43,7 +43,7 @@ internal sealed class LobbyRun : IDisposable
 
     /// <summary>The texts that can be seen below the node, in the order of the tree.</summary>
     public static string TextsOf(Node node) =>
-        string.Join(" | ", node.AllBelow<Text>().Where(text => text.IsRunning && text.Node.Name != "Suits").Select(text => text.Content));
+        string.Join(" | ", node.AllBelow<Text>().Where(text => text.IsRunning).Select(text => text.Content));
 
     /// <summary>A Gin table of 20 points for 500 coins.</summary>
     /// <param name="changes">JSON members that replace these, with single quotes.</param>
