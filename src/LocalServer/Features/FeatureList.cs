@@ -14,6 +14,7 @@ internal static class FeatureList
         new Funnel(),
         new Goods(),
         new Lobby(),
+        new Matchmaking(),
         new Missions(),
         new PiggyBank(),
         new Quests(),

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace LocalServer;
@@ -30,6 +31,9 @@ public class Block
         return Convert.ToBase64String(packed.ToArray());
     }
 
+    /// <summary>Returns the text without the characters that can't travel in a message.</summary>
+    public static string Cleaned(string text) => string.Concat(text.Split(delimiters));
+
     public string Text(int index) => items.ElementAtOrDefault(index) as string ?? "";
 
     public int Int(int index) => int.TryParse(Text(index), CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -37,6 +41,25 @@ public class Block
     public long Long(int index) => long.TryParse(Text(index), CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public Block Inner(int index) => items.ElementAtOrDefault(index) as Block ?? new();
+
+    /// <summary>Reads a JSON object that travels plain or packed. Returns null if there is none.</summary>
+    public JsonObject? Json(int index)
+    {
+        try
+        {
+            var text = Text(index);
+            if (!text.StartsWith('('))
+            {
+                using var unpacked = new StreamReader(new GZipStream(new MemoryStream(Convert.FromBase64String(text)), CompressionMode.Decompress));
+                text = unpacked.ReadToEnd();
+            }
+            return JsonNode.Parse(text.Replace('~', ',').Replace('(', '{').Replace(')', '}')) as JsonObject;
+        }
+        catch (Exception e) when (e is FormatException or InvalidDataException or JsonException)
+        {
+            return null;
+        }
+    }
 
     public override string ToString() => $"{{{string.Join(',', items)}}}";
 

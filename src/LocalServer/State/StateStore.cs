@@ -10,7 +10,7 @@ namespace LocalServer;
 /// </summary>
 internal sealed class StateStore(string folder, Lock serverLock)
 {
-    private static readonly JsonSerializerOptions format = new() { IncludeFields = true, Converters = { new JsonStringEnumConverter() } };
+    private static readonly JsonSerializerOptions format = new() { IncludeFields = true, Converters = { new JsonStringEnumConverter(), new CardsAsText() } };
     private static readonly JsonSerializerOptions fileFormat = new() { WriteIndented = true };
 
     /// <param name="Before">The value as it was when it was handed out.</param>

@@ -26,7 +26,10 @@ public sealed class Avatars : Feature
             visit.Player.Of<State>().Avatar = new() { ["n"] = "Anouk", ["me"] = 1, ["d"] = "1|1|0||1_hf01|1_ff01|1_of01|||" };
     }
 
-    public override void AtLogin(Visit visit, JsonObject answer) => answer.Part("plr")["avr"] = visit.Player.Of<State>().Avatar?.DeepClone();
+    public override void AtLogin(Visit visit, JsonObject answer) => answer.Part("plr")["avr"] = Of(visit.Player);
+
+    /// <summary>Returns a copy of the player's avatar, or null if he has never stored one.</summary>
+    public static JsonNode? Of(Player player) => player.Of<State>().Avatar?.DeepClone();
 
     private static JsonObject ChangeLook(Visit visit, Request request)
     {

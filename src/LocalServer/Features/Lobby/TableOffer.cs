@@ -44,6 +44,9 @@ public sealed record TableOffer
     /// <summary>The points that are added to the gap of a player who quits a wild table.</summary>
     public int QuitPenalty { get; init; }
 
+    /// <summary>The seconds that each player may overdraw his turns in a whole match; he loses when they are gone. 0 for a table without a bank.</summary>
+    public int TimeBank { get; init; }
+
     public JsonObject Describe()
     {
         var table = new JsonObject

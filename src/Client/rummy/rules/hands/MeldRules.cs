@@ -4,7 +4,7 @@ using rummy.models;
 namespace rummy.rules;
 
 /// <summary>What is a meld. The order of the cards counts for runs.</summary>
-internal static class MeldRules
+public static class MeldRules
 {
     /// <summary>Three or four cards of one rank in different suits, at least one of them real.</summary>
     public static bool isSet(IReadOnlyList<Card> cards)

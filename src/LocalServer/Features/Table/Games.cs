@@ -1,0 +1,13 @@
+namespace LocalServer;
+
+/// <summary>The one place that knows which games the server can deal. A new game also names its classes on <see cref="Round"/> and <see cref="Opponent"/>.</summary>
+internal static class Games
+{
+    public static bool CanDeal(TableOffer table) => table.Game == "G";
+
+    /// <param name="playerSeat">The seat that gets the player's hand of a prepared deal.</param>
+    public static Round Deal(TableOffer table, int dealer, Random random, PreparedDeal? prepared, int playerSeat) =>
+        new GinDealer(table, random).Deal(dealer, prepared ?? new(), playerSeat);
+
+    public static Opponent NewOpponent(int seat) => new GinOpponent { SeatLetter = Seat.Letter(seat) };
+}

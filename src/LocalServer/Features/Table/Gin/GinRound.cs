@@ -1,0 +1,133 @@
+using cardGames.models;
+
+namespace LocalServer;
+
+/// <summary>A round of Gin: the offer of the open card, then draws and discards until somebody knocks or the deck runs out.</summary>
+internal sealed class GinRound : Round
+{
+    /// <summary>The round ends when a turn leaves no more than this in the deck.</summary>
+    public const int CardsNeverDrawn = 2;
+
+    private const int Bonus = 25;
+
+    public int KnockLimit;
+    public bool HasDrawn;
+
+    /// <summary>By seat.</summary>
+    public bool[] HasPassed = [false, false];
+
+    /// <summary>True after two passes, until the starter has drawn from the deck.</summary>
+    public bool MustDraw;
+
+    private CardsList Hand => Hands[Turn];
+
+    public override MoveResult Play(int seat, Block moves)
+    {
+        var move = moves.Inner(0);
+        if (!int.TryParse(move.Text(0), out var code))
+            return MoveStatus.IllegalMoveOrder;
+        var mayDraw = State == MatchState.Play && !HasDrawn;
+        var mayPickUp = !HasDrawn && !MustDraw;
+        return (MoveCode)code switch
+        {
+            MoveCode.Pass when State == MatchState.Pass => Pass(),
+            MoveCode.Draw when mayDraw => new MoveReport(seat, One(MoveCode.Draw, Take(Deck, 0)), One(MoveCode.Draw, NoCard)),
+            MoveCode.DrawDiscard when mayDraw => Discard(MoveCode.DrawDiscard, Take(Deck, 0)),
+            MoveCode.Pickup or MoveCode.PickDiscard when mayPickUp && Pile[^1].IsJoker => MoveStatus.IllegalCard,
+            MoveCode.Pickup when mayPickUp => new MoveReport(seat, One(MoveCode.Pickup, Take(Pile, Pile.Count - 1))),
+            MoveCode.PickDiscard when mayPickUp => Discard(MoveCode.PickDiscard, Take(Pile, Pile.Count - 1)),
+            MoveCode.Discard when HasDrawn => FindInHand(move.Text(1)) is { } card ? Discard(MoveCode.Discard, card) : MoveStatus.IllegalCard,
+            MoveCode.Knock when HasDrawn => Knock(moves),
+            MoveCode.Add => MoveStatus.IllegalLayOff,
+            _ => MoveStatus.IllegalMoveOrder,
+        };
+    }
+
+    public override MoveResult PlayForPlayer()
+    {
+        if (State == MatchState.Pass)
+            return Pass();
+        if (!HasDrawn)
+            return Discard(MoveCode.DrawDiscard, Take(Deck, 0));
+        return Discard(MoveCode.Discard, GinHands.Solve(Hand, isDiscarding: true).DiscardCard ?? Hand[^1]);
+    }
+
+    public override object[] DealTail(int seat) => [KnockLimit, TopCardFor(seat)];
+
+    public override object[] MoveTail(int seat) => [TopCardFor(seat)];
+
+    public override SocketMessage Snapshot(Match match, int seat) => new("C8",
+        0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
+        (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, Pile.Count == 0 ? NoCard : Pile, "", match.Scores, TopCardFor(seat),
+        match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, KnockLimit,
+        match.Seats[seat].StartData, HasPassed[seat], match.RoundData(seat), TurnsPlayed);
+
+    private static Block One(params object[] move) => new(new Block(move));
+
+    /// <summary>The client shows the card while it is being dragged from the deck, before the server has heard of the draw.</summary>
+    private object TopCardFor(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn ? Deck[0] : NoCard;
+
+    private Card? FindInHand(string code) => Hand.Find(card => card.ToString() == code);
+
+    private MoveReport Pass()
+    {
+        var report = new MoveReport(Turn, One(MoveCode.Pass));
+        HasPassed[Turn] = true;
+        if (Turn == Dealer)
+        {
+            State = MatchState.Play;
+            MustDraw = true;
+        }
+        EndTurn();
+        return report;
+    }
+
+    private Card Take(CardsList from, int index)
+    {
+        var card = from[index];
+        from.RemoveAt(index);
+        Hand.Add(card);
+        State = MatchState.Play;
+        HasDrawn = true;
+        MustDraw = false;
+        return card;
+    }
+
+    private MoveReport Discard(MoveCode code, Card card)
+    {
+        var report = new MoveReport(Turn, One(code, card));
+        Throw(card);
+        if (Deck.Count <= CardsNeverDrawn)
+            State = MatchState.BetweenRounds;
+        else
+            EndTurn();
+        return report;
+    }
+
+    private void Throw(Card card)
+    {
+        Hand.Remove(card);
+        Pile.Add(card);
+        HasDrawn = false;
+    }
+
+    private MoveResult Knock(Block moves)
+    {
+        var status = GinKnock.Read(moves, Hand, KnockLimit, out var knock);
+        if (knock == null)
+            return status;
+        Throw(knock.Discard);
+        State = MatchState.BetweenRounds;
+        var defender = Seat.Other(Turn);
+        var defence = GinDefence.Best(Hands[defender], knock);
+        var deadwood = new int[2];
+        deadwood[Turn] = GinHands.Deadwood(knock.Leftovers);
+        deadwood[defender] = defence.Rest.Deadwood;
+        var isUndercut = !knock.IsGin && deadwood[defender] <= deadwood[Turn];
+        var points = Math.Abs(deadwood[defender] - deadwood[Turn]) + (knock.IsGin || isUndercut ? Bonus : 0);
+        return new(MoveStatus.Ok, new MoveReport(Turn, knock.ToMoves()), new MoveReport(defender, defence.ToMoves(knock.Melds.Count)))
+        {
+            Score = new(isUndercut ? defender : Turn, points, deadwood, knock.IsGin, isUndercut),
+        };
+    }
+}

@@ -1,0 +1,20 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>What a match needs of the server around it.</summary>
+internal interface IMatchHost
+{
+    Random Random { get; }
+
+    int SecondsBetweenRounds { get; }
+
+    /// <summary>The message is lost if the player has no connection.</summary>
+    void Send(int playerId, SocketMessage message);
+
+    /// <summary>Returns null if the next round is to be shuffled.</summary>
+    PreparedDeal? TakePreparedDeal();
+
+    /// <summary>Pays the player out, and returns his end data.</summary>
+    JsonObject Settle(Match match, int seat, MatchOutcome outcome);
+}

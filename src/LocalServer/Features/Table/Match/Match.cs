@@ -1,0 +1,209 @@
+using cardGames.models;
+
+namespace LocalServer;
+
+/// <summary>
+/// What the matches of all games share: two seats, the clock, the score and the end. The cards are the business of its <see cref="Round"/>.
+/// Its public fields are stored after every change, so a match outlasts the server.
+/// </summary>
+internal sealed partial class Match
+{
+    private const int RegularTurnSeconds = 30;
+    private const int TurboTurnSeconds = 15;
+    private const int NoTimeBank = -1;
+
+    public int Id;
+    public TableOffer Table = null!;
+    public Seat[] Seats = [];
+    public Round Round = null!;
+    public int RoundNumber;
+    public bool IsOver;
+
+    /// <summary>1, and one more for each rematch of the same two players.</summary>
+    public int GameNumber = 1;
+
+    /// <summary>The match's own time, in seconds. It stands still while the server is down.</summary>
+    public double Clock;
+
+    /// <summary>When the turn's time or the pause between rounds is up.</summary>
+    public double Deadline;
+
+    /// <summary>True once the turn has outlasted its time and runs on the player's bank.</summary>
+    public bool IsOnBank;
+
+    internal IMatchHost Host { get; set; } = null!;
+
+    internal MatchState State => IsOver ? MatchState.GameOver : Round.State;
+
+    internal int TurnSeconds => Table.SubVariant == "T" ? TurboTurnSeconds : RegularTurnSeconds;
+
+    internal int BankSeconds => Table.TimeBank > 0 ? Table.TimeBank : NoTimeBank;
+
+    internal double SecondsLeft => Math.Max(0, Deadline - Clock);
+
+    /// <summary>The time at which <see cref="Tick"/> has something to do.</summary>
+    internal double NextEvent
+    {
+        get
+        {
+            if (IsOver)
+                return double.PositiveInfinity;
+            var timeUp = IsOnBank ? Deadline + Seats[Round.Turn].Bank : Deadline;
+            return Math.Min(timeUp, Seats[Round.Turn].Computer?.MovesAt ?? timeUp);
+        }
+    }
+
+    internal Block Scores => BySeat(seat => Seats[seat].Score);
+
+    internal Block Players => BySeat(seat =>
+    {
+        var person = Seats[seat].Person;
+        return new Block(person.Id, person.Name, "", person.Avatar, person.Level, "", Seat.Letter(seat), StateOf(seat), 0, "\"\"", "\"\"");
+    });
+
+    public static Block BySeat(Func<int, object> value) => new(value(Seat.West), value(Seat.North));
+
+    public int SeatOf(int playerId) => Array.FindIndex(Seats, seat => seat.Computer == null && seat.Person.Id == playerId);
+
+    public void Start()
+    {
+        foreach (var seat in Seats)
+            seat.Bank = Table.TimeBank;
+        SendToBoth(new("C2", Id, Players));
+        Deal();
+    }
+
+    public void Receive(int seat, SocketMessage message)
+    {
+        if (message.Code == "C4")
+            Play(seat, message.Inner(1));
+        else if (message.Code == "C7")
+            Quit(seat);
+        else if (message.Code == "C8")
+            Rejoin(seat);
+        else if (message.Code == "CA")
+            SendToBoth(new("CA", Id, Seat.Letter(seat), message.Inner(1)));
+    }
+
+    /// <summary>Sets the clock, and does the one thing that is due.</summary>
+    public void Tick(double now)
+    {
+        Clock = now;
+        if (now < NextEvent)
+            return;
+        if (State == MatchState.BetweenRounds)
+            Deal();
+        else if (Seats[Round.Turn].Computer is { } computer && computer.MovesAt <= now)
+            LetMove(computer);
+        else
+            RunOutOfTime();
+    }
+
+    /// <summary>Returns what is left of the seat's bank at this moment.</summary>
+    public double BankOf(int seat) => Math.Max(0, Seats[seat].Bank - (IsOnBank && seat == Round.Turn ? Clock - Deadline : 0));
+
+    private void Deal()
+    {
+        var prepared = Host.TakePreparedDeal();
+        var hostSeat = Array.FindIndex(Seats, seat => seat.IsHost);
+        var dealer = RoundNumber == 0 ? Host.Random.Next(Seats.Length) : Seat.Other(Round.Dealer);
+        if (prepared != null)
+            dealer = prepared.PlayerStarts ? Seat.Other(hostSeat) : hostSeat;
+        Round = Games.Deal(Table, dealer, Host.Random, prepared, hostSeat);
+        RoundNumber++;
+        Deadline = Clock + TurnSeconds;
+        var highCards = RoundNumber == 1 ? DrawHighCards(dealer) : null;
+        for (var seat = 0; seat < Seats.Length; seat++)
+        {
+            Seats[seat].Computer?.Script = [.. prepared?.Moves ?? []];
+            object[] opening = [Seat.Letter(dealer), Seat.Letter(Round.Turn), Round.Pile[^1], TurnSeconds];
+            object[] middle = highCards == null ? [.. opening, ""] : [highCards, .. opening, Seats[seat].StartData, GameNumber, BankSeconds];
+            Send(seat, new("C3", [Id, RoundNumber, Round.Hands[seat], .. middle, .. Round.DealTail(seat)]));
+        }
+    }
+
+    /// <summary>Returns a card for each seat, the higher one for the dealer. Aces stay out, so nobody has to know whether they are high.</summary>
+    private Block DrawHighCards(int dealer)
+    {
+        var cards = Round.Deck.Concat(Round.Hands.SelectMany(hand => hand)).Where(card => card.Rank < Card.RankType.Ace).ToArray();
+        Host.Random.Shuffle(cards);
+        var two = cards.DistinctBy(card => card.Rank).Take(2).OrderBy(card => card.Rank).ToArray();
+        return BySeat(seat => seat == dealer ? two[1] : two[0]);
+    }
+
+    private void LetMove(Opponent computer)
+    {
+        if (computer.Move() is { } moves)
+            Play(Round.Turn, moves);
+    }
+
+    private void Play(int seat, Block moves)
+    {
+        MoveResult result;
+        if (State is MatchState.BetweenRounds or MatchState.GameOver)
+            result = MoveStatus.IllegalMoveOrder;
+        else
+            result = seat == Round.Turn ? Round.Play(seat, moves) : MoveStatus.WrongPlayer;
+        if (result.Status == MoveStatus.Ok)
+            Announce(seat, result);
+        else
+            Send(seat, MoveMessage(seat, result.Status, seat, moves));
+    }
+
+    private void RunOutOfTime()
+    {
+        var seat = Round.Turn;
+        if (Table.TimeBank == 0)
+            Announce(seat, Round.PlayForPlayer());
+        else if (IsOnBank)
+            EndByTime(seat);
+        else
+        {
+            IsOnBank = true;
+            SendToBoth(new("CM", Id, Seat.Letter(seat), (int)BankOf(seat), BankSeconds));
+        }
+    }
+
+    private void Announce(int mover, MoveResult result)
+    {
+        var isRoundOver = Round.State == MatchState.BetweenRounds;
+        if (isRoundOver || Round.Turn != mover)
+            StartNextTurn(mover);
+        foreach (var report in result.Reports)
+        {
+            for (var seat = 0; seat < Seats.Length; seat++)
+                Send(seat, MoveMessage(seat, MoveStatus.Ok, report.Mover, seat == report.Mover ? report.Moves : report.ForOther ?? report.Moves));
+        }
+        if (isRoundOver)
+            EndRound(result.Score);
+    }
+
+    private void StartNextTurn(int lastMover)
+    {
+        if (IsOnBank)
+            Seats[lastMover].Bank = Math.Max(0, Seats[lastMover].Bank - (Clock - Deadline));
+        IsOnBank = false;
+        Deadline = Clock + TurnSeconds;
+    }
+
+    private SocketMessage MoveMessage(int seat, MoveStatus status, int mover, Block moves)
+    {
+        // After the last move of a round the turn passes to nobody, which the wire says by naming the mover again.
+        var next = Round.State == MatchState.BetweenRounds ? mover : Round.Turn;
+        return new("C4", [Id, status, moves, Seat.Letter(mover), Seat.Letter(next), Round.Deck.Count, State, TurnSeconds, .. Round.MoveTail(seat)]);
+    }
+
+    private void Send(int seat, SocketMessage message)
+    {
+        if (Seats[seat].Computer is { } computer)
+            computer.Hear(message, Clock, Host.Random);
+        else if (!Seats[seat].IsAway)
+            Host.Send(Seats[seat].Person.Id, message);
+    }
+
+    private void SendToBoth(SocketMessage message)
+    {
+        Send(Seat.West, message);
+        Send(Seat.North, message);
+    }
+}

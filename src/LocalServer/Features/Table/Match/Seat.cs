@@ -1,0 +1,38 @@
+namespace LocalServer;
+
+/// <summary>Who sits at a seat, as the other player is shown it. The texts are fit for the wire.</summary>
+internal sealed record Person(int Id, string Name, string Avatar, int Level);
+
+/// <summary>One of the two seats of a match.</summary>
+internal sealed class Seat
+{
+    public const int West = 0;
+    public const int North = 1;
+
+    public Person Person = null!;
+
+    /// <summary>The computer that plays here; null for a client.</summary>
+    public Opponent? Computer;
+
+    /// <summary>True for whoever asked for the table first. Prepared deals call him the player.</summary>
+    public bool IsHost;
+
+    public bool IsAway;
+    public int Score;
+
+    /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
+    public double Bank;
+
+    /// <summary>Packed, as it was sent with the first deal.</summary>
+    public string StartData = "";
+
+    /// <summary>The message that ended the match, for a player who has missed it.</summary>
+    public string? Ending;
+
+    public static int Other(int seat) => 1 - seat;
+
+    public static string Letter(int seat) => seat == West ? "W" : "N";
+
+    /// <summary>An unknown letter counts as West.</summary>
+    public static int ByLetter(string letter) => letter == "N" ? North : West;
+}

@@ -1,0 +1,37 @@
+namespace LocalServer;
+
+/// <summary>The state of a match, with the numbers that it has on the wire.</summary>
+public enum MatchState { Deal, Pass, Play, BetweenRounds, GameOver }
+
+/// <summary>A copy of a match as one of its players would see it with all cards open. Cards are strings of their codes.</summary>
+public sealed record MatchView
+{
+    public required string GameId { get; init; }
+    public required TableOffer Table { get; init; }
+
+    /// <summary>The player's seat: "W" or "N".</summary>
+    public required string Seat { get; init; }
+
+    public required MatchState State { get; init; }
+    public required int Round { get; init; }
+    public required bool IsPlayersTurn { get; init; }
+
+    /// <summary>In the order in which the cards came, which is not the order on the player's screen.</summary>
+    public required string Hand { get; init; }
+
+    public required string OpponentHand { get; init; }
+
+    /// <summary>From the bottom to the top.</summary>
+    public required string Pile { get; init; }
+
+    /// <summary>The card that is drawn next comes first.</summary>
+    public required string Deck { get; init; }
+
+    public required int Score { get; init; }
+    public required int OpponentScore { get; init; }
+
+    /// <summary>Of the turn, or of the pause between two rounds.</summary>
+    public required double SecondsLeft { get; init; }
+
+    public int DeckCount => Deck.Length / 2;
+}

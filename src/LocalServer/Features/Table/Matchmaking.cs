@@ -1,0 +1,111 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>Finds an opponent for whoever asks for a seat: a client that waits for the same table, or else the computer. Searching costs nothing.</summary>
+public sealed class Matchmaking : Feature
+{
+    private enum Answer { Ok, GameNotFound, AlreadyConnected, AlreadyInMatchmaking, InsufficientFunds }
+
+    /// <param name="Bot">The seat, avatar and level that the client proposes for a computer opponent.</param>
+    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, DateTimeOffset Since);
+
+    /// <summary>Computers have ids below those of all players.</summary>
+    private const int ComputerId = 1;
+
+    private readonly List<Search> searches = [];
+
+    [Switch("The seconds after which the computer sits down with a waiting player; below 0 it never does.")]
+    public double OpponentAfterSeconds { get; set; } = 1.5;
+
+    [Switch("The player's seat, W or N. If empty, he takes the seat that his client has not given to the computer.")]
+    public string PlayerSeat { get; set; } = "";
+
+    private Tables Tables => Get<Tables>();
+
+    public override void Map(SocketHandlers socket)
+    {
+        socket.On("C1", AskForSeat);
+        socket.OnClosed(peer => searches.RemoveAll(search => search.Peer == peer));
+    }
+
+    public override void Tick(DateTimeOffset now)
+    {
+        while (OpponentAfterSeconds >= 0 && searches.Find(search => (now - search.Since).TotalSeconds >= OpponentAfterSeconds) is { } search)
+        {
+            searches.Remove(search);
+            if (StillStands(search))
+                Backend.RunGuarded("the start of a match", () => Begin(search, guest: null));
+        }
+    }
+
+    private static Person PersonOf(Player player)
+    {
+        var avatar = Avatars.Of(player);
+        var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
+        return new(player.Id, Block.Cleaned(name), new Block(avatar ?? new JsonObject()).Text(0), player.Level);
+    }
+
+    private static Person ComputerOf(Block bot) =>
+        new(ComputerId, Block.Cleaned(bot.Json(1)?["n"]?.ToString() ?? "Robin"), bot.Json(1) == null ? "()" : bot.Text(1), Math.Max(1, bot.Int(2)));
+
+    private void AskForSeat(Peer peer, SocketMessage request)
+    {
+        if (!Tables.Identify(peer, request.Int(0), request.Text(1)))
+            return;
+        var player = peer.Player!;
+        if (Tables.MatchOf(player) is { IsOver: false } running)
+            peer.Send(new("C1", Answer.AlreadyConnected, running.Table.Id, running.Id));
+        else if (searches.FindIndex(search => search.Player.Id == player.Id && search.Peer.IsOpen) is >= 0 and var index)
+        {
+            searches[index] = searches[index] with { Peer = peer };
+            peer.Send(new("C1", Answer.AlreadyInMatchmaking));
+        }
+        else if (Get<Lobby>().FindTable(request.Text(2)) is not { } table || !IsOpenTo(player, table))
+            peer.Send(new("C1", Answer.GameNotFound));
+        else
+            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Time.GetUtcNow()));
+    }
+
+    private static bool IsOpenTo(Player player, TableOffer table) => Games.CanDeal(table) && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
+
+    private void StartSearch(Search search)
+    {
+        if (!StillStands(search))
+            return;
+        search.Peer.Send(new("C1", Answer.Ok));
+        while (searches.Find(other => other.Table.Id == search.Table.Id) is { } waiting)
+        {
+            searches.Remove(waiting);
+            if (!StillStands(waiting))
+                continue;
+            Begin(waiting, search);
+            return;
+        }
+        searches.Add(search);
+    }
+
+    /// <summary>Returns false if the player has gone or can't pay. In the second case he is told how much is missing.</summary>
+    private static bool StillStands(Search search)
+    {
+        var missing = search.Table.BuyIn - search.Player.Coins;
+        if (missing > 0)
+            search.Peer.Send(new("C1", Answer.InsufficientFunds, missing));
+        return missing <= 0 && search.Peer.IsOpen;
+    }
+
+    private void Begin(Search host, Search? guest)
+    {
+        var wanted = Tables.NextDeal?.Seat is { Length: > 0 } dealt ? dealt : PlayerSeat;
+        var otherSeat = wanted == "" ? Seat.ByLetter(host.Bot.Text(0)) : Seat.Other(Seat.ByLetter(wanted));
+        var seats = new Seat[2];
+        seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true };
+        seats[otherSeat] = guest == null
+            ? new() { Person = ComputerOf(host.Bot), Computer = Games.NewOpponent(otherSeat) }
+            : new() { Person = PersonOf(guest.Player) };
+        Tables.Attach(host.Peer);
+        if (guest != null)
+            Tables.Attach(guest.Peer);
+        Tables.Begin(new() { Table = host.Table, Seats = seats });
+    }
+}

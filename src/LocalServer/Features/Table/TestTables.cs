@@ -1,0 +1,32 @@
+namespace LocalServer;
+
+/// <summary>Tables that stand in no room, one for each kind of match. Clients fetch them with "getTable" and sit down by their ids.</summary>
+public static class TestTables
+{
+    /// <summary>Regular Gin to 100 points.</summary>
+    public static TableOffer Regular { get; } = new() { Id = 9001, BuyIn = 100, Target = 100 };
+
+    public static TableOffer Oklahoma { get; } = Regular with { Id = 9002, Variant = "O" };
+    public static TableOffer GinOnly { get; } = Regular with { Id = 9003, Variant = "G" };
+    public static TableOffer Faceless { get; } = Regular with { Id = 9004, Variant = "F" };
+    public static TableOffer Go7 { get; } = Regular with { Id = 9005, Variant = "S" };
+    public static TableOffer Jokers { get; } = Regular with { Id = 9006, Variant = "J" };
+    public static TableOffer JokersGinOnly { get; } = Regular with { Id = 9007, Variant = "Y" };
+
+    /// <summary>Oklahoma with the sub-variant that allows no knock but a gin.</summary>
+    public static TableOffer OklahomaGinOnly { get; } = Oklahoma with { Id = 9008, SubVariant = "G" };
+
+    /// <summary>Its target is out of reach, for runs of many rounds.</summary>
+    public static TableOffer Endless { get; } = Regular with { Id = 9010, Target = 1_000_000 };
+
+    public static TableOffer ThreeRounds { get; } = Regular with { Id = 9011, Rounds = 3, Target = 0 };
+    public static TableOffer SingleRound { get; } = Regular with { Id = 9012, Rounds = 1, Target = 1 };
+    public static TableOffer Turbo { get; } = SingleRound with { Id = 9013, SubVariant = "T" };
+    public static TableOffer Kavrels { get; } = Regular with { Id = 9014, Target = 40, Kavrels = [new(10, 1), new(30, 2), new(50, 3)] };
+    public static TableOffer CoinsForPoints { get; } = Regular with { Id = 9015, Target = 40, SubVariant = "W", CoinsPerPoint = 2, Cap = 500, QuitPenalty = 25 };
+    public static TableOffer TimeBank { get; } = Regular with { Id = 9016, TimeBank = 60 };
+
+    public static IReadOnlyList<TableOffer> Variants { get; } = [Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, OklahomaGinOnly];
+
+    public static IReadOnlyList<TableOffer> All { get; } = [.. Variants, Endless, ThreeRounds, SingleRound, Turbo, Kavrels, CoinsForPoints, TimeBank];
+}

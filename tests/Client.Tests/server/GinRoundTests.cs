@@ -1,0 +1,192 @@
+using cardGames.models;
+using LocalServer;
+
+namespace Client.Tests;
+
+/// <summary>Rounds of Gin as the server plays them, seen on the wire.</summary>
+public sealed class GinRoundTests : IDisposable
+{
+    private const string Melds = "{4,AC2C3C},{4,7D7H7S},{4,9H0HJH}";
+
+    private readonly TestWorld world = new();
+    private readonly WirePlayer ann;
+
+    public GinRoundTests() => ann = new(world);
+
+    private Tables Tables => world.Backend.Get<Tables>();
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData(9001, 10, 31, 10, 0)]
+    [InlineData(9003, 10, 31, 0, 0)]
+    [InlineData(9004, 10, 19, 8, 0)]
+    [InlineData(9005, 7, 37, 7, 0)]
+    [InlineData(9006, 10, 33, 10, 2)]
+    [InlineData(9007, 10, 31, 0, 2)]
+    [InlineData(9008, 10, 31, 0, 0)]
+    public void EachVariantHasItsCardsAndItsKnockLimit(int tableId, int handSize, int deckSize, int limit, int jokers)
+    {
+        ann.AskFor(tableId);
+        var deal = ann.Await("C3");
+
+        var view = ann.View;
+        var cards = new CardsList(view.Hand + view.OpponentHand + view.Pile + view.Deck);
+        Assert.Equal((handSize, deckSize, limit, jokers), (deal.Text(2).Length / 2, view.DeckCount, deal.Int(11), cards.Count(card => card.IsJoker)));
+        Assert.Equal(2 * handSize + 1 + deckSize, cards.Distinct().Count());
+        var isWestHigher = new Card(deal.Inner(3).Text(0)).Rank > new Card(deal.Inner(3).Text(1)).Rank;
+        Assert.Equal(isWestHigher ? "WN" : "NW", deal.Text(4) + deal.Text(5));
+    }
+
+    [Theory]
+    [InlineData("7H", 7)]
+    [InlineData("QH", 10)]
+    [InlineData("AH", 0)]
+    public void InOklahomaTheOpenCardSetsTheLimit(string open, int limit)
+    {
+        Tables.Prepare(new PreparedDeal { OpenCard = open });
+        Assert.Equal(limit, ann.SitDown(TestTables.Oklahoma).Int(11));
+    }
+
+    [Fact]
+    public void OnlyWhoDrawsSeesTheDeck()
+    {
+        var bob = new WirePlayer(world, "bob");
+        Tables.Prepare("passes");
+        ann.AskFor(TestTables.Regular.Id);
+        Assert.Equal("NC", bob.SitDown(TestTables.Regular).Text(12));
+        Assert.Equal("NC", ann.Await("C3").Text(12));
+
+        ann.Play("{0}");
+        bob.Play("{0}");
+        ann.Play("{1}");
+        ann.Play("{3,KH}");
+
+        Assert.Equal("0,{{0}},N,W,31,1,30,NC 0,{{0}},W,N,31,2,30,8H 0,{{1,8H}},N,N,30,2,30,NC 0,{{3,KH}},N,W,30,2,30,NC", Trace(ann));
+        Assert.Equal("0,{{0}},N,W,31,1,30,NC 0,{{0}},W,N,31,2,30,NC 0,{{1,NC}},N,N,30,2,30,NC 0,{{3,KH}},N,W,30,2,30,3S", Trace(bob));
+    }
+
+    [Theory]
+    [InlineData("knock", "", "{1}", 6)]
+    [InlineData("knock", "", "{3,KD}", 6)]
+    [InlineData("knock", "", "{x}", 6)]
+    [InlineData("knock", "{0}", "{2}", 2)]
+    [InlineData("knock", "{2}", "{0}", 6)]
+    [InlineData("knock", "{2}", "{2}", 6)]
+    [InlineData("knock", "{2}", "{3,KS}", 1)]
+    [InlineData("knock", "{2}", "{5,2S,1,0}", 5)]
+    [InlineData("knock", "{2}", "{6}," + Melds + ",{3,KD}", 1)]
+    [InlineData("knock", "{2}", "{6,KD}," + Melds + ",{3,KD}", 1)]
+    [InlineData("knock", "{2}", "{6,??}," + Melds + ",{3,KD}", 1)]
+    [InlineData("knock", "{2}", "{6,2S}," + Melds, 6)]
+    [InlineData("knock", "{2}", "{6},{4,AC2C3C2S},{4,7D7H7S},{4,9H0HJH},{3,KD}", 3)]
+    [InlineData("knock", "{2}", "{6,AC2C3CKD},{4,7D7H7S},{4,9H0HJH},{3,2S}", 4)]
+    [InlineData("refused-move", "{0} wait", "{2}", 6)]
+    [InlineData("jokers", "wait {0} wait wait", "{2}", 1)]
+    [InlineData("jokers", "wait {0} wait wait", "{9}", 1)]
+    public void AWrongMoveGetsItsStatusAndChangesNothing(string deal, string before, string move, int status)
+    {
+        Begin(deal, before, TestTables.Jokers);
+        var view = ann.View;
+
+        ann.Play(move);
+
+        Assert.Equal(status, Assert.Single(ann.Take()).Int(1));
+        Assert.Equivalent(view, ann.View);
+    }
+
+    [Theory]
+    [InlineData("knock", "{2} {6,2S}," + Melds + ",{3,KD}", "{{0,0,38},{36,36,2}} 0 0")]
+    [InlineData("knock", "{2} {6,2S},{4,3C2CAC},{4,7D7H7S},{4,JH0H9H},{3,KD}", "{{0,0,38},{36,36,2}} 0 0")]
+    [InlineData("gin", "{2} {6},{4,AC2C3C},{4,7D7H7S7C},{4,9H0HJH},{3,KD}", "{{0,0,52},{77,77,0}} 1 0")]
+    [InlineData("undercut", "{2} {6,9S}," + Melds + ",{3,KD}", "{{31,31,3},{0,0,9}} 0 1")]
+    [InlineData("jokers", "wait {0} wait wait {1} {6},{4,AC2C3C},{4,7D7H7S7C},{4,9H*JJH},{3,KD}", "{{0,0,52},{77,77,0}} 1 0")]
+    [InlineData("opponent-knock", "", "{{36,36,2},{0,0,38}} 0 0")]
+    [InlineData("opponent-gin", "", "{{77,77,0},{0,0,52}} 1 0")]
+    [InlineData("opponent-undercut", "", "{{0,0,9},{31,31,3}} 0 1")]
+    public void AKnockIsScoredAndTheNextDealFollows(string deal, string moves, string result)
+    {
+        Begin(deal, moves, TestTables.Jokers);
+
+        var end = ann.Await("C5");
+        var endedAt = world.Now;
+
+        Assert.Equal(result, $"{end.Inner(2)} {end.Text(3)} {end.Text(4)}");
+        var next = ann.Await("C3");
+        Assert.Equal((2, 10, 10), (next.Int(1), next.Count, next.Int(8)));
+        Assert.InRange((world.Now - endedAt).TotalSeconds, end.Int(6) - .01, end.Int(6) + .2);
+    }
+
+    [Fact]
+    public void LayOffsBuildOnEachOtherAndMayBreakAMeld()
+    {
+        Tables.Prepare(PreparedDeal.Named("knock") with { OpponentHand = "4C 4D 4H 4S 5C 8H 7C KS QS 2D" });
+        ann.SitDown(TestTables.Regular);
+        ann.Play("{2}");
+        ann.Play("{6,2S}," + Melds + ",{3,KD}");
+
+        var done = ann.Take()[2].Inner(2);
+
+        Assert.Equal(["2D", "KS", "QS"], done.Inner(0).Text(1).Chunk(2).Select(code => new string(code)).Order());
+        Assert.EndsWith(",4},{5,4C,1,R0},{5,5C,1,R1},{5,8H,3,L2},{5,7C,2,R3}}", done.ToString());
+    }
+
+    [Theory]
+    [InlineData("passes", "", "{{0}}")]
+    [InlineData("passes", "{0} wait", "{{8,8H}}")]
+    [InlineData("knock", "{2}", "{{3,KD}}")]
+    public void WhenTimeIsUpTheServerMovesForThePlayer(string deal, string before, string move)
+    {
+        Begin(deal, before, TestTables.Regular);
+        var since = world.Now;
+
+        Assert.Equal(move, ann.Await("C4").Inner(2).ToString());
+        Assert.InRange((world.Now - since).TotalSeconds, 29.9, 30.2);
+    }
+
+    [Fact]
+    public void WithTwoCardsLeftEvenASingleRoundIsDealtAgain()
+    {
+        Begin("short-deck", "{0} wait {8}", TestTables.SingleRound);
+
+        Assert.Equal("H", ann.Await("C5").Text(1));
+        Assert.Equal(2, ann.View.DeckCount);
+        Assert.Equal(2, ann.Await("C3").Int(1));
+    }
+
+    [Fact]
+    public void TheOpponentWinsNineOfTenRoundsAgainstChance()
+    {
+        const int Rounds = 60;
+        var random = new Random(1);
+        Tables.SecondsBetweenRounds = 1;
+        ann.SitDown(TestTables.Endless);
+        var won = 0;
+        for (var view = ann.View; view.Round <= Rounds; view = ann.View)
+        {
+            if (!view.IsPlayersTurn || view.State == MatchState.BetweenRounds)
+                world.Step(2.5);
+            else if (view.Hand.Length > view.OpponentHand.Length)
+                ann.Play($"{{3,{view.Hand.Substring(2 * random.Next(11), 2)}}}");
+            else
+                ann.Play(view.State == MatchState.Pass ? "{0}" : "{1}");
+            won += ann.Take().Count(message => message.Code == "C5" && message.Inner(2).Inner(0).Int(1) > 0);
+        }
+        Assert.InRange(won, Rounds * 9 / 10, Rounds);
+    }
+
+    private static string Trace(WirePlayer player) => string.Join(' ', player.Take().Select(message => message.ToString()[$"C4{{{player.GameId},".Length..^1]));
+
+    /// <param name="steps">The player's moves between blanks; "wait" waits for a move of the opponent.</param>
+    private void Begin(string deal, string steps, TableOffer table)
+    {
+        Tables.Prepare(deal);
+        ann.SitDown(table);
+        foreach (var step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (step != "wait")
+                ann.Play(step);
+            Assert.Equal(0, ann.Await("C4").Int(1));
+        }
+    }
+}

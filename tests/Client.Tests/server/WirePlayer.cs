@@ -1,0 +1,115 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using LocalServer;
+
+namespace Client.Tests;
+
+/// <summary>A player without a game, who writes the messages of the game port by hand.</summary>
+internal sealed class WirePlayer
+{
+    private const double Tick = .1;
+
+    private readonly TestWorld world;
+    private readonly string device;
+    private readonly Queue<SocketMessage> inbox = [];
+    private QueueConnection connection = null!;
+    private string token = "";
+
+    public WirePlayer(TestWorld world, string device = "ann")
+    {
+        this.world = world;
+        this.device = device;
+        LogIn();
+        Connect();
+    }
+
+    public int Id { get; private set; }
+    public string GameId { get; private set; } = "";
+    public MatchView View => world.Backend.Get<Tables>().Look(Id)!;
+
+    public long Coins
+    {
+        get => world.Backend.Visit(Id, visit => visit.Player.Coins);
+        set => world.Backend.Visit(Id, visit => visit.Player.Coins = value);
+    }
+
+    public JsonObject LogIn()
+    {
+        var answer = world.Backend.Get<Accounts>().LogIn(device);
+        token = answer["plr"]!["lTn"]!.ToString();
+        Id = world.Backend.Run(() => world.Backend.Get<Accounts>().FindLogin(token)!.Player.Id);
+        return answer;
+    }
+
+    public void Connect()
+    {
+        inbox.Clear();
+        connection = world.Server.Game.ConnectByQueues();
+    }
+
+    public void Cut()
+    {
+        connection.Cut();
+        connection.Deliver();
+    }
+
+    public void Send(string text)
+    {
+        connection.ToServer.Enqueue(Encoding.UTF8.GetBytes(text));
+        connection.Deliver();
+    }
+
+    public void AskFor(int tableId)
+    {
+        var bot = new Block("W", new JsonObject { ["n"] = "Mira", ["me"] = 1 }, 17);
+        Send(new SocketMessage("C1", Id, token, tableId, 0, new Block(bot)).ToString());
+    }
+
+    /// <summary>Returns the first deal.</summary>
+    public SocketMessage SitDown(TableOffer table)
+    {
+        AskFor(table.Id);
+        return Await("C3");
+    }
+
+    public void Reconnect() => Send($"C8{{{GameId},{Id},{token}}}");
+
+    /// <param name="moves">Such as "{3,KD}".</param>
+    public void Play(string moves) => Send($"C4{{{GameId},{{{moves}}}}}");
+
+    /// <summary>Returns what has come and was not taken yet.</summary>
+    public List<SocketMessage> Take()
+    {
+        Fetch();
+        List<SocketMessage> messages = [.. inbox];
+        inbox.Clear();
+        return messages;
+    }
+
+    /// <summary>Lets time pass until a message with one of the codes comes, and drops those before it.</summary>
+    public SocketMessage Await(params string[] codes)
+    {
+        for (var waited = 0.0; waited < 200; waited += Tick)
+        {
+            Fetch();
+            while (inbox.TryDequeue(out var message))
+            {
+                if (codes.Contains(message.Code))
+                    return message;
+            }
+            world.Step(Tick);
+        }
+        throw new TimeoutException($"No {string.Join(" or ", codes)} has come.");
+    }
+
+    private void Fetch()
+    {
+        while (connection.ToClient.TryDequeue(out var payload))
+        {
+            var message = SocketMessage.Parse(Encoding.UTF8.GetString(payload))!;
+            inbox.Enqueue(message);
+            if (message.Code == "C2")
+                GameId = message.Text(0);
+        }
+    }
+}
