@@ -1,5 +1,7 @@
 using System.Globalization;
 using cardGames;
+using cardGames.controllers;
+using cardGames.piggy.controllers;
 using common;
 using common.apple;
 using common.comm;
@@ -71,6 +73,11 @@ public static class Game
         services.Add<TrackingManager>();
         services.Add<CardGamesNotificator>();
         services.Add<CashierController>();
+        services.Add<BonusController>();
+        services.Add<PiggyController>();
+        services.Add<SocialController>();
+        services.Add<VideoAdController>();
+        services.Add<NotificationController>();
         services.Add<LocalNotificationController>();
         services.Add<RummyWebExternalController>();
         services.Add<VersionController>();
@@ -98,19 +105,6 @@ public static class Game
 
     /// <summary>Shows the first scene, which leads on to the lobby.</summary>
     public static void OpenLoader(Host host) => host.Scenes.Open(GameScenes.Loader, GameScenes.ContentOf(GameScenes.Loader));
-
-    /// <summary>Finds out who this device is and reports the settings. The lobby calls it, and so does whoever runs the game without scenes.</summary>
-    public static void Identify()
-    {
-        var funnel = LoaderTrackerController.instance;
-        funnel.TrackLoaderEvent(7, true);
-        StateController.Instance.CalcDeviceIdAsync(() =>
-        {
-            funnel.TrackLoaderEvent(8, true);
-            // This does not wait for the download. Settings that arrive later apply from their next read.
-            LocalDataController.instance.LoadRemoteConfig(_ => funnel.TrackLoaderEvent(9, true));
-        });
-    }
 
     private static void AddSignIns(Node services)
     {

@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
+using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.models.contests;
-using common;
 using common.collectibles;
 using common.comm;
 using common.ims;
@@ -12,7 +12,7 @@ using rummy.models;
 
 namespace Gallery.player;
 
-/// <summary>Logs a game in and asks for what the lobby shows, so that its store is full.</summary>
+/// <summary>Logs a game in and asks for what the features fetch by themselves, so that its store is full.</summary>
 public sealed class FilledStore(TestGame game)
 {
     private int awaited;
@@ -21,7 +21,7 @@ public sealed class FilledStore(TestGame game)
     public IMSController Messages { get; } = game.Do(() => IMSController.Instance);
     public RummyModelParser Parser { get; } = game.Do(() => RummyCommManager.Instance.GetRummyModelParser());
     public CollectiblesAlbumModel Album { get; private set; } = null!;
-    public List<ClaimContestData> Prizes { get; private set; } = [];
+    public List<ClaimContestData> Prizes => game.Do(() => ContestsController.Instance.ContestsToClaim);
     public bool IsPaytableFromDisk { get; private set; }
 
     /// <summary>The clock by which the answers were read.</summary>
@@ -29,11 +29,7 @@ public sealed class FilledStore(TestGame game)
 
     public void LogIn(string device)
     {
-        Play(() =>
-        {
-            awaited++;
-            RummyCommManager.Instance.Login(new(device, "", StateController.Instance.GetPlatformCode(), 1), (_, result) => Take(() => Keep(result!.Common)), null);
-        });
+        game.LogIn(device);
         Play(() =>
         {
             var services = CommManagerJava.Instance;
@@ -53,15 +49,6 @@ public sealed class FilledStore(TestGame game)
     {
         game.Do(action);
         game.World.RunUntil(() => awaited == 0);
-    }
-
-    private void Keep(LoginResponseParsed login)
-    {
-        Store.SetCashier(login.Cashier);
-        Store.SetMission(login.Missions);
-        Store.Vouchers.Reset(login.Vouchers);
-        (Store.Bonuses, Store.Inventory, Prizes) = (login.Bonuses, login.Inventory, login.ContestsToClaim);
-        Store.RefreshHasKavrelMatch();
     }
 
     private void LoadPaytable(Contest contest)

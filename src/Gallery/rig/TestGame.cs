@@ -5,6 +5,8 @@ using LocalServer;
 using platform;
 using rummy;
 using rummy.comm;
+using rummy.controllers;
+using rummy.utils;
 
 namespace Gallery;
 
@@ -38,10 +40,25 @@ public sealed class TestGame : IDisposable
     /// <inheritdoc cref="Do(Action)"/>
     public T Do<T>(Func<T> read) => Host.Do(read);
 
-    /// <summary>Sends the login and steps until it has succeeded.</summary>
-    public LoginResult LogIn() => Ask<LoginResult?>(answer =>
-        RummyCommManager.Instance.Login(new(Device, "", StateController.Instance.GetPlatformCode(), 1), (_, result) => answer(result), () => answer(null)))
-        ?? throw new InvalidOperationException($"The server refused the login of '{Device}'.");
+    /// <summary>The quick login, for a game without scenes: it stores what the real one stores, but sends no further request and fills no view.</summary>
+    /// <param name="device">Null for this game's own.</param>
+    public LoginResult LogIn(string? device = null)
+    {
+        var login = Ask<LoginResult?>(answer =>
+            RummyCommManager.Instance.Login(new(device ?? Device, "", StateController.Instance.GetPlatformCode(), 1), (_, result) => answer(result), () => answer(null)))
+            ?? throw new InvalidOperationException($"The server refused the login of '{device ?? Device}'.");
+        Do(() => LoginStorage.Store(login));
+        return login;
+    }
+
+    /// <summary>Steps a launched game until a login has ended and the lobby can be used.</summary>
+    public TestGame RunToLobby(double gameSeconds = 30)
+    {
+        World.RunUntil(() => Do(IsInLobby), gameSeconds, "the lobby");
+        return this;
+
+        static bool IsInLobby() => LobbyController.Instance is { Lobby_view: not null, IsLoggingIn: false } && !AsyncSceneLoader.Instance.IsLoading;
+    }
 
     /// <summary>Calls an operation that takes a callback, and steps until the callback has run.</summary>
     /// <returns>What the callback handed to the given action.</returns>
@@ -76,7 +93,7 @@ public sealed class TestGame : IDisposable
     {
         World.Run(SettingsHeadStart);
         Do(() => BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Lobby);
-        Do(Game.Identify);
+        Do(() => LobbyController.IdentifyDevice());
         World.Run(SettingsHeadStart);
     }
 }

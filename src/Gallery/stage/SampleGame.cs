@@ -3,6 +3,7 @@ using Engine;
 using platform;
 using rummy;
 using rummy.comm;
+using rummy.controllers;
 
 namespace Gallery;
 
@@ -12,7 +13,7 @@ public static class SampleGame
     public static void Start(HeadlessHost host, string brand = "kavrels") => host.Do(() =>
     {
         Game.Start(host, PlatformOf(brand, ServerAddresses.None, new NoSettings()));
-        Game.Identify();
+        LobbyController.IdentifyDevice();
         // What screens tell the servers stays unsaid, instead of failing.
         RummyCommManager.Instance.LoginToken = RestClient.INVALID_LOGIN_TOKEN;
     });

@@ -18,7 +18,7 @@ public sealed class CatalogueTests : IDisposable
 
     public CatalogueTests()
     {
-        game = world.Join();
+        game = world.Join(LocalServer.SamplePlayer.Device);
         var user = new RummyUser();
         user.SetID(42);
         ModelManager.Instance.SetUser(user);

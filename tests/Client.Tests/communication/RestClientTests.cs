@@ -42,9 +42,9 @@ public sealed class RestClientTests : IDisposable
 
     private void Wait(int events) => world.RunUntil(() => told.Count >= events, what: $"{events} events after {string.Join(", ", told)}");
 
-    private void LogIn()
+    private void LogIn(string device = "generated-1")
     {
-        client.SendRequest(new("login", new() { ["dId"] = "generated-1", ["aSId"] = 1 }, (_, answer) =>
+        client.SendRequest(new("login", new() { ["dId"] = device, ["aSId"] = 1 }, (_, answer) =>
         {
             client.Login_token = answer.Member("plr").Text("lTn");
             told.Add("in");
@@ -56,11 +56,11 @@ public sealed class RestClientTests : IDisposable
     [Fact]
     public void ALostAnswerIsAskedForAgainAndNothingIsPaidTwice()
     {
-        LogIn();
+        LogIn(SamplePlayer.Device);
         Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
         Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);
         Wait(1);
-        Assert.Equal(["claimMissionPrize done26000"], told);
+        Assert.Equal(["claimMissionPrize done63480"], told);
         Assert.False(client.HasRetryCommand);
         Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);

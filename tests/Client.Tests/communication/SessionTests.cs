@@ -68,7 +68,7 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void EachClaimHearsItsOwnAnswer()
     {
-        LogIn();
+        LogIn(SamplePlayer.Device);
         Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, awarded) => told.Add($"hourly {success} {balance} {awarded?.GoodsList.CoinsValue}"));
         Main.ClaimBonus(new(Bonus.BonusTypes.Gift), (success, balance, _) => told.Add($"gift {success} {balance}"));
         Main.ClaimMissionReward(1, (success, balance, awarded) => told.Add($"mission {success} {balance} {awarded?.GoodsList.CoinsValue}"));
@@ -76,14 +76,14 @@ public sealed class SessionTests : IDisposable
         Assert.Contains("gift False 0", told);
         Assert.Contains(told, line => line.StartsWith("hourly True") && line.EndsWith(" 5000"));
         Assert.Contains(told, line => line.StartsWith("mission True") && line.EndsWith(" 1000"));
-        LogIn();
-        Assert.Equal(["in 31000"], told);
+        LogIn(SamplePlayer.Device);
+        Assert.Equal(["in 68480"], told);
     }
 
     [Fact]
     public void LaterAnswersAgreeWithTheLogin()
     {
-        var first = game.LogIn();
+        var first = game.LogIn(SamplePlayer.Device);
         var prize = first.Common.ContestsToClaim.Single();
         Action[] requests =
         [
@@ -101,7 +101,7 @@ public sealed class SessionTests : IDisposable
             Wait(told.Count + 1);
         }
         Assert.Equal(["mission True", "table in room 2 for 1000", "paytable 1 with 2", "paid True", "paid False", "name True", "item True"], told);
-        var second = game.LogIn();
+        var second = game.LogIn(SamplePlayer.Device);
         Assert.Equal((0, "Mila", true), (second.Common.ContestsToClaim.Count, second.User.GetMAvatar()?.NickName, second.Common.Inventory.HasItem("7")));
     }
 

@@ -1,6 +1,7 @@
 using Engine;
 using platform;
 using rummy;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -22,7 +23,7 @@ internal sealed class GameRun : IDisposable
         if (!start)
             return;
         Game.Start(Host, Platform);
-        Game.Identify();
+        LobbyController.IdentifyDevice();
     }
 
     public HeadlessHost Host { get; } = new();

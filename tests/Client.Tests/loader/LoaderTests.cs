@@ -7,29 +7,30 @@ namespace Client.Tests;
 
 public sealed class LoaderTests : IDisposable
 {
+    private const int FirstStepOfLobby = 4;
     private const string Configuration = "kavrels/Splash/splash_config.json";
     private const string SplashPicture = "kavrels/Splash/splash-1.svg";
 
     private readonly TestWorld world = new();
 
-    private IEnumerable<int> FunnelSteps => world.Backend.Get<Funnel>().Steps.Select(step => step.Number);
+    private IEnumerable<int> FunnelSteps => world.Backend.Get<Funnel>().Steps.Select(step => step.Number).TakeWhile(step => step < FirstStepOfLobby);
 
     public void Dispose() => world.Dispose();
 
     [Theory]
-    [InlineData("first start", false, 0, "1 7 8 9", 0)]
-    [InlineData("second start", true, 0, "1 2 3 7 8 9", 0)]
-    [InlineData("empty file", false, 0, "1 2 7 8 9", 0)]
-    [InlineData("no object", false, 0, "1 2 7 8 9", 0)]
-    [InlineData("missing configuration", false, 0, "1 2 7 8 9", 1)]
-    [InlineData("damaged configuration", false, 0, "1 2 7 8 9", 0)]
-    [InlineData("silent configuration", false, 5, "1 7 8 9", 0)]
-    [InlineData("missing picture", false, 0, "1 2 3 7 8 9", 3)]
-    [InlineData("damaged picture", false, 0, "1 2 3 7 8 9", 3)]
-    [InlineData("silent picture", false, 5, "1 2 7 8 9", 0)]
-    [InlineData("slow but in time", true, 4, "1 2 3 7 8 9", 0)]
-    [InlineData("too slow together", false, 5, "1 2 7 8 9", 0)]
-    [InlineData("picture after its time", false, 5, "1 2 7 8 9", 0)]
+    [InlineData("first start", false, 0, "1", 0)]
+    [InlineData("second start", true, 0, "1 2 3", 0)]
+    [InlineData("empty file", false, 0, "1 2", 0)]
+    [InlineData("no object", false, 0, "1 2", 0)]
+    [InlineData("missing configuration", false, 0, "1 2", 1)]
+    [InlineData("damaged configuration", false, 0, "1 2", 0)]
+    [InlineData("silent configuration", false, 5, "1", 0)]
+    [InlineData("missing picture", false, 0, "1 2 3", 3)]
+    [InlineData("damaged picture", false, 0, "1 2 3", 3)]
+    [InlineData("silent picture", false, 5, "1 2", 0)]
+    [InlineData("slow but in time", true, 4, "1 2 3", 0)]
+    [InlineData("too slow together", false, 5, "1 2", 0)]
+    [InlineData("picture after its time", false, 5, "1 2", 0)]
     public void EveryStartReachesTheLobby(string start, bool showsSplash, int secondsWaited, string funnel, int errors)
     {
         Arrange(start);

@@ -1,6 +1,8 @@
+using System.Runtime.CompilerServices;
 using common;
 using Engine;
 using LocalServer;
+using rummy.models;
 using rummy.utils;
 
 namespace Client.Tests;
@@ -90,6 +92,28 @@ public sealed class SceneLoadTests : IDisposable
         });
         Assert.Equal("Lobby", Scenes);
         Assert.Contains(PopupManager.Instance.GetOpenPopup!.Node.AllBelow<Text>(), text => text.Content == "The game is over");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLobbyForgetsTheOldTableSoonButNotANewOne(bool returnsToGame)
+    {
+        Begin(transition: false);
+        world.Run(1);
+        var store = RummyModelManager.Instance;
+        var old = NewTable();
+        var next = returnsToGame ? NewTable() : null;
+        store.SetTable(old);
+        Time(() => Loader.LoadLobbyScene(null, false));
+        world.Run(.5);
+        Assert.Same(old, store.GetTable());
+        store.SetTable(next ?? old);
+        world.Run(.2);
+        Assert.Same(next, store.GetTable());
+
+        // Only its identity matters here.
+        static RummyTable NewTable() => (RummyTable)RuntimeHelpers.GetUninitializedObject(typeof(RummyTable));
     }
 
     private void Begin(bool transition)

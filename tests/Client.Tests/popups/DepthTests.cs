@@ -1,5 +1,4 @@
 using common;
-using common.comm;
 using Engine;
 using rummy.controllers;
 
@@ -33,7 +32,7 @@ public sealed class DepthTests : IDisposable
     {
         var overlay = Cover(Depths.OverlayOverPopups);
         run.Stack.ShowWaitingIndication(true, 0);
-        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame);
+        ShowDisconnection();
         run.Settle();
         run.Host.Click(((DisconnectPopup)run.Stack.GetOpenPopup!).m_green_button.Node);
         ViewManager.Instance.ConnectionTimeoutHandler("login");
@@ -51,7 +50,7 @@ public sealed class DepthTests : IDisposable
     public void ADoubleClickOnAButtonOfTheGameActsOnce()
     {
         var clicks = 0;
-        run.Stack.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame);
+        ShowDisconnection();
         var button = ((DisconnectPopup)run.Stack.GetOpenPopup!).m_green_button;
         button.Clicked += () => clicks++;
         run.Settle();
@@ -62,6 +61,9 @@ public sealed class DepthTests : IDisposable
         run.Host.Click(button.Node);
         Assert.Equal(2, clicks);
     }
+
+    /// <summary>Its button does nothing, so the popup stays.</summary>
+    private void ShowDisconnection() => run.Stack.AddPopup(run.Host.Templates.Open<DisconnectPopup>(run.Stack.m_popups.Node).Node, AddMode.ShowAndRemove);
 
     private static CoveringOverlay Cover(int depth)
     {

@@ -77,18 +77,18 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Command.Reason.ConnectedFromAnotherDevice, "ReturnToMatch")]
-    [InlineData(Command.Reason.SGD_FullMaintenance, "LoginAfterSessionTimeout")]
-    [InlineData(Command.Reason.SGD_PartialMaintenance, "LoginAfterSessionTimeout")]
-    [InlineData(Command.Reason.SessionTimeOut, "LoginAfterSessionTimeout")]
-    [InlineData(Command.Reason.SocketDisconnectedWhileSearchingGame, "LoginAfterSessionTimeout")]
-    [InlineData(Command.Reason.S2SErrorDisconnected, "LoginAfterSessionTimeout")]
-    public void EveryForcedDisconnectHasAWayOut(Command.Reason reason, string loggedOperation)
+    [InlineData(Command.Reason.ConnectedFromAnotherDevice)]
+    [InlineData(Command.Reason.SGD_FullMaintenance)]
+    [InlineData(Command.Reason.SGD_PartialMaintenance)]
+    [InlineData(Command.Reason.SessionTimeOut)]
+    [InlineData(Command.Reason.SocketDisconnectedWhileSearchingGame)]
+    [InlineData(Command.Reason.S2SErrorDisconnected)]
+    public void EveryForcedDisconnectOffersANewLogin(Command.Reason reason)
     {
         Stack.ShowForceDisconnectedPopup(reason);
         run.Settle();
         Click(((DisconnectPopup)Stack.GetOpenPopup!).m_button.Node.Active ? "Red" : "Green");
-        Assert.Contains(loggedOperation, LoggerController.Instance.GetListLog());
+        Assert.True(rummy.controllers.LobbyController.Instance.IsLoggingIn);
     }
 
     [Fact]

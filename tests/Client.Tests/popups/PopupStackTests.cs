@@ -30,7 +30,7 @@ public sealed class PopupStackTests : IDisposable
     [Fact]
     public void WaitingPopupsComeInTheirOrderAndInputIsFreeAfterTheLast()
     {
-        var below = new Node(run.Host.Scenes.Open("Lobby", SceneContent.From(_ => { })).Root, "Lobby", node =>
+        var below = new Node(run.Host.Scenes.Open("Below", SceneContent.From(_ => { })).Root, "Lobby", node =>
         {
             node.Fill();
             node.Add<TouchArea>();

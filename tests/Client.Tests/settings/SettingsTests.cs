@@ -57,6 +57,8 @@ public sealed class SettingsTests : IDisposable
         early.Host.Run(.6);
         GoBack();
         Assert.Equal(closes, presses == 1);
+        // The login has gone on to the avatar files, and there is no server.
+        early.Host.TakeErrors();
     }
 
     [Fact]

@@ -41,4 +41,10 @@ public class CardGamesCollectiblesController : Component
     public List<CollectiblesConfigModelDefliterEdition>? LobbyconfigFilter => NotBuilt.YetReturns<List<CollectiblesConfigModelDefliterEdition>?>(null);
 
     public bool IsLiveAlbumOpenToUser => NotBuilt.YetReturns(false);
+
+    public CollectiblesController Basecontroller { get; } = new();
+
+    public event Action? OnCollectibleLobbyDataArrived { add => NotBuilt.Yet(); remove { } }
+
+    public void OnLobbyShown() => NotBuilt.Yet();
 }

@@ -37,7 +37,7 @@ public abstract partial class CardGamesCommManager
 
     protected abstract void HandleEmptyUserStats(UserStats stats);
 
-    private UserStats ReadStats(JsonNode? json)
+    protected UserStats ReadStats(JsonNode? json)
     {
         if (json != null && json.AsText() != "null")
             return UserStatsController.Instance.ParseUserStats(json);

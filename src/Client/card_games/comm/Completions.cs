@@ -15,6 +15,7 @@ public delegate void ArenaBuyInCompleted(bool success, int stage, long balance);
 /// <param name="xpOfLevel">All the experience that the level takes.</param>
 public delegate void OtherUserStatsCompleted(bool success, UserStats? stats, long xp, int level, long xpOfLevel, long balance);
 
+public delegate void UserStatsCompleted(bool success, UserStats? stats);
 public delegate void BuyItemCompleted(bool success, string itemId, long balance);
 
 /// <param name="nextMissionDate">None when the server doesn't tell it.</param>

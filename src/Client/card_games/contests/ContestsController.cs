@@ -30,4 +30,10 @@ public class ContestsController : Component
     public event PrizeClaimCompleted? OnContestClaimCompleted { add => NotBuilt.Yet(); remove { } }
 
     public List<Contest> GetOnGoingContestsInRange(int minBuyIn, int maxBuyIn) => NotBuilt.YetReturns<List<Contest>>([]);
+
+    public List<ClaimContestData> ContestsToClaim { get; private set; } = [];
+
+    public void SetContestsToClaim(List<ClaimContestData> prizes) => ContestsToClaim = prizes;
+
+    public void ShowContestsPopup() => NotBuilt.Yet();
 }

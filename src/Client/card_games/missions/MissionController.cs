@@ -36,4 +36,12 @@ public class MissionController : Component
 
     /// <param name="match">Null for the match that is being played.</param>
     public bool IsChallengeActiveInActiveMatch(Challenge? challenge, Match? match) => NotBuilt.YetReturns(false);
+
+    /// <summary>The prizes that wait, in the order of their arrival.</summary>
+    public List<ClaimMissionData> ToClaimMissions { get; } = [];
+
+    /// <summary>In local time; null until the server has sent it.</summary>
+    public DateTime? NextDailyMissionDate { get; set; }
+
+    public void HandleAdHocMissionCollectFromLogin() => NotBuilt.Yet();
 }

@@ -39,6 +39,15 @@ public class WebExternalController : Component
     /// <summary>The support form without the player's data.</summary>
     public void OpenEmptySupportPage() => OpenUrl($"{SupportForm}&plt={PlatformCode}");
 
+    /// <summary>The support form for the start of the program, where there may be no player yet.</summary>
+    public void OpenSupportForWhoeverIsHere()
+    {
+        if (Player != null)
+            OpenSupportPage();
+        else
+            OpenEmptySupportPage();
+    }
+
     /// <summary>A help or policy page, with the player's data.</summary>
     public void OpenHelpPage(string rootHelpPageUrl) => OpenUrl($"{rootHelpPageUrl}?{PlayerFields()}");
 

@@ -1,4 +1,5 @@
 using common;
+using common.models;
 using Engine;
 
 namespace cardGames;
@@ -13,4 +14,12 @@ public class CardGamesNotificator : Component
     public void SetAdHocMission() => NotBuilt.Yet();
 
     public void SetUserNameTag(string userName) => NotBuilt.Yet();
+
+    public void SetUserTags(CommonUser user) => NotBuilt.Yet();
+
+    public void SetDailyTags() => NotBuilt.Yet();
+
+    public void SetUserMissionTags() => NotBuilt.Yet();
+
+    public void SavePushToken() => NotBuilt.Yet();
 }

@@ -1,3 +1,4 @@
+using common;
 using Engine;
 
 namespace cardGames;
@@ -11,4 +12,6 @@ public sealed class LocalNotificationController : Component
     public bool goingOutsideNoNotification { get; set; }
 
     protected override void OnCreated() => Singles.First(this);
+
+    public void Init() => NotBuilt.Yet();
 }

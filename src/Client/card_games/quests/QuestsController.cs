@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.quests.models;
 using common;
@@ -17,4 +18,14 @@ public class QuestsController : Component
     public void OpenQuestPopup() => NotBuilt.Yet();
 
     public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent) => NotBuilt.Yet();
+
+    public event Action<QuestsList?>? OnQuestsDataReceived { add => NotBuilt.Yet(); remove { } }
+
+    public void BuildQuestsModel(JsonNode answer) => NotBuilt.Yet();
+
+    public void CheckIfNeedToGetQuests() => NotBuilt.Yet();
+
+    public void HandleUnlock() => NotBuilt.Yet();
+
+    public void ClearQuestsInModelManager() => ModelManager.Instance.SetQuests(null);
 }

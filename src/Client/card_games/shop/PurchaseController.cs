@@ -1,3 +1,5 @@
+using common.comm;
+using common.ims;
 using common.models;
 using Engine;
 
@@ -12,4 +14,6 @@ public class PurchaseController : Component
 
     /// <summary>Takes the new cashier, if there is one, and restarts the timer that refreshes it.</summary>
     public virtual void UpdatePurchaser(Cashier? newCashier) => NotBuilt.Yet();
+
+    public virtual void InitPurchaser(Cashier? cashier, CommManager purchaseServer, IMSController ims, bool useInvoices) => NotBuilt.Yet();
 }

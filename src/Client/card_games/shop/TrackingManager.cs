@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+using common.models;
 using Engine;
 using platform;
 
@@ -33,4 +35,15 @@ public class TrackingManager : Component
 
     /// <summary>Sends the attribution event unless it has been sent for this player before.</summary>
     public void TrackOneTimeEvent(string eventName) => NotBuilt.Yet();
+
+    /// <summary>How the player came to the game, for the login; null if that is unknown.</summary>
+    public JsonObject? GetTrackingInfo() => NotBuilt.YetReturns<JsonObject?>(null);
+
+    public void SetUserProperties(CommonUser user) => NotBuilt.Yet();
+
+    public void StartAttribution(int userId, EventHandler onDeepLink) => NotBuilt.Yet();
+
+    public void InitConversionTracking(float totalDeposits, int level) => NotBuilt.Yet();
+
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters) => NotBuilt.Yet();
 }

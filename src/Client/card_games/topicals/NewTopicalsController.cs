@@ -22,4 +22,8 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
 
     /// <returns>The name of the art; null until it is loaded.</returns>
     public string? GetLoadedTopicalSprite(string name) => NotBuilt.YetReturns<string?>(null);
+
+    public event Action<Topical?>? OnTopicalsDataReceived { add => NotBuilt.Yet(); remove { } }
+
+    public void InitializeTopical() => NotBuilt.Yet();
 }

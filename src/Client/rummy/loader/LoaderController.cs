@@ -1,5 +1,4 @@
 using System.Collections;
-using cardGames.models;
 using Engine;
 using rummy;
 
@@ -12,7 +11,6 @@ public sealed class LoaderController : Component
     public enum State { Disabled = 0, Init = 1, Logo = 2, Loader = 3 }
 
     private const string FirstUseOnDevice = "firstUseOnDevice";
-    private const int SupportSubject = 1;
 
     /// <summary>The login fills the rest of the bar.</summary>
     private const float ShareOfBar = .5f;
@@ -60,13 +58,7 @@ public sealed class LoaderController : Component
         state = newState;
     }
 
-    public void Button_SupportClicked()
-    {
-        if (ModelManager.Instance.GetUser() != null)
-            WebExternalController.Instance.OpenSupportPage(SupportSubject, "");
-        else
-            WebExternalController.Instance.OpenEmptySupportPage();
-    }
+    public void Button_SupportClicked() => WebExternalController.Instance.OpenSupportForWhoeverIsHere();
 
     public IEnumerator LoadGameScene()
     {

@@ -1,3 +1,4 @@
+using cardGames.topicals.models;
 using rummy.models;
 
 namespace rummy;
@@ -9,4 +10,9 @@ public static class LevelsUtils
         && match.Buy_in >= filter.MinBuyIn && match.Buy_in <= filter.MaxBuyIn
         && filter.IsSubVariantContained(match.SubVariant) && filter.IsVariantContained(match.Variant)
         && (match.Is_special || !filter.SpecialOnly);
+
+    public static bool IsMatchInFilter(RummySitAndGoMatch match, TopicalDefilteredData filter) =>
+        match.Buy_in >= filter.Min && match.Buy_in <= filter.Max
+        && filter.IsSubVariantContained(match.SubVariant) && filter.IsVariantContained(match.Variant)
+        && (match.Is_special || filter.IsSpecialOnly != 1);
 }

@@ -1,7 +1,11 @@
 using System.Numerics;
 using cardGames.quests.models;
 using common;
+using common.ims.model;
 using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.views.overlays;
 
 namespace rummy;
 
@@ -10,7 +14,27 @@ public sealed class RummyOverlaysManager : OverlaysManager
 {
     private const int Coins = 5;
 
-    public override void FixCoinBoxDepth(bool show, bool isGems) => NotBuilt.Yet();
+    public static new RummyOverlaysManager Instance => Singles.Get<RummyOverlaysManager>();
+
+    protected override void OnStarted() => OnOverlayShown += DisableBlockers;
+
+    public WelcomeOverlay ShowWelcomeOverlay(OverlayClosedDelegate? close_delegate)
+    {
+        var overlay = Host.Templates.Open<WelcomeOverlay>(m_layer.Node);
+        ShowOverlay(overlay.Node, first: false, close_delegate);
+        return overlay;
+    }
+
+    public override void FixCoinBoxDepth(bool show, bool isGems)
+    {
+        // In the open lobby nothing lies over the boxes.
+        var popups = RummyPopupManager.Instance;
+        var lifts = show && (!LobbyController.Instance.IsLobbyScene || popups.IsPopupShown);
+        if (popups.Lobby_coins_box != null && !(lifts && isGems))
+            popups.SetCoinBoxOnTop(lifts);
+        if (popups.m_lobby_Gems != null && !(lifts && !isGems))
+            popups.SetGemOnTop(lifts);
+    }
 
     public override void FlyStandardCoinsComet(Node start, long amount)
     {
@@ -20,4 +44,25 @@ public sealed class RummyOverlaysManager : OverlaysManager
 
     public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate) =>
         NotBuilt.YetReturns<OverlayBase?>(null);
+
+    public void ShowTopicalAwardOverlay(IMSGoodsList award, OverlayClosedDelegate? close_delegate)
+    {
+        NotBuilt.Yet();
+        close_delegate?.Invoke();
+    }
+
+    public OverlayBase? ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus, OverlayClosedDelegate? overlayClosedDelegate)
+    {
+        NotBuilt.Yet();
+        overlayClosedDelegate?.Invoke();
+        return null;
+    }
+
+    /// <summary>While a round is being played, the table stays usable beside an overlay.</summary>
+    private void DisableBlockers(bool isShown)
+    {
+        var isAtTable = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
+        if (isShown && isAtTable && RummyModelManager.Instance.GetTable()?.State < RummyGameState.EndRound)
+            PassRayCasting();
+    }
 }

@@ -1,21 +1,52 @@
 using cardGames;
+using cardGames.models;
+using cardGames.views.popups;
 using common;
 using common.comm;
 using Engine;
 using rummy.controllers;
+using rummy.views;
+using rummy.views.popups;
 
 namespace rummy;
 
 /// <summary>Opens the popups of this game.</summary>
 public sealed partial class RummyPopupManager : CardGamesPopupManager
 {
+    private const string PlayingElsewhere = "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
+
     public static new RummyPopupManager Instance => Singles.Get<RummyPopupManager>();
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        // A sign-in from one of these three leads to a login, and the player is still in the middle of it.
+        LobbyController.Instance.OnLogin += () => RemovePopups(typeof(SettingsPopup), typeof(SocialPopup), typeof(RummyPlayerProfilePopup));
+    }
+
+    public void ShowConnectedOnAnotherDevicePopup()
+    {
+        var popup = Open<DisconnectPopup>();
+        popup.Init("Disconnected", PlayingElsewhere, "Reconnect", Reconnect, useRedButton: true, CloseOnReconnect: false, useBlueButon: false);
+        AddPopup(popup.Node, AddMode.ShowAndRemove);
+
+        void Reconnect()
+        {
+            GameController.Instance.StopViewsListening();
+            TableBannerView.Instance?.TurnOff();
+            LoggerController.Write("Disconnected due to Hybrid Login");
+            BaseAsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
+            HidePopup(popup);
+        }
+    }
+
+    public void TestShowForceDisconnectedPopup() => ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
 
     public override void ShowForceDisconnectedPopup(Command.Reason reason)
     {
         const string Lost = "You were disconnected from the internet, fix the connection and click connect.";
         var popup = Open<DisconnectPopup>();
-        Action restartLogin = LobbyController.LoginAfterSessionTimeoutFromGameScene;
+        Action restartLogin = LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene;
         void Init(string title, string message, string button, Action? action, bool red = false, bool closesOnReconnect = false, bool blue = false) =>
             popup.Init(title, message, button, action, red, closesOnReconnect, blue);
         switch (reason)
@@ -28,6 +59,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
                 }, red: true);
                 break;
             case Command.Reason.SGD_FullMaintenance:
+                GameController.Instance.LoggedIn = false;
                 Init("Maintenance Break", "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again", restartLogin);
                 break;
             case Command.Reason.SGD_PartialMaintenance:
@@ -35,7 +67,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
                 popup.m_green_button.Clicked += restartLogin;
                 break;
             case Command.Reason.SessionTimeOut:
-                Init("Disconnected", "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.", "Reconnect", restartLogin, red: true);
+                Init("Disconnected", PlayingElsewhere, "Reconnect", restartLogin, red: true);
                 break;
             case Command.Reason.SocketDisconnected:
                 Init("Disconnected", Lost, "Connect", GameServerManager.Instance.TryReconnecting, closesOnReconnect: true);
@@ -54,7 +86,21 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
     }
 
     /// <summary>Goes back to the match that another device took over.</summary>
-    private static void ReturnToMatch() => NotBuilt.Yet();
+    private void ReturnToMatch()
+    {
+        if (!GameController.Instance.LoggedIn)
+        {
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+            return;
+        }
+        GameServerManager.Instance.Connect(success =>
+        {
+            if (success)
+                BaseAsyncSceneLoader.Instance.LoadGameScene(() => GameController.Instance.SendReconnectToGameCommand(ModelManager.Instance.LastGameID));
+            else
+                ShowMessagePopup("Cannot connect to server", AddMode.ShowAndRemove, ontop: Depths.Notice);
+        });
+    }
 
     private void OpenSupport() =>
         Delay(.1, () => WebExternalController.Instance.OpenHelpPage(CardGamesLocalDataController.instance.SupportHomeUrl), Clock.Real);

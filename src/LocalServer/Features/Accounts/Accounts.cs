@@ -39,6 +39,9 @@ public sealed class Accounts : Feature
         commands.Signed("agentsmith/getUserIdentity", TellIdentity);
     }
 
+    /// <summary>A newcomer plays at once, as a guest.</summary>
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["BlockWelcomeButtons"] = true;
+
     /// <summary>Logs in as a guest without a web request, and returns the whole answer.</summary>
     public JsonObject LogIn(string device, Brand brand = Brand.Kavrels) =>
         Backend.Run(() => AnswerLogin(new(new() { ["dId"] = device, ["aSId"] = (int)brand })));

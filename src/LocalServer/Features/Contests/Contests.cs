@@ -25,7 +25,11 @@ public sealed class Contests : Feature
         commands.Signed("claimContestPrize", ClaimPrize);
     }
 
-    public override void AtFirstLogin(Visit visit) => visit.Player.Of<State>().Unclaimed.Add(new(Contest: 1, Coins: 31_000, Rank: 3));
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample)
+            visit.Player.Of<State>().Unclaimed.Add(new(Contest: 1, Coins: 31_000, Rank: 3));
+    }
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {

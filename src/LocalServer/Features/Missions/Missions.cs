@@ -25,7 +25,11 @@ public sealed class Missions : Feature
         commands.Signed("claimMissionPrize", ClaimPrize);
     }
 
-    public override void AtFirstLogin(Visit visit) => visit.Player.Of<State>().Unclaimed[1] = new() { Coins = 1_000 };
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample)
+            visit.Player.Of<State>().Unclaimed[1] = new() { Coins = 1_000 };
+    }
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {

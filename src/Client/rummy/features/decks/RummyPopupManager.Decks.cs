@@ -1,8 +1,25 @@
+using cardGames.views.popups;
 using common;
+using common.models;
+using rummy.models;
+using rummy.views.popups;
 
 namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public override void ShowInitialCardDecksPopup(AddMode addMode) => NotBuilt.Yet();
+    /// <summary>True while cards are being dealt or counted, when their look must not change.</summary>
+    public static bool IsBadTableState(RummyTable? table) =>
+        table?.State is RummyGameState.Initial or RummyGameState.Deal or RummyGameState.EndRound or RummyGameState.EndGame;
+
+    /// <summary>True without a hand on screen, and while that hand may be rearranged.</summary>
+    public static bool IsHandArrangementAllowed() => NotBuilt.YetReturns(true);
+
+    /// <returns>Null while the table can't change its cards. A new deck is always shown.</returns>
+    public override CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck) =>
+        newDeck == null && (IsBadTableState(RummyModelManager.Instance.GetTable()) || !IsHandArrangementAllowed()) ? null : base.ShowCardDeckSelectionPopup(addMode, newDeck);
+
+    public override void ShowInitialCardDecksPopup(AddMode addMode) => Show<ShowInitialDeckPopup>(addMode, fill: popup => popup.Init());
+
+    public void FakeShowInitialDeck() => ShowInitialCardDecksPopup(AddMode.ShowAndKeep);
 }

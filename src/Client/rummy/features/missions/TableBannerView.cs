@@ -10,6 +10,8 @@ public class TableBannerView : Component
 
     public void Init(bool isReconnect) => NotBuilt.Yet();
 
+    public void TurnOff() => NotBuilt.Yet();
+
     public void EnableBanners() => NotBuilt.Yet();
 
     public void OverrideSortingOrderForQuestAndMission() => NotBuilt.Yet();

@@ -1,8 +1,16 @@
+using cardGames.models;
 using common;
+using rummy.views.popups;
 
 namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public void ShowPlayerProfile(AddMode addMode, bool editable) => NotBuilt.Yet();
+    public void ShowPlayerProfile(AddMode addMode, bool editable) => Show<RummyPlayerProfilePopup>(addMode, fill: popup =>
+    {
+        popup.Init(otherUser: null, editable);
+        popup.SetOneTimeData(ModelManager.Instance.GetUser());
+    });
+
+    public void ShowOpponentProfile(User user) => Show<RummyPlayerProfilePopup>(AddMode.ShowAndRemove, fill: popup => popup.Init(user, editable: false));
 }

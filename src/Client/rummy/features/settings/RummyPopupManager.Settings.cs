@@ -1,8 +1,13 @@
+using cardGames.views.popups;
 using common;
 
 namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public override void ShowSettingsPopup(AddMode add_mode, bool disable_FB_button) => NotBuilt.Yet();
+    public override void ShowSettingsPopup(AddMode add_mode, bool disable_FB_button) => Show<SettingsPopup>(add_mode, fill: popup =>
+    {
+        if (disable_FB_button)
+            popup.DisableFacebookButton();
+    });
 }

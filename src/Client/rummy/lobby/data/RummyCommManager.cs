@@ -45,7 +45,25 @@ public sealed class RummyCommManager : CardGamesCommManager
         base.Login(data, completeDelegate, maintenanceDelegate);
     }
 
-    public override UserStats CreateUserStats() => new RummyUserStats();
+    /// <param name="userID">Below 1 for the player's own statistics.</param>
+    public void RequestUserStats(UserStatsCompleted? OnComplete, int userID)
+    {
+        var body = userID < 1 ? new JsonObject { ["lel"] = RummyModelManager.Instance.GetUser()?.GetLevel() } : new() { ["tPId"] = userID };
+        SendSigned("playerProfile", body, (success, answer) =>
+        {
+            var isRead = Answers.TryRead(success, () => ReadStats(answer) as RummyUserStats, out var stats);
+            OnComplete?.Invoke(isRead, stats);
+        });
+    }
+
+    public override UserStats CreateUserStats() => CreateRummyUserStats();
+
+    public RummyUserStats CreateRummyUserStats() => new();
+
+    public void HandleAchievements() => LoggerController.Warning("handling achievements not yet implemented");
+
+    /// <summary>The game server ends this game's rounds, so nothing is sent and the completion is never called.</summary>
+    public void EndRound(string tableId, RoundResults rData, CommandCompleted? onComplete) => LoggerController.Warning("handling End Round not yet implemented");
 
     protected override void HandleEmptyUserStats(UserStats stats) => LoggerController.Warning(
         "handling Empty User Stats not yet implemented but currently there is nothing to implement");

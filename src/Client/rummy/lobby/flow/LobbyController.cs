@@ -1,14 +1,34 @@
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.comm;
+using cardGames.controllers;
+using cardGames.quests;
 using common;
+using common.comm;
+using common.controllers;
+using common.facebook;
+using common.models;
 using Engine;
+using rummy.comm;
 using rummy.models;
+using rummy.views;
 
 namespace rummy.controllers;
 
-/// <summary>Runs the login and prepares the lobby.</summary>
-public sealed class LobbyController : Component
+/// <summary>
+/// Runs the login, fills the lobby and leads to the tables. It lives for the whole run and begins its work with the first lobby scene;
+/// the lobby's views live for one visit, and are null in between.
+/// </summary>
+public sealed partial class LobbyController : Component
 {
+    private bool hasBegun;
+
     public static LobbyController Instance => Singles.Get<LobbyController>();
 
+    /// <summary>Raised by every login, once its answer is stored.</summary>
+    public event Action? OnLogin;
+
+    /// <summary>Set by the scene loader.</summary>
     public bool IsLobbyScene { get; set; } = true;
 
     /// <summary>The tabs of the lobby's pages set these two, by the banners that the server has sent.</summary>
@@ -20,24 +40,104 @@ public sealed class LobbyController : Component
     public long OldXP { get; set; }
     public long OldThreshold { get; set; }
 
-    protected override void OnCreated() => Singles.First(this);
+    private static RummyModelManager Store => RummyModelManager.Instance;
 
-    /// <summary>Removes all popups and logs in again. Static, because it is also called while the lobby is not loaded.</summary>
-    public static void LoginAfterSessionTimeoutFromGameScene() => NotBuilt.Yet();
+    private static RummyUser? Player => Store.GetUser() as RummyUser;
 
-    public void ConnectToTable(IRummyMatch? match) => NotBuilt.Yet();
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
 
-    internal void RefreshLoadedLobby(bool isReconnectFromGame) => NotBuilt.Yet();
+    private static LocalDataController Settings => LocalDataController.instance;
 
-    internal void ExplainFailedReconnect(string message)
+    protected override void OnCreated()
     {
-        if (message != "")
-            PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndRemove);
+        if (!Singles.First(this))
+            return;
+        Host.Scenes.Loaded += OnSceneLoaded;
+        AtEnd(() => Host.Scenes.Loaded -= OnSceneLoaded);
     }
 
-    public bool CanPlayInTable(IRummyMatch? rummyMatch) => NotBuilt.YetReturns(false);
+    /// <summary>Removes all popups and logs in again. A login that ends at a table loads the lobby.</summary>
+    public void LoginAfterSessionTimeoutFromGameScene()
+    {
+        LoggerController.Write("session timeout during game or logged in on another device. showing welcome overlay");
+        Popups.RemoveAllPopups();
+        ShowWelcomeOverlay();
+    }
 
-    public void ShowSearchingForPlayers() => NotBuilt.Yet();
+    private static void Track(int funnelStep) => LoaderTrackerController.instance.TrackLoaderEvent(funnelStep, isCheckLastEventID: true);
 
-    public void UpdateOpponentAvatar() => NotBuilt.Yet();
+    private void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name != GameScenes.Lobby)
+            return;
+        RebindLobbyMainPanelView(scene);
+        if (!hasBegun)
+            Begin();
+    }
+
+    private void Begin()
+    {
+        hasBegun = true;
+        Track(4);
+        LoggerController.Write("Lobby controller starting");
+        Track(5);
+        Host.Time.Scale = 1;
+        FacebookController.Instance.FBBaseUrl = CardGamesCommManager.Instance.FbCanvasUrl;
+        NotificationController.Instance.CancelProcessedNotifications();
+        NotificationController.Instance.RequestNotificationsPermission();
+        ListenToServices();
+        // A game that was started without scenes may be logged in already.
+        if (Player != null)
+            return;
+        RummyCommManager.Instance.StartLoginTimers();
+        ShowWelcomeOverlay();
+    }
+
+    /// <summary>All of them last as long as this controller, so nothing is unsubscribed.</summary>
+    private void ListenToServices()
+    {
+        BackgroundController.Instance.OnBackFromBackground += OnBackFromBackground;
+        AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
+        LoginAsUserController.Instance.RunLoginAgain += ShowWelcomeOverlay;
+        CardGamesCommManager.Instance.SessionTimeOut += OnSessionTimeout;
+        // The view manager has subscribed before, so this popup replaces its message.
+        CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
+        VideoAdController.Instance.OnRewardedVideoServed += VideoRewardsBonus;
+        VideoAdController.Instance.OnVideosNotAvailable += OnVideosNotAvailable;
+        CardGamesCollectiblesController.Instance.OnCollectibleLobbyDataArrived += OnCollectibleDataArrived;
+        QuestsController.Instance.OnQuestsDataReceived += _ => Lobby_view?.UpdateQuestData();
+        NewTopicalsController.instance.OnTopicalsDataReceived += RefreshTopicalData;
+        Store.ContestsLists.OnContestDataChanged += () => Lobby_view?.UpdateContestData();
+    }
+
+    private void OnBackFromBackground(bool isSessionTimeout, TimeSpan timeAway)
+    {
+        if (!IsLobbyScene || m_welcome_overlay != null)
+            return;
+        ExternalParamsManager.Instance.Init();
+        var bonusCode = TakeBonusCode();
+        if (isSessionTimeout)
+        {
+            LoggerController.Write("Session timeout or bonus code on back from background: " + bonusCode);
+            TableBannerView.Instance?.TurnOff();
+            OverlaysManager.Instance.HideAllOverlays();
+            ShowWelcomeOverlay();
+        }
+        else if (!string.IsNullOrEmpty(bonusCode))
+        {
+            ClaimGeneralBonus(bonusCode);
+        }
+    }
+
+    /// <summary>The code of the launch link, or else that of the notification which opened the program.</summary>
+    private static string? TakeBonusCode() => ExternalParamsManager.Instance.GetBonus() is { Length: > 0 } code
+        ? code
+        : NotificationController.Instance.getBonusCodeFromLocalNotification();
+
+    private static void ClaimGeneralBonus(string token) =>
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, claimedDelegate: (success, awarded) =>
+        {
+            if (success)
+                Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded);
+        });
 }

@@ -38,27 +38,31 @@ public sealed partial class ViewManager : Component
     {
         // This has a popup of its own; sending again would only bring the same answer.
         if (error.Status != ConnectedElsewhere)
-            OfferToSendAgain();
+            ShowNetworkError(client.SendRequestAgain);
     }
 
-    public void ConnectionTimeoutHandler(string? command) => OfferToSendAgain();
+    public void ConnectionTimeoutHandler(string? command) => ShowNetworkError(client.SendRequestAgain);
 
     public void DuplicateLoginHandler() => Tell("Another device is connected using your account.\nClick to reconnect.");
 
     public void ShowMaintenancePopup() => RummyPopupManager.Instance.ShowMaintenancePopup();
 
-    private static void ShowBan() => Tell(BanUserPopup.Suspended);
-
-    private void OfferToSendAgain()
+    /// <param name="tryAgain">Runs when the player closes the popup.</param>
+    public void ShowNetworkError(Action tryAgain)
     {
         var popup = Tell(ConnectionErrorHandler.Message);
         // Another error's popup covers this one: that must not send anything.
         popup?.Close_delegate = () =>
         {
             if (popup.Ok_clicked)
-                client.SendRequestAgain();
+                tryAgain();
         };
     }
+
+    /// <summary>Waits in real time.</summary>
+    public void DelayAction(double seconds, Action? action) => Delay(seconds, () => action?.Invoke(), Clock.Real);
+
+    private static void ShowBan() => Tell(BanUserPopup.Suspended);
 
     private static MessagePopup? Tell(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove, ontop: Depths.Notice);
 }

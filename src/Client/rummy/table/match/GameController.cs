@@ -140,4 +140,16 @@ public sealed partial class GameController : Component
 
     private static void ReleaseGameQueue([CallerMemberName] string caller = "") =>
         Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, caller);
+
+    /// <summary>Cuts the connection and restores it at once, so that the server sends its state anew.</summary>
+    public void ForceReconnect()
+    {
+        GameServerManager.Instance.Disconnect();
+        GameServerManager.Instance.TryReconnecting();
+    }
+
+    public void SendReconnectToGameCommand(string? gameId) => NotBuilt.Yet();
+
+    /// <summary>Takes the table's views off the events of the table model.</summary>
+    public void StopViewsListening() => NotBuilt.Yet();
 }

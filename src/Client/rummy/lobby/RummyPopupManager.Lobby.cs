@@ -1,0 +1,34 @@
+using common;
+using rummy.models;
+using rummy.views;
+using rummy.views.popups;
+
+namespace rummy;
+
+public sealed partial class RummyPopupManager
+{
+    /// <summary>Returns false while an animation at the table must not be covered by a popup. Null allows every click.</summary>
+    public Func<bool>? ExternalAllowToClick { get; set; }
+
+    public SearchingForPlayerPopup? ShowGinSearchingForPlayers() => NotBuilt.YetReturns<SearchingForPlayerPopup?>(null);
+
+    public void ShowHowToPlayPopup()
+    {
+        if (ExternalAllowToClick?.Invoke() == false)
+            return;
+        if (MultiAppManager.GetApp() is var app and not MultiAppManager.App.None)
+            Show<PopupBase>(AddMode.ShowAndRemove, template: $"HowToPlay{app}Popup");
+        else
+            LoggerController.Error("App is not set");
+    }
+
+    public GameRulesPopup? ShowGameRules(AddMode addMode) => Show<GameRulesPopup>(addMode, fill: popup => popup.Init());
+
+    public void ShowTableUnlockedOverlay(List<RummySitAndGoMatch> singleItems, PopupClosedDelegate? close_delegate)
+    {
+        if (!SkipWhileMetaIsBlocked(close_delegate))
+            Show<TablesUnlockedPopup>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.Init(singleItems));
+    }
+
+    public void ShowRummyAppsPopup() => Show<RummyAppsPopup>(AddMode.ShowAndKeep);
+}

@@ -1,0 +1,195 @@
+using System.Text.Json.Nodes;
+using cardGames;
+using cardGames.comm;
+using cardGames.piggy.controllers;
+using cardGames.quests;
+using common;
+using common.comm;
+using common.controllers;
+using common.controllers.purchase;
+using common.ims;
+using common.models;
+using common.utils;
+using rummy.comm;
+using rummy.models;
+using rummy.views;
+
+namespace rummy.controllers;
+
+/// <summary>From the login's answer to the end of the welcome overlay.</summary>
+public sealed partial class LobbyController
+{
+    private const string InvoicesExperiment = "14";
+    private const string LocalNotificationsExperiment = "34";
+    private const int INVOICES_EXPERIMENT_ID = 2;
+    private const int LOCAL_NOTIFIACTION_EXPERIMENT_ID = 2;
+    private const int DefaultFirstGameExperiment = 11;
+
+    private static readonly string[] returnEvents = ["Second_day_user", "Third_day_user", "Fourth_day_user"];
+
+    /// <summary>Asks for the piggy bank and the quests in one batch. The lobby opens without waiting for the answer.</summary>
+    public void MetaDataMultiRequest(bool welcomeOverlay)
+    {
+        UpdateHeader();
+        var services = CommManagerJava.Instance;
+        RequestSignature[] batch = [services.GetPiggy(completed: null, shouldSendRequest: false), services.GetQuests(completed: null, shouldSendRequest: false)];
+        PiggyController.Instance.LockResetPiggyOnChangeUser();
+        if (welcomeOverlay && m_welcome_overlay != null)
+            m_welcome_overlay.UpdateProgress(1, InThisChain(HideWelcomeOverlay));
+        else
+            HideWelcomeOverlay();
+        var take = InThisChain<(bool Success, JsonNode? Answer)>(outcome => TakeMetaData(outcome.Success, outcome.Answer));
+        services.MultiRequest(batch, (success, answer) => take((success, answer)));
+        NewTopicalsController.instance.InitializeTopical();
+    }
+
+    private void PostLoginSetup(LoginResult login, Action? finish)
+    {
+        var user = (RummyUser)login.User;
+        Reach(.9f, funnelStep: 19);
+        if (RummyStateController.Instance.GetLastTabTitle() is not ("fast" or "regular"))
+            RummyStateController.Instance.SetLastTabTitle("regular");
+        LoginStorage.Store(login);
+        Track(20);
+        LoginStorage.CompleteAvatar(user);
+        RummySoundsController.Instance.AdjustMusicAndSFX();
+        Track(21);
+        LobbyLeftPanelView.m_hourlyBonusTaken = login.Common.Bonuses.Find(bonus => bonus.Type == Bonus.BonusTypes.Hourly) is { IsEntitled: true };
+        if (Facebook.IsLoggedIn())
+            RequestFriends();
+        StartOutsideServices(user);
+        Host.Raise(OnLogin);
+        PrepareFeatures();
+        finish?.Invoke();
+        SendHybridLogin(login.Common.ReconnectData);
+        if (Store.DailyMissionChallenges.Exists(challenge => challenge is { IsSuper: true, Status: MissionController.ChallengeStatus.Locked }))
+            ServerPlayerStateController.Instance.Set("SUPER_MISSION_UNLOCKED", 0);
+        if (IsLobbyScene)
+            ShowLobby();
+        Popups.ShowWaitingIndication(false, 0);
+        ApplyExperiments();
+    }
+
+    /// <summary>Adverts, push messages, analytics, attribution and purchases all belong to one user.</summary>
+    private static void StartOutsideServices(RummyUser user)
+    {
+        var adverts = VideoAdController.Instance;
+        adverts.isAgentInitialized = false;
+        adverts.InitAgentForRewardedVideo(user);
+        adverts.InitInterstitials(user);
+        CardGamesNotificator.Instance.SetUserTags(user);
+        CardGamesNotificator.Instance.SavePushToken();
+        var tracking = TrackingManager.Instance;
+        tracking.SetUserProperties(user);
+        tracking.StartAttribution(user.GetID(), HandleOneLinkReceived);
+        tracking.InitConversionTracking(user.Total_Deposits, user.GetLevel());
+        if (user.Days_From_Last_Login != 0 && returnEvents.ElementAtOrDefault(user.Days_from_reg - 1) is { } returnEvent)
+            tracking.TrackEvent(returnEvent, parameters: null);
+        var useInvoices = ExperimentsManager.Instance.GetValue(InvoicesExperiment) == INVOICES_EXPERIMENT_ID;
+        PurchaseController.Instance.InitPurchaser(Store.GetCashier(), CardGamesCommManager.Instance, IMSController.Instance, useInvoices);
+    }
+
+    private static void HandleOneLinkReceived(object? sender, EventArgs? args)
+    {
+        var token = OneLinkHandler.GetOneLinkBonusToken(sender, args);
+        if (string.IsNullOrEmpty(token))
+        {
+            LoggerController.Error("Failed to retrieve bonus token from deep link");
+            return;
+        }
+        LoggerController.Write("Found deep link bonus token: " + token);
+        ClaimGeneralBonus(token);
+    }
+
+    private static void PrepareFeatures()
+    {
+        LoggerController.Instance.CheckGameCrashLog();
+        MAvatarController.Instance.GetNewAvatarItemIds();
+        PiggyController.Instance.ShowOrDeactivatePiggy();
+        QuestsController.Instance.ClearQuestsInModelManager();
+        CardGamesNotificator.Instance.SetUserMissionTags();
+        DeckController.Instance.RequestOwnedDecks();
+    }
+
+    private static void ApplyExperiments()
+    {
+        if (GameController.Instance.experimentFTUE == 0)
+        {
+            GameController.Instance.experimentFTUE = DefaultFirstGameExperiment;
+            TellCrashReporter("expNum", DefaultFirstGameExperiment);
+        }
+        if (ExperimentsManager.Instance.GetValue(LocalNotificationsExperiment) == LOCAL_NOTIFIACTION_EXPERIMENT_ID)
+            LocalNotificationController.Instance.Init();
+    }
+
+    private void SendHybridLogin(ReconnectData? runningGame)
+    {
+        var goOn = InThisChain<bool>(isConfirmed => OnHybridLogin(isConfirmed ? runningGame : null));
+        // It is refused while a tester's request is under way.
+        if (((RummyCommManagerJava)CommManagerJava.Instance).SendLoginRequest(runningGame?.GameId, Read) == null)
+            Read(success: false, answer: null);
+
+        void Read(bool success, JsonNode? answer)
+        {
+            if (success)
+                LoggerController.Write("Hybrid login request successful");
+            else
+                LoggerController.Error("Hybrid login request failed");
+            // Only a clear no gives the game up: its stake is paid.
+            goOn(!success || !answer.Has("sTr") || answer.Flag("sTr"));
+        }
+    }
+
+    private void OnHybridLogin(ReconnectData? runningGame)
+    {
+        Store.LastGameID = runningGame?.GameId;
+        Store.LastTableID = runningGame?.TableID;
+        if (runningGame == null)
+            RummyGameServerManager.Instance.Last_transaction_id = null;
+        m_welcome_overlay?.UpdateProgress(.95f);
+        MetaDataMultiRequest(welcomeOverlay: IsLoggingIn);
+    }
+
+    private void TakeMetaData(bool success, JsonNode? answer)
+    {
+        if (!success)
+        {
+            LoggerController.Error("MultiRequest failed");
+            return;
+        }
+        foreach (var result in (answer.Member("res") as JsonArray ?? []).OfType<JsonObject>())
+        {
+            if (result["getPiggy"] is { } piggy)
+                Host.Guard(() => TakePiggy(piggy), this, "reading the piggy bank");
+            if (result["getQuests"] is { } quests)
+                Host.Guard(() => TakeQuests(quests), this, "reading the quests");
+        }
+    }
+
+    private static void TakePiggy(JsonNode answer)
+    {
+        if (answer.Text("sts") != "S")
+        {
+            LoggerController.Error("Error in piggy data from the multi-request command");
+            return;
+        }
+        var piggy = PiggyController.Instance;
+        if (!piggy.ShowOrDeactivatePiggy())
+            return;
+        if (CardGamesStateController.Instance.GetShouldShowPiggyUnlocked() && Player!.GetLevel() < piggy.MinPiggyLevel)
+            piggy.LockResetPiggyOnChangeUser();
+        else
+            piggy.SetUserPiggy(answer);
+    }
+
+    private void TakeQuests(JsonNode answer)
+    {
+        if (answer.Text("sts") != "S")
+        {
+            LoggerController.Error("Error in GetQuests data from the multi-request command");
+            return;
+        }
+        QuestsController.Instance.BuildQuestsModel(answer);
+        Footer?.SetQuestOrTopicalButton();
+    }
+}

@@ -1,0 +1,162 @@
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.controllers;
+using common;
+using common.apple;
+using common.facebook;
+using common.facebook.models;
+using common.google;
+
+namespace rummy.controllers;
+
+/// <summary>The sign-ins that the welcome overlay, the lobby and the settings offer.</summary>
+public sealed partial class LobbyController
+{
+    private Action<bool>? m_facebook_login_callback;
+
+    /// <summary>The provider whose account the player is asked to connect again after the login; empty for none.</summary>
+    private string disconnectedPlatform = "";
+
+    private static FacebookController Facebook => FacebookController.Instance;
+
+    private static GoogleController Google => GoogleController.Instance;
+
+    public bool IsConnectedToAnyPlatform() => SignInProviders.IsAnySignedIn;
+
+    /// <summary>Like <see cref="FBLogin"/>, and remembers the provider.</summary>
+    public void FacebookLogin(Action<bool>? LoginCallback, bool showWaitIndication)
+    {
+        Popups.ShowWaitingIndication(showWaitIndication, 0);
+        FBLogin(success =>
+        {
+            if (success)
+                GameController.Instance.ForceReconnect();
+            FinishSignIn(SignInProviders.Facebook, success);
+            LoginCallback?.Invoke(success);
+        });
+    }
+
+    public void AppleLogin(Action<bool>? LoginCallback, bool showWaitIndication)
+    {
+        Popups.ShowWaitingIndication(showWaitIndication, 0);
+        var logIn = InThisChain<AppleData?>(LoginWithAppleData);
+        AppleController.Instance.SignInWithApple(apple =>
+        {
+            var success = apple is { SignedIn: true };
+            if (success)
+                logIn(apple);
+            FinishSignIn(SignInProviders.Apple, success);
+            LoginCallback?.Invoke(success);
+        }, signinRequest: true);
+    }
+
+    /// <summary>Sends no login: after a success the caller goes on with <see cref="ContinueLogin"/>.</summary>
+    public void GoogleLogin(Action<bool>? LoginCallback, bool showWaitIndication)
+    {
+        Popups.ShowWaitingIndication(showWaitIndication, 0);
+        Google.FinishedSignIn = success =>
+        {
+            // The window that follows a silent sign-in reports here too, and must not reach this caller again.
+            Google.FinishedSignIn = null;
+            Host.Raise(LoginCallback, success);
+            FinishSignIn(SignInProviders.Google, success);
+        };
+        Google.SignIn();
+    }
+
+    /// <summary>Signs in to the social network and logs in anew with that account.</summary>
+    public void FBLogin(Action<bool>? callback)
+    {
+        if (Facebook.IsLoggedIn())
+        {
+            callback?.Invoke(true);
+            return;
+        }
+        LoggerController.Write("Logging in to facebook");
+        m_facebook_login_callback += callback;
+        Facebook.Login(InThisChain<bool>(OnFacebookWindowClosed).Invoke);
+    }
+
+    /// <summary>Signs out of the social network and logs in anew without that account.</summary>
+    public void FBLogOut(Action<bool>? logoutCallback)
+    {
+        SocialController.Instance.StopAppRequestCheck();
+        Facebook.Logout();
+        SendLogin(DescribeDevice() with { Apple = AppleController.Instance.AppleData }, finish: () =>
+        {
+            Host.Raise(logoutCallback, true);
+            Store.ActiveTopical = null;
+            ReloadAlbums();
+            Footer?.RefreshAllButtons();
+            Header?.RefreshStoreButton(forceOn: false);
+            DeckController.Instance.RefreshDeckOnSessionTimout();
+        });
+    }
+
+    private static void RequestFriends()
+    {
+        SocialController.Instance.RequestFacebookSocialData();
+        SocialController.Instance.StartAppRequestCheck();
+    }
+
+    private static void ReloadAlbums()
+    {
+        CardGamesCollectiblesController.Instance.Basecontroller.ClearAllAlbumsData();
+        CardGamesCollectiblesController.Instance.OnLobbyShown();
+    }
+
+    private void NoteLostAccount() => disconnectedPlatform = SignInProviders.FindLostAccount() ?? "";
+
+    private void FinishSignIn(string provider, bool success)
+    {
+        if (!success)
+        {
+            Popups.ShowWaitingIndication(false, 0);
+            return;
+        }
+        SignInProviders.RememberSignIn(provider);
+        SetSocialButtonsState();
+        Header?.ShowSignedInIndicatorState();
+    }
+
+    private void OnFacebookWindowClosed(bool success)
+    {
+        if (!success)
+        {
+            TellFacebookCaller(false);
+            return;
+        }
+        if (Player != null)
+            CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(Player.GetLevel());
+        Facebook.GetUserDetails(InThisChain<bool>(UserDetailsCallback).Invoke);
+        ReloadAlbums();
+    }
+
+    private void UserDetailsCallback(bool success)
+    {
+        if (!success)
+        {
+            LoggerController.Error("Cannot get FB user details from Facebook");
+            Facebook.Logout();
+        }
+        LoginWithFBData(success ? Facebook.UserFacebookData : null);
+    }
+
+    private void LoginWithFBData(FacebookData? facebook_data)
+    {
+        var logIn = InThisChain<AppleData?>(apple => SendLogin(DescribeLogin(facebook_data, apple), finish: () =>
+        {
+            // Without the profile the player has come in as a guest, which is no successful sign-in.
+            TellFacebookCaller(facebook_data != null);
+            ReloadAlbums();
+        }));
+        AppleController.Instance.SignInWithApple(logIn.Invoke, signinRequest: false);
+    }
+
+    private void TellFacebookCaller(bool success)
+    {
+        var caller = m_facebook_login_callback;
+        m_facebook_login_callback = null;
+        Host.Raise(caller, success);
+    }
+}

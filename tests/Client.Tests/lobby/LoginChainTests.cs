@@ -1,0 +1,455 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using cardGames;
+using cardGames.comm;
+using common;
+using common.facebook;
+using common.google;
+using Engine;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
+using rummy.views.overlays;
+
+namespace Client.Tests;
+
+/// <summary>The program from its start to a usable lobby, against the real server.</summary>
+public sealed class LoginChainTests : IDisposable
+{
+    private const string WholeFunnel = "1 4 5 6 7 8 9 10 11 12 13 14 16 17 18 19 20 21 22 23 24 25 26 27 28 29";
+
+    private readonly TestWorld world = new(configure: options => options with { ExtraFeatures = [new ChangedAnswers()] });
+    private readonly List<string> log = [];
+    private TestGame game = null!;
+
+    private static LobbyController Lobby => LobbyController.Instance;
+
+    private static RummyModelManager Store => RummyModelManager.Instance;
+
+    private static PopupBase? Popup => PopupManager.Instance.GetOpenPopup;
+
+    private int LoginsSent => log.Count(line => line.Contains("/login' sent") && !line.Contains("hybrid"));
+
+    private int Overlays => game.Host.Root.AllBelow<WelcomeOverlay>().Count();
+
+    private string Funnel => string.Join(' ', world.Backend.Get<Funnel>().Steps.Select(step => step.Number));
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("newcomer", "login updateUserInfo login getMultiRequests", 0, "Guest")]
+    [InlineData(SamplePlayer.Device, "login getAll login getMultiRequests", 1, null)]
+    public void AFirstStartEndsInAFilledLobby(string device, string requests, int prizes, string? name)
+    {
+        Launch(device);
+        var bar = new List<float>();
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        for (var overlay = game.Host.Root.GetBelow<WelcomeOverlay>()!; Lobby.IsLoggingIn && bar.Count < 200; world.Step())
+            bar.Add(overlay.m_loader.DrawnBar.Amount);
+        Assert.Equal(bar.Order(), bar);
+        Assert.InRange(bar[0], .5f, .52f);
+        Assert.InRange(bar[^1], .98f, 1);
+        world.Run(2);
+
+        AssertLobbyStands();
+        Assert.Equal(WholeFunnel, Funnel);
+        var sent = log.Select(line => Regex.Match(line, @"^Request '.*/(login|getAll|updateUserInfo|getMultiRequests)' sent").Groups[1].Value);
+        Assert.Equal(requests, string.Join(' ', sent.Where(command => command != "")));
+        Assert.Equal((prizes, prizes), (ContestsController.Instance.ContestsToClaim.Count, MissionController.Instance.ToClaimMissions.Count));
+        Assert.Equal(prizes == 0 ? 0 : -1, ServerPlayerStateController.Instance.GetInt("Topical_FTUE_Shown", -1));
+        Assert.Equal(name ?? Store.GetUser()!.Nickname, Store.GetUser()!.Nickname);
+        Assert.Equal(Store.InitialWorldId, Lobby.Lobby_view!.calculatedWorldIndex.ToString());
+    }
+
+    [Fact]
+    public void WhatGreetsThePlayerComesInItsOrder()
+    {
+        Launch(SamplePlayer.Device).RunToLobby();
+        string[] steps =
+        [
+            "SetDailyTags", "LoadDeck", "InitPurchaser", "RequestOwnedDecks", "RefreshAllButtons", "Hybrid login request successful", "InitializeTopical",
+            "Hiding Overlay: WelcomeOverlay", "StartReconnectFlow", "HandleAdHocMissionCollectFromLogin", "ShowContestsPopup", "HandleUnlockTable", "CheckIfUnlockInTheBegin",
+        ];
+        // An operation that has been built no longer logs its name; the others still show the order.
+        var found = steps.Select(step => log.FindIndex(line => line.Contains(step))).Where(at => at >= 0).ToList();
+        Assert.True(found.Count >= 2);
+        Assert.Equal(found.Order(), found);
+    }
+
+    [Theory]
+    [InlineData("minimised")]
+    [InlineData("logged in elsewhere")]
+    [InlineData("at the table")]
+    [InlineData("support")]
+    public void ASecondLoginEndsInTheSameLobby(string cause)
+    {
+        Launch(SamplePlayer.Device).RunToLobby();
+        var tiles = Lobby.Lobby_view!.MatchViews.Count();
+        var first = Store.GetUser();
+        LogInAgain(cause);
+        Assert.True(Lobby.IsLoggingIn);
+        game.RunToLobby();
+        world.Run(2);
+
+        AssertLobbyStands();
+        Assert.NotSame(first, Store.GetUser());
+        Assert.Equal((2, tiles, 1), (LoginsSent, Lobby.Lobby_view!.MatchViews.Count(), MissionController.Instance.ToClaimMissions.Count));
+        Assert.Equal(WholeFunnel, Funnel);
+    }
+
+    [Fact]
+    public void LoginsAndTripsToATableLeaveNothingBehind()
+    {
+        Launch(SamplePlayer.Device).RunToLobby();
+        Assert.Empty(game.Host.FindLeaks(() =>
+        {
+            LogInAgain("at the table");
+            game.RunToLobby();
+            world.Run(6);
+        }));
+    }
+
+    [Fact]
+    public void AShortAbsenceOrAReturnFromATableLogsNobodyIn()
+    {
+        Launch().RunToLobby();
+        Minimise(TimeSpan.FromSeconds(290));
+        AsyncSceneLoader.Instance.LoadGameScene(() => AsyncSceneLoader.Instance.LoadLobbyScene(null, false));
+        game.RunToLobby();
+        world.Run(3);
+        AssertLobbyStands();
+        Assert.Equal(1, LoginsSent);
+    }
+
+    [Theory]
+    [InlineData(.5, 1)]
+    [InlineData(2, 2)]
+    public void ANewLoginEndsTheOneThatIsUnderWay(double after, int sent)
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("login"), 4, times: 1));
+        Launch();
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        var setups = 0;
+        Lobby.OnLogin += () => setups++;
+        world.Run(after);
+        Lobby.ShowWelcomeOverlay();
+        world.Step();
+        Assert.Equal(1, Overlays);
+        game.RunToLobby();
+        var user = Store.GetUser();
+        world.Run(5);
+        AssertLobbyStands();
+        Assert.Equal((1, sent, user), (setups, LoginsSent, Store.GetUser()));
+        Assert.True(game.Ask<bool>(answer => RummyCommManager.Instance.RequestUserStats((success, _) => answer(success), 0)), "The token is no longer valid.");
+    }
+
+    [Theory]
+    [InlineData("no player", false, "OK")]
+    [InlineData("refused", false, "Escape")]
+    [InlineData("refused", true, "OK")]
+    [InlineData("no answer", false, "OK")]
+    public void AFailedLoginShowsItsPopupAndClosingItTriesAgain(string fault, bool isSocial, string closing)
+    {
+        var answers = world.Backend.Get<ChangedAnswers>();
+        answers.Change = fault switch
+        {
+            "no player" => answer => answer.Remove("plr"),
+            "refused" => answer => answer["sts"] = "F",
+            _ => null,
+        };
+        if (fault == "no answer")
+            world.Faults.Add(Fault.Missing(Target.Command("login"), times: 2));
+        if (isSocial)
+            ChooseAtFirstStart("Facebook", "Anouk Verhoef");
+        else
+            Launch();
+        world.RunUntil(() => Popup is MessagePopup);
+        world.Run(2);
+        Assert.True(Lobby.IsLoggingIn);
+        answers.Change = null;
+        if (closing == "OK")
+            game.Press("OK");
+        else
+            game.Host.PressKey(KeyCode.Escape);
+        game.RunToLobby();
+        world.Run(1);
+        AssertLobbyStands();
+        Assert.Equal(isSocial ? "Facebook" : "", StateController.Instance.GetSignedInProvider());
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void MaintenanceKeepsThePlayerAtItsNotice()
+    {
+        world.Backend.Get<Accounts>().Maintenance = true;
+        Launch();
+        world.Run(5);
+        Assert.IsType<MaintenancePopup>(Popup);
+        Assert.Null(Store.GetUser());
+    }
+
+    [Theory]
+    [InlineData(9, "")]
+    [InlineData(15, "10")]
+    [InlineData(25, "10 20")]
+    public void ASlowLoginIsReported(int seconds, string reports)
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("login"), seconds - 1.2));
+        Launch().RunToLobby();
+        world.Run(20);
+        Assert.Equal(reports, string.Join(' ', new[] { 10, 20 }.Where(limit => log.Exists(line => line.Contains($"login hasn't finish in {limit} seconds")))));
+    }
+
+    [Theory]
+    [InlineData("settings")]
+    [InlineData("no avatar files")]
+    [InlineData("silent avatar files")]
+    [InlineData("flags")]
+    [InlineData("hybrid login")]
+    [InlineData("batch")]
+    [InlineData("Facebook")]
+    [InlineData("Google")]
+    public void NoSilentServiceStopsTheLogin(string service)
+    {
+        const double ForEver = 1000;
+        if (service is "Facebook" or "Google")
+        {
+            ChooseAtFirstStart(service, "Anouk Verhoef");
+            game.RunToLobby().Dispose();
+        }
+        world.Faults.Add(service switch
+        {
+            "settings" => Fault.Delay(Target.Web("*settings/*"), ForEver),
+            "no avatar files" => Fault.Missing(Target.Content("*vatar*")),
+            "silent avatar files" => Fault.Delay(Target.Content("*vatar*"), ForEver),
+            "flags" => Fault.Delay(Target.Command("*getAll"), ForEver),
+            "hybrid login" => Fault.Delay(Target.Command("hybrid/login"), ForEver),
+            "batch" => Fault.Delay(Target.Command("*getMultiRequests"), ForEver),
+            _ => Fault.Delay(Target.Web("*sign-in/*"), ForEver),
+        });
+        Launch(service is "Facebook" or "Google" ? "newcomer" : SamplePlayer.Device);
+        if (service == "Google")
+        {
+            world.RunUntil(() => game.Host.FindButton("Cancel") != null);
+            game.Press("Cancel");
+        }
+        game.RunToLobby(gameSeconds: 60);
+        Assert.NotEmpty(Lobby.Lobby_view!.MatchViews);
+        game.Host.TakeErrors();
+    }
+
+    [Theory]
+    [InlineData("denies", null)]
+    [InlineData("fails", "g-1")]
+    [InlineData("is refused", "g-1")]
+    public void OnlyTheHybridLoginsNoGivesARunningGameUp(string hybridLogin, string? lastGame)
+    {
+        world.Backend.Get<ChangedAnswers>().Change = answer => answer["mGe"] = new JsonObject { ["gMId"] = "g-1", ["gTId"] = "7" };
+        if (hybridLogin == "fails")
+            world.Faults.Add(Fault.Missing(Target.Command("hybrid/login")));
+        Launch();
+        if (hybridLogin == "is refused")
+            Lobby.OnLogin += () => CommManagerJava.Instance.GetAdsRemovalData(null);
+        world.RunUntil(() => Funnel.EndsWith("29"));
+        Assert.Equal(lastGame, Store.LastGameID);
+        Assert.Equal(lastGame != null, game.Host.TakeErrors().Any(error => error.Text == "Hybrid login request failed"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFirstStartCountsDownToAGuest(bool showsButtons)
+    {
+        world.Backend.Get<Settings>().Set("SplashSignInEnabled", showsButtons);
+        ChooseAtFirstStart();
+        world.Run(9.8);
+        Assert.Equal((showsButtons, 0), (game.Host.FindButton("Guest") != null, LoginsSent));
+        game.RunToLobby(gameSeconds: 1);
+        Assert.Equal("Guest", StateController.Instance.GetSignedInProvider());
+        game.Dispose();
+        Launch().RunToLobby(gameSeconds: 3);
+    }
+
+    [Theory]
+    [InlineData("Facebook", "Anouk")]
+    [InlineData("Google", "Anouk Verhoef")]
+    public void WhoeverSignsInTakesHisTimeAndIsSignedInAtTheNextStart(string provider, string name)
+    {
+        ChooseAtFirstStart(provider);
+        world.Run(15);
+        Assert.Equal(0, LoginsSent);
+        game.Press("Anouk Verhoef");
+        for (var start = 0; start < 2; start++)
+        {
+            game.RunToLobby(gameSeconds: 3);
+            world.Run(12);
+            AssertLobbyStands();
+            Assert.Equal((1, provider, name), (LoginsSent, StateController.Instance.GetSignedInProvider(), Store.GetUser()!.Nickname));
+            Assert.True(provider == "Google" ? GoogleController.Instance.SignedIn : FacebookController.Instance.IsLoggedIn());
+            game.Dispose();
+            Launch();
+        }
+    }
+
+    [Theory]
+    [InlineData("Facebook", 2)]
+    [InlineData("Google", 15)]
+    public void ACancelledSignInBringsButtonsAndCountdownBack(string provider, int secondsInWindow)
+    {
+        ChooseAtFirstStart(provider);
+        world.Run(secondsInWindow);
+        game.Press("Cancel");
+        world.Run(1);
+        Assert.NotNull(game.Host.FindButton("Guest"));
+        game.RunToLobby(gameSeconds: 11);
+        Assert.Equal((1, "Guest"), (LoginsSent, StateController.Instance.GetSignedInProvider()));
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void AGuestSignsInFromTheLobbyAndOutAgain()
+    {
+        Launch().RunToLobby();
+        var told = new List<bool>();
+        Lobby.FacebookLogin(told.Add, showWaitIndication: true);
+        game.Press("Anouk Verhoef");
+        world.Run(2);
+        Assert.Equal(("Anouk", false), (Store.GetUser()!.Nickname, CardGamesPopupManager.Instance.IsWaitingIndicationOn()));
+        Lobby.FBLogOut(told.Add);
+        world.Run(2);
+        AssertLobbyStands();
+        Assert.Equal([true, true], told);
+        Assert.Equal((3, false), (LoginsSent, Lobby.IsConnectedToAnyPlatform()));
+    }
+
+    [Theory]
+    [InlineData("WasLoggedInToGoogle", "1", null, "Google")]
+    [InlineData("WasLoggedInToFB", "100001", 30, "Facebook")]
+    [InlineData("WasLoggedInToFB", "1", 29, null)]
+    [InlineData("WasLoggedInToFB", "0", null, null)]
+    [InlineData("WasLoggedInToApple", "1", null, null)]
+    public void AnAccountThatIsNoLongerSignedInIsMissed(string key, string value, int? minutesSinceSignOut, string? missed)
+    {
+        var preferences = world.Join().Host.Preferences;
+        preferences.SetText(key, value);
+        if (minutesSinceSignOut is { } minutes)
+            preferences.SetText("LogOutTime", world.Now.LocalDateTime.AddMinutes(-minutes).ToString(System.Globalization.CultureInfo.InvariantCulture));
+        Assert.Equal(missed, SignInProviders.FindLostAccount());
+    }
+
+    [Fact]
+    public void ALoginClosesAllPopupsButThoseFromWhichOneSignsIn()
+    {
+        Launch().RunToLobby();
+        game.Host.LendMissingPopups();
+        PopupManager.Instance.ShowMessagePopup("An old message", AddMode.ShowAndKeep);
+        CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
+        world.Run(1);
+        Lobby.ContinueLogin();
+        world.Run(1);
+        Assert.Equal((1, "SettingsPopup"), (PopupManager.Instance.ActivePopupCount, Popup?.GetType().Name));
+    }
+
+    [Fact]
+    public void ANewcomerKeepsTheAvatarThatHeHasMade()
+    {
+        Launch().RunToLobby();
+        var avatar = Store.GetUser()!.GetMAvatar()!;
+        avatar.NickName = "Mila";
+        avatar.Gender = common.models.MAvatarModel.GenderType.Female;
+        MAvatarController.Instance.UpdateAvatarInfo();
+        world.Run(.2);
+        Lobby.ShowWelcomeOverlay();
+        game.RunToLobby();
+        Assert.Equal(("Mila", avatar.Gender), (Store.GetUser()!.Nickname, Store.GetUser()!.GetMAvatar()!.Gender));
+    }
+
+    [Fact]
+    public void FilesThatKeepFailingAreFetchedAgainAfterTheOk()
+    {
+        Launch().RunToLobby();
+        var answers = 0;
+        Fetch();
+        world.RunUntil(() => game.Host.FindButton("OK") != null);
+        var before = answers;
+        world.Run(2);
+        Assert.Equal(before, answers);
+        game.Press("OK");
+        world.Step();
+        Assert.Equal((true, null), (answers > before, game.Host.FindButton("OK")));
+        game.Host.TakeErrors();
+
+        void Fetch() => RemoteAssetManager.instance.LoadJSON("nothing.json", (_, _) =>
+        {
+            if (++answers < 20)
+                Fetch();
+        }, CahceRefreshInterval.Always);
+    }
+
+    private TestGame Launch(string device = "newcomer")
+    {
+        log.Clear();
+        game = world.Launch(device);
+        game.Host.Log.Written += line => log.Add(line.Text);
+        return game;
+    }
+
+    private void ChooseAtFirstStart(params string[] buttons)
+    {
+        world.Backend.Get<Settings>().Set("BlockWelcomeButtons", false);
+        Launch();
+        world.RunUntil(() => Funnel.EndsWith("11"));
+        buttons.Each(game.Press);
+    }
+
+    private void Minimise(TimeSpan time)
+    {
+        game.Host.SetMinimised(true);
+        world.Skip(time);
+        game.Host.SetMinimised(false);
+        world.Step();
+    }
+
+    private void LogInAgain(string cause)
+    {
+        switch (cause)
+        {
+            case "minimised":
+                PopupManager.Instance.ShowMessagePopup("An old message", AddMode.ShowAndKeep);
+                Minimise(TimeSpan.FromMinutes(5));
+                break;
+            case "logged in elsewhere":
+                world.Backend.Get<Accounts>().LogIn(game.Device);
+                RummyCommManager.Instance.RequestUserStats(null, 0);
+                world.Run(2);
+                Assert.IsType<DisconnectPopup>(Popup);
+                game.Press("Reconnect");
+                world.Step();
+                break;
+            case "at the table":
+                AsyncSceneLoader.Instance.LoadGameScene(Lobby.LoginAfterSessionTimeoutFromGameScene);
+                world.RunUntil(() => !AsyncSceneLoader.Instance.IsLoading);
+                break;
+            case "support":
+                LoginAsUserController.Instance.LogoutFromOtherUserMode();
+                break;
+        }
+    }
+
+    private void AssertLobbyStands()
+    {
+        Assert.Equal(("Lobby", 0, 0), (Assert.Single(game.Host.Scenes.All).Name, Overlays, PopupManager.Instance.ActivePopupCount));
+        Assert.Contains(Lobby.Lobby_view!.MatchViews, tile => game.Host.CanClick(tile.Node));
+        Assert.Equal(Store.GetUser()!.GetCoins(), game.Host.Root.GetBelow<LobbyHeaderView>()!.balanceCoinTextbox.Amount);
+    }
+
+    private sealed class ChangedAnswers : Feature
+    {
+        public Action<JsonObject>? Change { get; set; }
+
+        public override void AtLogin(Visit visit, JsonObject answer) => Change?.Invoke(answer);
+    }
+}
