@@ -23,6 +23,7 @@ internal static class FeatureList
         new SignIns(),
         new SocialGraph(),
         new SupportPages(),
+        new TableEvents(),
         new Tables(),
         new Testers(),
         new Unbuilt(),

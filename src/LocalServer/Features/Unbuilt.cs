@@ -14,7 +14,6 @@ internal sealed class Unbuilt : Feature
         commands.Plain("addInvitedFriend", Succeed);
         commands.Signed("playerProfile", Succeed);
         commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));
-        commands.Signed("hybrid/login", Always("""{"sTr":false}"""));
         commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
 
         // Bonuses, shop and messages

@@ -11,7 +11,11 @@ public sealed class GinRoundTests : IDisposable
     private readonly TestWorld world = new();
     private readonly WirePlayer ann;
 
-    public GinRoundTests() => ann = new(world);
+    public GinRoundTests()
+    {
+        ann = new(world);
+        Tables.OpponentChats = false;
+    }
 
     private Tables Tables => world.Backend.Get<Tables>();
 
@@ -86,7 +90,7 @@ public sealed class GinRoundTests : IDisposable
     [InlineData("jokers", "wait {0} wait wait", "{9}", 1)]
     public void AWrongMoveGetsItsStatusAndChangesNothing(string deal, string before, string move, int status)
     {
-        Begin(deal, before, TestTables.Jokers);
+        ann.Begin(deal, before, TestTables.Jokers);
         var view = ann.View;
 
         ann.Play(move);
@@ -106,7 +110,7 @@ public sealed class GinRoundTests : IDisposable
     [InlineData("opponent-undercut", "", "{{0,0,9},{31,31,3}} 0 1")]
     public void AKnockIsScoredAndTheNextDealFollows(string deal, string moves, string result)
     {
-        Begin(deal, moves, TestTables.Jokers);
+        ann.Begin(deal, moves, TestTables.Jokers);
 
         var end = ann.Await("C5");
         var endedAt = world.Now;
@@ -137,7 +141,7 @@ public sealed class GinRoundTests : IDisposable
     [InlineData("knock", "{2}", "{{3,KD}}")]
     public void WhenTimeIsUpTheServerMovesForThePlayer(string deal, string before, string move)
     {
-        Begin(deal, before, TestTables.Regular);
+        ann.Begin(deal, before, TestTables.Regular);
         var since = world.Now;
 
         Assert.Equal(move, ann.Await("C4").Inner(2).ToString());
@@ -147,7 +151,7 @@ public sealed class GinRoundTests : IDisposable
     [Fact]
     public void WithTwoCardsLeftEvenASingleRoundIsDealtAgain()
     {
-        Begin("short-deck", "{0} wait {8}", TestTables.SingleRound);
+        ann.Begin("short-deck", "{0} wait {8}", TestTables.SingleRound);
 
         Assert.Equal("H", ann.Await("C5").Text(1));
         Assert.Equal(2, ann.View.DeckCount);
@@ -155,38 +159,40 @@ public sealed class GinRoundTests : IDisposable
     }
 
     [Fact]
-    public void TheOpponentWinsNineOfTenRoundsAgainstChance()
+    public void TheOpponentWinsNineOfTenRoundsAgainstChance() => Assert.InRange(PlayByChance(TestTables.Endless, rounds: 50), 45, 50);
+
+    [Theory]
+    [InlineData(9002)]
+    [InlineData(9004)]
+    [InlineData(9005)]
+    [InlineData(9006)]
+    [InlineData(9007)]
+    public void TheOpponentPlaysEveryVariant(int tableId) => Assert.NotEqual(0, PlayByChance(TestTables.Variants.Single(table => table.Id == tableId), rounds: 6));
+
+    /// <summary>Draws and throws at random, and fails if the opponent ever dawdles, as it does when its move is refused.</summary>
+    /// <returns>The rounds that the opponent has won.</returns>
+    private int PlayByChance(TableOffer table, int rounds)
     {
-        const int Rounds = 60;
         var random = new Random(1);
         Tables.SecondsBetweenRounds = 1;
-        ann.SitDown(TestTables.Endless);
-        var won = 0;
-        for (var view = ann.View; view.Round <= Rounds; view = ann.View)
+        ann.SitDown(table);
+        List<SocketMessage> ends = [];
+        while (ends.Count < rounds)
         {
-            if (!view.IsPlayersTurn || view.State == MatchState.BetweenRounds)
+            var view = ann.View;
+            Assert.True(view.SecondsLeft > 15 || view.State > MatchState.Play);
+            if (view.State == MatchState.GameOver)
+                ann.SitDown(table);
+            else if (!view.IsPlayersTurn || view.State == MatchState.BetweenRounds)
                 world.Step(2.5);
             else if (view.Hand.Length > view.OpponentHand.Length)
-                ann.Play($"{{3,{view.Hand.Substring(2 * random.Next(11), 2)}}}");
+                ann.Play($"{{3,{random.GetItems([.. new CardsList(view.Hand)], 1)[0]}}}");
             else
                 ann.Play(view.State == MatchState.Pass ? "{0}" : "{1}");
-            won += ann.Take().Count(message => message.Code == "C5" && message.Inner(2).Inner(0).Int(1) > 0);
+            ends.AddRange(ann.Take().Where(message => message.Code == "C5"));
         }
-        Assert.InRange(won, Rounds * 9 / 10, Rounds);
+        return ends.Count(end => end.Inner(2).Inner(0).Int(1) > 0);
     }
 
     private static string Trace(WirePlayer player) => string.Join(' ', player.Take().Select(message => message.ToString()[$"C4{{{player.GameId},".Length..^1]));
-
-    /// <param name="steps">The player's moves between blanks; "wait" waits for a move of the opponent.</param>
-    private void Begin(string deal, string steps, TableOffer table)
-    {
-        Tables.Prepare(deal);
-        ann.SitDown(table);
-        foreach (var step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (step != "wait")
-                ann.Play(step);
-            Assert.Equal(0, ann.Await("C4").Int(1));
-        }
-    }
 }

@@ -24,7 +24,7 @@ internal sealed class WirePlayer
     }
 
     public int Id { get; private set; }
-    public string GameId { get; private set; } = "";
+    public string GameId { get; set; } = "";
     public MatchView View => world.Backend.Get<Tables>().Look(Id)!;
 
     public long Coins
@@ -72,7 +72,32 @@ internal sealed class WirePlayer
         return Await("C3");
     }
 
-    public void Reconnect() => Send($"C8{{{GameId},{Id},{token}}}");
+    /// <summary>Sits down to a prepared deal, and plays its first steps.</summary>
+    /// <param name="steps">The player's moves between blanks; "wait" waits for a move of the opponent.</param>
+    public SocketMessage Begin(string deal, string steps, TableOffer table)
+    {
+        world.Backend.Get<Tables>().Prepare(deal);
+        var first = SitDown(table);
+        foreach (var step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (step != "wait")
+                Play(step);
+            Assert.Equal(0, Await("C4").Int(1));
+        }
+        return first;
+    }
+
+    /// <summary>Asks for the match over a new connection, and returns the answer.</summary>
+    public SocketMessage Reconnect()
+    {
+        Connect();
+        Send($"C8{{{GameId},{Id},{token}}}");
+        return Await("C8", "E5");
+    }
+
+    public void Quit() => Send($"C7{{{GameId}}}");
+
+    public void AnswerRematch(bool isYes) => Send(new SocketMessage("CE", GameId, isYes, 0).ToString());
 
     /// <param name="moves">Such as "{3,KD}".</param>
     public void Play(string moves) => Send($"C4{{{GameId},{{{moves}}}}}");

@@ -41,11 +41,16 @@ public sealed record TableOffer
     /// <summary>The most coins that the points can bring.</summary>
     public int Cap { get; init; }
 
-    /// <summary>The points that are added to the gap of a player who quits a wild table.</summary>
+    /// <summary>The points that count in place of the gap when a player quits a wild table.</summary>
     public int QuitPenalty { get; init; }
 
     /// <summary>The seconds that each player may overdraw his turns in a whole match; he loses when they are gone. 0 for a table without a bank.</summary>
     public int TimeBank { get; init; }
+
+    /// <summary>A table with a scale multiplies its buy-in, even if it also has coins for points.</summary>
+    internal bool IsKavrels => Kavrels.Count > 1;
+
+    internal bool IsForPoints => CoinsPerPoint > 0 && !IsKavrels;
 
     public JsonObject Describe()
     {

@@ -13,6 +13,8 @@ public sealed class Matchmaking : Feature
     /// <summary>Computers have ids below those of all players.</summary>
     private const int ComputerId = 1;
 
+    private const string ComputersCardBack = "Decks/wine-back.svg";
+
     private readonly List<Search> searches = [];
 
     [Switch("The seconds after which the computer sits down with a waiting player; below 0 it never does.")]
@@ -29,6 +31,9 @@ public sealed class Matchmaking : Feature
         socket.OnClosed(peer => searches.RemoveAll(search => search.Peer == peer));
     }
 
+    /// <summary>A newcomer is sent straight to a table of his brand's own game, which must not happen while that game can't be dealt.</summary>
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = !Games.CanDeal(brand.Game());
+
     public override void Tick(DateTimeOffset now)
     {
         while (OpponentAfterSeconds >= 0 && searches.Find(search => (now - search.Since).TotalSeconds >= OpponentAfterSeconds) is { } search)
@@ -43,20 +48,29 @@ public sealed class Matchmaking : Feature
     {
         var avatar = Avatars.Of(player);
         var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
-        return new(player.Id, Block.Cleaned(name), new Block(avatar ?? new JsonObject()).Text(0), player.Level);
+        return new(player.Id, Block.Cleaned(name), ForTheWire(avatar ?? new JsonObject()), player.Level);
     }
 
-    private static Person ComputerOf(Block bot) =>
-        new(ComputerId, Block.Cleaned(bot.Json(1)?["n"]?.ToString() ?? "Robin"), bot.Json(1) == null ? "()" : bot.Text(1), Math.Max(1, bot.Int(2)));
+    private static Person ComputerOf(Block bot)
+    {
+        var avatar = bot.Json(1) ?? [];
+        return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), ForTheWire(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
+    }
+
+    private static string ForTheWire(JsonNode avatar) => new Block(avatar).Text(0);
+
+    private static bool IsOpenTo(Player player, TableOffer table) =>
+        Games.CanDeal(table.Game) && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
 
     private void AskForSeat(Peer peer, SocketMessage request)
     {
         if (!Tables.Identify(peer, request.Int(0), request.Text(1)))
             return;
         var player = peer.Player!;
-        if (Tables.MatchOf(player) is { IsOver: false } running)
+        searches.RemoveAll(search => !search.Peer.IsOpen || search.Peer.Player?.Id != search.Player.Id);
+        if (Tables.RunningMatchOf(player) is { } running)
             peer.Send(new("C1", Answer.AlreadyConnected, running.Table.Id, running.Id));
-        else if (searches.FindIndex(search => search.Player.Id == player.Id && search.Peer.IsOpen) is >= 0 and var index)
+        else if (searches.FindIndex(search => search.Player.Id == player.Id) is >= 0 and var index)
         {
             searches[index] = searches[index] with { Peer = peer };
             peer.Send(new("C1", Answer.AlreadyInMatchmaking));
@@ -67,12 +81,11 @@ public sealed class Matchmaking : Feature
             StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Time.GetUtcNow()));
     }
 
-    private static bool IsOpenTo(Player player, TableOffer table) => Games.CanDeal(table) && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
-
     private void StartSearch(Search search)
     {
         if (!StillStands(search))
             return;
+        Tables.Detach(search.Player);
         search.Peer.Send(new("C1", Answer.Ok));
         while (searches.Find(other => other.Table.Id == search.Table.Id) is { } waiting)
         {
@@ -85,13 +98,13 @@ public sealed class Matchmaking : Feature
         searches.Add(search);
     }
 
-    /// <summary>Returns false if the player has gone or can't pay. In the second case he is told how much is missing.</summary>
-    private static bool StillStands(Search search)
+    /// <summary>Returns false if the player has gone, has sat down elsewhere or can't pay. In the last case he is told how much is missing.</summary>
+    private bool StillStands(Search search)
     {
         var missing = search.Table.BuyIn - search.Player.Coins;
         if (missing > 0)
             search.Peer.Send(new("C1", Answer.InsufficientFunds, missing));
-        return missing <= 0 && search.Peer.IsOpen;
+        return missing <= 0 && search.Peer.IsOpen && Tables.RunningMatchOf(search.Player) == null;
     }
 
     private void Begin(Search host, Search? guest)

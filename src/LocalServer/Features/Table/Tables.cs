@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using static LocalServer.Answers;
 
 namespace LocalServer;
 
@@ -9,6 +10,7 @@ namespace LocalServer;
 public sealed class Tables : Feature, IMatchHost
 {
     private const int NoMatch = 1;
+    private const int NoMatchToQuit = 2;
 
     private sealed class State
     {
@@ -36,20 +38,36 @@ public sealed class Tables : Feature, IMatchHost
     private readonly Dictionary<int, Running> running = [];
     private readonly Dictionary<int, Peer> peersByPlayer = [];
     private readonly Queue<PreparedDeal> preparedDeals = [];
+    private PreparedDeal? standingDeal;
 
     [Switch("The pause after a round, in which both hands lie open.")]
     public int SecondsBetweenRounds { get; set; } = 20;
 
     [Switch("The name of a prepared deal with which every round is played, such as gin or undercut.")]
-    public string Deal { get; set; } = "";
+    public string Deal
+    {
+        get;
+        set
+        {
+            standingDeal = value == "" ? null : PreparedDeal.Named(value);
+            field = value;
+        }
+    } = "";
+
+    [Switch("The computer says something now and then.")]
+    public bool OpponentChats { get; set; } = true;
+
+    [Switch("The computer's answer to a rematch, as set when the match ends: byChance, yes, no, yesFirst, noFirst, never or gone.")]
+    public RematchAnswer OpponentsRematchAnswer { get; set; }
 
     Random IMatchHost.Random => Backend.Random;
 
-    internal PreparedDeal? NextDeal => preparedDeals.TryPeek(out var deal) ? deal : StandingDeal;
-
-    private PreparedDeal? StandingDeal => Deal == "" ? null : PreparedDeal.Named(Deal);
+    internal PreparedDeal? NextDeal => preparedDeals.TryPeek(out var deal) ? deal : standingDeal;
 
     private DateTimeOffset Now => Backend.Time.GetUtcNow();
+
+    public override void Map(Commands commands) =>
+        commands.Signed("hybrid/login", (visit, request) => Success(("sTr", RunningMatchOf(visit.Player)?.Id.ToString() == request.Text("gId"))));
 
     public override void Map(SocketHandlers socket)
     {
@@ -58,7 +76,14 @@ public sealed class Tables : Feature, IMatchHost
         socket.On("C7", PassOn);
         socket.On("C8", Reconnect);
         socket.On("CA", PassOn);
-        socket.OnClosed(Detach);
+        socket.On("CE", PassOn);
+        socket.OnClosed(Close);
+    }
+
+    public override void AtLogin(Visit visit, JsonObject answer)
+    {
+        if (RunningMatchOf(visit.Player) is { } match)
+            answer["mGe"] = new JsonObject { ["gMId"] = match.Id.ToString(), ["gTId"] = match.Table.Id.ToString() };
     }
 
     public override void Tick(DateTimeOffset now)
@@ -67,7 +92,11 @@ public sealed class Tables : Feature, IMatchHost
         {
             // If the match fails, it waits for its players' next message instead of failing in every tick.
             running[id] = clock with { NextEvent = double.PositiveInfinity };
-            Backend.RunGuarded($"the match {id}", () => Change(Load(id)!, match => match.Tick(match.Clock)));
+            Backend.RunGuarded($"the match {id}", () =>
+            {
+                var match = Load(id)!;
+                Change(match, () => match.Tick(clock.ClockAt(now)));
+            });
         }
     }
 
@@ -78,29 +107,9 @@ public sealed class Tables : Feature, IMatchHost
     public void Prepare(params string[] names) => Prepare([.. names.Select(PreparedDeal.Named)]);
 
     /// <summary>Returns the player's latest match, or null if he has none.</summary>
-    public MatchView? Look(int playerId) => Backend.Visit(playerId, visit =>
-    {
-        if (MatchOf(visit.Player) is not { } match)
-            return null;
-        var seat = match.SeatOf(playerId);
-        var round = match.Round;
-        return new MatchView
-        {
-            GameId = match.Id.ToString(),
-            Table = match.Table,
-            Seat = Seat.Letter(seat),
-            State = match.State,
-            Round = match.RoundNumber,
-            IsPlayersTurn = round.Turn == seat,
-            Hand = round.Hands[seat].ToString(),
-            OpponentHand = round.Hands[Seat.Other(seat)].ToString(),
-            Pile = round.Pile.ToString(),
-            Deck = round.Deck.ToString(),
-            Score = match.Seats[seat].Score,
-            OpponentScore = match.Seats[Seat.Other(seat)].Score,
-            SecondsLeft = Math.Max(0, match.Deadline - (running.GetValueOrDefault(match.Id)?.ClockAt(Now) ?? match.Clock)),
-        };
-    });
+    public MatchView? Look(int playerId) => Backend.Visit(playerId, visit => MatchOf(visit.Player) is { } match
+        ? match.ViewOf(match.SeatOf(playerId), running.GetValueOrDefault(match.Id)?.ClockAt(Now) ?? match.Clock)
+        : null);
 
     /// <summary>Sets the peer's player if the token is that player's latest one. Otherwise answers with E5.</summary>
     /// <returns>False if the message must not be carried out.</returns>
@@ -117,46 +126,39 @@ public sealed class Tables : Feature, IMatchHost
 
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
 
-    PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : StandingDeal;
+    PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : standingDeal;
 
-    JsonObject IMatchHost.Settle(Match match, int seat, MatchOutcome outcome) => Backend.Visit(match.Seats[seat].Person.Id, visit =>
-    {
-        visit.Give(new() { Coins = outcome == MatchOutcome.Won ? 2 * match.Table.BuyIn : 0 });
-        var endData = visit.EndMatch(new(outcome, match.Table.Game, match.Table.BuyIn));
-        endData["cBe"] = visit.Player.Coins;
-        return endData;
-    });
+    // A player may delete his account in the middle of a match. The other one still gets the buy-in.
+    long IMatchHost.BalanceOf(int playerId) => Backend.FindPlayer(playerId)?.Coins ?? 0;
 
-    internal Match? MatchOf(Player player) => Load(player.Of<State>().MatchId);
+    JsonObject IMatchHost.Settle(int playerId, TableOffer table, MatchResult result, Stake stake) =>
+        Backend.FindPlayer(playerId) == null ? [] : Backend.Visit(playerId, visit => Payouts.Settle(visit, table, result, stake));
+
+    internal Match? RunningMatchOf(Player player) => MatchOf(player) is { IsOver: false } match ? match : null;
 
     /// <summary>From now on the messages of the player's match go to this connection, and only its moves count.</summary>
     internal void Attach(Peer peer) => peersByPlayer[peer.Player!.Id] = peer;
+
+    /// <summary>The player's latest match no longer reaches him, and counts him as away.</summary>
+    internal void Detach(Player player)
+    {
+        if (peersByPlayer.Remove(player.Id) && MatchOf(player) is { } match)
+            Change(match, () => match.Leave(match.SeatOf(player.Id)));
+    }
 
     /// <summary>Takes the buy-ins and deals. The caller has checked that the players can pay.</summary>
     internal void Begin(Match match)
     {
         match.Id = ++Shared<Counter>().LastId;
         foreach (var seat in match.Seats.Where(seat => seat.Computer == null))
-        {
-            Backend.Visit(seat.Person.Id, visit =>
-            {
-                if (!visit.TryPay(match.Table.BuyIn))
-                    throw new InvalidOperationException($"Player {visit.Player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
-                visit.Player.Of<State>().MatchId = match.Id;
-                seat.StartData = Block.Packed(new JsonObject { ["cBe"] = visit.Player.Coins, ["tId"] = match.Id });
-            });
-        }
+            Backend.Visit(seat.Person.Id, visit => Enter(visit, match, seat));
         Backend.Store.Get<Saved>(FileOf(match.Id)).Match = match;
         running[match.Id] = new(Now, double.PositiveInfinity);
-        Change(match, match => match.Start());
+        Change(match, match.Start);
     }
 
-    private static string FileOf(int matchId) => $"match-{matchId}";
-
-    private Match? Load(int id) => id == 0 ? null : Backend.Store.Get<Saved>(FileOf(id)).Match;
-
     /// <summary>Sets the match's clock, lets something happen to it, and notes when it next needs a tick.</summary>
-    private void Change(Match match, Action<Match> change)
+    internal void Change(Match match, Action change)
     {
         if (!running.TryGetValue(match.Id, out var clock))
         {
@@ -166,37 +168,76 @@ public sealed class Tables : Feature, IMatchHost
         }
         match.Host = this;
         match.Clock = clock.ClockAt(Now);
-        change(match);
-        Backend.AfterCommit(() => running[match.Id] = clock with { NextEvent = match.NextEvent });
+        change();
+        Backend.AfterCommit(() =>
+        {
+            if (match.IsDeserted)
+                running.Remove(match.Id);
+            else
+                running[match.Id] = clock with { NextEvent = match.NextEvent };
+        });
+        if (match.IsRematchAgreed)
+            Begin(match.Rematch());
     }
 
-    private Match? MatchAt(Peer peer) => peer.Player is { } player && peersByPlayer.GetValueOrDefault(player.Id) == peer ? MatchOf(player) : null;
+    private static string FileOf(int matchId) => $"match-{matchId}";
+
+    private Match? Load(int id) => id == 0 ? null : Backend.Store.Get<Saved>(FileOf(id)).Match;
+
+    private Match? MatchOf(Player player) => Load(player.Of<State>().MatchId);
+
+    private void Enter(Visit visit, Match match, Seat seat)
+    {
+        var player = visit.Player;
+        if (!visit.TryPay(match.Table.BuyIn))
+            throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
+        seat.Person = seat.Person with { Level = player.Level };
+        var previous = MatchOf(player);
+        player.Of<State>().MatchId = match.Id;
+        if (previous != null && previous.Seats.All(other => Backend.FindPlayer(other.Person.Id)?.Of<State>().MatchId != previous.Id))
+        {
+            Backend.Store.Delete(FileOf(previous.Id));
+            Backend.AfterCommit(() => running.Remove(previous.Id));
+        }
+    }
 
     private void PassOn(Peer peer, SocketMessage message)
     {
-        if (MatchAt(peer) is { } match && match.Id == message.Int(0))
-            Change(match, match => match.Receive(match.SeatOf(peer.Player!.Id), message));
+        if (peer.Player is not { } player || peersByPlayer.GetValueOrDefault(player.Id) != peer)
+            return;
+        if (MatchOf(player) is { } match && match.Id == message.Int(0))
+            Change(match, () => match.Receive(match.SeatOf(player.Id), message));
+        else if (message.Code == "C7")
+            peer.Send(new("C7", message.Text(0), NoMatchToQuit));
     }
 
     private void Reconnect(Peer peer, SocketMessage request)
     {
         if (!Identify(peer, request.Int(1), request.Text(2)))
             return;
-        if (MatchOf(peer.Player!)?.Id != request.Int(0))
+        var player = peer.Player!;
+        if (MatchOf(player) is not { } match || match.Id != request.Int(0))
         {
             peer.Send(new("C8", NoMatch));
             return;
         }
-        Attach(peer);
-        PassOn(peer, request);
+        Change(match, () =>
+        {
+            if (match.IsForgotten)
+            {
+                peer.Send(new("C8", NoMatch));
+                return;
+            }
+            if (peersByPlayer.GetValueOrDefault(player.Id) is { } former && former != peer)
+                former.Send(new("CF", SessionEndReason.AnotherDevice));
+            Attach(peer);
+            match.Receive(match.SeatOf(player.Id), request);
+        });
     }
 
-    private void Detach(Peer peer)
+    private void Close(Peer peer)
     {
-        if (peer.Player is not { } player || peersByPlayer.GetValueOrDefault(player.Id) != peer)
-            return;
-        peersByPlayer.Remove(player.Id);
-        if (MatchOf(player) is { } match)
-            Change(match, match => match.Leave(match.SeatOf(player.Id)));
+        foreach (var playerId in peersByPlayer.Where(entry => entry.Value == peer).Select(entry => entry.Key).ToList())
+            Detach(new(Backend.Store, playerId));
     }
 }

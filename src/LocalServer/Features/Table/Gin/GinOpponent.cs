@@ -1,4 +1,5 @@
 using cardGames.models;
+using static LocalServer.Moves;
 using static rummy.rules.RummyHandToolsGin;
 
 namespace LocalServer;
@@ -58,8 +59,6 @@ internal sealed class GinOpponent : Opponent
         ["knock"] => Knock(GinHands.Solve(Hand, isDiscarding: true)),
         _ => throw new FormatException($"A prepared deal can't have the move '{step}'. {nameof(PreparedDeal)} lists the moves."),
     };
-
-    private static Block Only(params object[] move) => new(new Block(move));
 
     private static Block Knock(GinHandState hand)
     {

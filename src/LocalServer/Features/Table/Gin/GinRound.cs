@@ -1,4 +1,5 @@
 using cardGames.models;
+using static LocalServer.Moves;
 
 namespace LocalServer;
 
@@ -12,9 +13,6 @@ internal sealed class GinRound : Round
 
     public int KnockLimit;
     public bool HasDrawn;
-
-    /// <summary>By seat.</summary>
-    public bool[] HasPassed = [false, false];
 
     /// <summary>True after two passes, until the starter has drawn from the deck.</summary>
     public bool MustDraw;
@@ -31,10 +29,10 @@ internal sealed class GinRound : Round
         return (MoveCode)code switch
         {
             MoveCode.Pass when State == MatchState.Pass => Pass(),
-            MoveCode.Draw when mayDraw => new MoveReport(seat, One(MoveCode.Draw, Take(Deck, 0)), One(MoveCode.Draw, NoCard)),
+            MoveCode.Draw when mayDraw => new MoveReport(seat, Only(MoveCode.Draw, Take(Deck, 0)), Only(MoveCode.Draw, NoCard)),
             MoveCode.DrawDiscard when mayDraw => Discard(MoveCode.DrawDiscard, Take(Deck, 0)),
             MoveCode.Pickup or MoveCode.PickDiscard when mayPickUp && Pile[^1].IsJoker => MoveStatus.IllegalCard,
-            MoveCode.Pickup when mayPickUp => new MoveReport(seat, One(MoveCode.Pickup, Take(Pile, Pile.Count - 1))),
+            MoveCode.Pickup when mayPickUp => new MoveReport(seat, Only(MoveCode.Pickup, Take(Pile, Pile.Count - 1))),
             MoveCode.PickDiscard when mayPickUp => Discard(MoveCode.PickDiscard, Take(Pile, Pile.Count - 1)),
             MoveCode.Discard when HasDrawn => FindInHand(move.Text(1)) is { } card ? Discard(MoveCode.Discard, card) : MoveStatus.IllegalCard,
             MoveCode.Knock when HasDrawn => Knock(moves),
@@ -60,9 +58,10 @@ internal sealed class GinRound : Round
         0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, Pile.Count == 0 ? NoCard : Pile, "", match.Scores, TopCardFor(seat),
         match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, KnockLimit,
-        match.Seats[seat].StartData, HasPassed[seat], match.RoundData(seat), TurnsPlayed);
+        match.Seats[seat].StartData, HasPassed(seat), match.RoundData(seat), TurnsPlayed);
 
-    private static Block One(params object[] move) => new(new Block(move));
+    /// <summary>A pass counts only until somebody has taken a card: a client keeps the player off the pile for it.</summary>
+    private bool HasPassed(int seat) => MustDraw || (State == MatchState.Pass && Turn == Dealer && seat != Dealer);
 
     /// <summary>The client shows the card while it is being dragged from the deck, before the server has heard of the draw.</summary>
     private object TopCardFor(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn ? Deck[0] : NoCard;
@@ -71,8 +70,7 @@ internal sealed class GinRound : Round
 
     private MoveReport Pass()
     {
-        var report = new MoveReport(Turn, One(MoveCode.Pass));
-        HasPassed[Turn] = true;
+        var report = new MoveReport(Turn, Only(MoveCode.Pass));
         if (Turn == Dealer)
         {
             State = MatchState.Play;
@@ -95,7 +93,7 @@ internal sealed class GinRound : Round
 
     private MoveReport Discard(MoveCode code, Card card)
     {
-        var report = new MoveReport(Turn, One(code, card));
+        var report = new MoveReport(Turn, Only(code, card));
         Throw(card);
         if (Deck.Count <= CardsNeverDrawn)
             State = MatchState.BetweenRounds;

@@ -9,12 +9,18 @@ internal interface IMatchHost
 
     int SecondsBetweenRounds { get; }
 
+    bool OpponentChats { get; }
+
+    RematchAnswer OpponentsRematchAnswer { get; }
+
     /// <summary>The message is lost if the player has no connection.</summary>
     void Send(int playerId, SocketMessage message);
 
     /// <summary>Returns null if the next round is to be shuffled.</summary>
     PreparedDeal? TakePreparedDeal();
 
+    long BalanceOf(int playerId);
+
     /// <summary>Pays the player out, and returns his end data.</summary>
-    JsonObject Settle(Match match, int seat, MatchOutcome outcome);
+    JsonObject Settle(int playerId, TableOffer table, MatchResult result, Stake stake);
 }

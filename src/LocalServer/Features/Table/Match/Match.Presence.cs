@@ -5,15 +5,30 @@ namespace LocalServer;
 // Players who lose their connection, and come back.
 internal sealed partial class Match
 {
+    /// <summary>True if both are people, and neither is there. Played for, they would never finish a round.</summary>
+    internal bool IsDeserted => Seats.All(seat => seat.IsAway);
+
     /// <summary>The seat stays taken, and is played for whenever its time is up.</summary>
-    public void Leave(int seat) => SetAway(seat, true);
+    public void Leave(int seat)
+    {
+        SetAway(seat, true);
+        if (IsOver)
+            WithdrawFromRematch(seat);
+    }
 
     private void Rejoin(int seat)
     {
+        var other = Seat.Other(seat);
         SetAway(seat, false);
         Send(seat, Round.Snapshot(this, seat));
         if (Seats[seat].Ending is { } ending)
             Send(seat, SocketMessage.Parse(ending)!);
+        if (Seats[other].IsAway && IsOver)
+            SetAnswer(other, false);
+        else if (Seats[other].IsAway)
+            Send(seat, StatusOf(other));
+        else if (Seats[other].WantsRematch != null)
+            Send(seat, AnswerOf(other));
     }
 
     private void SetAway(int seat, bool isAway)
@@ -22,8 +37,10 @@ internal sealed partial class Match
             return;
         Seats[seat].IsAway = isAway;
         if (!IsOver)
-            Send(Seat.Other(seat), new("C6", Id, Seat.Letter(seat), StateOf(seat)));
+            Send(Seat.Other(seat), StatusOf(seat));
     }
+
+    private SocketMessage StatusOf(int seat) => new("C6", Id, Seat.Letter(seat), StateOf(seat));
 
     private PlayerState StateOf(int seat) => Seats[seat] switch
     {

@@ -25,7 +25,7 @@ internal sealed partial class Match
     /// <summary>The match's own time, in seconds. It stands still while the server is down.</summary>
     public double Clock;
 
-    /// <summary>When the turn's time or the pause between rounds is up.</summary>
+    /// <summary>When the turn's time or the pause between rounds is up; after the end, when the match is forgotten.</summary>
     public double Deadline;
 
     /// <summary>True once the turn has outlasted its time and runs on the player's bank.</summary>
@@ -39,68 +39,109 @@ internal sealed partial class Match
 
     internal int BankSeconds => Table.TimeBank > 0 ? Table.TimeBank : NoTimeBank;
 
-    internal double SecondsLeft => Math.Max(0, Deadline - Clock);
+    internal double SecondsLeft => IsOver ? 0 : Math.Max(0, Deadline - Clock);
 
     /// <summary>The time at which <see cref="Tick"/> has something to do.</summary>
-    internal double NextEvent
-    {
-        get
-        {
-            if (IsOver)
-                return double.PositiveInfinity;
-            var timeUp = IsOnBank ? Deadline + Seats[Round.Turn].Bank : Deadline;
-            return Math.Min(timeUp, Seats[Round.Turn].Computer?.MovesAt ?? timeUp);
-        }
-    }
+    internal double NextEvent => Seats.Min(seat => Math.Min(TimeIsUpAt, seat.Computer?.NextEvent ?? TimeIsUpAt));
 
     internal Block Scores => BySeat(seat => Seats[seat].Score);
 
     internal Block Players => BySeat(seat =>
     {
         var person = Seats[seat].Person;
-        return new Block(person.Id, person.Name, "", person.Avatar, person.Level, "", Seat.Letter(seat), StateOf(seat), 0, "\"\"", "\"\"");
+        return new Block(person.Id, person.Name, "", person.Avatar, person.Level, "", Seat.Letter(seat), StateOf(seat), 0, $"\"{person.CardBack}\"", "\"\"");
     });
+
+    private double Overtime => IsOnBank ? Clock - Deadline : 0;
+
+    private double TimeIsUpAt => IsOver ? double.PositiveInfinity : Deadline + (IsOnBank ? Seats[Round.Turn].Bank : 0);
 
     public static Block BySeat(Func<int, object> value) => new(value(Seat.West), value(Seat.North));
 
     public int SeatOf(int playerId) => Array.FindIndex(Seats, seat => seat.Computer == null && seat.Person.Id == playerId);
 
+    public MatchView ViewOf(int seat, double now) => new()
+    {
+        GameId = Id.ToString(),
+        Table = Table,
+        Seat = Seat.Letter(seat),
+        State = State,
+        Round = RoundNumber,
+        IsPlayersTurn = Round.Turn == seat,
+        Hand = Round.Hands[seat].ToString(),
+        OpponentHand = Round.Hands[Seat.Other(seat)].ToString(),
+        Pile = Round.Pile.ToString(),
+        Deck = Round.Deck.ToString(),
+        Score = Seats[seat].Score,
+        OpponentScore = Seats[Seat.Other(seat)].Score,
+        SecondsLeft = Math.Max(0, SecondsLeft - (now - Clock)),
+    };
+
+    /// <summary>Deals the first round. The buy-ins have been paid.</summary>
     public void Start()
     {
-        foreach (var seat in Seats)
-            seat.Bank = Table.TimeBank;
+        for (var seat = 0; seat < Seats.Length; seat++)
+        {
+            Seats[seat].Bank = Table.TimeBank;
+            if (Seats[seat].Computer == null)
+                Seats[seat].StartData = Block.Packed(Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit)));
+        }
         SendToBoth(new("C2", Id, Players));
         Deal();
     }
 
     public void Receive(int seat, SocketMessage message)
     {
-        if (message.Code == "C4")
-            Play(seat, message.Inner(1));
-        else if (message.Code == "C7")
-            Quit(seat);
-        else if (message.Code == "C8")
-            Rejoin(seat);
-        else if (message.Code == "CA")
-            SendToBoth(new("CA", Id, Seat.Letter(seat), message.Inner(1)));
+        switch (message.Code)
+        {
+            case "C4":
+                Play(seat, message.Inner(1));
+                break;
+            case "C7":
+                Quit(seat);
+                break;
+            case "C8":
+                Rejoin(seat);
+                break;
+            case "CA" when message.Inner(1).Text(0) is var id && SmallTalk.IsChatId(id):
+                SendToBoth(new("CA", Id, Seat.Letter(seat), new Block(id)));
+                break;
+            case "CE":
+                AnswerRematch(seat, isYes: message.Int(1) != 0);
+                break;
+        }
     }
 
-    /// <summary>Sets the clock, and does the one thing that is due.</summary>
+    /// <summary>Sets the clock, and does one thing that is due. So however far the clock jumps, a player loses one turn at most.</summary>
     public void Tick(double now)
     {
         Clock = now;
-        if (now < NextEvent)
-            return;
-        if (State == MatchState.BetweenRounds)
+        if (Array.FindIndex(Seats, seat => seat.Computer?.NextEvent <= now) is >= 0 and var acting)
+        {
+            if (Seats[acting].Computer!.Act(Id, now) is { } message)
+                Receive(acting, message);
+        }
+        else if (now >= TimeIsUpAt && State == MatchState.BetweenRounds)
             Deal();
-        else if (Seats[Round.Turn].Computer is { } computer && computer.MovesAt <= now)
-            LetMove(computer);
-        else
+        else if (now >= TimeIsUpAt)
             RunOutOfTime();
     }
 
+    /// <summary>A computer hears the message at once. A player who is away misses it.</summary>
+    public void Send(int seat, SocketMessage message)
+    {
+        if (Seats[seat].Computer is { } computer)
+        {
+            computer.Hear(message, Clock, Host.Random);
+            if (Host.OpponentChats)
+                computer.ConsiderRemark(message, Clock, Host.Random);
+        }
+        else if (!Seats[seat].IsAway)
+            Host.Send(Seats[seat].Person.Id, message);
+    }
+
     /// <summary>Returns what is left of the seat's bank at this moment.</summary>
-    public double BankOf(int seat) => Math.Max(0, Seats[seat].Bank - (IsOnBank && seat == Round.Turn ? Clock - Deadline : 0));
+    public double BankOf(int seat) => Math.Max(0, Seats[seat].Bank - (seat == Round.Turn ? Overtime : 0));
 
     private void Deal()
     {
@@ -131,12 +172,6 @@ internal sealed partial class Match
         return BySeat(seat => seat == dealer ? two[1] : two[0]);
     }
 
-    private void LetMove(Opponent computer)
-    {
-        if (computer.Move() is { } moves)
-            Play(Round.Turn, moves);
-    }
-
     private void Play(int seat, Block moves)
     {
         MoveResult result;
@@ -160,6 +195,7 @@ internal sealed partial class Match
         else
         {
             IsOnBank = true;
+            Deadline = Clock;
             SendToBoth(new("CM", Id, Seat.Letter(seat), (int)BankOf(seat), BankSeconds));
         }
     }
@@ -170,18 +206,14 @@ internal sealed partial class Match
         if (isRoundOver || Round.Turn != mover)
             StartNextTurn(mover);
         foreach (var report in result.Reports)
-        {
-            for (var seat = 0; seat < Seats.Length; seat++)
-                Send(seat, MoveMessage(seat, MoveStatus.Ok, report.Mover, seat == report.Mover ? report.Moves : report.ForOther ?? report.Moves));
-        }
+            SendToEach(seat => MoveMessage(seat, MoveStatus.Ok, report.Mover, seat == report.Mover ? report.Moves : report.ForOther ?? report.Moves));
         if (isRoundOver)
             EndRound(result.Score);
     }
 
     private void StartNextTurn(int lastMover)
     {
-        if (IsOnBank)
-            Seats[lastMover].Bank = Math.Max(0, Seats[lastMover].Bank - (Clock - Deadline));
+        Seats[lastMover].Bank = Math.Max(0, Seats[lastMover].Bank - Overtime);
         IsOnBank = false;
         Deadline = Clock + TurnSeconds;
     }
@@ -193,17 +225,11 @@ internal sealed partial class Match
         return new("C4", [Id, status, moves, Seat.Letter(mover), Seat.Letter(next), Round.Deck.Count, State, TurnSeconds, .. Round.MoveTail(seat)]);
     }
 
-    private void Send(int seat, SocketMessage message)
+    private void SendToEach(Func<int, SocketMessage> messageFor)
     {
-        if (Seats[seat].Computer is { } computer)
-            computer.Hear(message, Clock, Host.Random);
-        else if (!Seats[seat].IsAway)
-            Host.Send(Seats[seat].Person.Id, message);
+        Send(Seat.West, messageFor(Seat.West));
+        Send(Seat.North, messageFor(Seat.North));
     }
 
-    private void SendToBoth(SocketMessage message)
-    {
-        Send(Seat.West, message);
-        Send(Seat.North, message);
-    }
+    private void SendToBoth(SocketMessage message) => SendToEach(_ => message);
 }

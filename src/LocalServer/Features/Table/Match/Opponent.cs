@@ -12,34 +12,64 @@ internal abstract class Opponent
     /// <summary>A move made while the cards are still flying would start the other player's clock before he can act.</summary>
     private const double WatchingTheDeal = 4;
 
+    /// <summary>It speaks at one of this many occasions.</summary>
+    private const int OccasionsPerRemark = 3;
+
     public string SeatLetter = "";
 
     /// <summary>The moves that a prepared deal dictates, the next one first.</summary>
     public List<string> Script = [];
 
-    /// <summary>The time on the match's clock at which it moves; null while it has nothing to do.</summary>
+    public RematchAnswer Rematch = RematchAnswer.Never;
+    public string Remark = "";
+
+    // The times on the match's clock at which it does something; null for what it has no plan to do.
     public double? MovesAt;
+    public double? SpeaksAt;
+    public double? AnswersAt;
+
+    internal double NextEvent => new[] { MovesAt, SpeaksAt, AnswersAt }.Min() ?? double.PositiveInfinity;
 
     public void Hear(SocketMessage message, double now, Random random)
     {
-        if (message.Code is not ("C3" or "C4" or "C5"))
-            return;
-        MovesAt = null;
-        if (message.Code == "C5" || !Follow(message))
-            return;
-        var thought = ShortestThought + random.NextDouble() * (LongestThought - ShortestThought);
-        MovesAt = now + thought + (message.Code == "C3" ? WatchingTheDeal : 0);
+        if (message.Code is "C3" or "C4")
+            MovesAt = Follow(message) ? now + Thought(random) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
+        else if (message.Code == "CE" && message.Text(1) != SeatLetter && message.Int(2) != 0 && Rematch is RematchAnswer.Yes or RematchAnswer.No)
+            AnswersAt = now + Thought(random);
     }
 
-    /// <summary>Returns the moves of its next message, or null to let the time run out.</summary>
-    public Block? Move()
+    /// <summary>Now and then has something to say to a message.</summary>
+    public void ConsiderRemark(SocketMessage message, double now, Random random)
+    {
+        if (SpeaksAt != null || SmallTalk.To(message, SeatLetter) is not { } remarks || random.Next(OccasionsPerRemark) != 0)
+            return;
+        Remark = remarks.Ids[random.Next(remarks.Ids.Length)];
+        SpeaksAt = now + remarks.Delay + Thought(random);
+    }
+
+    public void ConsiderRematch(RematchAnswer answer, double now, Random random)
     {
         MovesAt = null;
-        if (Script is not [var step, ..])
-            return Choose();
-        if (Script is not [_, "..."])
-            Script.RemoveAt(0);
-        return step == "wait" ? null : Obey(step);
+        Rematch = answer;
+        if (answer is RematchAnswer.YesFirst or RematchAnswer.NoFirst or RematchAnswer.Gone)
+            AnswersAt = now + Thought(random);
+    }
+
+    /// <summary>Does what is due. Returns its message, or null if it lets the turn's time run out.</summary>
+    public SocketMessage? Act(int gameId, double now)
+    {
+        if (MovesAt <= now)
+        {
+            MovesAt = null;
+            return NextMoves() is { } moves ? new("C4", gameId, moves) : null;
+        }
+        if (SpeaksAt <= now)
+        {
+            SpeaksAt = null;
+            return new("CA", gameId, new Block(Remark));
+        }
+        AnswersAt = null;
+        return new("CE", gameId, Rematch is not (RematchAnswer.No or RematchAnswer.NoFirst), 0);
     }
 
     /// <summary>Takes note of a deal or a move, and returns true if it is to move now.</summary>
@@ -48,4 +78,15 @@ internal abstract class Opponent
     protected abstract Block Choose();
 
     protected abstract Block Obey(string step);
+
+    private static double Thought(Random random) => ShortestThought + random.NextDouble() * (LongestThought - ShortestThought);
+
+    private Block? NextMoves()
+    {
+        if (Script is not [var step, ..])
+            return Choose();
+        if (Script is not [_, "..."])
+            Script.RemoveAt(0);
+        return step == "wait" ? null : Obey(step);
+    }
 }

@@ -3,28 +3,6 @@ using cardGames.models;
 
 namespace LocalServer;
 
-internal enum MoveCode { Pass, Draw, Pickup, Discard, Meld, Add, Knock, Done, DrawDiscard, PickDiscard }
-
-internal enum MoveStatus { Ok, IllegalCard, WrongPlayer, IllegalMeld, IllegalKnock, IllegalLayOff, IllegalMoveOrder }
-
-/// <summary>The moves of one C4 message.</summary>
-/// <param name="ForOther">What the other seat is shown in their place, if they hold a secret.</param>
-internal sealed record MoveReport(int Mover, Block Moves, Block? ForOther = null);
-
-/// <param name="Deadwood">By seat.</param>
-internal sealed record RoundScore(int Winner, int Points, int[] Deadwood, bool IsGin, bool IsUndercut);
-
-/// <summary>What came of a move. A refused move has changed nothing.</summary>
-internal sealed record MoveResult(MoveStatus Status, params MoveReport[] Reports)
-{
-    /// <summary>Set if the move has won the round for somebody. A round that is over without a score has run out of cards.</summary>
-    public RoundScore? Score { get; init; }
-
-    public static implicit operator MoveResult(MoveStatus refusal) => new(refusal);
-
-    public static implicit operator MoveResult(MoveReport report) => new(MoveStatus.Ok, report);
-}
-
 /// <summary>The cards and rules of one round. Each game has its own kind; it knows neither clock nor score nor connections.</summary>
 [JsonDerivedType(typeof(GinRound), "gin")]
 internal abstract class Round

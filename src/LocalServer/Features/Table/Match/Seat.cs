@@ -1,7 +1,8 @@
 namespace LocalServer;
 
 /// <summary>Who sits at a seat, as the other player is shown it. The texts are fit for the wire.</summary>
-internal sealed record Person(int Id, string Name, string Avatar, int Level);
+/// <param name="CardBack">A path on the content host; empty for the client's own picture.</param>
+internal sealed record Person(int Id, string Name, string Avatar, int Level, string CardBack = "");
 
 /// <summary>One of the two seats of a match.</summary>
 internal sealed class Seat
@@ -28,6 +29,9 @@ internal sealed class Seat
 
     /// <summary>The message that ended the match, for a player who has missed it.</summary>
     public string? Ending;
+
+    /// <summary>Null until he has answered.</summary>
+    public bool? WantsRematch;
 
     public static int Other(int seat) => 1 - seat;
 

@@ -1,0 +1,87 @@
+namespace LocalServer;
+
+/// <summary>How the computer answers when a match is over.</summary>
+public enum RematchAnswer
+{
+    /// <summary>Mostly yes, before the player or after him; sometimes no.</summary>
+    ByChance,
+
+    /// <summary>Yes, once the player has asked.</summary>
+    Yes,
+
+    /// <summary>No, once the player has asked.</summary>
+    No,
+
+    YesFirst,
+    NoFirst,
+    Never,
+
+    /// <summary>It says yes first, but has left by the time the player asks.</summary>
+    Gone,
+}
+
+// Whether the two play again.
+internal sealed partial class Match
+{
+    private const int ValidAnswer = 0;
+
+    private static readonly RematchAnswer[] answersByChance = [RematchAnswer.Yes, RematchAnswer.Yes, RematchAnswer.YesFirst, RematchAnswer.No];
+
+    internal bool IsRematchAgreed => Seats.All(seat => seat.WantsRematch == true);
+
+    /// <summary>Returns the next match of the same two at the same seats, not yet begun.</summary>
+    public Match Rematch() => new()
+    {
+        Table = Table,
+        GameNumber = GameNumber + 1,
+        Seats = [.. Seats.Select((seat, place) => new Seat
+        {
+            Person = seat.Person,
+            IsHost = seat.IsHost,
+            Computer = seat.Computer == null ? null : Games.NewOpponent(place),
+        })],
+    };
+
+    private void OpenRematch()
+    {
+        var answer = Host.OpponentsRematchAnswer;
+        if (answer == RematchAnswer.ByChance)
+            answer = answersByChance[Host.Random.Next(answersByChance.Length)];
+        for (var seat = 0; seat < Seats.Length; seat++)
+        {
+            Seats[seat].Computer?.ConsiderRematch(answer, Clock, Host.Random);
+            if (Seats[seat].IsAway)
+                WithdrawFromRematch(seat);
+        }
+    }
+
+    private void AnswerRematch(int seat, bool isYes)
+    {
+        if (!IsOver)
+            return;
+        // The other's yes may be old: since then he may have left, or spent his coins.
+        var other = Seat.Other(seat);
+        if (isYes && Seats[other].WantsRematch == true && (Seats[other].Computer?.Rematch == RematchAnswer.Gone || !CanPayAgain(other)))
+            SetAnswer(other, false);
+        SetAnswer(seat, isYes && CanPayAgain(seat));
+    }
+
+    /// <summary>A person is told not to wait for whoever has gone. The computer waits, in case he comes back.</summary>
+    private void WithdrawFromRematch(int seat)
+    {
+        if (Seats[Seat.Other(seat)].Computer != null)
+            Seats[seat].WantsRematch = null;
+        else if (Seats[seat].WantsRematch != false)
+            SetAnswer(seat, false);
+    }
+
+    private bool CanPayAgain(int seat) => BalanceOf(seat) >= Table.BuyIn;
+
+    private void SetAnswer(int seat, bool isYes)
+    {
+        Seats[seat].WantsRematch = isYes;
+        SendToBoth(AnswerOf(seat));
+    }
+
+    private SocketMessage AnswerOf(int seat) => new("CE", ValidAnswer, Seat.Letter(seat), Seats[seat].WantsRematch);
+}

@@ -1,0 +1,29 @@
+namespace LocalServer;
+
+internal enum MoveCode { Pass, Draw, Pickup, Discard, Meld, Add, Knock, Done, DrawDiscard, PickDiscard }
+
+internal enum MoveStatus { Ok, IllegalCard, WrongPlayer, IllegalMeld, IllegalKnock, IllegalLayOff, IllegalMoveOrder }
+
+/// <summary>The moves of one C4 message.</summary>
+/// <param name="ForOther">What the other seat is shown in their place, if they hold a secret.</param>
+internal sealed record MoveReport(int Mover, Block Moves, Block? ForOther = null);
+
+/// <param name="Deadwood">By seat.</param>
+internal sealed record RoundScore(int Winner, int Points, int[] Deadwood, bool IsGin, bool IsUndercut);
+
+/// <summary>What came of a move. A refused move has changed nothing.</summary>
+internal sealed record MoveResult(MoveStatus Status, params MoveReport[] Reports)
+{
+    /// <summary>Set if the move has won the round for somebody. A round that is over without a score has run out of cards.</summary>
+    public RoundScore? Score { get; init; }
+
+    public static implicit operator MoveResult(MoveStatus refusal) => new(refusal);
+
+    public static implicit operator MoveResult(MoveReport report) => new(MoveStatus.Ok, report);
+}
+
+internal static class Moves
+{
+    /// <summary>Returns a list of one move.</summary>
+    public static Block Only(MoveCode code, params object[] values) => new(new Block([code, .. values]));
+}

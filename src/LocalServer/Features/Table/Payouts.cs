@@ -1,0 +1,83 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>Moves the coins and the experience of a match, and writes the data that tell a client of them.</summary>
+internal static class Payouts
+{
+    private const int LevelUpBonus = 3;
+
+    /// <summary>For a win with a buy-in of 100. It grows with the buy-in's square root.</summary>
+    private const int BaseExperience = 150;
+
+    public static JsonObject StartData(Match match, long balance, Stake quit)
+    {
+        var data = RoundData(match.Table, quit);
+        data["cBe"] = balance;
+        data["tId"] = match.Id;
+        if (match.Table.IsKavrels)
+            data["pSQPs"] = quit.Total;
+        return data;
+    }
+
+    /// <summary>Says what a quit would cost: all of it at a kavrels table, and what comes on top of the buy-in at a table for points.</summary>
+    public static JsonObject RoundData(TableOffer table, Stake quit)
+    {
+        if (table.IsKavrels)
+            return new() { ["qPy"] = quit.Total };
+        return table.IsForPoints ? new() { ["qPy"] = quit.Extra, ["mRe"] = quit.IsCapped ? 1 : 0 } : [];
+    }
+
+    /// <summary>The winner gets his buy-in back and the whole stake; the loser pays what his buy-in has not covered.</summary>
+    /// <returns>The player's end data.</returns>
+    public static JsonObject Settle(Visit visit, TableOffer table, MatchResult result, Stake stake)
+    {
+        var player = visit.Player;
+        var hasWon = result.Outcome == MatchOutcome.Won;
+        if (!hasWon && !visit.TryPay(stake.Extra))
+            throw new InvalidOperationException($"Player {player.Id} owes {stake.Extra} coins and has {player.Coins}. A stake must not exceed the loser's balance.");
+        var reward = new Reward { Coins = hasWon ? stake.BuyIn + stake.Total : 0, Experience = Experience(player, result) };
+        var levelUp = visit.Give(reward);
+
+        var data = visit.EndMatch(result);
+        data["cGs"] = reward.Coins;
+        data["xPt"] = reward.Experience;
+        data["cBe"] = player.Coins;
+        data["xp"] = player.Experience;
+        if (levelUp != null)
+            data["lUp"] = Describe(levelUp);
+        if (table.IsKavrels)
+        {
+            data["pSFMr"] = stake.Multiplier;
+            data["pSTLs"] = hasWon ? 0 : stake.Total;
+            data["pSMRe"] = stake.IsCapped ? 1 : 0;
+        }
+        else if (table.IsForPoints)
+        {
+            data["c4PPt"] = hasWon ? stake.Extra : -stake.Extra;
+            data["mRe"] = stake.IsCapped ? 1 : 0;
+        }
+        return data;
+    }
+
+    private static int Experience(Player player, MatchResult result)
+    {
+        var forWin = (int)(BaseExperience * Math.Sqrt(result.BuyIn / 100.0));
+        var earned = result.Outcome switch
+        {
+            MatchOutcome.Won => forWin,
+            MatchOutcome.Lost => forWin * 2 / 3,
+            _ => 0,
+        };
+        // The end screen announces one level, so no match brings two.
+        var toSecondLevel = Levels.Threshold(player.Level) - player.Experience + Levels.Threshold(player.Level + 1);
+        return Math.Max(0, Math.Min(earned, toSecondLevel - 1));
+    }
+
+    private static JsonObject Describe(LevelUp levelUp) => new()
+    {
+        ["lel"] = levelUp.Level,
+        ["xTd"] = Levels.Threshold(levelUp.Level),
+        ["bAd"] = new JsonObject { ["bTe"] = LevelUpBonus, ["cGs"] = levelUp.Bonus },
+    };
+}
