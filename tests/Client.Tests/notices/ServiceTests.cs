@@ -5,6 +5,8 @@ using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.comm;
+using common.facebook;
+using common.facebook.models;
 using common.models;
 using Engine;
 using LocalServer;
@@ -52,8 +54,10 @@ public sealed class ServiceTests : IDisposable
     public void TheSupportPageGetsEveryValueWholeAndShowsItAsText()
     {
         Player.GetMAvatar()!.NickName = "Ann+Bo&Cy";
+        typeof(FacebookController).GetProperty(nameof(FacebookController.UserFacebookData))!
+            .SetValue(FacebookController.Instance, new FacebookData { email = "ann+gin@example.com" });
         WebExternalController.Instance.OpenSupportPage(5, "<b>a=1#2</b>");
-        Assert.EndsWith($"/support.html?v=1&did=&uid={Player.GetID()}&email=&plt=2&lang=en&name=Ann%2BBo%26Cy&subject=5&message=%3Cb%3Ea%3D1%232%3C%2Fb%3E", Opened[0]);
+        Assert.EndsWith($"/support.html?v=1&did=&uid={Player.GetID()}&email=ann%2Bgin%40example.com&plt=2&lang=en&name=Ann%2BBo%26Cy&subject=5&message=%3Cb%3Ea%3D1%232%3C%2Fb%3E", Opened[0]);
         Assert.Contains("<td>Ann+Bo&amp;Cy</td>", PageOf(Opened[0]));
         Assert.Contains("<td>&lt;b&gt;a=1#2&lt;/b&gt;</td>", PageOf(Opened[0]));
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using cardGames;
 using cardGames.models;
 using common;
@@ -93,6 +94,45 @@ public sealed class ConnectionTests : IDisposable
         Assert.EndsWith("7s dropped, 7s lost 1, 7s restore 0, 8s back", Run(10));
     }
 
+    [Fact]
+    public void OverRealTcpACutConnectionComesBackAndAStoppedServerIsGivenUp()
+    {
+        Common.Transport = null;
+        var echoes = 0;
+        game.Host.Log.Written += line => echoes += line.Text.Contains("Received:  [Message: code=XX") ? 1 : 0;
+        Connection.Connect(connected => Note($"connected {connected}"));
+        WaitForNetwork(() => echoes == 1);
+        Assert.IsNotType<QueueConnection>(Assert.Single(world.Server.Game.Connections));
+        Assert.Equal("0s connected True", Run(1.5));
+        WaitForNetwork(() => echoes == 2);
+
+        world.Server.Game.CutAll();
+        world.RunUntil(() => Connection.IsAttemptingToReconnect);
+        WaitForNetwork(() => echoes == 3);
+        Assert.EndsWith("dropped, lost 1, restore 0, back", WithoutTimes(Run(1.5)));
+        WaitForNetwork(() => echoes == 4);
+
+        world.StopServer();
+        for (var attempt = 1; attempt <= GameServerManager.NUM_CONNECT_ATTEMPS; attempt++)
+        {
+            world.RunUntil(() => events.Exists(each => each.EndsWith($"lost {attempt}")));
+            WaitForNetwork(() => events.Exists(each => each.Contains($"restore {attempt}")));
+        }
+        Assert.EndsWith("dropped, lost 1, restore 1, lost 2, restore 2, lost 3, restore 3, gave up", WithoutTimes(Run(5)));
+        Assert.False(Connection.IsConnected);
+        var refusals = 0;
+        WaitForNetwork(() => (refusals += game.Host.TakeErrors().Count(error => error.Text.Contains("failed to connect"))) == 3);
+
+        // The game's clock stands still meanwhile, so that a busy machine can't make an echo overdue.
+        void WaitForNetwork(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            world.Step(0);
+            return condition();
+        }, TimeSpan.FromSeconds(30)), $"The network has not answered after {echoes} echoes and: {string.Join(", ", events)}");
+
+        static string WithoutTimes(string trace) => Regex.Replace(trace, @"\d+s ", "");
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(.5)]
@@ -119,6 +159,10 @@ public sealed class ConnectionTests : IDisposable
             Connection.Connect(again => Note($"again {again}"));
         });
         Assert.Equal("0s replaced False, 0s refused False, 0s again True", Run(20));
+
+        Connection.Connect(_ => Connection.Connect(again => Note($"after being replaced {again}")));
+        Connection.Connect(connected => Note($"replacing {connected}"));
+        Assert.Equal("0s after being replaced True, 0s replacing True", Run(20));
 
         Connection.Connect(_ => Connection.Disconnect());
         Assert.Equal("", Run(20));

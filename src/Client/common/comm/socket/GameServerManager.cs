@@ -109,7 +109,8 @@ public abstract partial class GameServerManager : Component
     {
         Write("GameServerManager connecting...", Module.Comm);
         Close();
-        pendingConnect = callback;
+        // The caller whose attempt has just been ended may have connected again. Both then get the result of this attempt.
+        pendingConnect += callback;
         connectTimeout?.Cancel();
         connectTimeout = Delay(CONNECT_TIMEOUT, () =>
         {
