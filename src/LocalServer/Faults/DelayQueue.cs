@@ -14,7 +14,9 @@ internal sealed class DelayQueue(TimeProvider time)
 
     public void Release()
     {
-        while (waiting.TryPeek(out var next) && next.Due <= time.GetUtcNow())
+        // Not between peeking and taking: reading a virtual clock runs its due timers, and the server's tick empties this queue.
+        var now = time.GetUtcNow();
+        while (waiting.TryPeek(out var next) && next.Due <= now)
             waiting.Dequeue().Action();
     }
 }
