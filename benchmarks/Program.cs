@@ -5,6 +5,7 @@ var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
     ["framework"] = FrameworkLeaks.Print,
+    ["gin-rounds"] = GinRounds.Print,
     ["lobby"] = LobbyFilling.Print,
     ["rig"] = RigSpeed.Print,
     ["socket"] = SocketFrames.Print,

@@ -118,6 +118,12 @@ public static class FormatUtils
 
     public static string ConvertCompressedJSONChars(string data) => ConvertJSONChars(GZipCompressor.DecompressString(data));
 
+    /// <summary>
+    /// The JSON of a table message's extra data. Packed data are left as they unpack, since their texts may hold parentheses.
+    /// Plain data can only travel with parentheses for braces, which are turned back.
+    /// </summary>
+    public static string UnpackExtraData(string data) => data.StartsWith('(') ? ConvertJSONChars(data) : GZipCompressor.DecompressString(data);
+
     private static string WithSprite(string amount, int spriteIndex, bool addSpace, bool toTheLeft)
     {
         var (tag, gap) = ($"<sprite={spriteIndex}>", addSpace ? " " : "");

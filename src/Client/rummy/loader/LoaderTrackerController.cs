@@ -26,6 +26,8 @@ public sealed class LoaderTrackerController : Component
         }
         var deviceId = FindDeviceId();
         LoggerController.Write($"Event #{eventId}LoaderEventTime: {Host.Time.Real:0.###} deviceID: {deviceId}");
+        if (Platform.Current.Servers == ServerAddresses.None)
+            return;
         Run(Send(new()
         {
             ["ver"] = FormatUtils.VersionToVersionCode(Platform.Current.AppVersion),

@@ -99,7 +99,7 @@ public sealed partial class RummyModelParser
 
     private static string? Unpack(string packed, string logText)
     {
-        var text = GZipCompressor.DecompressString(packed);
+        var text = FormatUtils.UnpackExtraData(packed);
         if (text == "")
             return null;
         LoggerController.Write(logText + text);

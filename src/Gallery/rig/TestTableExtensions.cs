@@ -1,0 +1,34 @@
+using cardGames.models;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+
+namespace Gallery;
+
+/// <summary>Brings a logged-in game to a table, and holds what it shows against the server.</summary>
+public static class TestTableExtensions
+{
+    /// <summary>The table as the client knows it, fetched from the server.</summary>
+    public static RummySitAndGoMatch FetchTable(this TestGame game, TableOffer offer) =>
+        game.Ask<Match?>(answer => RummyCommManager.Instance.GetTableData($"{offer.Id}", (_, match) => answer(match))) as RummySitAndGoMatch
+        ?? throw new InvalidOperationException($"The server doesn't know the table {offer.Id}.");
+
+    /// <summary>The server's view of the player's match; null if he has none.</summary>
+    public static MatchView? MatchOnServer(this TestGame game) =>
+        game.World.Backend.Get<Tables>().Look(game.Do(() => ModelManager.Instance.GetUser()!.GetID()));
+
+    /// <summary>Compares hand, pile, deck, turn and round. It means something only while no message waits or travels.</summary>
+    /// <returns>Null if client and server agree.</returns>
+    public static string? DifferenceFromServer(this TestGame game)
+    {
+        var server = game.MatchOnServer()!;
+        var table = game.Do(() => GameController.Instance.currentTable)!;
+        var expected = Describe(new(server.Hand), server.Pile, server.DeckCount, server.IsPlayersTurn, server.Round);
+        var found = Describe(table.GetPlayer(GameController.CLIENT)!.Hand, $"{table.DiscardPile}", table.CardsRemainingInDeck, table.IsPlayerTurn, table.GetRoundNumber());
+        return found == expected ? null : $"The server has {expected}; the client has {found}.";
+    }
+
+    private static string Describe(CardsList hand, string pile, int deck, bool isOwnTurn, int round) =>
+        $"hand {string.Concat(hand.Select(card => $"{card}").Order())}, pile {pile}, deck {deck}, {(isOwnTurn ? "own" : "other")} turn, round {round}";
+}
