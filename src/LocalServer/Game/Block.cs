@@ -27,7 +27,7 @@ public class Block
     {
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
-            gzip.Write(Encoding.UTF8.GetBytes(TextOf(json)));
+            gzip.Write(Encoding.UTF8.GetBytes(json.ToJsonString()));
         return Convert.ToBase64String(packed.ToArray());
     }
 

@@ -102,7 +102,7 @@ public sealed class SocketServiceTests
     {
         var json = new JsonObject { ["n"] = "Ann (~_~), {hi}", ["list"] = new JsonArray(1, 2) };
         var message = SocketMessage.Parse(new SocketMessage("CI", json, Block.Packed(json)).ToString())!;
-        foreach (var text in new[] { FormatUtils.ConvertJSONChars(message.Text(0)), FormatUtils.ConvertCompressedJSONChars(message.Text(1)) })
+        foreach (var text in new[] { FormatUtils.UnpackExtraData(message.Text(0)), FormatUtils.UnpackExtraData(message.Text(1)) })
             Assert.True(JsonNode.DeepEquals(json, JsonNode.Parse(text)), text);
     }
 }
