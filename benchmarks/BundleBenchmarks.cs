@@ -18,7 +18,7 @@ public class BundleBenchmarks
     }
 
     [Benchmark(Baseline = true)]
-    public void OpenTable() => host.Templates.Open("GinTable", root).DestroyNow();
+    public void OpenTable() => host.Templates.Open("GinTableScreen", root).DestroyNow();
 
     [Benchmark]
     public void OpenTableAfterBundle()

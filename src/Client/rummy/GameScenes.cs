@@ -1,5 +1,6 @@
 using common;
 using Engine;
+using rummy.controllers;
 using rummy.models;
 using static common.BaseAsyncSceneLoader;
 
@@ -37,8 +38,18 @@ public static class GameScenes
 
     internal static SceneContent ContentOf(string scene) => SceneContent.From(root =>
     {
-        var screen = root.Host.Templates.Open(scene + "Screen", root);
+        var screen = root.Host.Templates.Find(scene + "Screen", ColorsOf(scene, root.Host)).Open(root);
         // The template leaves the loader switched off, so that opening it for a look doesn't start the game.
         screen.Get<LoaderController>()?.Enabled = true;
     });
+
+    /// <summary>The plates of a card table take the colours of its felt. Null for the brand's own.</summary>
+    private static string? ColorsOf(string scene, Host host)
+    {
+        var loader = TableGraphicsLoader.Instance;
+        if (scene is not (GinTable or ContractTable) || loader.Loaded_table == null || loader.OverideTableGraphic != "")
+            return null;
+        var felt = RummyModelManager.Instance.ActiveRummyMatch is { } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
+        return host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;
+    }
 }

@@ -10,8 +10,8 @@ public sealed class ScreensScene : GalleryScene
     {
         var screens = stage.Root.Add<ScreensManager>();
         var lobby = Make("Lobby");
-        var table = Make("GinTable");
-        stage.Host.Templates.Open("GinTable", table);
+        var table = Make("GinTableScreen");
+        stage.Host.Templates.Open("GinTableScreen", table);
         screens.ShowScreen(lobby);
         SampleLobby.Open(lobby);
         stage.Step("To the table", () => screens.ShowScreen(table));

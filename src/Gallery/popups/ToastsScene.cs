@@ -8,7 +8,7 @@ public sealed class ToastsScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        stage.Open("GinTable");
+        stage.Open("GinTableScreen");
         var toasts = ToastManager.Instance;
         var trace = stage.Host.Templates.Open("EventTrace", stage.Root).Find("Lines")!.Get<Text>()!;
         ToastManager.ToastOpen += () => trace.Content = "shown";

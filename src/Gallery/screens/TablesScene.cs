@@ -14,8 +14,8 @@ public sealed class TablesScene : GalleryScene
         var names = templates.Theme.VariantNames.ToArray();
         for (var i = 0; i < names.Length; i++)
             Add(names[i], "TableGround", .125f, new(32 + i % Columns * 268, 500 + i / Columns * 145));
-        Add("turbo", "GinTable", .42f, new(120, 24));
-        Add("jokers", "GinTable", .42f, new(994, 24));
+        Add("turbo", "GinTableScreen", .42f, new(120, 24));
+        Add("jokers", "GinTableScreen", .42f, new(994, 24));
 
         void Add(string colors, string template, float scale, Vector2 corner) => _ = new Node(stage.Root, colors, table =>
         {

@@ -15,24 +15,23 @@ public sealed class TablePartTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    [Fact]
-    public void TheTimeRunsOutThroughItsColours()
+    [Theory]
+    [InlineData(20.2f, 0, 1)]
+    [InlineData(16.95f, .5f, 1)]
+    [InlineData(13.8f, 1, 1)]
+    [InlineData(11.85f, 1, .5f)]
+    [InlineData(9.8f, 1, 0)]
+    public void TheRingOfThirtySecondsShadesFromGreenThroughYellowToRed(float secondsLeft, float red, float green)
     {
         TimeRing time = null!;
-        _ = new Node(root, "Time", node => time = node.Add<TimeRing>(t =>
+        _ = new Node(root, "Time", node => time = node.Add<TimeRing>(ring =>
         {
-            (t.Ring, t.Number) = (node.Add<Shape>(), new Node(node).Add<Text>());
-            (t.Plenty, t.Half, t.Little, t.Seconds) = (Green, Gold, Red, 10);
+            ring.Ring = node.Add<Shape>();
+            (ring.Plenty, ring.Half, ring.Little) = (Green, Gold, Red);
         }));
-        time.Run();
-        var seen = new List<(SKColorF, string)>();
-        for (var i = 0; i < 4; i++)
-        {
-            host.Run(3.2);
-            seen.Add((time.Ring.Stroke, time.Number!.Content));
-        }
-        Assert.Equal([(Green, "7"), (Gold, "4"), (Red, "1"), (Red, "0")], seen);
-        Assert.Equal(0, time.Ring.Arc);
+        time.Left = secondsLeft / 30;
+        Assert.Equal(red, time.Ring.Stroke.Red, .001);
+        Assert.Equal(green, time.Ring.Stroke.Green, .001);
     }
 
     [Fact]

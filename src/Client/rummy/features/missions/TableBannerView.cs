@@ -12,6 +12,10 @@ public class TableBannerView : Component
 
     public void TurnOff() => NotBuilt.Yet();
 
+    public void CloseAllTooltips() => NotBuilt.Yet();
+
+    public void EndGame() => NotBuilt.Yet();
+
     public void EnableBanners() => NotBuilt.Yet();
 
     public void OverrideSortingOrderForQuestAndMission() => NotBuilt.Yet();

@@ -71,7 +71,6 @@ public sealed partial class StartRoundCommand
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 3);
         BeginGameAtTable();
         var followsKnock = FollowsKnock(deal);
-        Screen?.LoadWorldGraphics();
         Screen?.ResetTable(refreshEverything: true);
         Screen?.ResetCards(withAnimation: followsKnock);
         Screen?.ResetMeldArea();

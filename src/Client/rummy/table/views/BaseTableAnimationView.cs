@@ -5,6 +5,7 @@ using Engine;
 namespace rummy.views;
 
 /// <summary>The controller of a table's play surface.</summary>
+[Element]
 public abstract class BaseTableAnimationView : Component
 {
     public void OpponentDrawCard() => NotBuilt.Yet();
@@ -24,4 +25,16 @@ public abstract class BaseTableAnimationView : Component
     public void HideLoserHandCards() => NotBuilt.Yet();
 
     public void ShowPassTutorial() => NotBuilt.Yet();
+
+    public void ResetMeldArea() => NotBuilt.Yet();
+
+    public void HideAndDestroyToRefresh(bool hideAndDestroyEverything) => NotBuilt.Yet();
+
+    public void HandleReconnect(CardsList cards, CardsList discardPile, Action? callback) => NotBuilt.Yet();
+
+    public void ReleaseGameQueue(float delay) => NotBuilt.Yet();
+
+    public void BetweenRoundsReconnect() => NotBuilt.Yet();
+
+    public void HandleEndRoundReconnect() => NotBuilt.Yet();
 }

@@ -1,0 +1,86 @@
+using System.Collections;
+using common;
+using Engine;
+using rummy.models;
+
+namespace rummy.views;
+
+// The countdown between rounds, and the measurement of the deal.
+public abstract partial class BaseTableContentsView
+{
+    /// <summary>The plate of the countdown and of timeless messages.</summary>
+    public Node textTimer = null!;
+    public Text roundStartsText = null!;
+    public Text roundStartsTimerText = null!;
+
+    private float dealAnimationTime = 8;
+    private Routine? dealMeasurement;
+    private Routine? countdown;
+
+    /// <summary>Seconds that the last deal took. The server's clock for the first turn has been running meanwhile.</summary>
+    public float GetDealAnimationTime() => dealAnimationTime;
+
+    /// <summary>Starts measuring the deal, until the table leaves that state.</summary>
+    public void MitigateDealAnimationTime()
+    {
+        dealMeasurement?.Stop();
+        dealMeasurement = Run(MeasureDealAnimationTime());
+    }
+
+    /// <summary>Shows a message in place of the countdown.</summary>
+    public void ShowTimelessTimer(string message)
+    {
+        countdown?.Stop();
+        textTimer.Active = true;
+        roundStartsText.Node.Active = false;
+        roundStartsTimerText.Content = message;
+        LoggerController.Write("showing timeless timer. if not seen, then handling wrong");
+    }
+
+    /// <summary>The last step of a round's end. It never reports itself done.</summary>
+    public void ShowCountdownPanel()
+    {
+        if (Table.State == RummyGameState.EndRound)
+            textTimer.Active = true;
+    }
+
+    /// <param name="remainingTime">Seconds; -1 for the table's delay between rounds.</param>
+    /// <param name="startShown">If false, it counts unseen until <see cref="ShowCountdownPanel"/>.</param>
+    public void StartCountDownToNextRound(int remainingTime, bool startShown)
+    {
+        timerView.StopTimer();
+        textTimer.Active = startShown;
+        countdown?.Stop();
+        countdown = Run(CountDown(remainingTime == -1 ? Table.DelayBetweenRounds : remainingTime));
+    }
+
+    public void StopCountDownToNextRound()
+    {
+        countdown?.Stop();
+        textTimer.Active = false;
+    }
+
+    private IEnumerator MeasureDealAnimationTime()
+    {
+        dealAnimationTime = 0;
+        yield return Wait.Step;
+        while (table?.State == RummyGameState.Deal)
+        {
+            dealAnimationTime += (float)Host.Time.GameStep;
+            yield return Wait.Step;
+        }
+    }
+
+    private IEnumerator CountDown(int seconds)
+    {
+        var isFinalNext = Store.ActiveRummyMatch?.NumOfRounds == Table.GetRoundNumber() + 1;
+        roundStartsText.Node.Active = true;
+        roundStartsText.Content = isFinalNext ? "final round in:" : "next round in:";
+        for (; seconds >= 0; seconds--)
+        {
+            roundStartsTimerText.Content = $"{seconds} sec";
+            yield return Wait.Seconds(1, Clock.Real);
+        }
+        textTimer.Active = false;
+    }
+}
