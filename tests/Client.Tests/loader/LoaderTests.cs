@@ -13,6 +13,9 @@ public sealed class LoaderTests : IDisposable
 
     private readonly TestWorld world = new();
 
+    // Otherwise a newcomer would be sent on to his first table.
+    public LoaderTests() => world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+
     private IEnumerable<int> FunnelSteps => world.Backend.Get<Funnel>().Steps.Select(step => step.Number).TakeWhile(step => step < FirstStepOfLobby);
 
     public void Dispose() => world.Dispose();

@@ -392,6 +392,8 @@ public sealed class LoginChainTests : IDisposable
     private TestGame Launch(string device = "newcomer")
     {
         log.Clear();
+        // A newcomer would be sent on to his first table.
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         game = world.Launch(device);
         game.Host.Log.Written += line => log.Add(line.Text);
         return game;

@@ -4,4 +4,7 @@ namespace common.collectibles;
 public sealed class CollectiblesController
 {
     public void ClearAllAlbumsData() => NotBuilt.Yet();
+
+    /// <summary>The albums that the server has sent, the running one first.</summary>
+    public List<CollectiblesAlbumModel> Albums => NotBuilt.YetReturns<List<CollectiblesAlbumModel>>([]);
 }

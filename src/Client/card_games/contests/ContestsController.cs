@@ -13,6 +13,9 @@ public class ContestsController : Component
 
     protected override void OnCreated() => Singles.Newest(this);
 
+    /// <summary>Contests begin at this level.</summary>
+    public int Min_contests_level => LocalDataController.instance.GetSettingAsInt("MinContestsLevel", 10);
+
     /// <summary>The contests that developers see in place of the server's.</summary>
     public JsonNode? m_full_contests_data => NotBuilt.YetReturns<JsonNode?>(null);
 

@@ -27,5 +27,7 @@ public class QuestsController : Component
 
     public void HandleUnlock() => NotBuilt.Yet();
 
+    public void FireEmptyDataReceivedEvent() => NotBuilt.Yet();
+
     public void ClearQuestsInModelManager() => ModelManager.Instance.SetQuests(null);
 }

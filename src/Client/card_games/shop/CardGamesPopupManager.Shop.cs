@@ -41,6 +41,13 @@ public abstract partial class CardGamesPopupManager
     public void ShowPurchaseFailedPopup(PurchaseFailureReason? failReason, bool thirdAttempt, PopupClosedDelegate? close_delegate) =>
         Show<PurchaseFailedPopup>(AddMode.ShowAndKeep, close_delegate, popup => popup.Init(failReason, thirdAttempt));
 
+    /// <summary>Shows the server's offer for missing coins, or else the game's own; declining that one leads to the free coins.</summary>
+    public void OfferMissingCoins(long missing)
+    {
+        if (!IMSController.Instance.HandleInsufficientFunds(missing, AddMode.ShowAndRemove))
+            ShowinsufficientFundsPopup(missing, AddMode.ShowAndRemove, close_delegate: null, popup_cancelled: () => ShowFreeCoinsPopup(AddMode.ShowAndRemove, null));
+    }
+
     /// <param name="delta">The coins that are missing.</param>
     public void ShowinsufficientFundsPopup(long delta, AddMode add_mode, PopupClosedDelegate? close_delegate, Action? popup_cancelled) =>
         Show<InsufficientFundsPopup>(add_mode, close_delegate, popup => popup.CreateMessageAndButton(delta, close_delegate, popup_cancelled));

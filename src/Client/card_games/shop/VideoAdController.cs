@@ -18,6 +18,10 @@ public sealed class VideoAdController : Component
     /// <summary>Each login clears it, because the agent belongs to one user.</summary>
     public bool isAgentInitialized { get; set; }
 
+    public bool AreVideosAvailable => NotBuilt.YetReturns(false);
+
+    public void ShowRewardedVideo(Bonus.BonusTypes bonusTypes, IMSInteractionZone? originIzone, bool isRetryAfterNotAvailable = false) => NotBuilt.Yet();
+
     public void InitAgentForRewardedVideo(CommonUser user) => NotBuilt.Yet();
 
     public void InitInterstitials(CommonUser user) => NotBuilt.Yet();

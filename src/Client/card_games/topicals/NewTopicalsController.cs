@@ -16,6 +16,9 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
 
     public bool IsActive => NotBuilt.YetReturns(false);
 
+    /// <summary>True from the level at which timed events begin.</summary>
+    public bool IsTopicalRequirementsFilled() => NotBuilt.YetReturns(false);
+
     public void NewRoundStarted(bool newGame, bool missionsPresent) => NotBuilt.Yet();
 
     public TopicalDefilteredData? GetActiveLobbyTableDataForMatch(Match match) => NotBuilt.YetReturns<TopicalDefilteredData?>(null);

@@ -17,7 +17,7 @@ public sealed class LobbyScreen : Component
         AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(LoadLayers));
     }
 
-    private void LoadLayers()
+    public void LoadLayers()
     {
         var version = LocalDataController.instance.GetSettingAsInt("HolidayLayerVersionNew", HolidayLayersController.NoHoliday);
         HolidayLayersController.Instance.LoadLayers(version, ViewManager.Instance.Aspect43(), m_holidaysContainer);

@@ -1,4 +1,5 @@
 using common;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 using rummy.views.popups;
@@ -10,7 +11,15 @@ public sealed partial class RummyPopupManager
     /// <summary>Returns false while an animation at the table must not be covered by a popup. Null allows every click.</summary>
     public Func<bool>? ExternalAllowToClick { get; set; }
 
-    public SearchingForPlayerPopup? ShowGinSearchingForPlayers() => NotBuilt.YetReturns<SearchingForPlayerPopup?>(null);
+    public SearchingForPlayerPopup? ShowGinSearchingForPlayers()
+    {
+        var gameNumber = (RummyModelManager.Instance.GetUser() as RummyUser)?.GetGamesPlayedInThisApp() + 1;
+        GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 1, gameNumber);
+        return Show<SearchingForPlayerPopup>(AddMode.ShowAndRemove);
+    }
+
+    public void ShowGameStillRunning() =>
+        ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table", message_show_time: 5, AddMode.ShowAndRemove, override_depth: Depths.Notice);
 
     public void ShowHowToPlayPopup()
     {

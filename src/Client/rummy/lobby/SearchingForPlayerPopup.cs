@@ -1,9 +1,199 @@
+using System.Collections;
+using cardGames.views;
 using common;
+using common.comm;
+using common.models;
+using common.utils;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
 
 namespace rummy.views;
 
-/// <summary>Shown while the server looks for an opponent.</summary>
-public class SearchingForPlayerPopup : PopupBase
+/// <summary>
+/// Shown from the choice of a table until its scene loads. Once the opponent is found, the deal waits in the Game queue;
+/// the end of this popup's exit clip releases it.
+/// </summary>
+public sealed partial class SearchingForPlayerPopup : PopupBase
 {
-    public void DisableCancelButtonAndListenToSocket() => NotBuilt.Yet();
+    private const int OpponentSeat = 1;
+    private const int LastExperimentWithoutJoker = 11;
+    private const double FadeInSeconds = .2;
+
+    public Text clientName = null!;
+    public Text clientLevel = null!;
+    public MAvatarView clientAvatar = null!;
+    public Text opponentName = null!;
+
+    /// <summary>The seconds searched so far, and then the opponent's level.</summary>
+    public Text opponentNote = null!;
+    public MAvatarView oppoAvatar = null!;
+    public Node terms = null!;
+    public Text rules = null!;
+    public Text buyIn = null!;
+    public Node cancelButton = null!;
+
+    /// <summary>Lets the opponent of a player's first Gin games keep his own name.</summary>
+    public bool ftueNewKillSwitch;
+
+    /// <summary>True while this popup is on screen and its clips run, so that it will come to its exit.</summary>
+    public bool IsPlaying => m_manager?.GetOpenPopup == this && !IsClosing && Node.IsActive && Animator.Current is { IsRunning: true };
+
+    public bool HasReleasedDeal { get; private set; }
+
+    private Animator Animator => Node.Get<Animator>()!;
+
+    private static RummyModelManager Store => RummyModelManager.Instance;
+
+    private static RummyUser Player => (RummyUser)Store.GetUser()!;
+
+    private static RummySoundsController Sounds => RummySoundsController.Instance;
+
+    public override void Show(PopupManager manager)
+    {
+        LobbyController.Instance.RefreshEventViews();
+        Sounds.PlayMatchmakingEnter();
+        Sounds.PlayMatchmakingSearchLoop();
+        base.Show(manager);
+        clientName.Content = Player.Nickname ?? "";
+        clientLevel.Content = $"Level {Player.GetLevel()}";
+        clientAvatar.SetAvatarModel(Player.GetMAvatar());
+        ShowFTUE();
+        StartWatching();
+    }
+
+    /// <summary>The popup fills the screen, so it fades in without growing.</summary>
+    public override void PlayOpenAnimation()
+    {
+        Group.Opacity = 0;
+        Group.FadeTo(1, FadeInSeconds).Then(OnEnterAnimDone);
+    }
+
+    /// <summary>Says what is played and for how much; null leaves that out.</summary>
+    public void ShowTerms(RummySitAndGoMatch? match)
+    {
+        terms.Active = match != null;
+        if (match == null)
+            return;
+        var length = match switch
+        {
+            { WinType: WinType.Rounds, NumOfRounds: > 1 } => $"{match.NumOfRounds} rounds",
+            { WinType: WinType.Rounds } or { Target: <= 1 } => "one round",
+            _ => $"first to {match.Target}",
+        };
+        rules.Content = $"{MatchLook.TitleOf(match)}, {length}";
+        buyIn.Content = FormatUtils.FormatPrice(match.Buy_in);
+    }
+
+    /// <summary>A player's very first search can't be cancelled.</summary>
+    public void ShowFTUE()
+    {
+        if (Player.GetOtherGameGamesPlayed() > GameController.NO_FTUE_START_THRESHOLD || !Player.IsNeverPlayedInThisApp())
+            return;
+        var isSwitchedOff = MultiAppManager.GetApp() switch
+        {
+            MultiAppManager.App.Kavrels => LocalDataController.instance.GetSettingAsBool("FtueKillSwitch", false),
+            MultiAppManager.App.Brisko => LocalDataController.instance.GetSettingAsBool("FtueKillSwitchV9A", false),
+            _ => false,
+        };
+        if (isSwitchedOff)
+            return;
+        cancelButton.Active = false;
+        clientName.Content = "You";
+    }
+
+    public void UpdateOppoAvatar()
+    {
+        var table = Store.GetTable()!;
+        var opponent = table.GetPlayer(OpponentSeat)!;
+        var avatar = opponent.GetNewAvatarModel();
+        if (avatar != null && PlaysAgainstJoker(table))
+            avatar.NickName = "Joker";
+        ShowOpponent(avatar, opponent.User?.GetLevel());
+    }
+
+    public void ShowOpponent(MAvatarModel? avatar, int? level)
+    {
+        Animator.SetTrigger("Found");
+        Sounds.PlayMatchmakingOpponentFound();
+        Sounds.StopMatchmakingSearchLoop();
+        oppoAvatar.SetAvatarModel(avatar);
+        opponentName.Content = avatar?.NickName ?? "";
+        opponentNote.Content = level == null ? "" : $"Level {level}";
+        cancelButton.Active = false;
+        AllowTimeForDeal();
+    }
+
+    public void ChangeSearchingPlayerToLoading() => Animator.SetTrigger("Started");
+
+    public void CancelSearching()
+    {
+        if (IsClosing)
+            return;
+        Sounds.PlayCancelButton();
+        Sounds.StopMatchmakingSearchLoop();
+        LoggerController.Write("Searching for players canceled");
+        GameController.Instance.CancelMatch();
+    }
+
+    public override void OnBackButtonClicked()
+    {
+        if (cancelButton.IsActive)
+            CancelSearching();
+    }
+
+    /// <summary>Called by the clip that shows the opponent, at its end.</summary>
+    public void AnimationDone()
+    {
+        Run(WaitForStart());
+        KillParticles();
+    }
+
+    /// <summary>Called by the exit clip, at its end.</summary>
+    public void ExitToLoadDone()
+    {
+        StopWatching();
+        // Without a transition nothing was held for this popup: the queue then belongs to the deal.
+        if (HasReleasedDeal || !AsyncSceneLoader.UsesTransition)
+            return;
+        HasReleasedDeal = true;
+        Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(ExitToLoadDone));
+    }
+
+    public override void Close()
+    {
+        EndSearch();
+        base.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Singles.Newest(this);
+    }
+
+    // A change of scene destroys the popup without closing it.
+    protected override void OnDestroyed() => EndSearch();
+
+    private void EndSearch()
+    {
+        if (isWatching)
+            Singles.Find<RummySoundsController>()?.StopMatchmakingSearchLoop();
+        StopWatching();
+    }
+
+    private bool PlaysAgainstJoker(RummyTable table) =>
+        table.RummyMatch is RummySitAndGoMatch { GameType: GameType.Gin, Buy_in: <= GameController.ALLOWED_FTUE_BUY_IN }
+        && Player.GetGamesPlayed().GinGamesPlayed <= 1
+        && GameController.Instance.experimentFTUE > LastExperimentWithoutJoker
+        && !ftueNewKillSwitch;
+
+    private void KillParticles() => Node.AllBelow<Particles>().Each(particles => particles.Stop());
+
+    private IEnumerator WaitForStart()
+    {
+        yield return Wait.Until(() => Server.Commands_manager.GetNumberOfEnqueuedCommandsInQueue(CommandsManager.QueueTypes.Game) > 0);
+        ChangeSearchingPlayerToLoading();
+    }
 }

@@ -1,3 +1,4 @@
+using common;
 using Engine;
 
 namespace rummy.controllers;
@@ -9,6 +10,8 @@ public sealed class RummyMiniGameController : Component
 
     /// <summary>The level from which the mini-game and its gems are shown.</summary>
     public int minLevel { get; private set; } = 14;
+
+    public void CheckMiniGameUnlocked() => NotBuilt.Yet();
 
     protected override void OnCreated() => Singles.First(this);
 }

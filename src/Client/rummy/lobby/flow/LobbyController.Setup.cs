@@ -136,7 +136,7 @@ public sealed partial class LobbyController
             else
                 LoggerController.Error("Hybrid login request failed");
             // Only a clear no gives the game up: its stake is paid.
-            goOn(!success || !answer.Has("sTr") || answer.Flag("sTr"));
+            goOn(!success || !answer.Has("sTr") || answer.Bool("sTr"));
         }
     }
 

@@ -1,79 +1,158 @@
+using System.Collections;
 using common;
 using common.comm;
-using common.ims.model;
-using common.models;
+using cardGames.models;
+using Engine;
 using rummy.models;
 using rummy.utils;
+using rummy.views;
 
 namespace rummy.controllers;
 
-/// <summary>The way to a table and back, and what the lobby offers on the way.</summary>
+/// <summary>The way to a table: the entry checks, the search for an opponent, and a newcomer's first game.</summary>
 public sealed partial class LobbyController
 {
+    private const double SecondsBetweenTableClicks = 2;
+    private const int NotOpenYet = -1;
+
+    private Engine.Timer? tableClickEnd;
+
+    /// <summary>Raised when an opponent has been found, so that the lobby's particles go behind the search.</summary>
+    public event Action? OnOpponentFoundHideParticles;
+
     /// <summary>True while a tap on a table is being handled; further taps are ignored then.</summary>
     public bool m_duringTableClick { get; private set; }
 
-    public void ConnectToTable(IRummyMatch? match) => NotBuilt.Yet();
+    /// <summary>Null unless a search is on.</summary>
+    public SearchingForPlayerPopup? SearchingPlayersPopup => Singles.Find<SearchingForPlayerPopup>();
 
-    public bool CanPlayInTable(IRummyMatch? rummyMatch) => NotBuilt.YetReturns(false);
+    private static TableGraphicsLoader Graphics => TableGraphicsLoader.Instance;
 
-    public void ShowSearchingForPlayers() => NotBuilt.Yet();
+    public static bool VariantsMatching(IRummyMatch one, IRummyMatch other) => one.Variant == other.Variant || (one.IsKalooki() && other.IsKalooki());
 
-    public void UpdateOpponentAvatar() => NotBuilt.Yet();
+    public RummySitAndGoMatch? FindUnlockedTableByBuyIn(int buyIn) => RummyWorlds()
+        .Where(world => world.WorldType == World.WorldTypes.Regular)
+        .SelectMany(world => world.GetSingleMatches())
+        .FirstOrDefault(match => match.Buy_in == buyIn && !match.IsLocked());
 
-    /// <summary>Leads back to the game that the login has reported as running, if there is one.</summary>
-    public void StartReconnectFlow() => NotBuilt.Yet();
-
-    /// <summary>Gives the running game up and returns to the lobby, after the scene that is being loaded, if there is one.</summary>
-    public void OnReconnectFailed(string extraMessage)
+    /// <summary>The one entry to a table. Does nothing but explain if the player may not sit down there.</summary>
+    public void ConnectToTable(IRummyMatch? match)
     {
-        GameServerManager.Instance.Disconnect();
-        var scenes = AsyncSceneLoader.Instance;
-        if (scenes.IsLoading)
-        {
-            scenes.AutomaticReturnDueToFailedReconect = true;
-            scenes.AutomaticReturnMessage = extraMessage;
-        }
-        else
-        {
-            scenes.LoadLobbyScene(() => ExplainFailedReconnect(extraMessage), isReconnectFromGame: false);
-        }
+        if (match == null || !CanPlayInTable(match) || m_duringTableClick)
+            return;
+        m_duringTableClick = true;
+        tableClickEnd?.Cancel();
+        tableClickEnd = Delay(SecondsBetweenTableClicks, () => m_duringTableClick = false, Clock.Real);
+        LoadTableGraphics(match, GraphicsLoadedCompleted);
+        if (match.World is { } world)
+            Store.WorldIndexForLastMatch = world.Index;
     }
 
-    public void OnBackToLobbyAfterGame() => NotBuilt.Yet();
+    /// <summary>Checks the player's level and funds. A refusal shows its reason, or an offer of the missing coins.</summary>
+    public bool CanPlayInTable(IRummyMatch? rummyMatch)
+    {
+        if (rummyMatch is not RummySitAndGoMatch match || Player is not { } user)
+            return false;
+        if (user.GetLevel() < match.Min_level)
+        {
+            Popups.ShowMessagePopup("Continue playing until you reach level " + match.Min_level, AddMode.ShowAndRemove);
+            return false;
+        }
+        if (match.Min_level == NotOpenYet)
+        {
+            Popups.ShowMessagePopup("The Legend tables are coming soon!", AddMode.ShowAndRemove);
+            return false;
+        }
+        var hasVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match)?.EarliestExpireTime >= Host.Time.Now.LocalDateTime;
+        var missing = match.Buy_in - user.GetCoins();
+        if (hasVoucher || missing <= 0)
+            return true;
+        Popups.OfferMissingCoins(missing);
+        return false;
+    }
+
+    /// <summary>Shows a search that the server is running already.</summary>
+    public void ShowSearchingForPlayers()
+    {
+        Popups.ShowWaitingIndication(false, 0);
+        Popups.ShowGinSearchingForPlayers()?.ShowTerms(Store.ActiveRummyMatch);
+    }
+
+    public void UpdateOpponentAvatar()
+    {
+        var popup = SearchingPlayersPopup is { IsPlaying: true } shown ? shown : null;
+        popup?.UpdateOppoAvatar();
+        if (AsyncSceneLoader.UsesTransition)
+            Run(EnsureDealIsReleased(popup));
+        Host.Raise(OnOpponentFoundHideParticles);
+    }
+
+    public void ChangeSearchingPlayerToLoading() => SearchingPlayersPopup?.ChangeSearchingPlayerToLoading();
 
     /// <summary>True if the player is to be taken straight to a first game.</summary>
-    public bool StartFirstTimeUserExperienceMode() => NotBuilt.YetReturns(false);
-
-    /// <summary>May be waiting on <see cref="PopupManager.OnLastPopupClosed"/>, and must take itself off there.</summary>
-    public void StartFtueGame() => NotBuilt.Yet();
-
-    public void HandleUnlockTable() => NotBuilt.Yet();
-
-    public void UpdateContestsLock() => NotBuilt.Yet();
-
-    public void ShowDailyMissionLobbyFTUE() => NotBuilt.Yet();
-
-    public void ShowTopicalLobbyFTUE() => NotBuilt.Yet();
-
-    public void ShowMiniGameLobbyFTUE() => NotBuilt.Yet();
-
-    public void CheckForURLInvite() => NotBuilt.Yet();
-
-    internal void ExplainFailedReconnect(string message)
+    public bool StartFirstTimeUserExperienceMode()
     {
-        if (message != "")
-            Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
-        Footer?.SetQuestOrTopicalButton();
+        var isSwitchedOff = Settings.GetSettingAsBool("FtueKillSwitch9A", false) || Settings.GetSettingAsBool("FtueNewKillSwitch", false);
+        var starts = Player!.IsNeverPlayedInThisApp() && !isSwitchedOff;
+        LoggerController.Write("FTUE started = " + starts);
+        return starts;
     }
 
-    private void OnBackButtonClicked() => NotBuilt.Yet();
+    public void StartFtueGame()
+    {
+        Popups.OnLastPopupClosed -= StartFtueGame;
+        if (Store.GetFirstWorld is not RummyWorld world)
+            return;
+        var page = MultiAppManager.GetApp() switch
+        {
+            MultiAppManager.App.Kavrels => world.GetPageByName("regular"),
+            MultiAppManager.App.Brisko or MultiAppManager.App.Tessora => world.GetPageByID(Store.InitialTabID),
+            _ => null,
+        };
+        ConnectToTable(page?.Matches.FirstOrDefault() as IRummyMatch);
+    }
 
-    private void OnSessionTimeout() => NotBuilt.Yet();
+    private static IEnumerable<RummyWorld> RummyWorlds() => (Store.Worlds ?? []).OfType<RummyWorld>();
 
-    private void HandleAlbumStates() => NotBuilt.Yet();
+    /// <param name="completed">Runs once, with false if the table's picture could not be asked for.</param>
+    private static void LoadTableGraphics(IRummyMatch match, Action<bool, IRummyMatch> completed)
+    {
+        if (!Graphics.CardsLoaded)
+            Graphics.LoadCardsGraphics();
+        Graphics.OnGraphicsLoaded += Complete;
+        Graphics.CancelDelegate = StopWaiting;
+        Graphics.LoadTableSprites(match);
 
-    private void VideoRewardsBonus(Bonus.BonusTypes bonusType, IMSInteractionZone? originIZone) => NotBuilt.Yet();
+        void StopWaiting() => Graphics.OnGraphicsLoaded -= Complete;
 
-    private void OnVideosNotAvailable(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone) => NotBuilt.Yet();
+        void Complete(bool isLoaded, IRummyMatch loadedMatch)
+        {
+            StopWaiting();
+            completed(isLoaded, loadedMatch);
+        }
+    }
+
+    /// <summary>The deal is held for the popup's exit clip. If the popup is covered, closed or stopped before that ends, the deal must come all the same.</summary>
+    private static IEnumerator EnsureDealIsReleased(SearchingForPlayerPopup? popup)
+    {
+        yield return Wait.While(() => popup.IsAlive() && popup.IsPlaying);
+        var commands = GameServerManager.Instance.Commands_manager;
+        if (popup is not { HasReleasedDeal: true } && commands.IsHeld(CommandsManager.QueueTypes.Game))
+            commands.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(EnsureDealIsReleased));
+    }
+
+    private void GraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
+    {
+        if (!tableLoaded)
+            LoggerController.Write("table graphic was not be loaded");
+        AfterLoadingPopup(.2, () =>
+        {
+            var popup = Popups.ShowGinSearchingForPlayers();
+            popup?.ShowTerms(rummyMatch as RummySitAndGoMatch);
+            GameController.Instance.StartConnectToTableFlow(rummyMatch, popup);
+        });
+    }
+
+    /// <summary>Gives a popup that shows a download the time to close. Without one the action runs at once.</summary>
+    private void AfterLoadingPopup(double seconds, Action action) => Delay(Popups.IsPopupOfTypeShown<LoadingAssetPopup>() ? seconds : 0, action, Clock.Real);
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.comm;
@@ -64,10 +65,23 @@ public sealed partial class LobbyController : Component
         ShowWelcomeOverlay();
     }
 
+    /// <summary>A routine that ends with a notice as soon as the device has no network.</summary>
+    public IEnumerator CheckConnection()
+    {
+        yield return Wait.While(() => Host.SystemServices.HasNetwork);
+        Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
+        LoggerController.Write("Error. Check internet connection!");
+    }
+
+    private static void OnSessionTimeout() =>
+        Popups.ShowMessagePopup("You have been inactive for more than 60 minutes, please press OK to continue playing", AddMode.ShowAndRemove);
+
     private static void Track(int funnelStep) => LoaderTrackerController.instance.TrackLoaderEvent(funnelStep, isCheckLastEventID: true);
 
     private void OnSceneLoaded(Scene scene)
     {
+        if (GameScenes.KindOf(scene.Name) == BaseAsyncSceneLoader.ActiveScene.Game)
+            DropWaitingFirstTimeOverlays();
         if (scene.Name != GameScenes.Lobby)
             return;
         RebindLobbyMainPanelView(scene);
@@ -108,6 +122,13 @@ public sealed partial class LobbyController : Component
         QuestsController.Instance.OnQuestsDataReceived += _ => Lobby_view?.UpdateQuestData();
         NewTopicalsController.instance.OnTopicalsDataReceived += RefreshTopicalData;
         Store.ContestsLists.OnContestDataChanged += () => Lobby_view?.UpdateContestData();
+    }
+
+    private void OnBackButtonClicked()
+    {
+        if (!IsLobbyScene || Popups.IsPopupShown || OverlaysManager.Instance.IsOverlayShown)
+            return;
+        Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, $"Are you sure you want to leave {MultiAppManager.GetApp()}?", "Stay", "Leave", yes_action: null, no_action: Host.Quit);
     }
 
     private void OnBackFromBackground(bool isSessionTimeout, TimeSpan timeAway)

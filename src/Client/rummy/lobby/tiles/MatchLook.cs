@@ -46,7 +46,7 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
     private static int RequireWorldRank(RummySitAndGoMatch match) =>
         WorldRank(match) ?? throw new NotSupportedException("unsupported/unknown room id parsed");
 
-    private static string TitleOf(RummySitAndGoMatch match)
+    public static string TitleOf(RummySitAndGoMatch match)
     {
         var variant = match.Variant switch
         {

@@ -1,7 +1,6 @@
 using cardGames;
 using cardGames.models;
 using cardGames.views;
-using common;
 using common.models;
 using common.utils;
 using Engine;
@@ -48,7 +47,7 @@ public sealed partial class MatchView
 
     public void HideCollectibles() => m_matchRewardsView.HideCollectibles();
 
-    public void UpdateContestIcons() => ContestIcon.Active = PlayerLevel >= LocalDataController.instance.GetSettingAsInt("MinContestsLevel", 10)
+    public void UpdateContestIcons() => ContestIcon.Active = PlayerLevel >= ContestsController.Instance.Min_contests_level
         && ModelManager.Instance.ContestsLists.OngoingContests.Exists(contest => LevelsUtils.IsMatchInFilter(RummyMatch, contest.TableFilterData as RummyTableFilterData));
 
     /// <summary>Changes nothing unless a daily challenge in progress counts this table.</summary>

@@ -123,6 +123,13 @@ public class TableGraphicsLoader : Component
         RaiseGraphicsLoaded(loaded: true, match);
     }
 
+    /// <summary>Forgets the picture of the last table, also one that is still on its way.</summary>
+    public void ClearLoadedTable()
+    {
+        tableRequest = null;
+        SetTablePicture(null);
+    }
+
     protected void RaiseGraphicsLoaded(bool loaded, IRummyMatch match) => Host.Raise(OnGraphicsLoaded, loaded, match);
 
     protected override void OnCreated() => Singles.First(this);

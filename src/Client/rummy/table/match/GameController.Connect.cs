@@ -29,7 +29,7 @@ public sealed partial class GameController
     /// <summary>Connects after the grace time; a player's first match connects at once.</summary>
     public void StartConnectToTableFlow(IRummyMatch rummyMatch, SearchingForPlayerPopup? searchingForPlayerPopup)
     {
-        connectCancelTimer?.Cancel();
+        StopGraceTime();
         if (Store.GetUser()!.IsNeverPlayedInThisApp())
         {
             ConnectToTable(rummyMatch);
@@ -37,6 +37,7 @@ public sealed partial class GameController
         }
         connectCancelTimer = Delay(cancelGraceTime, () =>
         {
+            connectCancelTimer = null;
             if (searchingForPlayerPopup.IsAlive())
                 searchingForPlayerPopup.DisableCancelButtonAndListenToSocket();
             ConnectToTable(rummyMatch);
@@ -65,7 +66,7 @@ public sealed partial class GameController
         const string TooLate = "somehow cancelling match making happened after cancelling period and ";
         if (connectCancelTimer is { IsPending: true })
         {
-            connectCancelTimer.Cancel();
+            StopGraceTime();
         }
         else if (connecting != null)
         {
@@ -83,6 +84,15 @@ public sealed partial class GameController
         }
         if (PopupManager.Instance.IsPopupShown)
             PopupManager.Instance.HidePopup();
+    }
+
+    /// <summary>Ends the search at any stage, and with it the connection.</summary>
+    public void AbandonSearch()
+    {
+        StopGraceTime();
+        connecting = null;
+        SearchingForPlayers = false;
+        Server.Disconnect();
     }
 
     public void ClearCachedBotData() => CachedBotData = null;
@@ -110,6 +120,13 @@ public sealed partial class GameController
             _ => throw new ArgumentException("illegal/unhandled game type passed to table"),
         };
         RummyRules.SetVariant(match.Variant);
+    }
+
+    /// <summary>The timer is dropped too, because its action refers to the popup.</summary>
+    private void StopGraceTime()
+    {
+        connectCancelTimer?.Cancel();
+        connectCancelTimer = null;
     }
 
     private void OnConnectToTable(IRummyMatch rummyMatch)

@@ -9,8 +9,6 @@ namespace rummy.comm;
 /// <summary>The answer to the request for a seat.</summary>
 public sealed class RummyConnectToTableCommand : ConnectToTableCommand
 {
-    private const float MessageSeconds = 5;
-
     /// <summary>Goes back to the running game, with or without its table picture: the match is paid for.</summary>
     public void GraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
     {
@@ -32,8 +30,7 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
 
     protected override void HandleAlreadyInGame()
     {
-        const string Message = "Your game is still running!\nTaking you back to your active table";
-        PopupManager.Instance.ShowAutoMessagePopup(Message, MessageSeconds, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+        RummyPopupManager.Instance.ShowGameStillRunning();
         var graphics = TableGraphicsLoader.Instance;
         if (!graphics.CardsLoaded)
             graphics.LoadCardsGraphics();

@@ -1,6 +1,5 @@
 using cardGames;
 using cardGames.models;
-using common.ims;
 
 namespace common.comm;
 
@@ -50,8 +49,6 @@ public class ConnectToTableCommand : OtherQueueCommand
         var popups = CardGamesPopupManager.Instance;
         if (popups.IsPopupShown)
             popups.HidePopup();
-        var missing = message.GetInt(1);
-        if (!IMSController.Instance.HandleInsufficientFunds(missing, AddMode.ShowAndRemove))
-            popups.ShowinsufficientFundsPopup(missing, AddMode.ShowAndRemove, null, popup_cancelled: () => popups.ShowFreeCoinsPopup(AddMode.ShowAndRemove, null));
+        popups.OfferMissingCoins(message.GetInt(1));
     }
 }

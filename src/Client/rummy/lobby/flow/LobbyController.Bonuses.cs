@@ -1,0 +1,78 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using cardGames.comm;
+using cardGames.views.popups;
+using common;
+using common.controllers;
+using common.ims.model;
+using common.models;
+using Engine;
+using Velmora.Bits;
+
+namespace rummy.controllers;
+
+/// <summary>Bonuses that come from outside: for a friend's code in the launch link, and for a watched video.</summary>
+public sealed partial class LobbyController
+{
+    private const int VideoChecks = 5;
+
+    public void CheckForURLInvite()
+    {
+        try
+        {
+            var code = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.REFERRAL_REDEEM_CODE_PARAM, deleteAfterGet: false);
+            if (string.IsNullOrEmpty(code) || !SocialPopup.CanLookForRedeemCode())
+                return;
+            LoggerController.Write("Got redeem code on back from background: " + code);
+            SocialPopup.ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem);
+        }
+        // The login goes on after this step, whatever a link holds.
+        catch (Exception error)
+        {
+            LoggerController.Error("Cannot claim redeem bonus. " + error.Message);
+        }
+    }
+
+    private static void AfterClaimRedeem(bool success, BonusAwarded? awarded)
+    {
+        if (!success)
+            return;
+        SocialPopup.redeemClaimedThisSession = true;
+        if (awarded?.GoodsList != null)
+            Popups.ShowReferRedeemBonusPopup(Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: false, android_link_invitee: true);
+    }
+
+    private static void VideoRewardsBonus(Bonus.BonusTypes bonusType, IMSInteractionZone? originIZone)
+    {
+        LoggerController.Write("Rewarding user for watching video with bonus: " + bonusType);
+        if (!IsEntitledTo(bonusType))
+        {
+            LoggerController.Error("Video bonus does not exist for: " + bonusType);
+            return;
+        }
+        var awarded = originIZone?.DynamicContent.Content is [var content, ..]
+            ? new BonusAwarded { GoodsList = CardGamesCommManager.Parser.ParseGoodsList(content["gLt"] as JsonArray ?? []) }
+            : null;
+        MainThreadDispatcher.Instance.Enqueue(() =>
+            Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndRemove, close_delegate: null, autoClose: false, awarded, originIZone));
+    }
+
+    private static IEnumerator WaitForVideo(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone)
+    {
+        Popups.ShowAutoMessagePopup("Please wait, your video is still loading...", VideoChecks, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+        var adverts = VideoAdController.Instance;
+        for (var check = 0; check < VideoChecks; check++)
+        {
+            yield return Wait.Seconds(1);
+            if (adverts.isAgentInitialized && adverts.AreVideosAvailable)
+            {
+                Popups.HidePopup();
+                adverts.ShowRewardedVideo(bonusType, originIzone, isRetryAfterNotAvailable: true);
+                yield break;
+            }
+        }
+        Popups.ShowMessagePopup("Videos are not available yet.\nPlease try again later.", AddMode.ShowAndRemove);
+    }
+
+    private void OnVideosNotAvailable(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone) => Run(WaitForVideo(bonusType, originIzone));
+}

@@ -1,0 +1,267 @@
+using cardGames;
+using common;
+using common.comm;
+using Engine;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>From a tile of the lobby to the deal, and every way in which that can end sooner, against the real server.</summary>
+public sealed class WayToTableTests : IDisposable
+{
+    private readonly TestWorld world = new();
+    private readonly List<string> log = [];
+    private TestGame game = null!;
+
+    private static LobbyController Lobby => LobbyController.Instance;
+
+    private static RummyModelManager Store => RummyModelManager.Instance;
+
+    private static PopupBase? Popup => PopupManager.Instance.GetOpenPopup;
+
+    private static bool IsAtTable => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Game, IsLoading: false };
+
+    private static RummySitAndGoMatch FirstTable => Store.GetSingleRummyMatch("111")!;
+
+    private static string[] PopupTexts => [.. Popup!.Node.AllBelow<Text>(onlyActive: true).Select(text => text.Content)];
+
+    private Matchmaking Matchmaking => world.Backend.Get<Matchmaking>();
+
+    private bool IsSeated => world.Backend.Get<Tables>().Look(Store.GetUser()!.GetID()) != null;
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATapOnATileLeadsThroughTheSearchToTheDeal(bool usesTransition)
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", usesTransition);
+        EnterLobby();
+        var tile = Lobby.Lobby_view!.MatchViews.First(view => view.Node.IsActive && !view.isLocked);
+        tile.OnClick();
+        world.RunUntil(() => Popup is SearchingForPlayerPopup);
+        var search = Popup;
+        tile.OnClick();
+        world.Run(1.5);
+        Assert.Same(search, Popup);
+        Assert.False(GameServerManager.Instance.IsConnected);
+
+        world.RunUntil(() => Store.GetTable() != null);
+        if (usesTransition)
+        {
+            world.Run(1);
+            Assert.Contains(Store.GetTable()!.GetPlayer(1)!.GetNewAvatarModel()!.NickName, PopupTexts);
+            Assert.Empty(Store.GetTable()!.GetPlayer(0)!.Hand);
+        }
+        AssertDealComes(withinSeconds: 2);
+        Assert.Equal(tile.RummyMatch.GetID(), Store.LastTableID);
+    }
+
+    [Theory]
+    [InlineData("closed before the opponent comes")]
+    [InlineData("covered")]
+    [InlineData("removed")]
+    [InlineData("clip cancelled")]
+    public void TheDealComesAlsoWithoutThePopupsExit(string mishap)
+    {
+        var search = Search();
+        world.RunUntil(() => GameServerManager.Instance.IsConnected);
+        if (mishap == "closed before the opponent comes")
+            PopupManager.Instance.HidePopup(search);
+        world.RunUntil(() => Store.GetTable() != null);
+        world.Run(.3);
+        if (mishap == "covered")
+            PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndKeep);
+        else if (mishap == "removed")
+            PopupManager.Instance.RemoveAllPopups();
+        else if (mishap == "clip cancelled")
+            search.Node.Get<Animator>()!.Cancel();
+        AssertDealComes(withinSeconds: 2);
+    }
+
+    [Theory]
+    [InlineData("Cancel", 1.9, true)]
+    [InlineData("Escape", 1.9, true)]
+    [InlineData("Escape", 2.3, false)]
+    public void ASearchCanBeCancelledForTwoSeconds(string means, double after, bool isCancelled)
+    {
+        Search();
+        world.Run(after);
+        if (means == "Cancel")
+            game.Press("Cancel");
+        else
+            game.Host.PressKey(KeyCode.Escape);
+        world.Run(8);
+        Assert.Equal((!isCancelled, !isCancelled), (IsSeated, IsAtTable));
+        Assert.Null(Popup);
+    }
+
+    [Theory]
+    [InlineData("nobody comes", 30, 31)]
+    [InlineData("silence", 10, 20)]
+    public void ASearchThatFailsSeatsNobodyAfterwards(string cause, double earliest, double latest)
+    {
+        Matchmaking.OpponentAfterSeconds = -1;
+        Search();
+        var begin = world.Now;
+        world.Run(3);
+        if (cause == "silence")
+            world.Faults.Add(Fault.Silence(Target.ToClient()));
+        world.RunUntil(() => Popup is DisconnectPopup, 40);
+        Assert.InRange((world.Now - begin).TotalSeconds, earliest, latest);
+        world.Faults.Clear();
+        Matchmaking.OpponentAfterSeconds = 0;
+        world.Run(3);
+        Assert.False(IsSeated);
+
+        game.Press("Connect");
+        Assert.True(Lobby.IsLoggingIn);
+        game.RunToLobby();
+        Lobby.ConnectToTable(FirstTable);
+        AssertDealComes(withinSeconds: 6);
+    }
+
+    [Fact]
+    public void AnOpponentInTheLastSecondIsPlayed()
+    {
+        Matchmaking.OpponentAfterSeconds = 27.5;
+        Search();
+        AssertDealComes(withinSeconds: 34);
+    }
+
+    [Theory]
+    [InlineData(9, 10, 500, "Continue playing until you reach level 10")]
+    [InlineData(100, -1, 500, "The Legend tables are coming soon!")]
+    [InlineData(10, 10, 499, null)]
+    [InlineData(10, 10, 500, "Looking for an opponent")]
+    public void TheEntryChecksLevelAndCoins(int level, int minLevel, long coins, string? text)
+    {
+        EnterLobby();
+        Store.GetUser()!.SetLevel(level, 100, 0, updateView: false);
+        Store.GetUser()!.SetCoins(coins);
+        FirstTable.Min_level = minLevel;
+        FirstTable.Buy_in = 500;
+        Lobby.ConnectToTable(FirstTable);
+        Assert.Equal(text == "Looking for an opponent", Lobby.SearchingPlayersPopup != null);
+        if (text != null)
+            Assert.Contains(text, PopupTexts);
+    }
+
+    [Theory]
+    [InlineData("kavrels", true)]
+    [InlineData("brisko", false)]
+    [InlineData("tessora", false)]
+    public void ANewcomerGoesStraightToAFirstTableIfHisGameCanBePlayed(string brand, bool plays)
+    {
+        game = world.Launch("newcomer", brand).RunToLobby();
+        Assert.Equal(plays, Popup is SearchingForPlayerPopup);
+        if (!plays)
+            return;
+        Assert.Contains("You", PopupTexts);
+        Assert.DoesNotContain("Cancel", PopupTexts);
+        AssertDealComes(withinSeconds: 5);
+        Assert.Equal("111", Store.LastTableID);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARestartInTheFirstMatchStartsNoSecondSearch(bool isTableFound)
+    {
+        game = world.Launch("newcomer").RunToLobby();
+        AssertDealComes(withinSeconds: 5);
+        var gameId = Store.LastGameID;
+        game.Dispose();
+        if (!isTableFound)
+            world.Faults.Add(Fault.Error(Target.Command("getTable"), 1));
+        game = world.Launch("newcomer");
+        game.Host.Log.Written += line => log.Add(line.Text);
+        world.RunUntil(() => Popup != null);
+        Assert.Contains(isTableFound ? "Your game is still running!\nTaking you back to your active table" : "Cannot reconnect to running game", PopupTexts);
+        world.Run(3);
+        Assert.Equal(gameId, Store.LastGameID);
+        Assert.DoesNotContain(log, line => line.Contains(nameof(SearchingForPlayerPopup)));
+        if (!isTableFound)
+            game.Host.TakeErrors();
+    }
+
+    [Theory]
+    [InlineData("kavrels", "Kavrels")]
+    [InlineData("tessora", "Tessora")]
+    public void EscapeInTheLobbyAsksBeforeLeaving(string brand, string name)
+    {
+        EnterLobby(brand);
+        game.Host.PressKey(KeyCode.Escape);
+        world.Run(1);
+        Assert.Contains($"Are you sure you want to leave {name}?", PopupTexts);
+        game.Press("Stay");
+        world.Run(1);
+        Assert.Equal((null, false), (Popup, game.Host.IsEnding));
+
+        game.Host.PressKey(KeyCode.Escape);
+        world.Run(1);
+        game.Press("Leave");
+        Assert.True(game.Host.IsEnding);
+    }
+
+    [Fact]
+    public void CancelledSearchesAndUnlockChecksLeaveNothingBehind()
+    {
+        EnterLobby();
+        Assert.Empty(game.Host.FindLeaks(() =>
+        {
+            Lobby.OnBackToLobbyAfterGame();
+            Lobby.ConnectToTable(FirstTable);
+            world.Run(1);
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(3);
+        }));
+        Assert.Equal(Store.GetUser()!.GetLevel(), CardGamesStateController.Instance.GetLastLevelBeforePopups());
+    }
+
+    [Fact]
+    public void UnlockedTablesAreListedOnceForEachStakeAndRules()
+    {
+        EnterLobby();
+        var tables = Store.Worlds!.OfType<RummyWorld>().SelectMany(room => room.GetSingleMatches()).ToList();
+        tables.ForEach(table => table.Min_level = 1);
+        (int Level, int BuyIn, Variant Variant, SubVariant Kind)[] terms =
+        [
+            (10, 1, Variant.Oklahoma, SubVariant.Regular),
+            (11, 2, Variant.Kalooki51, SubVariant.Regular),
+            (12, 2, Variant.Kalooki30, SubVariant.Regular),
+            (12, 2, Variant.Kalooki30, SubVariant.Turbo),
+            (12, 2, Variant.Oklahoma, SubVariant.Regular),
+            (12, 3, Variant.Oklahoma, SubVariant.Regular),
+            (13, 4, Variant.Oklahoma, SubVariant.Regular),
+        ];
+        foreach (var (table, term) in tables.Zip(terms))
+            (table.Min_level, table.Buy_in, table.Variant, table.SubVariant) = term;
+        Assert.Equal([1, 3, 4, 5], LobbyController.TablesUnlockedBetween(10, 12).Select(table => tables.IndexOf(table)));
+    }
+
+    private void EnterLobby(string brand = "kavrels")
+    {
+        game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+        world.Run(2);
+    }
+
+    private SearchingForPlayerPopup Search()
+    {
+        EnterLobby();
+        Lobby.ConnectToTable(FirstTable);
+        return Assert.IsType<SearchingForPlayerPopup>(Popup);
+    }
+
+    private void AssertDealComes(double withinSeconds)
+    {
+        world.RunUntil(() => IsAtTable, withinSeconds);
+        Assert.Equal(10, Store.GetTable()!.GetPlayer(0)!.Hand.Count);
+        Assert.Null(Popup);
+    }
+}
