@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames;
 using cardGames.models;
 using common;
 using common.ims;
@@ -18,6 +19,7 @@ public class LobbyScene : GalleryScene
     {
         game.LoadWardrobe();
         game.LogIn();
+        game.Ask<bool>(loaded => ServerPlayerStateController.Instance.GetAll(() => loaded(true)));
     }
 
     public override void Build(Stage stage)

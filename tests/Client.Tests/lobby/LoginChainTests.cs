@@ -40,9 +40,9 @@ public sealed class LoginChainTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Theory]
-    [InlineData("newcomer", "login updateUserInfo login getMultiRequests", 0, "Guest")]
-    [InlineData(SamplePlayer.Device, "login getAll login getMultiRequests", 1, null)]
-    public void AFirstStartEndsInAFilledLobby(string device, string requests, int prizes, string? name)
+    [InlineData("newcomer", "login updateUserInfo login getMultiRequests", 0, "Guest", null)]
+    [InlineData(SamplePlayer.Device, "login getAll login getMultiRequests", 1, null, 145L)]
+    public void AFirstStartEndsInAFilledLobby(string device, string requests, int prizes, string? name, long? gems)
     {
         Launch(device);
         var bar = new List<float>();
@@ -61,6 +61,8 @@ public sealed class LoginChainTests : IDisposable
         Assert.Equal((prizes, prizes), (ContestsController.Instance.ContestsToClaim.Count, MissionController.Instance.ToClaimMissions.Count));
         Assert.Equal(prizes == 0 ? 0 : -1, ServerPlayerStateController.Instance.GetInt("Topical_FTUE_Shown", -1));
         Assert.Equal(name ?? Store.GetUser()!.Nickname, Store.GetUser()!.Nickname);
+        var header = game.Host.Root.GetBelow<LobbyHeaderView>()!;
+        Assert.Equal(gems, header.IsHeaderGemsActive ? header.HeaderGemsText.Amount : null);
         Assert.Equal(Store.InitialWorldId, Lobby.Lobby_view!.calculatedWorldIndex.ToString());
     }
 
@@ -83,6 +85,7 @@ public sealed class LoginChainTests : IDisposable
     [InlineData("minimised")]
     [InlineData("logged in elsewhere")]
     [InlineData("at the table")]
+    [InlineData("table taken over")]
     [InlineData("support")]
     public void ASecondLoginEndsInTheSameLobby(string cause)
     {
@@ -151,6 +154,8 @@ public sealed class LoginChainTests : IDisposable
     [InlineData("refused", false, "Escape")]
     [InlineData("refused", true, "OK")]
     [InlineData("no answer", false, "OK")]
+    [InlineData("refused", false, "a long absence")]
+    [InlineData("no answer", false, "a long absence")]
     public void AFailedLoginShowsItsPopupAndClosingItTriesAgain(string fault, bool isSocial, string closing)
     {
         var answers = world.Backend.Get<ChangedAnswers>();
@@ -172,8 +177,10 @@ public sealed class LoginChainTests : IDisposable
         answers.Change = null;
         if (closing == "OK")
             game.Press("OK");
-        else
+        else if (closing == "Escape")
             game.Host.PressKey(KeyCode.Escape);
+        else
+            Minimise(TimeSpan.FromMinutes(5));
         game.RunToLobby();
         world.Run(1);
         AssertLobbyStands();
@@ -434,6 +441,12 @@ public sealed class LoginChainTests : IDisposable
             case "at the table":
                 AsyncSceneLoader.Instance.LoadGameScene(Lobby.LoginAfterSessionTimeoutFromGameScene);
                 world.RunUntil(() => !AsyncSceneLoader.Instance.IsLoading);
+                break;
+            case "table taken over":
+                AsyncSceneLoader.Instance.LoadGameScene(rummy.RummyPopupManager.Instance.ShowConnectedOnAnotherDevicePopup);
+                world.Run(2);
+                game.Press("Reconnect");
+                world.RunUntil(() => Lobby.IsLoggingIn);
                 break;
             case "support":
                 LoginAsUserController.Instance.LogoutFromOtherUserMode();

@@ -21,6 +21,13 @@ public sealed class Flags : Feature
         commands.Signed("clientcache/delete", Delete);
     }
 
+    /// <summary>The lobby's header shows the gems that the client has noted last, and the sample player has had hers for a while.</summary>
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample)
+            Of(visit.Player)["gB"] = visit.Player.Belongings.Gems;
+    }
+
     private static JsonObject Set(Visit visit, Request request)
     {
         Of(visit.Player)[request.Text("key")] = request.Body["value"]?.DeepClone();

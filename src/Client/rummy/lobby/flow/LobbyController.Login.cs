@@ -24,6 +24,9 @@ public sealed partial class LobbyController
     /// <summary>Counts the chains of this run. The completions of all but the latest do nothing.</summary>
     private int chain;
 
+    /// <summary>True from a login request until an answer lets the player in, so also while a popup reports its failure.</summary>
+    private bool isWaitingForAdmission;
+
     /// <summary>True while the welcome overlay covers the screen.</summary>
     public bool IsLoggingIn => m_welcome_overlay != null;
 
@@ -73,6 +76,7 @@ public sealed partial class LobbyController
     private void AbandonLogin()
     {
         chain++;
+        isWaitingForAdmission = false;
         TellFacebookCaller(false);
         // Its answer would replace the user and the token of the next login.
         if (CardGamesCommManager.Instance.LoginToken == RestClient.INVALID_LOGIN_TOKEN)
@@ -163,6 +167,7 @@ public sealed partial class LobbyController
     private void SendLogin(LoginData data, Action? finish)
     {
         m_welcome_overlay?.UpdateProgress(.8f);
+        isWaitingForAdmission = true;
         var complete = InThisChain<LoginResult?>(result => LoginCompleted(data, result, finish));
         CardGamesCommManager.Instance.Login(data, (_, result) => complete(result), InThisChain(Popups.ShowMaintenancePopup));
     }
@@ -177,6 +182,7 @@ public sealed partial class LobbyController
             LoggerController.Instance.SendLogDataToServer("LoginFailed", "login has failed", LogLocal: true);
             return;
         }
+        isWaitingForAdmission = false;
         var user = result.User;
         CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(user.GetLevel());
         Reach(.85f, funnelStep: 18);

@@ -133,7 +133,10 @@ public sealed partial class LobbyController : Component
 
     private void OnBackFromBackground(bool isSessionTimeout, TimeSpan timeAway)
     {
-        if (!IsLobbyScene || m_welcome_overlay != null)
+        // A long absence removes all popups, also the one from which a failed login would have been tried again.
+        if (isSessionTimeout && IsLoggingIn && isWaitingForAdmission)
+            ShowWelcomeOverlay();
+        if (!IsLobbyScene || IsLoggingIn)
             return;
         ExternalParamsManager.Instance.Init();
         var bonusCode = TakeBonusCode();
