@@ -4,5 +4,5 @@ namespace cardGames.views.popups;
 
 public class SettingsPopup : PopupBase
 {
-    public void DisableFacebookButton() => NotBuilt.Yet();
+    public bool Disable_fb_connect_button { get; set; }
 }

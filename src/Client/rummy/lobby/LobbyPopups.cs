@@ -8,9 +8,12 @@ public class GameRulesPopup : PopupBase
     public void Init() => NotBuilt.Yet();
 }
 
-public class TablesUnlockedPopup : PopupBase
+/// <summary>Each brand has a template of its own for it, such as "HowToPlayKavrelsPopup".</summary>
+public class HowToPlayPopup : PopupBase;
+
+public class OverlayTableUnlocked : OverlayPopupBase
 {
-    public void Init(List<RummySitAndGoMatch> tables) => NotBuilt.Yet();
+    public void SetData(List<RummySitAndGoMatch> singleItems) => NotBuilt.Yet();
 }
 
 public class RummyAppsPopup : PopupBase;

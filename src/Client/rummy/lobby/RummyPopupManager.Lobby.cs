@@ -26,7 +26,7 @@ public sealed partial class RummyPopupManager
         if (ExternalAllowToClick?.Invoke() == false)
             return;
         if (MultiAppManager.GetApp() is var app and not MultiAppManager.App.None)
-            Show<PopupBase>(AddMode.ShowAndRemove, template: $"HowToPlay{app}Popup");
+            Show<HowToPlayPopup>(AddMode.ShowAndRemove, template: $"HowToPlay{app}Popup");
         else
             LoggerController.Error("App is not set");
     }
@@ -36,7 +36,7 @@ public sealed partial class RummyPopupManager
     public void ShowTableUnlockedOverlay(List<RummySitAndGoMatch> singleItems, PopupClosedDelegate? close_delegate)
     {
         if (!SkipWhileMetaIsBlocked(close_delegate))
-            Show<TablesUnlockedPopup>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.Init(singleItems));
+            Show<OverlayTableUnlocked>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.SetData(singleItems));
     }
 
     public void ShowRummyAppsPopup() => Show<RummyAppsPopup>(AddMode.ShowAndKeep);

@@ -12,5 +12,5 @@ public sealed partial class RummyPopupManager
     public void ShowSocialPopup_ForDefaultBanner() => ShowSocialPopup(AddMode.ShowAndRemove);
 
     public void ShowRummyRedeemCodeBonusPopup(Bonus.BonusTypes bonus_type, AddMode addMode, PopupClosedDelegate? close_delegate, BonusAwarded? bonusAwarded) =>
-        Show<RummyRedeemCodeBonusPopup>(addMode, close_delegate, popup => popup.Init(bonus_type, bonusAwarded));
+        Show<RummyRedeemCodeBonusPopup>(addMode, close_delegate, popup => popup.Init(bonusAwarded));
 }

@@ -5,5 +5,5 @@ namespace rummy.views.popups;
 
 public class RummyRedeemCodeBonusPopup : PopupBase
 {
-    public void Init(Bonus.BonusTypes bonus_type, BonusAwarded? bonusAwarded) => NotBuilt.Yet();
+    public void Init(BonusAwarded? bonusAwarded) => NotBuilt.Yet();
 }

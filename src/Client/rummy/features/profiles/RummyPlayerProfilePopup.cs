@@ -5,7 +5,7 @@ namespace rummy.views.popups;
 
 public class RummyPlayerProfilePopup : PopupBase
 {
-    public void Init(User? otherUser, bool editable) => NotBuilt.Yet();
+    public void Init(User? user, bool editableClient) => NotBuilt.Yet();
 
-    public void SetOneTimeData(User? user) => NotBuilt.Yet();
+    public void SetOneTimeDataForOtherUser(User? user) => NotBuilt.Yet();
 }

@@ -8,9 +8,9 @@ public sealed partial class RummyPopupManager
 {
     public void ShowPlayerProfile(AddMode addMode, bool editable) => Show<RummyPlayerProfilePopup>(addMode, fill: popup =>
     {
-        popup.Init(otherUser: null, editable);
-        popup.SetOneTimeData(ModelManager.Instance.GetUser());
+        popup.Init(user: null, editable);
+        popup.SetOneTimeDataForOtherUser(ModelManager.Instance.GetUser());
     });
 
-    public void ShowOpponentProfile(User user) => Show<RummyPlayerProfilePopup>(AddMode.ShowAndRemove, fill: popup => popup.Init(user, editable: false));
+    public void ShowOpponentProfile(User user) => Show<RummyPlayerProfilePopup>(AddMode.ShowAndRemove, fill: popup => popup.Init(user, editableClient: false));
 }

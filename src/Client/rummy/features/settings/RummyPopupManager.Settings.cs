@@ -5,9 +5,6 @@ namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public override void ShowSettingsPopup(AddMode add_mode, bool disable_FB_button) => Show<SettingsPopup>(add_mode, fill: popup =>
-    {
-        if (disable_FB_button)
-            popup.DisableFacebookButton();
-    });
+    public override void ShowSettingsPopup(AddMode add_mode, bool disable_FB_button) =>
+        Show<SettingsPopup>(add_mode, fill: popup => popup.Disable_fb_connect_button = disable_FB_button);
 }

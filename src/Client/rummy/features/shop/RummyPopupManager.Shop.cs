@@ -5,7 +5,7 @@ namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public void ShowSuccessfulDeposit(long coinsAmount) => Show<SuccessfulDepositpopup>(AddMode.ShowAndRemove, fill: popup => popup.SetCoins(coinsAmount));
+    public void ShowSuccessfulDeposit(long coinsAmount) => Show<SuccessfulDepositpopup>(AddMode.ShowAndRemove, fill: popup => popup.SetAmount(coinsAmount));
 
     public void ShowCashierIMSPopup() => ShowCashierIMSPopup(AddMode.ShowAndKeep, openGemsStore: false, openGemsStoreFromMiniGame: false, OpenType.OTHER);
 

@@ -4,5 +4,5 @@ namespace rummy.views.popups;
 
 public class SuccessfulDepositpopup : PopupBase
 {
-    public void SetCoins(long coinsAmount) => NotBuilt.Yet();
+    public void SetAmount(long coins) => NotBuilt.Yet();
 }
