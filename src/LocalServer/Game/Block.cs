@@ -31,6 +31,12 @@ public class Block
         return Convert.ToBase64String(packed.ToArray());
     }
 
+    /// <summary>Returns the text in which a JSON document travels unpacked.</summary>
+    /// <remarks>Readers turn every ~ ( ) into , { }. Where a string holds one of them itself, a JSON escape keeps it from that.</remarks>
+    public static string Plain(JsonNode json) => json.ToJsonString()
+        .Replace("~", @"\u007E").Replace("(", @"\u0028").Replace(")", @"\u0029")
+        .Replace(',', '~').Replace('{', '(').Replace('}', ')');
+
     /// <summary>Returns the text without the characters that can't travel in a message.</summary>
     public static string Cleaned(string text) => string.Concat(text.Split(delimiters));
 
@@ -89,15 +95,10 @@ public class Block
         Block block => block,
         bool flag => flag ? "1" : "0",
         Enum choice => choice.ToString("D"),
-        JsonNode json => TextOf(json),
+        JsonNode json => Plain(json),
         _ => Checked(Convert.ToString(value, CultureInfo.InvariantCulture) ?? ""),
     };
 
     private static string Checked(string text) =>
         text.IndexOfAny(delimiters) < 0 ? text : throw new ArgumentException($"'{text}' can't travel in a socket message: remove its braces and commas.");
-
-    // Readers turn every ~ ( ) into , { }. Where a string holds one of them itself, a JSON escape keeps it from that.
-    private static string TextOf(JsonNode json) => json.ToJsonString()
-        .Replace("~", @"\u007E").Replace("(", @"\u0028").Replace(")", @"\u0029")
-        .Replace(',', '~').Replace('{', '(').Replace('}', ')');
 }

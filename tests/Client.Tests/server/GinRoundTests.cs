@@ -163,6 +163,7 @@ public sealed class GinRoundTests : IDisposable
 
     [Theory]
     [InlineData(9002)]
+    [InlineData(9003)]
     [InlineData(9004)]
     [InlineData(9005)]
     [InlineData(9006)]

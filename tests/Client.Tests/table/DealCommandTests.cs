@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text;
+using LocalServer;
 using rummy.controllers;
 using rummy.models;
 using static Client.Tests.ScriptedTable;
@@ -53,6 +54,27 @@ public sealed class DealCommandTests
         var before = table.User.GetCoins();
         table.Receive($"C3{{g1,1,{Hand},{{KS,2D}},YOU,ME,5S,20,{Pack(json)},1,-1}}");
         Assert.Equal((coins ?? before, transaction, penalty), (table.User.GetCoins(), RummyModelManager.Instance.GetActiveMatch()!.Game_trans_id, Table.QuitPenalty));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheServersStartDataArriveInBothForms(bool isPlain)
+    {
+        using var world = new TestWorld();
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        world.Backend.Get<Tables>().PlainStartData = isPlain;
+        var other = new WirePlayer(world, "bob");
+        var game = world.Join();
+        var user = game.LogIn().User;
+        var before = user.GetCoins();
+        Controller.ConnectToTable(game.FetchTable(TestTables.Regular));
+        other.AskFor(TestTables.Regular.Id);
+
+        world.RunUntil(() => Controller.currentTable != null);
+
+        Assert.Equal(isPlain, other.Await("C3").Text(8).Contains("\"cBe\":"));
+        Assert.Equal((before - TestTables.Regular.BuyIn, other.GameId), (user.GetCoins(), $"{RummyModelManager.Instance.GetActiveMatch()!.Game_trans_id}"));
     }
 
     [Fact]

@@ -51,6 +51,26 @@ public sealed class SeatRequestTests : IDisposable
         Assert.Equal((false, false, false), (HasAskedForSeat, GameServerManager.Instance.IsConnected, PopupManager.Instance.IsPopupShown));
     }
 
+    [Theory]
+    [InlineData(SamplePlayer.Device)]
+    [InlineData("newcomer")]
+    public void ASecondCancelClosesNoOtherPopupAndEveryNewSearchCanBeCancelled(string device)
+    {
+        world.Join(device).LogIn();
+        for (var search = 0; search < 2; search++)
+        {
+            Controller.StartConnectToTableFlow(match, null);
+            Controller.CancelMatch();
+        }
+        PopupManager.Instance.ShowMessagePopup("News", AddMode.ShowAndRemove);
+        Controller.CancelMatch();
+        world.Run(5);
+        Assert.Equal((false, false, true), (HasAskedForSeat, GameServerManager.Instance.IsConnected, PopupManager.Instance.IsPopupShown));
+
+        Controller.StartConnectToTableFlow(match, null);
+        world.RunUntil(() => HasAskedForSeat);
+    }
+
     [Fact]
     public void ARefusedConnectionIsToldAndNotTriedAgain()
     {

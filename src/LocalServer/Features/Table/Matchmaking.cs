@@ -48,16 +48,14 @@ public sealed class Matchmaking : Feature
     {
         var avatar = Avatars.Of(player);
         var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
-        return new(player.Id, Block.Cleaned(name), ForTheWire(avatar ?? new JsonObject()), player.Level);
+        return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level);
     }
 
     private static Person ComputerOf(Block bot)
     {
         var avatar = bot.Json(1) ?? [];
-        return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), ForTheWire(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
+        return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
     }
-
-    private static string ForTheWire(JsonNode avatar) => new Block(avatar).Text(0);
 
     private static bool IsOpenTo(Player player, TableOffer table) =>
         Games.CanDeal(table.Game) && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;

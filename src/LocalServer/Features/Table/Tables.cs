@@ -54,6 +54,9 @@ public sealed class Tables : Feature, IMatchHost
         }
     } = "";
 
+    [Switch("The start data of a match travel as plain text instead of packed.")]
+    public bool PlainStartData { get; set; }
+
     [Switch("The computer says something now and then.")]
     public bool OpponentChats { get; set; } = true;
 

@@ -18,6 +18,9 @@ public sealed partial class GameController
     /// <summary>Stands for the attempt whose socket is still connecting. The result of any other attempt is ignored.</summary>
     private object? connecting;
 
+    /// <summary>True from a cancel until the next search.</summary>
+    private bool isSearchCancelled;
+
     /// <summary>Seconds of game time in which a search can still be cancelled.</summary>
     public float cancelGraceTime { get; set; } = 2.1f;
 
@@ -35,6 +38,7 @@ public sealed partial class GameController
             ConnectToTable(rummyMatch);
             return;
         }
+        isSearchCancelled = false;
         connectCancelTimer = Delay(cancelGraceTime, () =>
         {
             connectCancelTimer = null;
@@ -48,6 +52,7 @@ public sealed partial class GameController
     {
         ClearCachedBotData();
         var attempt = connecting = new object();
+        isSearchCancelled = false;
         Server.Connect(connected =>
         {
             if (connecting != attempt)
@@ -60,9 +65,12 @@ public sealed partial class GameController
         });
     }
 
-    /// <summary>Ends the search, so that no request for a seat goes out, and closes its popup.</summary>
+    /// <summary>Ends the search, so that no request for a seat goes out, and closes its popup. A second cancel does nothing.</summary>
     public void CancelMatch()
     {
+        if (isSearchCancelled)
+            return;
+        isSearchCancelled = true;
         const string TooLate = "somehow cancelling match making happened after cancelling period and ";
         if (connectCancelTimer is { IsPending: true })
         {

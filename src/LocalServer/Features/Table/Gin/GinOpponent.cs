@@ -11,8 +11,9 @@ internal sealed class GinOpponent : Opponent
     private const int CostOfLosingAnOut = 2;
     private const int CostOfFeedingTheOther = 5;
 
-    /// <summary>Where only a gin wins, every unmelded card is equally bad.</summary>
-    private const int CostOfACardAtGinOnly = 10;
+    // Where only a gin wins, cards are weighed by their share of the hand's prospects instead.
+    private const double ShareOfFeedingTheOther = .05;
+    private const double ShareWorthPickingUp = .3;
 
     private const int MostTurnsOfWaiting = 3;
     private const int FewestCardsToWait = 12;
@@ -32,6 +33,8 @@ internal sealed class GinOpponent : Opponent
 
     /// <summary>The card that it has picked up in this turn; empty if there is none.</summary>
     public string PickedUp = "";
+
+    private bool NeedsGin => KnockLimit == 0;
 
     protected override bool Follow(SocketMessage message) => message.Code == "C3" ? FollowDeal(message) : FollowMove(message);
 
@@ -70,6 +73,13 @@ internal sealed class GinOpponent : Opponent
 
     /// <summary>True if the two cards could lie in one meld of three.</summary>
     private static bool AreNear(Card a, Card b) => a != b && (a.Rank == b.Rank || (a.Suit == b.Suit && Math.Abs(Position(a) - Position(b)) <= 2));
+
+    /// <summary>True if the card makes a meld with two of the held ones, without a joker.</summary>
+    private static bool CompletesAMeld(Card wanted, CardsList held)
+    {
+        var near = held.FindAll(card => AreNear(card, wanted));
+        return near.Any(a => near.Any(b => a != b && GinHands.IsMeld([.. new[] { a, b, wanted }.OrderBy(Position)])));
+    }
 
     private bool FollowDeal(SocketMessage deal)
     {
@@ -123,9 +133,11 @@ internal sealed class GinOpponent : Opponent
     {
         if (open.IsJoker)
             return false;
-        var without = GinHands.Solve(Hand);
         var with = GinHands.Solve([.. Hand, open], isDiscarding: true);
-        return !with.Leftovers.Contains(open) && with.Deadwood < without.Deadwood;
+        var isMelded = !with.Leftovers.Contains(open);
+        if (NeedsGin && with.Deadwood > 0)
+            return (isMelded || CompletesAMeld(open, Hand)) && ProspectsOf([.. Hand, open]).ShareOf(open) >= ShareWorthPickingUp;
+        return isMelded && with.Deadwood < GinHands.Solve(Hand).Deadwood;
     }
 
     /// <summary>With one card left over, any card that fits a meld brings the gin. That is worth a few turns while the deck is thick.</summary>
@@ -141,25 +153,30 @@ internal sealed class GinOpponent : Opponent
 
     private Card ChooseDiscard()
     {
+        if (NeedsGin)
+        {
+            var prospects = ProspectsOf(Hand);
+            return Hand.Where(MayThrow).MinBy(card => (prospects.ShareOf(card) + (IsFeeding(card) ? ShareOfFeedingTheOther : 0), -GetCardValue(card)))!;
+        }
         var loose = GinHands.Solve(Hand, isDiscarding: true).Leftovers.Union(GinHands.Solve(Hand).Leftovers).ToList();
-        var choice = loose.FindAll(card => !card.IsJoker && card.ToString() != PickedUp);
+        var choice = loose.FindAll(MayThrow);
         return (choice.Count > 0 ? choice : Hand).MinBy(card => (Cost(card), -GetCardValue(card)))!;
     }
+
+    private bool MayThrow(Card card) => !card.IsJoker && card.ToString() != PickedUp;
+
+    private bool IsFeeding(Card discard) => Collected.Exists(card => AreNear(card, discard));
+
+    private GinProspects ProspectsOf(CardsList hand) => new(hand, gone: Pile.Concat(Collected), HandSize);
 
     private int Cost(Card discard)
     {
         var rest = GinHands.Solve(Hand.Where(card => card != discard));
-        var deadwood = KnockLimit == 0 ? CostOfACardAtGinOnly * rest.Leftovers.Count : rest.Deadwood;
-        var isFeeding = Collected.Exists(card => AreNear(card, discard));
-        return deadwood - CostOfLosingAnOut * Outs(rest.Leftovers) + (isFeeding ? CostOfFeedingTheOther : 0);
+        return rest.Deadwood - CostOfLosingAnOut * Outs(rest.Leftovers) + (IsFeeding(discard) ? CostOfFeedingTheOther : 0);
     }
 
     /// <summary>Counts the cards, of those that may still come, that would make a meld with two of the leftovers.</summary>
-    private int Outs(CardsList leftovers) => Unseen(leftovers).Count(wanted =>
-    {
-        var near = leftovers.FindAll(card => AreNear(card, wanted));
-        return near.Any(a => near.Any(b => a != b && GinHands.IsMeld([.. new[] { a, b, wanted }.OrderBy(Position)])));
-    });
+    private int Outs(CardsList leftovers) => Unseen(leftovers).Count(wanted => CompletesAMeld(wanted, leftovers));
 
     /// <summary>Returns the cards near these of which it doesn't know where they are.</summary>
     private IEnumerable<Card> Unseen(CardsList cards) =>

@@ -9,6 +9,8 @@ internal interface IMatchHost
 
     int SecondsBetweenRounds { get; }
 
+    bool PlainStartData { get; }
+
     bool OpponentChats { get; }
 
     RematchAnswer OpponentsRematchAnswer { get; }

@@ -83,8 +83,10 @@ internal sealed partial class Match
         for (var seat = 0; seat < Seats.Length; seat++)
         {
             Seats[seat].Bank = Table.TimeBank;
-            if (Seats[seat].Computer == null)
-                Seats[seat].StartData = Block.Packed(Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit)));
+            if (Seats[seat].Computer != null)
+                continue;
+            var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
+            Seats[seat].StartData = Host.PlainStartData ? Block.Plain(data) : Block.Packed(data);
         }
         SendToBoth(new("C2", Id, Players));
         Deal();

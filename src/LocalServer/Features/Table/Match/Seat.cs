@@ -24,7 +24,7 @@ internal sealed class Seat
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;
 
-    /// <summary>Packed, as it was sent with the first deal.</summary>
+    /// <summary>Packed or plain, as it was sent with the first deal.</summary>
     public string StartData = "";
 
     /// <summary>The message that ended the match, for a player who has missed it.</summary>
