@@ -1,15 +1,22 @@
-using cardGames.models;
+using System.Collections;
+using System.Numerics;
+using common.comm;
 using Engine;
 using rummy.comm;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Gallery;
 
-/// <summary>Plays Gin for the player of its game, through the real match controller.</summary>
+/// <summary>Plays Gin for the player of its game, with the pointer at the table on screen.</summary>
 public sealed class GinRobot : Component
 {
+    private const int DragSteps = 15;
+
     private double turnSeconds;
+    private int moves;
+    private Routine? gesture;
 
     /// <summary>Seconds of game time before each move.</summary>
     public double ThinkingTime { get; set; } = .3;
@@ -19,18 +26,19 @@ public sealed class GinRobot : Component
 
     private static GameController Controller => GameController.Instance;
 
+    private bool IsHeldBack => gesture is { IsRunning: true } || Controller.GameEnded || Controller.IsInReconnect
+        || GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
+
     /// <summary>Gives a logged-in game a robot, which asks for a seat at the table.</summary>
     public static GinRobot SitDown(TestGame game, IRummyMatch match) => game.Do(() =>
     {
-        var node = new Node(Controller.Node, "Robot");
-        node.Add<BareTable>();
         Controller.StartConnectToTableFlow(match, searchingForPlayerPopup: null);
-        return node.Add<GinRobot>();
+        return new Node(Controller.Node, "Robot").Add<GinRobot>();
     });
 
     protected override void OnUpdate()
     {
-        if (Controller.currentTable is not { IsPlayerTurn: true } table || Controller.GameEnded || Controller.IsInReconnect || Node.Get<BareTable>()!.IsOpponentMoving)
+        if (Controller.currentTable is not { IsPlayerTurn: true } table || BaseTableAnimationView.Instance is not { IsAtRest: true } surface || IsHeldBack)
         {
             turnSeconds = 0;
             return;
@@ -39,40 +47,44 @@ public sealed class GinRobot : Component
         if (turnSeconds < ThinkingTime || Strategy(table) is not { } move)
             return;
         turnSeconds = 0;
-        Make(move, table);
+        gesture = Run(GestureFor(move, surface));
     }
 
-    private static void Make(GinMove move, RummyTable table)
+    private IEnumerator GestureFor(GinMove move, BaseTableAnimationView surface)
     {
-        Controller.WaitForCommand();
-        switch (move.Kind)
+        // Not every second move, or a robot would always tap its draws and drag its discards.
+        var drags = ++moves % 3 != 0;
+        return move.Kind switch
         {
-            case Move.Pass:
-                Controller.SendPassTurn();
-                break;
-            case Move.Draw:
-                Take(table.TopDeckCard ?? throw new InvalidOperationException("The robot must draw, but the server has not shown the deck's top card."));
-                Controller.SendDrawCardFromDeck();
-                break;
-            case Move.Pickup:
-                Take(table.DiscardPile[^1]);
-                Controller.SendPickUpCardFromDiscardPile();
-                break;
-            case Move.DrawDiscard:
-                Controller.SendDrawDiscard();
-                break;
-            case Move.Discard:
-                Controller.UpdateCardsOrderInHand(new(Controller.GetPlayerHand().Where(card => !card.Equals(move.Card))));
-                Controller.SendDiscardCard(move.Card!);
-                break;
-            case Move.Knock:
-                Controller.ArrangeOptimalHand(Controller.SendKnock);
-                break;
-            default:
-                throw new ArgumentException($"A Gin robot can't make the move {move.Kind}.");
+            Move.Pass or Move.Knock => Tap(surface.ActionPoint),
+            Move.Draw => drags ? Drag(surface.DeckPoint, surface.HandPoint) : Tap(surface.DeckPoint),
+            Move.Pickup => drags ? Drag(surface.PilePoint, surface.FeltPoint) : Tap(surface.PilePoint),
+            Move.DrawDiscard => Drag(surface.DeckPoint, surface.PilePoint),
+            Move.Discard => drags ? Drag(surface.PointOf(move.Card!), surface.PilePoint) : Tap(surface.PointOf(move.Card!), times: 2),
+            _ => throw new ArgumentException($"A Gin robot can't make the move {move.Kind}."),
+        };
+    }
+
+    private IEnumerator Tap(Vector2 point, int times = 1)
+    {
+        for (var left = times; left > 0; left--)
+        {
+            Host.Input.PointerPressed(point);
+            yield return null;
+            Host.Input.PointerReleased(point);
+            yield return null;
         }
     }
 
-    /// <summary>As on screen, the card joins the hand at the draw; the server's answer only confirms it.</summary>
-    private static void Take(Card card) => Controller.UpdateCardsOrderInHand([.. Controller.GetPlayerHand(), card]);
+    private IEnumerator Drag(Vector2 from, Vector2 to)
+    {
+        Host.Input.PointerPressed(from);
+        for (var step = 1; step <= DragSteps; step++)
+        {
+            yield return null;
+            Host.Input.PointerMoved(Vector2.Lerp(from, to, (float)step / DragSteps));
+        }
+        Host.Input.PointerReleased(to);
+        yield return null;
+    }
 }

@@ -3,6 +3,7 @@ using LocalServer;
 using rummy.comm;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Gallery;
 
@@ -18,7 +19,7 @@ public static class TestTableExtensions
     public static MatchView? MatchOnServer(this TestGame game) =>
         game.World.Backend.Get<Tables>().Look(game.Do(() => ModelManager.Instance.GetUser()!.GetID()));
 
-    /// <summary>Compares hand, pile, deck, turn and round. It means something only while no message waits or travels.</summary>
+    /// <summary>Compares hand, pile, deck, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>
     /// <returns>Null if client and server agree.</returns>
     public static string? DifferenceFromServer(this TestGame game)
     {
@@ -26,7 +27,11 @@ public static class TestTableExtensions
         var table = game.Do(() => GameController.Instance.currentTable)!;
         var expected = Describe(new(server.Hand), server.Pile, server.DeckCount, server.IsPlayersTurn, server.Round);
         var found = Describe(table.GetPlayer(GameController.CLIENT)!.Hand, $"{table.DiscardPile}", table.CardsRemainingInDeck, table.IsPlayerTurn, table.GetRoundNumber());
-        return found == expected ? null : $"The server has {expected}; the client has {found}.";
+        var surface = game.Do(() => BaseTableAnimationView.Instance)!;
+        var hand = new CardsList(surface.HandView.Pieces.Select(piece => piece.CardModel!));
+        var pile = string.Concat(surface.PileView.GetCardsHolder().AllBelow<GamePieceView>().Select(piece => piece.CardModel));
+        var shown = Describe(hand, pile, surface.DeckView.ShownCount, table.IsPlayerTurn, table.GetRoundNumber());
+        return found == expected && shown == expected ? null : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
     }
 
     private static string Describe(CardsList hand, string pile, int deck, bool isOwnTurn, int round) =>

@@ -3,10 +3,11 @@ using LocalServer;
 using rummy.comm;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Client.Tests;
 
-/// <summary>Robots play Gin through the real controller against the real server.</summary>
+/// <summary>Robots play Gin with the pointer at the real table, against the real server.</summary>
 public sealed class RobotRoundTests : IDisposable
 {
     private readonly TestWorld world = new(seed: 3);
@@ -89,15 +90,16 @@ public sealed class RobotRoundTests : IDisposable
     {
         Tables.Prepare("refused-move");
         var game = LogIn("ann");
-        var answers = new Queue<GinMove>([new(Move.Pass), new(Move.Pickup)]);
-        SitDown(game, game.FetchTable(TestTables.Regular)).Strategy = _ => answers.TryDequeue(out var move) ? move : null;
-        world.RunUntil(() => answers.Count == 0);
+        SitDown(game, game.FetchTable(TestTables.Regular)).Strategy = table => table.State == RummyGameState.PlayerPass ? new(Move.Pass) : null;
+        world.RunUntil(() => GameController.Instance.currentTable?.State == RummyGameState.PlayerTurnDraw);
+        // The table itself would not let the player take a card that both have passed.
+        GameController.Instance.SendPickUpCardFromDiscardPile();
         world.Run(.2);
         Assert.Contains("response status received", Assert.Single(game.Host.TakeErrors()).Text);
         Assert.Equal(("0S", 20), (game.MatchOnServer()!.Pile, game.MatchOnServer()!.Hand.Length));
     }
 
-    private static bool IsQuietOwnTurn() => GameController.Instance.currentTable is { IsPlayerTurn: true }
+    private static bool IsQuietOwnTurn() => GameController.Instance.currentTable is { IsPlayerTurn: true } && BaseTableAnimationView.Instance!.IsAtRest
         && !GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
 
     private static int? RoundOf(TestGame game) => game.Do(() => GameController.Instance.currentTable?.GetRoundNumber());

@@ -15,6 +15,9 @@ public sealed class CardStack : Component
 
     public int Count { get; set { field = value; Show(); } }
 
+    /// <summary>How far the top card lies above the lowest.</summary>
+    public float Height => Count / CardsPerLayer * LayerHeight;
+
     protected override void OnCreated() => Show();
 
     private void Show()

@@ -12,5 +12,10 @@ public class ContestPanelController : Component
 
     public void OnGameStarted(Contest? contest, bool animateRanking, SubVariant subVariant) => NotBuilt.Yet();
 
+    /// <summary>Slides the open panel back to the table's edge.</summary>
+    public void ClosePanel() => NotBuilt.Yet();
+
+    public void HidePanel() => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

@@ -19,6 +19,9 @@ public sealed class GinFTUERulesController : FTUERulesController
 {
     public static GinFTUERulesController? Instance => Singles.Find<GinFTUERulesController>();
 
+    /// <summary>How many cards of the hand are marked as parts of melds.</summary>
+    public int cardsInMeld { get; set; }
+
     public void SecondRound() => NotBuilt.Yet();
 
     protected override void OnCreated() => Singles.Newest(this);

@@ -9,6 +9,9 @@ namespace rummy.controllers;
 // The player's moves. Each only sends a message: the table changes when the server's answer comes.
 public sealed partial class GameController
 {
+    /// <summary>The simple move whose answer is still to come, with its card if it has one.</summary>
+    private (Move Move, Card? Card)? sentMove;
+
     /// <summary>Dropped during a reconnect.</summary>
     public void SendDrawCardFromDeck() => SendTake(Move.Draw);
 
@@ -64,7 +67,30 @@ public sealed partial class GameController
         SendMove(move);
     }
 
-    private static void SendMove(Move move, Card? card = null) => Server.Send(RummyCommandsBuilder.Instance.BuildSimplePlayCommand(move, card));
+    private void SendMove(Move move, Card? card = null)
+    {
+        sentMove = (move, card);
+        Server.Send(RummyCommandsBuilder.Instance.BuildSimplePlayCommand(move, card));
+    }
+
+    /// <summary>
+    /// Called with every simple move that the server reports for the player, before the model takes it. His own move is on the table
+    /// already. One that the server has made for him is shown now, unless it has crossed his own: then only a refresh can tell what holds.
+    /// </summary>
+    /// <param name="card">Null for a pass.</param>
+    public void ShowIfPlayedForClient(Move move, Card? card)
+    {
+        var isOwn = sentMove == (move, move == Move.Discard ? card : null);
+        sentMove = null;
+        if (isOwn)
+            return;
+        if (Table.State == RummyGameState.WaitingForAck)
+            ReconnectForRefresh(fullRefresh: false);
+        else if (card == null)
+            AnimationView?.HandleDragOnAutoPass();
+        else
+            AnimationView?.ShowAutoPlay(move, card);
+    }
 
     private void ArrangeHandForKnock(Action done)
     {

@@ -14,8 +14,10 @@ public sealed partial class GameController
         {
             field = value;
             // The snapshot will already hold what these steps would add.
-            if (value)
-                DropOpponentSteps();
+            if (!value)
+                return;
+            DropOpponentSteps();
+            sentMove = null;
         }
     }
 

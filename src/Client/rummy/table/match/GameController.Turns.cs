@@ -22,6 +22,7 @@ public sealed partial class GameController
     {
         LoggerController.Write("StartNewRound");
         DropOpponentSteps();
+        sentMove = null;
         RummyStateController.Instance.ResetLastSeenTopDeckCard();
         GameEnded = false;
         currentTable = Store.GetTable();

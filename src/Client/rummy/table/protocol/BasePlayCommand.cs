@@ -86,6 +86,8 @@ public partial class BasePlayCommand : GameQueueCommand
         var move = CodeOf(first);
         var playingTime = data.GetInt(At.PlayingTime);
         table.TopDeckCard = data.Count == At.TopDeckCard + 1 ? CardOrNull(data.GetString(At.TopDeckCard)) : null;
+        if (mover == CLIENT && move is Move.Pass or Move.Draw or Move.Pickup or Move.Discard or Move.DrawDiscard)
+            gameController.ShowIfPlayedForClient(move, move == Move.Pass ? null : CardOf(first));
         switch (move)
         {
             case Move.Pass:

@@ -66,7 +66,7 @@ public sealed partial class TableView
         LoggerController.Write("ReconnectDeal deal called in hand controller");
         var shuffleView = GetShuffleView();
         shuffleView.Node.Active = true;
-        shuffleView.Animator_.Play("reconnect end state");
+        shuffleView.CleanAnimatorAfterAnimationEnded();
         AnimationView.HandleReconnect(cards, discardPile, callback);
         AnimationView.ReleaseGameQueue(0);
         callback?.Invoke();
@@ -97,7 +97,7 @@ public sealed partial class TableView
     private void RebuildPause(RummyTable table, bool refreshEverything)
     {
         TableContentsView.RefreshViews(refreshEverything);
-        HandView.currentHand = null;
+        HandView.CurrentHand = null;
         switch (table.State)
         {
             case RummyGameState.EndRound:

@@ -18,5 +18,7 @@ public sealed class ChatController : Component
 
     public void EnableChatControls() => NotBuilt.Yet();
 
+    public void CloseAndHideChat() => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

@@ -115,7 +115,7 @@ public sealed partial class PlayerView : Component, IClick
     {
         if (Player == null || table?.State is Initial or Deal or EndRound or EndGame)
             return;
-        if (RummyGTFactory.Instance?.GetHandView() is { allowHandArrangement: false } || ExternalAllowToClick?.Invoke() == false)
+        if (RummyGTFactory.Instance?.GetHandView() is { HandArrangementAllowed: false } || ExternalAllowToClick?.Invoke() == false)
             return;
         if (AmIClient)
             RummyPopupManager.Instance.ShowPlayerProfile(AddMode.ShowAndRemove, editable: false);

@@ -1,0 +1,35 @@
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.views;
+
+/// <summary>Puts the hand into its best order. For beginners it shines while there is a better one.</summary>
+[Element]
+public sealed class SortButtonView : Component
+{
+    public Button button = null!;
+    public ShineEffect _uiShiny = null!;
+
+    /// <summary>Below 0 the button shines at every level.</summary>
+    private int sortOnShinyTillLevel;
+
+    public void OnClickOptimal()
+    {
+        if (!button.Reacts)
+            return;
+        GameController.Instance.ArrangeOptimalHand(arrangeDone: null);
+        RummySoundsController.Instance.PlayBestSortButton();
+    }
+
+    public void SetInteractability(bool interactable) => button.Reacts = interactable;
+
+    public void CheckForShowShiny()
+    {
+        var isBeginner = sortOnShinyTillLevel < 0 || RummyModelManager.Instance.GetUser()?.GetLevel() <= sortOnShinyTillLevel;
+        _uiShiny.Enabled = isBeginner && !GameController.Instance.IsOptimalHand();
+    }
+
+    protected override void OnCreated() => sortOnShinyTillLevel = LocalDataController.instance.GetSettingAsInt("shinySortTillLevel", 0);
+}

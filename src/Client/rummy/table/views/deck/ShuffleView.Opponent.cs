@@ -1,0 +1,91 @@
+using cardGames.models;
+using common;
+using Engine;
+
+namespace rummy.views;
+
+// The opponent's moves. Nothing plays during a reconnect, whose rebuild shows their result.
+public partial class ShuffleView
+{
+    /// <summary>The piece that travels in the opponent's moves.</summary>
+    public GamePieceView drawPickupCard = null!;
+
+    private bool isCatchingUp;
+
+    public bool InOpponentDiscardAnimation { get; private set; }
+
+    /// <summary>The opponent has taken and discarded in one move, which is still being shown.</summary>
+    public bool InForecedOpponentDiscardAnimation { get; private set; }
+
+    /// <summary>False while a command holds the queue for longer than the clip that is ending, and will release it itself.</summary>
+    public bool ClipReleasesQueue => !InForecedOpponentDiscardAnimation && !isCatchingUp;
+
+    public void OpponentDrawCard() => PlayOpponentMove("Op_Draw", face: null, deckPlace, opponentPlace);
+
+    public void OpponentPickupCard(Card topPileCard) => PlayOpponentMove("Op_Pickup", topPileCard, pilePlace, opponentPlace);
+
+    public void OpponentDiscard(Card discardedCard)
+    {
+        if (!PlayOpponentMove("Op_Discard", discardedCard, opponentPlace, pilePlace))
+            return;
+        InOpponentDiscardAnimation = true;
+        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: false);
+    }
+
+    public void OpponentKnock(bool isGin, Card card)
+    {
+        FinishOpponentMove();
+        ResetCardBack();
+        tableAnimationsView.AnimOppoKnockGin(knock: !isGin, card);
+    }
+
+    /// <summary>Brings a move that is still being shown to its end, so that the next one finds its card on the pile.</summary>
+    public void FinishOpponentMove()
+    {
+        if (!drawPickupCard.Node.Active)
+            return;
+        isCatchingUp = true;
+        Animator.Finish();
+        isCatchingUp = false;
+    }
+
+    public void DoSwitcharoo() => drawPickupCard.SetCard(tableAnimationsView.opponentCard, changeName: false, showFace: true);
+
+    public void OnOpponentDiscard()
+    {
+        // The release may start the next move inside the call, so this one is put away first.
+        drawPickupCard.Node.Active = false;
+        InOpponentDiscardAnimation = false;
+        tableAnimationsView.PutRealCardInDiscardPile(drawPickupCard, handlePassOwnership: false);
+    }
+
+    public void OnOpponentAnimationDone()
+    {
+        drawPickupCard.Node.Active = false;
+        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: true);
+        if (ClipReleasesQueue)
+            tableAnimationsView.ReleaseGameQueue();
+    }
+
+    public void ResetDiscardAnimationFlag() => InOpponentDiscardAnimation = false;
+
+    /// <summary>While it is set, the player can't take from the pile.</summary>
+    public void ForceOpponentAnimationFlag(bool inAnim)
+    {
+        InForecedOpponentDiscardAnimation = inAnim;
+        LoggerController.Write("ForceOpponentAnimationFlag = " + inAnim);
+    }
+
+    private bool PlayOpponentMove(string clip, Card? face, Node from, Node to)
+    {
+        if (Game.IsInReconnect)
+            return false;
+        FinishOpponentMove();
+        ResetCardBack();
+        if (face != null)
+            drawPickupCard.SetCard(face, changeName: false, showFace: true);
+        Launch(drawPickupCard.Node, from, to);
+        Animator.Play(clip);
+        return true;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using common;
+using Engine;
+
+namespace rummy.views;
+
+// How the fan makes room for a dragged piece, and closes again.
+public abstract partial class BaseHandView
+{
+    public const float NEIGHBORS_EXTRA_HEIGTH = 32;
+
+    /// <summary>How far a piece moves towards its slot in one frame.</summary>
+    public const float MAX_STEP = 5;
+
+    /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
+    public float YDragBarrier => handArea.CanvasBounds.Top;
+
+    public virtual void SlideCardInToFan(GamePieceView draggedCard)
+    {
+        GetHolder().Attach(draggedCard.Node, keepPlace: true);
+        DragCardInHand(draggedCard);
+    }
+
+    public virtual void SlideCardOufOfFan(GamePieceView draggedCard)
+    {
+        auxiliryHand.Attach(draggedCard.Node, keepPlace: true);
+        draggedCard.Node.Angles = Vector3.Zero;
+        draggedCard.ShowMeldIndication(false);
+    }
+
+    /// <summary>The place in the order that belongs to where the piece is now.</summary>
+    public int FindDraggedCardIndex(GamePieceView card)
+    {
+        var slots = defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [];
+        return Math.Max(0, Math.Min(slots.Count(slot => slot.Position.X < card.Node.X), slots.Count - 1));
+    }
+
+    /// <summary>Puts the dragged piece between its neighbours, in order and in angle.</summary>
+    /// <returns>Its index.</returns>
+    public int DragCardInHand(GamePieceView card)
+    {
+        var index = FindDraggedCardIndex(card);
+        var dealt = defaultPositionsAndRotations[BaseHandSize];
+        var full = defaultPositionsAndRotations[BaseHandSize + 1];
+        var left = index == 0 ? full[0] : dealt[index - 1];
+        var right = index == BaseHandSize ? full[index] : dealt[index];
+        var gap = right.Position.X - left.Position.X;
+        var part = gap > 0 ? Math.Clamp((card.Node.X - left.Position.X) / gap, 0, 1) : 0;
+        card.Node.Angles = new(0, 0, float.Lerp(left.Angle, right.Angle, part));
+        if (card.Node.Index != index)
+        {
+            card.Node.MoveTo(index);
+            GetCardsInHand();
+        }
+        return index;
+    }
+
+    /// <summary>One frame of the fan: every piece takes a step towards its slot, and the neighbours of a dragged piece rise.</summary>
+    protected void FollowFan()
+    {
+        if (!HandArrangementAllowed || NumOfCardsInHand == 0)
+            return;
+        if (Game.GameEnded)
+        {
+            Enabled = false;
+            return;
+        }
+        if (defaultPositionsAndRotations.Find(NumOfCardsInHand) is not { } slots)
+        {
+            GiveUpBrokenHand();
+            return;
+        }
+        var dragged = TableController.draggedCard;
+        int? gap = null;
+        if (dragged?.Node.Parent == GetHolder())
+        {
+            if (TableController.IsDraggingInHand)
+                gap = DragCardInHand(dragged);
+            else
+                HoldAtBarrier(dragged);
+        }
+        var children = GetHolder().Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i].Get<GamePieceView>() is { IsTravelling: false } piece && piece != dragged && (gap != null || !piece.isSelected))
+                StepTowards(piece.Node, slots[i], isLifted: i == gap - 1 || i == gap + 1);
+        }
+    }
+
+    private static void StepTowards(Node piece, FanSlot slot, bool isLifted)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(slot.Angle));
+        var target = slot.Position + (isLifted ? new Vector2(sin, -cos) * NEIGHBORS_EXTRA_HEIGTH : Vector2.Zero);
+        var way = target - piece.Position;
+        piece.Position = way.Length() <= MAX_STEP ? target : piece.Position + Vector2.Normalize(way) * MAX_STEP;
+        piece.Turn = slot.Angle;
+    }
+
+    private void HoldAtBarrier(GamePieceView piece)
+    {
+        var place = piece.Node.CanvasPosition;
+        if (place.Y > YDragBarrier)
+            return;
+        piece.Node.CanvasPosition = place with { Y = YDragBarrier };
+        DragCardInHand(piece);
+    }
+
+    /// <summary>No hand of this game has so many or so few pieces, so the table is out of step with the server.</summary>
+    private void GiveUpBrokenHand()
+    {
+        LoggerController.Error($"HandTransform.childCount = {NumOfCardsInHand}   i = 0");
+        Enabled = false;
+        TableController.StopAllTweens();
+        TableController.StopShuffleViewAnimations();
+        TableController.ShuffleView?.TurnOffAllAnimations();
+        Game.ReconnectForRefresh(fullRefresh: false);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Numerics;
+using cardGames;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.controllers;
+using SkiaSharp;
+
+namespace rummy.views;
+
+/// <summary>How a piece shows that it belongs to a meld.</summary>
+public sealed record MeldMark
+{
+    public SKColorF Color { get; set; }
+
+    /// <summary>How far the piece stands out of the hand.</summary>
+    public float Raise { get; set; }
+
+    /// <summary>The length of the line over the piece; null for the piece's whole width.</summary>
+    public float? Length { get; set; }
+}
+
+/// <summary>One card or tile on the table: in a hand, on the pile, in flight or in a meld.</summary>
+[Element]
+public abstract class GamePieceView : Component
+{
+    /// <summary>The latest call of <see cref="Travel"/>. Earlier ones no longer move the piece.</summary>
+    private object? journey;
+    private Tween? travel;
+
+    /// <summary>Null for a face-down piece whose card is not known.</summary>
+    public Card? CardModel { get; set; }
+
+    public bool isSelected { get; set; }
+
+    public bool IsTravelling => journey != null && travel is { IsRunning: true };
+
+    protected static TableGraphicsLoader Graphics => TableGraphicsLoader.Instance;
+
+    public void SetCard(Card? card, bool changeName, bool showFace)
+    {
+        CardModel = card;
+        if (card == null)
+        {
+            LoggerController.Error("tried to put null face up on card object. back will remain shown");
+            return;
+        }
+        if (showFace)
+            SetCard(Graphics.CardModelToSprite(card));
+        if (changeName)
+            Node.Name = "Card " + card;
+    }
+
+    public void ShowMeldIndication(bool show, MeldMark? mark = null) => ShowBackgroundIndication(show, mark);
+
+    /// <summary>Shows the piece in the deck that has just been installed. A known card turns face up.</summary>
+    public void UpdateCardDeck() => SetCard(CardModel == null ? Graphics.CardBack : Graphics.CardModelToSprite(CardModel));
+
+    /// <summary>
+    /// Moves the piece within its parent. A later journey or a drag takes the piece over; this one then still runs to its end,
+    /// so that whoever waits for it is called.
+    /// </summary>
+    /// <param name="owner">The tween is cancelled with it.</param>
+    /// <param name="position">The third value is the lift.</param>
+    public Tween Travel(Component owner, Vector3 position, Vector3 angles, Vector2 scale, double seconds, Ease ease)
+    {
+        var mine = journey = new object();
+        var start = new Vector3(Node.Position, Node.Lift);
+        var startScale = Node.Scale;
+        var turn = angles - Node.Angles;
+        turn = new(MathF.IEEERemainder(turn.X, 360), MathF.IEEERemainder(turn.Y, 360), MathF.IEEERemainder(turn.Z, 360));
+        return travel = owner.Animate(0f, 1f, seconds, part =>
+        {
+            if (journey != mine || !this.IsAlive())
+                return;
+            PlaceAt(Vector3.Lerp(start, position, ease.At(part)));
+            Node.Angles = angles - turn * (1 - part);
+            Node.Scale = Vector2.Lerp(startScale, scale, part);
+        }, Ease.Linear);
+    }
+
+    public void StopTravel() => journey = null;
+
+    /// <param name="position">The third value is the lift.</param>
+    public void PlaceAt(Vector3 position)
+    {
+        Node.Position = new(position.X, position.Y);
+        Node.Lift = position.Z;
+    }
+
+    public abstract void Setup();
+
+    public abstract void ShowFace();
+
+    /// <summary>Turns the piece from its back to its face, which appears after half the time.</summary>
+    public abstract void TurnOver(double seconds);
+
+    public abstract void EnableRaycasting(bool raycastable);
+
+    /// <summary>A routine that hides the meld mark after a while.</summary>
+    public abstract IEnumerator DisableMeldIndication();
+
+    /// <param name="mark">Null keeps the last one.</param>
+    public abstract void ShowBackgroundIndication(bool show, MeldMark? mark);
+
+    /// <summary>Marks the piece as the one that is being added to a meld or a hand.</summary>
+    public abstract void ShowAddIndication(bool show, MeldMark? mark = null);
+
+    public abstract void SetCard(string? sprite);
+
+    /// <param name="x">True mirrors left and right, false top and bottom.</param>
+    public abstract void FlipImage(bool x, bool flip);
+
+    public abstract void FadeCard(float duration, float delay, Ease ease, bool andDestroy, Action? onDone);
+
+    public abstract string? GetSpriteForShine();
+
+    public abstract void RotateCard(Vector3 rotation);
+
+    public abstract void DisableInteraction();
+
+    protected override void OnCreated()
+    {
+        Setup();
+        if (MultiAppManager.GetApp() != MultiAppManager.App.Tessora && CardModel == null)
+            SetCard(Graphics.CardBack);
+        var decks = DeckController.Instance;
+        decks.OnDeckChanged += UpdateCardDeck;
+        AtEnd(() => decks.OnDeckChanged -= UpdateCardDeck);
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.comm;
+using rummy.models;
+
+namespace rummy.views;
+
+// The flights of the player's pieces between deck, pile and hand. In a position the third value is the lift.
+public abstract partial class BaseTableAnimationView
+{
+    public const double TRANSLATION_TIME = .35;
+
+    public enum Transition { FromPileToHand = 0, FromDeckToHand = 1, FromHandToPile = 2 }
+
+    private Tween? currSequence;
+
+    /// <summary>The piece that the server has taken for the player, until it has reached the hand.</summary>
+    private GamePieceView? autoTakenCard;
+
+    /// <summary>Raised when a piece that flew to the hand has joined it.</summary>
+    public event Action? OnMoveCardToHand;
+
+    /// <summary>The piece in flight. Null also when it has been destroyed, as by a refresh.</summary>
+    public GamePieceView? CardInTransit { get => field.IsAlive() ? field : null; set; }
+
+    /// <summary>The kind of the last flight that the player has started.</summary>
+    public Transition transition { get; protected set; }
+
+    public bool IsCardInTransit() => CardInTransit != null;
+
+    public void ResetCardInTransit() => draggedCard = CardInTransit = null;
+
+    public void StopPlayingTween() => currSequence?.Cancel();
+
+    /// <summary>Cancels the tweens of the table screen. Popups and toasts lie elsewhere, and go on.</summary>
+    public void StopAllTweens() => (TableView.Instance?.Node ?? Node).CancelTweens();
+
+    /// <summary>Flies a piece to a place in another holder; without one, to the holder's middle.</summary>
+    public virtual void TranslateCard(GamePieceView card, Node toHolder, Action? on_translation_complete,
+        Vector3? positionOffset = null, Vector3? addRotation = null, Vector2? customScale = null)
+    {
+        attachSeq?.Cancel();
+        CardInTransit = card;
+        toHolder.Attach(card.Node, keepPlace: true);
+        currSequence = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
+        currSequence.Then(() =>
+        {
+            // The completion may start the next flight, and the player may be dragging another piece by now.
+            CardInTransit = null;
+            if (draggedCard == card)
+                draggedCard = null;
+            on_translation_complete?.Invoke();
+        });
+    }
+
+    public virtual void TranslateImmediately(GamePieceView card, Node toHolder, Action? on_translation_complete) =>
+        TranslateCard(card, toHolder, on_translation_complete);
+
+    /// <param name="isWait">The table waits for the server from now on.</param>
+    /// <param name="translateCard">A flight of the caller's own, which then completes the move too.</param>
+    public virtual void MoveCardToHand(GamePieceView card, Action? on_translation_complete, bool isWait, Action? translateCard = null)
+    {
+        attachSeq?.Cancel();
+        if (isWait)
+            Game.WaitForCommand();
+        HandView.LockHand();
+        if (translateCard != null)
+        {
+            translateCard();
+            return;
+        }
+        TranslateCard(card, HandView.GetHolder(), () =>
+        {
+            JoinHand(card);
+            on_translation_complete?.Invoke();
+            Host.Raise(OnMoveCardToHand);
+        }, new(GetInsertCardTargetPosition().Position, 0), GetInsertCardTargetRotation());
+    }
+
+    /// <summary>The slot of a piece that is added after the last one.</summary>
+    public virtual FanSlot GetInsertCardTargetPosition() => HandView.GetTargetPositionAndRotationForIndex(HandView.NumOfCardsInHand + 1, HandView.NumOfCardsInHand);
+
+    public virtual Vector3 GetInsertCardTargetRotation() => new(0, 0, GetInsertCardTargetPosition().Angle);
+
+    /// <summary>Discards a piece.</summary>
+    /// <param name="releaseQueue">The landing releases the Game queue. Leave it false where the server's answer does, or two commands get through.</param>
+    public virtual void ThrowCard(GamePieceView gamePiece, bool releaseQueue, bool sendDiscardCommand, Action? on_translation_complete = null, bool do_animation = true)
+    {
+        if (gamePiece is not CardView { CardModel: { } card } || !HandView.Enabled)
+            return;
+        if (table.State == RummyGameState.WaitingForAck || !RummyGameServerManager.Instance.IsConnected)
+        {
+            LoggerController.Error("discard refused: waiting for the server or not connected");
+            Game.ReconnectForRefresh(fullRefresh: false);
+            return;
+        }
+        Game.WaitForCommand();
+        PassKnockView?.Hide();
+        FlyToPile(gamePiece, () =>
+        {
+            on_translation_complete?.Invoke();
+            if (releaseQueue)
+                ReleaseGameQueue();
+        });
+        if (sendDiscardCommand)
+            Game.SendDiscardCard(card);
+    }
+
+    /// <summary>Discards the hand's piece of a card. Another piece that is being dragged goes back first.</summary>
+    public void ThrowCard(Card card, bool releaseQueue, bool sendDiscardCommand, Action? on_translation_complete)
+    {
+        var piece = draggedCard?.CardModel == card ? draggedCard : null;
+        if (piece == null)
+            StopActiveDragging(returnCardToPlace: true);
+        CancelAllDragging();
+        ThrowCard(piece ?? HandView.GetCardViewFromCard(card), releaseQueue, sendDiscardCommand, on_translation_complete);
+    }
+
+    /// <param name="autoDiscard">No discard is sent.</param>
+    public void ThrowCardFromAnywhere(GamePieceView card, bool autoDiscard, bool releaseQueue, Action? onThrowDone = null) =>
+        ThrowCard(card, releaseQueue, sendDiscardCommand: !autoDiscard, onThrowDone);
+
+    /// <summary>Shows a move that the server has made for the player as if he had made it, and sends nothing.</summary>
+    public virtual void ShowAutoPlay(Move move, Card card)
+    {
+        StopActiveDragging(returnCardToPlace: true);
+        ShuffleView?.FinishOpponentMove();
+        switch (move)
+        {
+            case Move.Draw:
+                TakeForPlayer(DeckView.InstantiateCard(card, doFlip: true));
+                break;
+            case Move.Pickup:
+                Sounds.PlayPickUpCardFromPile();
+                TakeForPlayer(PileView.LiftTopCard() ?? NewPiece(card, PileView.GetCardsHolder()));
+                break;
+            case Move.Discard:
+                FlyToPile(HandView.GetCardViewFromCard(card), landed: null);
+                break;
+            case Move.DrawDiscard:
+                FlyToPile(DeckView.InstantiateCard(card, doFlip: true), landed: null);
+                break;
+        }
+    }
+
+    /// <summary>Called when a piece from the deck or the pile lies in the hand.</summary>
+    protected virtual void JoinHand(GamePieceView piece)
+    {
+        piece.EnableRaycasting(piece.Node.Parent == HandView.GetHolder());
+        HandView.UnlockHand();
+        HandView.DetectMelds();
+        HandView.ArrangeHand();
+    }
+
+    private void TakeForPlayer(GamePieceView piece)
+    {
+        autoTakenCard = piece;
+        MoveCardToHand(piece, () =>
+        {
+            autoTakenCard = null;
+            ReleaseGameQueue();
+        }, isWait: false);
+    }
+
+    private void FlyToPile(GamePieceView piece, Action? landed)
+    {
+        piece.EnableRaycasting(false);
+        piece.ShowMeldIndication(false);
+        piece.ShowAddIndication(false);
+        TranslateCard(piece, PileView.GetCardsHolder(), () =>
+        {
+            Sounds.PlayPlayerPlacingCardOnTable();
+            landed?.Invoke();
+        }, GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
+        transition = Transition.FromHandToPile;
+        HandView.DetectMelds();
+        HandView.ArrangeHand();
+    }
+}

@@ -1,0 +1,84 @@
+using cardGames.models;
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.views;
+
+// Clearing the table, and rebuilding it from the model after a reconnect.
+public abstract partial class BaseTableAnimationView
+{
+    /// <summary>Stops everything that moves and removes all pieces, before the table is rebuilt or left.</summary>
+    public virtual void HideAndDestroyToRefresh(bool hideAndDestroyEverything)
+    {
+        TableBannerView.Instance?.Node.Active = false;
+        ResetTableAnimator();
+        HandView.LockHand();
+        StopShuffleViewAnimations();
+        IsInKnockAnimation = false;
+        CancelAllDragging();
+        StopAllTweens();
+        TableView.Instance?.ResetCards(withAnimation: false);
+        ShowDeck(false);
+        DeckView.StopShakeAnimation();
+        PileView.TurnOffShinyCard();
+        Contents?.SetSortButton(false);
+        Contents?.TurnOffDynamicObjects(hideAndDestroyEverything);
+        ChatController.Instance?.CloseAndHideChat();
+        CleanLowFpsVisualBugs();
+        if (CurrentTable?.State == RummyGameState.EndRound)
+            Game.RoundEndedByHittingTheWallOrOnDisconnection = true;
+        else if (CurrentTable?.State == RummyGameState.EndGame)
+            OverlayEndRound.Instance?.HideAndContinue();
+    }
+
+    /// <summary>Puts hand and pile back on the cleared table.</summary>
+    /// <param name="callback">The table screen runs it; it is here for tables that rebuild themselves later.</param>
+    public virtual void HandleReconnect(CardsList cards, CardsList discardPile, Action? callback)
+    {
+        Rebind();
+        ShuffleView?.Node.Active = true;
+        if (table.State is < RummyGameState.PlayerPass or > RummyGameState.OppoTurnDiscard)
+            HandView.OverrideCurrentHand(null);
+        if (cards.Count < Game.GinRules?.HandSize)
+        {
+            LoggerController.Error("reconnect was interrupted, trying to reconnect again");
+            Game.ReconnectForRefresh(fullRefresh: false);
+            return;
+        }
+        HandView.GiveCardsToClient(cards);
+        OpenHand();
+        SetDiscardPile(discardPile);
+        DeckView.Refresh();
+        PileView.Refresh();
+        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: table.State == RummyGameState.OppoTurnDiscard);
+        OppoHandCardsInfo.ShowIfWanted();
+        if (passTutorial.IsAlive())
+            passTutorial.AnimateMaskIn();
+    }
+
+    public void BetweenRoundsReconnect() => Rebind();
+
+    public virtual void HandleEndRoundReconnect()
+    {
+        HandView.OverrideCurrentHand(null);
+        HandView.UnlockHand();
+        CanDiscardFromHandOnly = false;
+        CancelAllDragging();
+        ResetCardInTransit();
+        PileView.Refresh();
+        DeckView.Refresh();
+    }
+
+    private void Rebind()
+    {
+        StartListeningToTableEvents();
+        Follow(table.GetPlayer(GameController.CLIENT));
+        CancelAllDragging();
+        // The table may have entered its state while nobody was listening.
+        CanDiscardFromHandOnly = table.State == RummyGameState.PlayerTurnDiscard;
+        HandView.NormalSortingOrder();
+        ChatController.Instance?.EnableChatControls();
+    }
+}

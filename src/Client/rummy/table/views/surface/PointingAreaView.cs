@@ -1,0 +1,38 @@
+using System.Numerics;
+using Engine;
+
+namespace rummy.views;
+
+/// <summary>Finds out which area of a Contract or tile table the pointer is over.</summary>
+[Element]
+public class PointingAreaView : Component
+{
+    public Node meldAreaBox = null!;
+    public Node discardBoxPosition = null!;
+
+    /// <summary>True if the point of the canvas lies in the node's rectangle, whatever covers it. A node scaled to nothing holds no point.</summary>
+    public static bool Holds(Node? area, Vector2 point)
+    {
+        if (area == null)
+            return false;
+        var own = area.FromCanvas(point);
+        return own.X >= 0 && own.Y >= 0 && own.X <= area.Width && own.Y <= area.Height;
+    }
+
+    public virtual bool IsPointerOverHandArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverHandArea(eventData) == true;
+
+    public virtual bool IsPointerOverDeckArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverDeckArea(eventData) == true;
+
+    public virtual bool IsPointerOverButtonArea(PointerEvent eventData, TableContentsViewRummy51 tableContentsView) =>
+        OverRect(eventData, tableContentsView.ButtonsView?.buttonArea);
+
+    public virtual bool IsPointerOverMeldArea(PointerEvent eventData) => OverRect(eventData, meldAreaBox);
+
+    public virtual bool IsPointerOverDiscardArea(PointerEvent eventData) => OverRect(eventData, discardBoxPosition);
+
+    public virtual bool OverRect(PointerEvent eventData, Node? slotRt) => Holds(slotRt, eventData.Position);
+
+    public void DisableDiscardBox() => discardBoxPosition.Scale = Vector2.Zero;
+
+    public void EnableDiscardBox() => discardBoxPosition.Scale = Vector2.One;
+}

@@ -1,0 +1,287 @@
+using common;
+using Engine;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.views;
+
+/// <summary>The controller of the Gin table: turns taps and drags on deck, pile and hand into moves, and refuses the others with a hint.</summary>
+public sealed class TableAnimationsView : BaseTableAnimationView
+{
+    public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
+
+    private static bool IsOnline => RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect;
+
+    private static bool TakesInput => IsOnline && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
+
+    private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
+
+    private bool IsPileFree => PileView.Interactable && ShuffleView is not ({ InOpponentDiscardAnimation: true } or { InForecedOpponentDiscardAnimation: true });
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        var area = OverDeckArea(e) ? DragArea.Deck : UpdateDragArea(e);
+        dragStartArea = currentDragArea = TakesInput ? area : DragArea.None;
+        clickDownTime = Host.Time.Game;
+        if (dragStartArea == DragArea.None)
+            PreventClickThisFrame();
+    }
+
+    public override void OnBeginDrag(PointerEvent e)
+    {
+        // A press on one of the table's buttons stays the button's when the pointer slips.
+        if (dragStartArea == DragArea.None || !TakesInput)
+        {
+            e.Pass();
+            return;
+        }
+        // The release comes before the end of the drag, so a quick flick would count as a tap too.
+        PreventClickThisFrame();
+        switch (dragStartArea)
+        {
+            case DragArea.Deck: BeginDeckDrag(e); break;
+            case DragArea.Pile: BeginPileDrag(e); break;
+            case DragArea.Hand: BeginHandDrag(e); break;
+        }
+        isDragging = draggedCard != null;
+    }
+
+    public override void OnDrag(PointerEvent e)
+    {
+        if (draggedCard == null || !isDragging)
+        {
+            IsDraggingInHand = false;
+            return;
+        }
+        SetDraggedPosition(e);
+        HandleDragState(e);
+    }
+
+    public override void OnPointerUp(PointerEvent e)
+    {
+        if (IsWithinClickWindow && IsOnline)
+            Tap(e);
+        else if (dragStartArea == DragArea.Hand && HandView.HandArrangementAllowed && IsInPlay())
+            HandView.DetectMelds();
+        PreventClickThisFrame();
+        IsDraggingInHand = false;
+        if (!isDragging)
+            ResetDrag();
+    }
+
+    public override void OnEndDrag(PointerEvent e)
+    {
+        isDragging = false;
+        // During a reconnect the piece is left to the refresh, which clears the table.
+        if (draggedCard is { } piece && !Game.IsInReconnect)
+            Drop(piece);
+        ResetDrag();
+    }
+
+    /// <summary>The area in which a piece would be dropped now.</summary>
+    public DragArea UpdateDragArea(PointerEvent e)
+    {
+        if (OverHandArea(e))
+            return DragArea.Hand;
+        return OverPileArea(e) ? DragArea.Pile : DragArea.None;
+    }
+
+    /// <summary>Lets the dragged piece into the fan and out of it. A card of the hand can leave only in the discard phase.</summary>
+    public void HandleDragState(PointerEvent e)
+    {
+        var before = currentDragArea;
+        currentDragArea = UpdateDragArea(e);
+        if (draggedCard is not { } piece || (before == DragArea.Hand) == (currentDragArea == DragArea.Hand))
+            return;
+        IsDraggingInHand = currentDragArea == DragArea.Hand;
+        if (IsDraggingInHand)
+            HandView.SlideCardInToFan(piece);
+        else if (dragStartArea != DragArea.Hand || (CanDiscardFromHandOnly && !IsCardInTransit()))
+            HandView.SlideCardOufOfFan(piece);
+        HandView.DetectMelds();
+    }
+
+    public override void TableStateExit(RummyGameState state)
+    {
+        base.TableStateExit(state);
+        if (state == RummyGameState.PlayerTurnDiscard)
+            HandView.Pieces.ForEach(piece => piece.ShowAddIndication(false));
+    }
+
+    public override void StopListeningToTableEvents()
+    {
+        base.StopListeningToTableEvents();
+        PassKnockView?.StopListeningToTableEvents();
+    }
+
+    public override void HideAndDestroyToRefresh(bool hideAndDestroyEverything)
+    {
+        PassKnockView?.Hide();
+        base.HideAndDestroyToRefresh(hideAndDestroyEverything);
+    }
+
+    public override void HandleEndRoundReconnect()
+    {
+        base.HandleEndRoundReconnect();
+        PassKnockView?.Refresh();
+    }
+
+    public override void PressKnockFromTutorial(Node rect) => rect.GetAbove<PassKnockButtonView>()?.Press();
+
+    protected override void JoinHand(GamePieceView piece)
+    {
+        base.JoinHand(piece);
+        piece.ShowAddIndication(piece.Node.Parent == HandView.GetHolder());
+    }
+
+    private static void Hint(string text, CardSourceView? shaken = null)
+    {
+        ToastManager.Instance.ShowOneLinerToast(text, -1);
+        shaken?.ShakeCard();
+    }
+
+    private bool IsInPlay() => table.IsPlayerTurn || table.IsOpponentTurn;
+
+    /// <summary>True in the phases in which the source gives a card. In the others it says why not, if there is something to say.</summary>
+    private bool IsTimeToTake(CardSourceView source)
+    {
+        switch (table.State)
+        {
+            case RummyGameState.PlayerTurnDraw:
+            case RummyGameState.PlayerPass when source == PileView:
+                return true;
+            case RummyGameState.PlayerPass:
+                Hint(ErrorsConsts.PickupOrPass, source);
+                break;
+            case RummyGameState.PlayerTurnDiscard:
+                Hint(ErrorsConsts.PleaseDiscard, source);
+                break;
+            case var _ when table.IsOpponentTurn:
+                Hint(ErrorsConsts.AlmostYourTurn, source);
+                break;
+        }
+        return false;
+    }
+
+    private bool RefusesJoker()
+    {
+        var refuses = table.State == RummyGameState.PlayerTurnDraw && table.DiscardPile.LastOrDefault()?.IsJoker == true;
+        if (refuses)
+            Hint(ErrorsConsts.CantPickUpJokers, PileView);
+        return refuses;
+    }
+
+    private void BeginDeckDrag(PointerEvent e)
+    {
+        if (!IsTimeToTake(DeckView) || !IsDeckFree)
+            return;
+        draggedCard = DeckView.InstantiateCard(card: null, doFlip: false);
+        AttachCardToPointer(e, flip: true);
+        RememberTopDeckCard();
+    }
+
+    private void BeginPileDrag(PointerEvent e)
+    {
+        if (!IsTimeToTake(PileView) || RefusesJoker())
+            return;
+        if (PileView.IsOpeningCardRefused)
+        {
+            Hint(ErrorsConsts.DrawACard, PileView);
+        }
+        else if (!IsPileFree)
+        {
+            Hint(ErrorsConsts.AlmostYourTurn, table.State == RummyGameState.PlayerPass ? PileView : null);
+        }
+        else
+        {
+            draggedCard = PileView.LiftTopCard();
+            AttachCardToPointer(e, flip: false);
+            Sounds.PlayPickUpCardFromPile();
+        }
+    }
+
+    private void BeginHandDrag(PointerEvent e)
+    {
+        var isHandFree = HandView.HandArrangementAllowed && !IsCardInTransit()
+            && table.State is not (RummyGameState.WaitingForAck or RummyGameState.EndRound or RummyGameState.EndGame);
+        if (!isHandFree || PressedHandPiece(e) is not { } piece)
+            return;
+        draggedCard = piece;
+        IsDraggingInHand = true;
+        GlideToPointer(piece, e);
+    }
+
+    // When a drag begins, the pointer has already moved, perhaps onto the neighbour.
+    private CardView? PressedHandPiece(PointerEvent e) =>
+        (e.PressTarget ?? e.Target)?.GetAbove<CardView>() is { } piece && piece.Node.Parent == HandView.GetHolder() ? piece : null;
+
+    private void Tap(PointerEvent e)
+    {
+        if (dragStartArea == DragArea.Deck && IsTimeToTake(DeckView))
+            TapDeck();
+        else if (dragStartArea == DragArea.Pile && IsTimeToTake(PileView))
+            TapPile();
+        else if (dragStartArea == DragArea.Hand && e.ClickCount == 2 && table.State == RummyGameState.PlayerTurnDiscard && PressedHandPiece(e) is { } piece)
+            ThrowCard(piece, releaseQueue: false, sendDiscardCommand: true);
+    }
+
+    private void TapDeck()
+    {
+        if (!IsDeckFree)
+        {
+            Hint(ErrorsConsts.AlmostYourTurn);
+            return;
+        }
+        DeckView.HandleClick();
+        RememberTopDeckCard();
+        transition = Transition.FromDeckToHand;
+    }
+
+    private void TapPile()
+    {
+        if (!IsPileFree)
+        {
+            Hint(ErrorsConsts.AlmostYourTurn);
+        }
+        else if (!RefusesJoker())
+        {
+            PileView.HandleClick(hideKnockButton: false);
+            transition = Transition.FromPileToHand;
+        }
+    }
+
+    private void Drop(GamePieceView piece)
+    {
+        CancelAllDragging();
+        switch (dragStartArea)
+        {
+            case DragArea.Hand when currentDragArea != DragArea.Hand && table.State == RummyGameState.PlayerTurnDiscard:
+                ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: false);
+                break;
+            case DragArea.Hand:
+                HandView.SlideCardInToFan(piece);
+                HandView.ArrangeHand();
+                break;
+            case DragArea.Pile:
+                KeepDraggedCard(piece, Game.SendPickUpCardFromDiscardPile, Transition.FromPileToHand);
+                break;
+            case DragArea.Deck when currentDragArea == DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw:
+                PassKnockView?.OverrideHideButton();
+                Game.PhaseToDiscard();
+                ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);
+                transition = Transition.FromDeckToHand;
+                break;
+            case DragArea.Deck:
+                KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
+                break;
+        }
+    }
+
+    /// <summary>The player has seen the card, so a reconnect must complete the draw.</summary>
+    private void RememberTopDeckCard()
+    {
+        if (table.TopDeckCard is { } card)
+            RummyStateController.Instance.SetLastSeenTopDeckCard(card);
+    }
+}
