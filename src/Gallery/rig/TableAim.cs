@@ -1,18 +1,6 @@
-using System.Collections;
-using System.Globalization;
 using System.Numerics;
-using cardGames;
 using cardGames.models;
-using common;
-using common.comm;
-using common.utils;
-using Engine;
-using rummy.comm;
-using rummy.controllers;
-using rummy.models;
-using rummy.rules;
 using rummy.views;
-using SkiaSharp;
 
 namespace Gallery;
 

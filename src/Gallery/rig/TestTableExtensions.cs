@@ -16,7 +16,7 @@ public static class TestTableExtensions
         ?? throw new InvalidOperationException($"The server doesn't know the table {offer.Id}.");
 
     /// <summary>The server's view of the player's match; null if he has none.</summary>
-    public static MatchView? MatchOnServer(this TestGame game) =>
+    public static LocalServer.MatchView? MatchOnServer(this TestGame game) =>
         game.World.Backend.Get<Tables>().Look(game.Do(() => ModelManager.Instance.GetUser()!.GetID()));
 
     /// <summary>Compares hand, pile, deck, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>

@@ -3,6 +3,7 @@ using Engine;
 namespace rummy.views;
 
 /// <summary>Stands on the node of a table's controller, and hands out that controller and the hand view of the current game.</summary>
+[Element]
 public sealed class RummyGTFactory : Component
 {
     private BaseTableAnimationView? baseTableAnimationViewObj;
