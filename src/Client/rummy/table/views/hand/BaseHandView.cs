@@ -192,7 +192,8 @@ public abstract partial class BaseHandView : Component
         allowMeldDetection = false;
     }
 
-    private static CardsList InRememberedOrder(CardsList hand, CardsList? remembered)
+    /// <summary>The hand in the order that the player had made, with new cards at the right; as it is given if the two differ too much.</summary>
+    public static CardsList InRememberedOrder(CardsList hand, CardsList? remembered)
     {
         if (remembered is not { Count: > 0 })
             return new(hand);
