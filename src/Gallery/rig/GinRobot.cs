@@ -56,13 +56,22 @@ public sealed class GinRobot : Component
         var drags = ++moves % 3 != 0;
         return move.Kind switch
         {
-            Move.Pass or Move.Knock => Tap(surface.ActionPoint),
+            Move.Pass => Tap(surface.ActionPoint),
+            Move.Knock => Knock(surface),
             Move.Draw => drags ? Drag(surface.DeckPoint, surface.HandPoint) : Tap(surface.DeckPoint),
             Move.Pickup => drags ? Drag(surface.PilePoint, surface.FeltPoint) : Tap(surface.PilePoint),
             Move.DrawDiscard => Drag(surface.DeckPoint, surface.PilePoint),
             Move.Discard => drags ? Drag(surface.PointOf(move.Card!), surface.PilePoint) : Tap(surface.PointOf(move.Card!), times: 2),
             _ => throw new ArgumentException($"A Gin robot can't make the move {move.Kind}."),
         };
+    }
+
+    /// <summary>The table offers a knock by the melds that lie side by side, so the hand is sorted first.</summary>
+    private IEnumerator Knock(BaseTableAnimationView surface)
+    {
+        yield return Run(Tap(surface.SortPoint));
+        yield return Wait.Until(() => surface.IsAtRest);
+        yield return Run(Tap(surface.ActionPoint));
     }
 
     private IEnumerator Tap(Vector2 point, int times = 1)

@@ -20,6 +20,8 @@ public static class TableAim
 
         public Vector2 ActionPoint => table.PassKnockView!.button.Node.Middle;
 
+        public Vector2 SortPoint => table.Node.GetBelow<SortButtonView>()!.Node.Middle;
+
         /// <summary>Nothing flies, and no card of the hand is on its way to a slot.</summary>
         public bool IsAtRest => !table.IsCardInTransit() && !table.HandView.Pieces.Exists(piece => piece.IsTravelling)
             && table.ShuffleView is { InOpponentDiscardAnimation: false, InForecedOpponentDiscardAnimation: false };

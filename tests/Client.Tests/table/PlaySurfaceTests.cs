@@ -1,6 +1,8 @@
 using System.Numerics;
 using cardGames.models;
+using common;
 using common.comm;
+using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -65,7 +67,7 @@ public sealed class PlaySurfaceTests : IDisposable
         {
             Make(gesture);
             Assert.Equal(hint, ToastManager.Instance.Node.GetBelow<Text>()?.Content);
-            world.RunUntil(() => !ToastManager.Instance.IsToastShown);
+            world.RunUntil(() => ToastManager.Instance is { IsToastShown: false, CanShowToast: true });
             Settle();
             Assert.Equal(state, Table.State);
             Assert.Null(game.DifferenceFromServer());
@@ -82,7 +84,7 @@ public sealed class PlaySurfaceTests : IDisposable
         {
             Make(gesture);
             Assert.Equal("can't pick up jokers", ToastManager.Instance.Node.GetBelow<Text>()?.Content);
-            world.RunUntil(() => !ToastManager.Instance.IsToastShown);
+            world.RunUntil(() => ToastManager.Instance is { IsToastShown: false, CanShowToast: true });
         }
         Assert.Equal(PlayerTurnDraw, Table.State);
     }
@@ -111,6 +113,20 @@ public sealed class PlaySurfaceTests : IDisposable
         Assert.Equal("", Offer);
     }
 
+    [Fact]
+    public void AKnockSortsTheHandItselfAndIsShown()
+    {
+        SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
+        Make("drag pile felt");
+        Settle();
+        Assert.Equal("Knock for 2", Offer);
+        Make("tap action");
+        world.RunUntil(() => Surface.IsInKnockAnimation, gameSeconds: 2);
+        Assert.DoesNotContain("KD", Hand);
+        world.RunUntil(() => TableView.Instance!.DidAnimationQueueEnded(), gameSeconds: 3);
+        Assert.Equal(0, Surface.PileView.GetNumOfCards());
+    }
+
     [Theory]
     [InlineData(PlayerPass, "pile")]
     [InlineData(PlayerTurnDraw, "deck")]
@@ -136,9 +152,9 @@ public sealed class PlaySurfaceTests : IDisposable
     {
         Reach(PlayerTurnDraw);
         world.Backend.Faults.Add(Fault.Silence(Target.FromClient("C4")));
-        Make("drag deck pile");
+        Make("tap deck");
         world.RunUntil(() => log.Exists(line => line.Contains("ReconnectForRefresh", StringComparison.Ordinal)), gameSeconds: 120);
-        Assert.Equal(10, Surface.HandView.NumOfCardsInHand);
+        Assert.Equal((11, 1), (Surface.HandView.NumOfCardsInHand, Surface.PileView.GetNumOfCards()));
     }
 
     [Theory]
@@ -258,6 +274,7 @@ public sealed class PlaySurfaceTests : IDisposable
         world.Backend.Get<Tables>().Prepare(deal);
         game = world.Join("ann");
         game.LogIn();
+        cardGames.DeckController.Instance.RequestOwnedDecks();
         Host.Log.Written += line => log.Add(line.Text);
         GinRobot.SitDown(game, game.FetchTable(offer)).Strategy = _ => null;
     }
