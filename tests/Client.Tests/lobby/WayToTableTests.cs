@@ -191,6 +191,71 @@ public sealed class WayToTableTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Command.Reason.ConnectedFromAnotherDevice, "Reconnect")]
+    [InlineData(Command.Reason.SGD_FullMaintenance, "Try again")]
+    [InlineData(Command.Reason.SessionTimeOut, "Reconnect")]
+    [InlineData(Command.Reason.S2SErrorDisconnected, "Relogin")]
+    public void TheButtonOfAForcedDisconnectionLogsInAgain(Command.Reason reason, string button)
+    {
+        EnterLobby();
+        var before = Store.GetUser();
+        GameController.Instance.LoggedIn = false;
+        PopupManager.Instance.ShowForceDisconnectedPopup(reason);
+        game.Press(button);
+        game.RunToLobby();
+        Assert.NotSame(before, Store.GetUser());
+        Assert.Null(Popup);
+    }
+
+    [Fact]
+    public void ReconnectingToAServerThatCannotBeReachedSaysSo()
+    {
+        EnterLobby();
+        GameController.Instance.LoggedIn = true;
+        world.Faults.Add(Fault.Cut(Target.Connect));
+        PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
+        game.Press("Reconnect");
+        world.Run(2);
+        Assert.Contains("Cannot connect to server", PopupTexts);
+        Assert.False(IsAtTable);
+    }
+
+    [Theory]
+    [InlineData(12, 500, true)]
+    [InlineData(12, 501, false)]
+    [InlineData(11, 500, false)]
+    public void TheOpponentOfASecondGameMayBeCalledJoker(int experiment, int buyIn, bool isJoker)
+    {
+        Search();
+        ((RummyUser)Store.GetUser()!).SetGamesPlayed(new(1, 0, 0));
+        GameController.Instance.experimentFTUE = experiment;
+        FirstTable.Buy_in = buyIn;
+        world.RunUntil(() => Store.GetTable() != null);
+        Assert.Equal(isJoker, PopupTexts.Contains("Joker"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFirstTimeOverlayWaitsForTheLobbysPopupsAndNeverShowsAtATable(bool staysInLobby)
+    {
+        const string Flag = "DailyMission_FTUE_Shown";
+        Search();
+        ServerPlayerStateController.Instance.Set(Flag, 0);
+        Lobby.ShowDailyMissionLobbyFTUE();
+        world.Run(1);
+        Assert.Equal(0, ServerPlayerStateController.Instance.GetInt(Flag, -1));
+        if (!staysInLobby)
+        {
+            AssertDealComes(withinSeconds: 6);
+            PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndRemove);
+        }
+        game.Press(staysInLobby ? "Cancel" : "OK");
+        world.Run(.5);
+        Assert.Equal(staysInLobby ? 1 : 0, ServerPlayerStateController.Instance.GetInt(Flag, -1));
+    }
+
+    [Theory]
     [InlineData("kavrels", "Kavrels")]
     [InlineData("tessora", "Tessora")]
     public void EscapeInTheLobbyAsksBeforeLeaving(string brand, string name)
