@@ -212,6 +212,30 @@ public sealed class PlaySurfaceTests : IDisposable
     }
 
     [Fact]
+    public void ACardThatIsThrownBeforeTheOpponentsHasLandedLiesOnTopOfIt()
+    {
+        SitDown(PreparedDeal.Named("draw-discard") with { Moves = ["pass", "draw-discard", "wait"] }, TestTables.Regular);
+        Make("tap action");
+        world.RunUntil(() => Table.State == PlayerTurnDraw);
+        Make("drag deck pile");
+        WaitFor(OppoTurnDraw);
+        Assert.Equal("0S8H3S", game.MatchOnServer()!.Pile);
+        Assert.Null(game.DifferenceFromServer());
+    }
+
+    [Fact]
+    public void ARefreshKeepsThePlayersOrderWhileACardIsOutOfTheFan()
+    {
+        Reach(PlayerTurnDiscard);
+        var order = Hand.Replace("KH", "") + "KH";
+        Hold("KH", over: "felt");
+        TableView.Instance!.RefreshViews(new(game.MatchOnServer()!.Hand));
+        Host.Release(Surface.PilePoint);
+        Settle();
+        Assert.Equal(order, Hand);
+    }
+
+    [Fact]
     public void ADealInLongStepsLosesNoCard()
     {
         Join(PreparedDeal.Named("passes"), TestTables.SingleRound);

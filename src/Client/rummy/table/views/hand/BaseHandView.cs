@@ -126,6 +126,9 @@ public abstract partial class BaseHandView : Component
         HandArrangementAllowed = false;
         StopRoutines();
         this.CancelTweens();
+        // A card that is being dragged out of the fan still counts. With one card too few, the remembered order would be thrown away.
+        if (CurrentHand != null && auxiliryHand.GetBelow<GamePieceView>()?.CardModel is { } dragged)
+            CurrentHand = [.. CurrentHand, dragged];
         foreach (var piece in GetHolder().Children.Concat(auxiliryHand.Children).ToArray())
             piece.DestroyNow();
         if (!rememberLastHand)

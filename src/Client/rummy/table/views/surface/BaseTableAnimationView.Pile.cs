@@ -44,12 +44,14 @@ public abstract partial class BaseTableAnimationView
         gamePieceView.RotateCard(GetDiscardedRotation());
     }
 
-    /// <summary>Puts a new piece with the given one's card on top of the pile.</summary>
+    /// <summary>Puts a new piece with the given one's card on the pile, as high as the model's top card.</summary>
     public virtual GamePieceView ShowDiscardedCard(GamePieceView card, out Vector3 rotation)
     {
         var piece = NewPiece(card.CardModel, PileView.GetCardsHolder());
         piece.EnableRaycasting(false);
         piece.PlaceAt(GetDiscardPileHeight(fromModel: true, -1));
+        // While the opponent's two moves are shown, the player may already have thrown the deck's next card, which belongs on top.
+        piece.Node.MoveTo(index: table.DiscardPile.Count - 1);
         rotation = Vector3.Zero;
         return piece;
     }
