@@ -75,6 +75,16 @@ public sealed class PlaySurfaceTests : IDisposable
     }
 
     [Fact]
+    public void OnlyTheAnswerToADiscardReleasesTheQueue()
+    {
+        Reach(PlayerTurnDiscard);
+        log.Clear();
+        Make("double KH");
+        Settle();
+        Assert.Single(log, line => line.Contains("releasing queue: Game", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void AJokerStaysOnThePile()
     {
         SitDown(PreparedDeal.Named("jokers"), TestTables.Jokers);
