@@ -74,10 +74,13 @@ public abstract partial class BaseHandView
         int? gap = null;
         if (dragged?.Node.Parent == GetHolder())
         {
+            var before = dragged.Node.Index;
             if (TableController.IsDraggingInHand)
                 gap = DragCardInHand(dragged);
             else
                 HoldAtBarrier(dragged);
+            if (dragged.Node.Index != before)
+                DetectMelds();
         }
         var children = GetHolder().Children;
         for (var i = 0; i < children.Count; i++)

@@ -182,7 +182,7 @@ public abstract partial class BaseHandView : Component
         {
             var end = hand.MeldsIdx[meld] + hand.Melds[meld].Count;
             for (var i = hand.MeldsIdx[meld]; i < end; i++)
-                marks[i] = FitMark(meldsIndicationSprites[meld], i, endsMeld: i == end - 1);
+                marks[i] = FitMark(meldsIndicationSprites[meld], i, endsMeld: i == end - 1, isMeldNext: hand.MeldsIdx.Contains(end));
         }
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].ShowMeldIndication(marks[i] != null, marks[i]);
@@ -217,10 +217,11 @@ public abstract partial class BaseHandView : Component
     }
 
     /// <summary>The pieces' lines join into one over the meld, which ends where the last piece is covered.</summary>
-    private MeldMark FitMark(MeldMark mark, int index, bool endsMeld)
+    private MeldMark FitMark(MeldMark mark, int index, bool endsMeld, bool isMeldNext)
     {
         const float Overlap = 12;
-        if (defaultPositionsAndRotations.Find(NumOfCardsInHand) is not { } slots || index == slots.Count - 1 || (endsMeld && mark.Raise > 0))
+        var standsOut = endsMeld && mark.Raise > 0 && !isMeldNext;
+        if (defaultPositionsAndRotations.Find(NumOfCardsInHand) is not { } slots || index == slots.Count - 1 || standsOut)
             return mark;
         var uncovered = Vector2.Distance(slots[index].Position, slots[index + 1].Position);
         return mark with { Length = uncovered + (endsMeld ? -Overlap : 2 * Overlap) };
