@@ -8,6 +8,7 @@ var runs = new Dictionary<string, Action>
     ["gin-rounds"] = GinRounds.Print,
     ["lobby"] = LobbyFilling.Print,
     ["rig"] = RigSpeed.Print,
+    ["troubled-matches"] = TroubledMatches.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,

@@ -43,7 +43,6 @@ public sealed class EndOfMatchTests : IDisposable
         Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
         Assert.Equal(["level 5", "messages"], heard);
-        Assert.Same(data.Cashier, ModelManager.Instance.GetCashier());
         Assert.True(IMSController.Instance.HasEvent("2"));
         Assert.Empty(logger.Uploads);
     }

@@ -133,7 +133,7 @@ public sealed class PlaySurfaceTests : IDisposable
         Make("tap action");
         world.RunUntil(() => Surface.IsInKnockAnimation, gameSeconds: 2);
         Assert.DoesNotContain("KD", Hand);
-        world.RunUntil(() => TableView.Instance!.DidAnimationQueueEnded(), gameSeconds: 3);
+        world.RunUntil(() => !Surface.IsInKnockAnimation, gameSeconds: 3);
         Assert.Equal(0, Surface.PileView.GetNumOfCards());
     }
 
@@ -163,8 +163,9 @@ public sealed class PlaySurfaceTests : IDisposable
         Reach(PlayerTurnDraw);
         world.Backend.Faults.Add(Fault.Silence(Target.FromClient("C4")));
         Make("tap deck");
-        world.RunUntil(() => log.Exists(line => line.Contains("ReconnectForRefresh", StringComparison.Ordinal)), gameSeconds: 120);
-        Assert.Equal((11, 1), (Surface.HandView.NumOfCardsInHand, Surface.PileView.GetNumOfCards()));
+        world.RunUntil(() => GameController.Instance.IsInReconnect, gameSeconds: 120);
+        world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 1);
+        Assert.Null(game.DifferenceFromServer());
     }
 
     [Theory]

@@ -44,4 +44,9 @@ public class MissionController : Component
     public DateTime? NextDailyMissionDate { get; set; }
 
     public void HandleAdHocMissionCollectFromLogin() => NotBuilt.Yet();
+
+    public void UpdateMissionEndGame(MissionEndGameExtraData? missionEndGameExtra) => NotBuilt.Yet();
+
+    /// <param name="OnMissionLoadingComplete">Gets whether the request has succeeded.</param>
+    public void RefreshDailyMission(Action<bool>? OnMissionLoadingComplete) => NotBuilt.Yet();
 }

@@ -21,4 +21,8 @@ public sealed class PiggyController : Component
     public void LockResetPiggyOnChangeUser() => NotBuilt.Yet();
 
     public void CheckIfUnlockInTheBegin() => NotBuilt.Yet();
+
+    public bool IsPiggyActiveForUser => NotBuilt.YetReturns(false);
+
+    public void UpdatePiggy(JsonNode? answer) => NotBuilt.Yet();
 }

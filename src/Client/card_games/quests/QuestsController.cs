@@ -30,4 +30,11 @@ public class QuestsController : Component
     public void FireEmptyDataReceivedEvent() => NotBuilt.Yet();
 
     public void ClearQuestsInModelManager() => ModelManager.Instance.SetQuests(null);
+
+    /// <summary>True if the active quest is still open, and counts the match that is being played.</summary>
+    public bool IsQuestPlayedAtTable => NotBuilt.YetReturns(false);
+
+    public void StopAllAnimations() => NotBuilt.Yet();
+
+    public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel) => NotBuilt.Yet();
 }

@@ -19,7 +19,8 @@ public sealed class EndGameExtraData
     /// <summary><see cref="NoBalance"/> when the answer told none: the old balance holds then.</summary>
     public long NewCoinsBalance { get; init; } = NoBalance;
 
-    public long NewXpBalance { get; init; }
+    /// <inheritdoc cref="NewCoinsBalance"/>
+    public long NewXpBalance { get; init; } = NoBalance;
 
     /// <summary>For points, where a table pays for them.</summary>
     public long AdditionalPayout { get; set; }

@@ -46,4 +46,6 @@ public class TrackingManager : Component
     public void InitConversionTracking(float totalDeposits, int level) => NotBuilt.Yet();
 
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters) => NotBuilt.Yet();
+
+    public void TrackIncrementalEvent(string eventName, int eventValue, IReadOnlyList<int> eventMilestones, bool incremental = true) => NotBuilt.Yet();
 }

@@ -1,6 +1,7 @@
 using cardGames;
 using Engine;
 using platform;
+using rummy.comm;
 
 namespace common;
 
@@ -9,6 +10,7 @@ namespace common;
 public sealed class DevModePanel : Component
 {
     private const KeyCode Key = KeyCode.F12;
+    private const KeyCode CutKey = KeyCode.F9;
 
     private double accum;
     private int frames;
@@ -57,6 +59,9 @@ public sealed class DevModePanel : Component
 
     public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
 
+    /// <summary>Like a real cut, it is noticed only when the echo stays away.</summary>
+    public void CutConnection() => RummyGameServerManager.Instance.SimulateDisconnectEditor();
+
     protected override void OnUpdate()
     {
         if (!m_plate.Active)
@@ -75,6 +80,8 @@ public sealed class DevModePanel : Component
     {
         if (key.Key == Key)
             Toggle();
+        else if (key.Key == CutKey && m_plate.Active)
+            CutConnection();
     }
 
     private void Fill()

@@ -29,4 +29,10 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     public event Action<Topical?>? OnTopicalsDataReceived { add => NotBuilt.Yet(); remove { } }
 
     public void InitializeTopical() => NotBuilt.Yet();
+
+    public bool IsTopicalActiveOnTable => NotBuilt.YetReturns(false);
+
+    public void UpdateTopicalProgress() => NotBuilt.Yet();
+
+    public void InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward) => NotBuilt.Yet();
 }

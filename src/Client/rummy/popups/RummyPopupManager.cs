@@ -32,7 +32,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
 
         void Reconnect()
         {
-            GameController.Instance.StopViewsListening();
+            GameController.Instance.StopViewsFromListeningToTableEvents();
             TableBannerView.Instance?.TurnOff();
             LoggerController.Write("Disconnected due to Hybrid Login");
             BaseAsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);

@@ -17,5 +17,7 @@ public class ContestPanelController : Component
 
     public void HidePanel() => NotBuilt.Yet();
 
+    public void OnEndRound(Contest? contest) => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

@@ -40,7 +40,7 @@ public sealed partial class RummyModelParser
             CoinsPayout = json.Array("rGs").Count > 0 ? goods.CoinsValue : json.Long("cGs"),
             XpPayout = json.Long("xPt"),
             NewCoinsBalance = json.Has("cBe") ? json.Long("cBe") : EndGameExtraData.NoBalance,
-            NewXpBalance = json.Long("xp"),
+            NewXpBalance = json.Has("xp") ? json.Long("xp") : EndGameExtraData.NoBalance,
             AdditionalPayout = json.Long("c4PPt"),
             LevelData = level,
             MissionUpdate = missions,
@@ -93,7 +93,6 @@ public sealed partial class RummyModelParser
             LoggerController.Write("IMS JSON END GAME: " + messages.ToJsonString());
             IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         }
-        ModelManager.Instance.SetCashier(cashier);
         PurchaseController.Instance.UpdatePurchaser(cashier);
     }
 

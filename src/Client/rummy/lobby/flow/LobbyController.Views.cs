@@ -77,6 +77,13 @@ public sealed partial class LobbyController
         SocialButtons?.SetSocialButtonsState(isGuest && user.GetLevel() <= HighestLevelWithSignInButtons);
     }
 
+    /// <summary>Shows what the last match has changed in missions, quests and timed events.</summary>
+    public void RefreshAfterMatch()
+    {
+        Footer?.RefreshAllButtons();
+        RefreshTopicalData(null);
+    }
+
     public void RefreshTopicalData(Topical? topical) => Lobby_view?.UpdateTopicalData();
 
     /// <summary>Brings the footer's button for quests and timed events, and the tiles' markers of the event, up to date.</summary>

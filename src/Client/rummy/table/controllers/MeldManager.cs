@@ -10,6 +10,9 @@ namespace rummy.controllers;
 [Element]
 public sealed class MeldManager : Component
 {
+    public const float DELAY_BETWEEN_PLAYERS = .2f;
+    public const float m_DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR = .5f;
+
     /// <summary>What the knock and the other player's answer have shown.</summary>
     public sealed class EndGameData
     {
@@ -54,4 +57,26 @@ public sealed class MeldManager : Component
     public void ClearAllMelds() => NotBuilt.Yet();
 
     public void DestroyAllCards() => NotBuilt.Yet();
+
+    public void ArrangeMeldsSorting(bool playerKnocked) => NotBuilt.Yet();
+
+    public void FoldCards() => NotBuilt.Yet();
+
+    public void PlayerBuildMelds() => SkipStep();
+
+    public void PlayerBuildLeftovers() => SkipStep();
+
+    public void BuildPlayerAdds() => SkipStep();
+
+    public void BuildOppoMelds() => SkipStep();
+
+    public void BuildOppoLeftovers() => SkipStep();
+
+    public void BuildOppoAdds() => SkipStep();
+
+    private static void SkipStep()
+    {
+        NotBuilt.Yet();
+        TableView.Instance?.AnimationEventDone(nameof(SkipStep));
+    }
 }

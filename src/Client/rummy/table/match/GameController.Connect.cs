@@ -51,6 +51,8 @@ public sealed partial class GameController
     public void ConnectToTable(IRummyMatch rummyMatch)
     {
         ClearCachedBotData();
+        ClearReconnectState();
+        closingSocket?.Cancel();
         var attempt = connecting = new object();
         isSearchCancelled = false;
         Server.Connect(connected =>

@@ -25,4 +25,6 @@ public sealed partial class GameController
     public static void SendExtendedFunnelEvent(FunnelStep step, int internalStep, int? games = null) => NotBuilt.Yet();
 
     public void StartFirstTimeUserExperienceMode(RummySitAndGoMatch match) => NotBuilt.Yet();
+
+    public void SkipTutorial() => NotBuilt.Yet();
 }

@@ -1,11 +1,22 @@
+using System.Collections;
+using cardGames;
+using cardGames.views.popups;
 using common;
 using common.comm;
+using Engine;
+using rummy.comm;
+using rummy.views;
 
 namespace rummy.controllers;
 
-// Coming back to the table after a lost connection, from the background, or when the table is out of step with the server.
+// Decides when to ask for the whole table: after a lost connection, after the background, or when the table is out of step with the server.
 public sealed partial class GameController
 {
+    private const float RefreshWaitingSeconds = 8;
+
+    private DisconnectedPopup? m_disconnected_popup;
+    private Routine? waitingForKnock;
+
     /// <summary>True while the table is being fetched again. Views refuse input then, and draws are dropped.</summary>
     public bool IsInReconnect
     {
@@ -24,20 +35,142 @@ public sealed partial class GameController
     /// <summary>The running reconnect rebuilds the whole table.</summary>
     public bool IsFullReconnect { get; set; }
 
-    public void ReconnectForRefresh(bool fullRefresh) => NotBuilt.Yet();
+    private static BaseAsyncSceneLoader Scenes => BaseAsyncSceneLoader.Instance;
 
-    /// <summary>Loads the game scene and asks for the game that is still running.</summary>
-    public void StartReconnectFlow() => NotBuilt.Yet();
+    private static bool IsAtTable => Scenes.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
 
-    public void SetEndReconnection() => NotBuilt.Yet();
+    /// <summary>Unlike <see cref="GameEnded"/>, this is false while a quit or the first snapshot is unanswered: the server may know better.</summary>
+    private bool IsMatchOver => IsSettled || (GameEnded && !IsQuitting && !Server.BlockIncomingPlayCommands);
 
-    public void OnGoingToBackGround() => NotBuilt.Yet();
+    public void ReconnectForRefresh(bool fullRefresh)
+    {
+        IsFullReconnect |= fullRefresh;
+        OnBackFromBackground(sessionTimeout: false, TimeSpan.Zero);
+    }
 
-    public void OnBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime) => NotBuilt.Yet();
+    public void OnGoingToBackGround() => IsInReconnect = true;
 
-    public void HandleReconnect() => NotBuilt.Yet();
+    public void OnBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime)
+    {
+        waitingForKnock?.Stop();
+        if (!IsAtTable)
+            return;
+        if (sessionTimeout)
+        {
+            LogInAgain();
+            return;
+        }
+        if (IsMatchOver)
+        {
+            IsInReconnect = false;
+            return;
+        }
+        if (AnimationView is { IsInKnockAnimation: true })
+        {
+            waitingForKnock = Run(RefreshAfterKnock(backgroundTime));
+            return;
+        }
+        Server.Commands_manager.ClearCommandsQueueOfType(CommandsManager.QueueTypes.Game);
+        if (Server.IsConnected)
+            ReconnectIfSocketConnected();
+        else if (m_disconnected_popup.IsAlive())
+            m_disconnected_popup.ReconnectButtonClicked();
+        else
+            Server.Connect(AfterConnectingForRefresh);
+    }
 
-    public void HandleDisconnectionEvent(bool autoRetrying) => NotBuilt.Yet();
+    /// <summary>Asks for the table on a connection that is open again, unless the end of the match has arrived.</summary>
+    public void HandleReconnect()
+    {
+        if (!IsAtTable || SearchingForPlayers)
+            return;
+        var queues = Server.Commands_manager;
+        if (IsMatchOver || (Server.IsConnected && OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<EndGameOverlay>()))
+        {
+            HideWaitingIndication();
+            queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));
+            queues.EnableCommandsQueue(CommandsManager.QueueTypes.Other, nameof(HandleReconnect));
+            return;
+        }
+        LoggerController.Write("Current GameState: " + GameState);
+        if (Store.LastGameID == MultiPlayerUtils.NoGame)
+            Store.LastGameID = currentTable?.Game_id;
+        if (string.IsNullOrEmpty(Store.LastGameID))
+        {
+            LeaveForLobby();
+            return;
+        }
+        SendReconnectToGameCommand(Store.LastGameID);
+        queues.ClearCommandsQueues();
+    }
+
+    /// <param name="autoRetrying">False if no attempt to restore the connection follows by itself.</param>
+    public void HandleDisconnectionEvent(bool autoRetrying)
+    {
+        if (!IsAtTable || IsMatchOver)
+            return;
+        // From here on the popup tells the player what happens, and the restored connection asks anew.
+        askingForSnapshot?.Stop();
+        IsFullReconnect = false;
+        SkippingToEnd = false;
+        HideWaitingIndication();
+        if (m_disconnected_popup.IsAlive())
+            return;
+        m_disconnected_popup = CardGamesPopupManager.Instance.ShowDisconnectedPopup(Server.TryReconnecting, null);
+        // A new popup shows its button only when it has seen attempts fail.
+        if (!autoRetrying)
+            Server.TryReconnecting();
+    }
+
+    /// <summary>Cuts the connection and restores it at once, so that the server sends its state anew.</summary>
+    public void ForceReconnect()
+    {
+        Server.Disconnect();
+        Server.TryReconnecting();
+    }
+
+    /// <summary>Takes the table's views off the events of the table model.</summary>
+    public void StopViewsFromListeningToTableEvents()
+    {
+        LoggerController.Write("StopViewsFromListeningToTableEvents");
+        Screen?.StopListeningToTable();
+        AnimationView?.StopListeningToTableEvents();
+    }
+
+    private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
 
     private void RefreshAfterFailure(MMessage failed) => ReconnectForRefresh(fullRefresh: false);
+
+    private IEnumerator RefreshAfterKnock(TimeSpan backgroundTime)
+    {
+        while (AnimationView is { IsInKnockAnimation: true })
+            yield return Wait.Step;
+        waitingForKnock = null;
+        OnBackFromBackground(sessionTimeout: false, backgroundTime);
+    }
+
+    private void AfterConnectingForRefresh(bool connected)
+    {
+        if (connected)
+            ReconnectIfSocketConnected();
+        else
+            HandleDisconnectionEvent(autoRetrying: false);
+    }
+
+    private void ReconnectIfSocketConnected()
+    {
+        IsInReconnect = true;
+        PopupManager.Instance.ShowWaitingIndication(show: true, RefreshWaitingSeconds);
+        HandleReconnect();
+    }
+
+    private void LogInAgain()
+    {
+        StopViewsFromListeningToTableEvents();
+        TableBannerView.Instance?.TurnOff();
+        LoggerController.Write("session timeout. going to lobby.");
+        // A deal that came over the old connection would pull the player out of the login.
+        AbandonMatch();
+        Scenes.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
+    }
 }

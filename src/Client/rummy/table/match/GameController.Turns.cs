@@ -22,6 +22,9 @@ public sealed partial class GameController
     {
         LoggerController.Write("StartNewRound");
         DropOpponentSteps();
+        CancelRoundEnd();
+        if (firstRound)
+            ForgetEnd();
         sentMove = null;
         RummyStateController.Instance.ResetLastSeenTopDeckCard();
         GameEnded = false;
@@ -36,10 +39,7 @@ public sealed partial class GameController
     /// <summary>Called when the deal has been shown: gives the first turn, and releases the queue that the deal has held.</summary>
     public void HandlePassOwnershipAndStartGame()
     {
-        var user = Store.GetUser()!;
-        Store.SetOldXP(user.GetXPInLevel());
-        Store.SetOldLevel(user.GetLevel());
-        Store.Old_threshold = user.GetLevelTotalXP();
+        RememberExperience();
         if (Table.State is RummyGameState.Initial or RummyGameState.Deal)
             Table.State = Table.CurrentPlayer == CLIENT ? Rules.PlayerInitState : Rules.OppoInitState;
         ReleaseGameQueue();

@@ -18,8 +18,10 @@ public enum GameState { Deal = 0, Pass = 1, Play = 2, BetweenRounds = 3, GameOve
 /// </summary>
 public sealed partial class GameController : Component
 {
-    /// <summary>The player's local seat. The opponent sits at seat 1.</summary>
+    /// <summary>The player's local seat.</summary>
     public const int CLIENT = 0;
+
+    public const int OPPONENT = 1;
 
     /// <summary>Where the ace stands in a run: before the two, after the king, or either.</summary>
     public enum AceRankMeldMode { None, AceLow, AceHigh, AceBoth }
@@ -128,6 +130,7 @@ public sealed partial class GameController : Component
         server.Commands_manager.OnGameCommandFailed += RefreshAfterFailure;
         background.OnGoingToBackground += OnGoingToBackGround;
         background.OnBackFromBackground += OnBackFromBackground;
+        OnTableMeldsModel.Instance.ForceReconnect = ForceReconnect;
         AtEnd(() =>
         {
             server.Socket_Disconnected_Event -= HandleDisconnectionEvent;
@@ -140,16 +143,4 @@ public sealed partial class GameController : Component
 
     private static void ReleaseGameQueue([CallerMemberName] string caller = "") =>
         Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, caller);
-
-    /// <summary>Cuts the connection and restores it at once, so that the server sends its state anew.</summary>
-    public void ForceReconnect()
-    {
-        GameServerManager.Instance.Disconnect();
-        GameServerManager.Instance.TryReconnecting();
-    }
-
-    public void SendReconnectToGameCommand(string? gameId) => NotBuilt.Yet();
-
-    /// <summary>Takes the table's views off the events of the table model.</summary>
-    public void StopViewsListening() => NotBuilt.Yet();
 }

@@ -16,6 +16,11 @@ public class PlayerRoundResults
         + (Deadwood == -1 ? "" : $"deadwood: {Deadwood}\n");
 }
 
+/// <summary>How a Gin round has ended.</summary>
+/// <param name="Seats">In the order of the server's seats.</param>
+/// <param name="RoundData">Null if the server has sent none.</param>
+public sealed record GinRoundResult(PlayerRoundResults[] Seats, bool IsGin, bool IsUndercut, EndGameExtraData? RoundData);
+
 public class RummyRoundResults : RoundResults;
 
 /// <summary>One player's summary of a round.</summary>

@@ -1,13 +1,49 @@
+using common;
 using common.comm;
+using rummy.controllers;
 
 namespace rummy.comm;
 
-/// <summary>The whole state of a running game. The registered instance hands the message to the handler of the current game.</summary>
+/// <summary>
+/// The whole state of a running game. The registered instance deals with the answers that bring no table to restore, and hands
+/// the others to the handler of the current game.
+/// </summary>
 public class BaseReconnectCommand : Command
 {
+    public const int CLIENT_POS = GameController.CLIENT;
+    public const string GameHasEnded = "The game has ended\nReturning to lobby";
+
     public override CommandsManager.QueueTypes QueueType => CommandsManager.QueueTypes.None;
 
-    public override void Execute(MMessage message) => CommandFactory.Instance.GetReconnectCommand(CommandsManager).ProcessReconnectCommand(message);
+    protected static GameController Controller => GameController.Instance;
+
+    public override void Execute(MMessage message)
+    {
+        LoggerController.Write("Reconnect Command received --- ");
+        if (BaseAsyncSceneLoader.Instance.CurrentScene != BaseAsyncSceneLoader.ActiveScene.Game)
+        {
+            LoggerController.Warning("rejecting reconnect not from game scene. another reconnect command is inbound.");
+            return;
+        }
+        Controller.SearchingForPlayers = false;
+        if (Controller.IsSettled)
+            Controller.SetEndReconnection();
+        else if (message.GetInt(0) != 0)
+            GiveUp();
+        else if (GameController.LastMatch == null)
+            Controller.HandleReconnectFlow(fromHardReconnect: false);
+        else
+            CommandFactory.Instance.GetReconnectCommand(CommandsManager).ProcessReconnectCommand(message);
+    }
 
     public virtual void ProcessReconnectCommand(MMessage message) { }
+
+    private static void GiveUp()
+    {
+        LoggerController.Write("No match to reconnect to");
+        MultiPlayerUtils.DeleteLastGameFlag();
+        LoggerController.Write("Returning to lobby scene because there is no match to reconnect to");
+        Controller.LeaveForLobby(GameHasEnded);
+        Controller.SetEndReconnection();
+    }
 }

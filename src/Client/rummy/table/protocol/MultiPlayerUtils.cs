@@ -97,6 +97,9 @@ public static class MultiPlayerUtils
         return false;
     }
 
+    /// <summary>Reads JSON that comes as a parameter, plain or packed. Returns null for an empty parameter.</summary>
+    public static JsonNode? ReadExtraData(string data) => FormatUtils.UnpackExtraData(data) is { Length: > 0 } text ? JsonUtils.Parse(text) : null;
+
     public static void DeleteLastGameFlag() => Store.LastGameID = NoGame;
 
     public static BotData GenerateRandomBotData(Match match, int numberOfPlayers)

@@ -1,4 +1,3 @@
-using common;
 using common.comm;
 
 namespace rummy.comm;
@@ -8,5 +7,9 @@ public sealed class ReloginHybridCommand : Command
 {
     public override CommandsManager.QueueTypes QueueType => CommandsManager.QueueTypes.None;
 
-    public override void Execute(MMessage message) => NotBuilt.Yet();
+    public override void Execute(MMessage message)
+    {
+        if (message.GetInt(0) > 0)
+            RummyPopupManager.Instance.ShowConnectedOnAnotherDevicePopup();
+    }
 }

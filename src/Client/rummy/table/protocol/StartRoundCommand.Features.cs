@@ -25,12 +25,13 @@ public sealed partial class StartRoundCommand
         var quest = RummyQuestsController.Instance.GetQuestForMatch(match);
         var albums = RummyCollectiblesController.Instance;
         var hasAlbum = albums.IsLiveAlbumOpenToUser && albums.albumModel != null;
-        if (firstRound && (quest != null || hasAlbum))
+        if ((firstRound || isReconnect) && (quest != null || hasAlbum))
             CommManagerJava.Instance.GetInGameFeatures(isReconnect, tableId, Store.GetActiveMatch()!.Game_trans_id, GetFeaturesDone);
         if (!hasAlbum)
             albums.ClearStartGameData();
         QuestsController.Instance.NewRoundStarted(firstRound, quest, missionsPanelPresent: false);
-        TableBannerView.Instance?.ResetMissionAndTopicalPanels();
+        if (!isReconnect)
+            TableBannerView.Instance?.ResetMissionAndTopicalPanels();
         if (NewTopicalsController.instance.IsActive)
             NewTopicalsController.instance.NewRoundStarted(firstRound, missionsPresent: false);
     }
@@ -42,14 +43,18 @@ public sealed partial class StartRoundCommand
         RummyCollectiblesController.Instance.GetCollectibleDataDone(success, node.Member("cSGRe").Member(command), isReconnect);
     }
 
+    public static void StartContest(string startData, bool animateRanking)
+    {
+        var comm = RummyCommManager.Instance;
+        var contest = comm.GetRummyModelParser().HandleContests(comm.m_contestsFakeData ? ContestsController.Instance.FakeStartGameData : startData);
+        ContestPanelController.Instance?.OnGameStarted(contest, animateRanking, match.SubVariant);
+    }
+
     /// <summary>The contest, the voucher and the messages of a game's first deal.</summary>
     private static void StartFeatures(string startData)
     {
-        var comm = RummyCommManager.Instance;
-        var parser = comm.GetRummyModelParser();
-        var contest = parser.HandleContests(comm.m_contestsFakeData ? ContestsController.Instance.FakeStartGameData : startData);
-        ContestPanelController.Instance?.OnGameStarted(contest, animateRanking: true, match.SubVariant);
-        var voucher = parser.GetVoucherID(startData);
+        StartContest(startData, animateRanking: true);
+        var voucher = RummyCommManager.Instance.GetRummyModelParser().GetVoucherID(startData);
         Controller.UsedVoucher = !string.IsNullOrEmpty(voucher);
         if (Controller.UsedVoucher)
             CardGamesVoucherController.Instance.UseVoucher(voucher!);

@@ -107,7 +107,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
     /// <summary>A key that is missing changes nothing.</summary>
     private static void ApplyStartData(string packed)
     {
-        if (FormatUtils.UnpackExtraData(packed) is not { Length: > 0 } text || JsonUtils.Parse(text) is not { } start)
+        if (MultiPlayerUtils.ReadExtraData(packed) is not { } start)
             return;
         if (start.Has("cBe"))
             Store.GetUser()!.SetCoins(start.Long("cBe"));

@@ -20,5 +20,7 @@ public sealed class ChatController : Component
 
     public void CloseAndHideChat() => NotBuilt.Yet();
 
+    public void DisableChat() => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

@@ -1,0 +1,167 @@
+using cardGames.models;
+using cardGames.quests;
+using common;
+using common.comm;
+using Engine;
+using rummy.models;
+
+namespace rummy.controllers;
+
+// The ways in which a match ends: its last round, an opponent who leaves, an empty time bank, and the player's quit.
+public sealed partial class GameController
+{
+    /// <summary>Seconds of real time after which a player who quits leaves the table, whatever the servers have answered.</summary>
+    public const double QuitTimeLimit = 8;
+
+    /// <summary>The game whose last message has been applied.</summary>
+    private string? settledGameId;
+
+    private Engine.Timer? quitLimit;
+    private double quitDeadline;
+
+    /// <summary>True once the current game has been paid out. The server repeats its last message after every snapshot, and it must count once.</summary>
+    public bool IsSettled => settledGameId != null && settledGameId == Store.GetTable()?.Game_id;
+
+    /// <summary>How the match ended; null until the end screen has been asked for.</summary>
+    public EndAs? EndedAs { get; private set; }
+
+    private bool IsQuitting => quitLimit is { IsPending: true };
+
+    /// <summary>Shows the last round of a Gin match, and then the end screen.</summary>
+    /// <param name="winner_position">A local seat.</param>
+    public void EndGame(GinRoundResult lastRound, EndGameExtraData endGameExtraData, int winner_position, (int, int) scores)
+    {
+        LoggerController.Write("EndGame");
+        var isWinner = winner_position == CLIENT;
+        var skipsRound = SkippingToEnd || (GameState == GameState.GameOver && (IsFullReconnect || !Store.IS_KNOCK_ACTIVE));
+        PopupManager.Instance.RemoveAllPopups();
+        if (lastRound.RoundData != null)
+            HandleEndGameExtraData(lastRound.RoundData, isEndGame: false);
+        Settle(endGameExtraData, scores);
+        LoggerController.Write("EndGame - 2 ");
+        Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
+        CountRound(lastRound);
+        var showEnd = EndScreenFor(isWinner ? EndAs.Win : EndAs.Lose, endGameExtraData);
+        if (skipsRound)
+        {
+            LoggerController.Write("EndGame - 3 ");
+            CancelRoundEnd();
+            showEnd();
+            SetEndReconnection();
+        }
+        else
+        {
+            ShowScoreAfterSteps(lastRound, () => ChatController.Instance?.DisableChat(), whenShown: () => InvokeActionWithDelay(inFrames: true, 2, showEnd));
+        }
+        DecideOnRematch();
+    }
+
+    /// <summary>The opponent has left, so the player wins.</summary>
+    public void RoundEndAutoWin(EndGameExtraData endGameExtraData, (int, int) score) =>
+        EndWithMessage(endGameExtraData, score, EndAs.OpponentQuit, "Your opponent has left the game", seconds: 2);
+
+    /// <summary>A player's time bank is empty.</summary>
+    public void GameEndByGlobalTimer(EndGameExtraData endGameExtraData, bool isWinner, (int, int) score)
+    {
+        if (isWinner)
+        {
+            EndWithMessage(endGameExtraData, score, EndAs.OpponentQuit, "You won!\nYour opponent's inactive, so this win is yours!", seconds: 2.5f);
+            return;
+        }
+        Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
+        var message = $"Where'd you go?\nSince you haven't played in over {Table.GlobalTimerInitialValue} seconds, you were automatically pulled out of the table";
+        EndWithMessage(endGameExtraData, score, EndAs.Quit, message, seconds: 5);
+    }
+
+    public void SendQuitGameCommand()
+    {
+        if (!Server.IsConnected)
+        {
+            LoggerController.Warning("tried to quit game but socket was closed.");
+            LeaveForLobby();
+            return;
+        }
+        Server.Send(CommandsBuilder.Instance.BuildQuitCommand(Store.GetTable()!.Game_id));
+        GameEnded = true;
+        if (IsQuitting)
+            return;
+        quitDeadline = Host.Time.Real + QuitTimeLimit;
+        quitLimit = DelayAtTable(QuitTimeLimit, () => LeaveForLobby());
+    }
+
+    /// <summary>The server has confirmed the player's quit.</summary>
+    /// <param name="endGameExtraData">Null if the server has sent none. There is nothing to show then, so the lobby follows.</param>
+    public void LeaveTable(EndGameExtraData? endGameExtraData, (int, int) score)
+    {
+        LoggerController.Write("LeaveTable");
+        var secondsLeft = IsQuitting ? quitDeadline - Host.Time.Real : QuitTimeLimit;
+        BreakOffPlay();
+        if (endGameExtraData == null)
+        {
+            Table.Score = score;
+            LeaveForLobby();
+            return;
+        }
+        Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
+        var showEnd = EndScreenFor(EndAs.Quit, endGameExtraData);
+        Settle(endGameExtraData, score, afterQuests: () =>
+        {
+            LoggerController.Write("LeaveTable - end match quests");
+            showEnd();
+        });
+        DecideOnRematch();
+        Table.State = RummyGameState.EndGame;
+        DelayAtTable(Math.Max(0, secondsLeft), showEnd);
+    }
+
+    private void EndWithMessage(EndGameExtraData record, (int, int) score, EndAs endAs, string message, float seconds)
+    {
+        BreakOffPlay();
+        Table.State = RummyGameState.EndGame;
+        Settle(record, score);
+        PopupManager.Instance.ShowAutoMessagePopup(message, seconds, AddMode.ShowAndRemove, EndScreenFor(endAs, record), Depths.Notice);
+        DecideOnRematch();
+    }
+
+    /// <summary>Ends whatever is under way at the table, also a reconnect, for a match that ends before its last round does.</summary>
+    private void BreakOffPlay()
+    {
+        GameEnded = true;
+        StopTable();
+        PopupManager.Instance.RemoveAllPopups();
+        SetEndReconnection();
+    }
+
+    private void StopTable()
+    {
+        CancelRoundEnd();
+        DropOpponentSteps();
+        AnimationView?.StopShuffleViewAnimations();
+        AnimationView?.StopActiveDragging(false);
+    }
+
+    private void Settle(EndGameExtraData record, (int, int) score, Action? afterQuests = null)
+    {
+        GameEnded = true;
+        settledGameId = Table.Game_id;
+        StopWaiting();
+        Table.Score = score;
+        HandleEndGameExtraData(record, isEndGame: true);
+        HandleEndMatchQuests(record.AdditionalPayout, afterQuests);
+        HandleEndMatchPiggy();
+    }
+
+    /// <summary>Returns an action that starts the end screen, at most once, and only while the player is still at this game's table.</summary>
+    private Action EndScreenFor(EndAs endAs, EndGameExtraData record)
+    {
+        var gameId = Table.Game_id;
+        return () =>
+        {
+            if (EndedAs != null || !IsAtTable || Store.GetTable()?.Game_id != gameId)
+                return;
+            EndedAs = endAs;
+            EndGameController.Instance.InitializeEndGamePhases(endAs, record.XpPayout, record.CoinsPayout, record.AdditionalPayout, endGamePiggyData: null,
+                record.LevelData, record.Contest, QuestsController.Instance.GetActiveQuest(), topical: null, record.MissionUpdate, startAsSkip: false);
+        };
+    }
+}

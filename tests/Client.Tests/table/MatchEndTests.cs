@@ -1,0 +1,149 @@
+using cardGames.models;
+using common;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>Rounds reach the next deal, and matches the end screen, with the server's score and balance.</summary>
+public sealed class MatchEndTests
+{
+    /// <param name="pause">Seconds between the rounds. A short pause lets the next deal overtake the round's end.</param>
+    /// <param name="late">The kind of message that is held back for five seconds.</param>
+    [Theory]
+    [InlineData("knock", 20, "Done")]
+    [InlineData("opponent-knock", 20, "Done")]
+    [InlineData("gin", 20, "C5")]
+    [InlineData("opponent-undercut", 20, "C5")]
+    [InlineData("undercut", 3, null)]
+    [InlineData("opponent-gin", 1, null)]
+    [InlineData("short-deck", 20, null)]
+    public void ARoundsEndReachesTheNextDeal(string deal, int pause, string? late)
+    {
+        using var match = new LiveMatch(deal);
+        match.Tables.SecondsBetweenRounds = pause;
+        if (late == "C5")
+            match.World.Faults.Add(Fault.Delay(Target.ToClient("C5"), 5));
+        if (late == "Done")
+            HoldBackLayOffs(match);
+        var scoresShown = 0;
+        Controller.OnScoresUpdated += () => scoresShown++;
+
+        match.World.RunUntil(() => Model?.GetRoundNumber() == 2, gameSeconds: 90);
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves == moves + 2);
+
+        match.AssertScoresAgree();
+        match.AssertBalanceAgrees();
+        Assert.Equal((false, false), (ModelManager.Instance.IS_KNOCK_ACTIVE, PopupManager.Instance.IsPopupShown));
+        if (late != null)
+            Assert.NotEqual(0, scoresShown);
+    }
+
+    [Theory]
+    [InlineData("gin", "W", false, EndAs.Win)]
+    [InlineData("undercut", "N", false, EndAs.Lose)]
+    [InlineData("knock", "N", true, EndAs.Win)]
+    public void TheLastRoundEndsTheMatch(string deal, string seat, bool isCutBeforeResult, EndAs expected)
+    {
+        using var match = new LiveMatch(deal, TestTables.SingleRound, seat);
+        if (isCutBeforeResult)
+            match.World.Faults.Add(Fault.Cut(Target.ToClient("C5"), times: 1));
+
+        AssertEndsAs(match, expected);
+        Assert.Equal((match.OnServer.Score, match.OnServer.OpponentScore), Model!.Score);
+    }
+
+    [Theory]
+    [InlineData("quit", EndAs.Quit, null)]
+    [InlineData("opponent quits", EndAs.OpponentQuit, "Your opponent has left the game")]
+    [InlineData("awarded", EndAs.OpponentQuit, "Your opponent has left the game")]
+    [InlineData("time bank", EndAs.Quit, "Where'd you go?\nSince you haven't played in over 60 seconds, you were automatically pulled out of the table")]
+    public void AMatchEndsEarly(string reason, EndAs expected, string? message)
+    {
+        using var match = new LiveMatch("passes", reason == "time bank" ? TestTables.TimeBank : TestTables.Kavrels) { Plays = false };
+        match.RunToOwnTurn();
+        var coins = ModelManager.Instance.GetUser()!.GetCoins();
+        if (reason == "quit")
+            Controller.SendQuitGameCommand();
+        else if (reason == "opponent quits")
+            match.Events.OpponentQuits(PlayerId);
+        else if (reason == "awarded")
+            match.Events.AutoWin(PlayerId);
+
+        match.World.RunUntil(() => Controller.IsSettled, gameSeconds: 100);
+
+        Assert.Equal((message, coins), (Message, ModelManager.Instance.LastProgress?.Coins));
+        AssertEndsAs(match, expected);
+    }
+
+    [Fact]
+    public void AQuitWithoutAnAnswerLeadsToTheLobbyInTime()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        match.World.Faults.Add(Fault.Silence(Target.ToClient("C7")));
+
+        Controller.SendQuitGameCommand();
+
+        match.World.RunUntil(() => IsInLobby, GameController.QuitTimeLimit + 1);
+        Assert.Null(Controller.EndedAs);
+    }
+
+    [Fact]
+    public void EndDataWithoutABalanceKeepTheOldOne()
+    {
+        using var table = new ScriptedTable();
+        table.Deal();
+        table.User.SetXPInLevel(40, updateView: false);
+        var coins = table.User.GetCoins();
+
+        table.Receive("""C5{g1,A,YOU,("cGs":200),{3,8}}""");
+
+        Assert.Equal((coins, 40, (8, 3)), (table.User.GetCoins(), table.User.GetXPInLevel(), ScriptedTable.Table.Score));
+    }
+
+    [Fact]
+    public void ChatAndPresenceReachTheRightSeatOfThisGameOnly()
+    {
+        using var table = new ScriptedTable();
+        table.Deal();
+        var heard = new List<string>();
+        var opponent = ScriptedTable.Table.GetPlayer(GameController.OPPONENT)!;
+        opponent.OnChatter += (id, text) => heard.Add($"{id}:{text}");
+
+        table.Receive("CA{g1,YOU,{T1}}", "CA{g2,YOU,{T2}}", "CA{g1,ME,{T3}}", "CA{g1,YOU,{T4,hello}}", "C6{g1,YOU,2}", "C6{g2,YOU,0}");
+
+        Assert.Equal(["T1:", "T4:hello"], heard);
+        Assert.Equal(PlayerState.Auto_Play_Disconnect, opponent.PlayerState);
+    }
+
+    [Fact]
+    public void AnotherDeviceTakesTheMatchAway()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+
+        match.Events.EndSession(new(PlayerId, SessionEndReason.AnotherDevice));
+        match.World.RunUntil(() => IsInLobby);
+
+        Assert.Equal(("DisconnectPopup", false), (PopupManager.Instance.GetOpenPopup?.GetType().Name, Controller.LoggedIn));
+    }
+
+    /// <summary>Once the knocker has taken his card, the next move is the knock and the one after it the lay-offs.</summary>
+    private static void HoldBackLayOffs(LiveMatch match)
+    {
+        match.World.RunUntil(() => Model?.State is RummyGameState.PlayerTurnDiscard or RummyGameState.OppoTurnDiscard, gameSeconds: 60);
+        match.World.Faults.Add(Fault.Delay(Target.ToClient("C4"), TestWorld.Frame, times: 1));
+        match.World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 5, times: 1));
+    }
+
+    private static void AssertEndsAs(LiveMatch match, EndAs expected)
+    {
+        match.World.RunUntil(() => Controller.EndedAs != null, gameSeconds: 90);
+        Assert.Equal((expected, RummyGameState.EndGame, true), (Controller.EndedAs, Model!.State, Controller.AllowRematch));
+        match.AssertBalanceAgrees();
+    }
+}

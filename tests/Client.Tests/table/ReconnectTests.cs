@@ -1,0 +1,219 @@
+using cardGames.models;
+using cardGames.views.popups;
+using common;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>Whenever and however the player drops out of a match, he comes back to a table that can be played, or to the lobby.</summary>
+public sealed class ReconnectTests
+{
+    public enum Moment { Deal, OwnPass, OtherPass, OwnDraw, Drag, OwnDiscard, Flight, OtherTurn, Knock, Pause }
+
+    /// <summary>A refresh asks for the table at once, so its snapshot falls into whatever is moving.</summary>
+    public enum Absence { Refresh, Cut, Minimised, Restart }
+
+    [Theory]
+    [InlineData("passes", "W", Moment.Deal, Absence.Refresh)]
+    [InlineData("passes", "N", Moment.Deal, Absence.Cut)]
+    [InlineData("passes", "W", Moment.OwnPass, Absence.Restart)]
+    [InlineData("draw-discard", "N", Moment.OtherPass, Absence.Minimised)]
+    [InlineData("passes", "N", Moment.OwnDraw, Absence.Cut)]
+    [InlineData("passes", "W", Moment.Drag, Absence.Refresh)]
+    [InlineData("passes", "N", Moment.Drag, Absence.Cut)]
+    [InlineData("passes", "N", Moment.OwnDiscard, Absence.Restart)]
+    [InlineData("passes", "W", Moment.OwnDiscard, Absence.Minimised)]
+    [InlineData("passes", "N", Moment.Flight, Absence.Refresh)]
+    [InlineData("passes", "W", Moment.OtherTurn, Absence.Refresh)]
+    [InlineData("passes", "N", Moment.OtherTurn, Absence.Cut)]
+    [InlineData("passes", "W", Moment.OtherTurn, Absence.Minimised)]
+    [InlineData("knock", "W", Moment.Knock, Absence.Refresh)]
+    [InlineData("undercut", "N", Moment.Knock, Absence.Cut)]
+    [InlineData("opponent-knock", "N", Moment.Knock, Absence.Minimised)]
+    [InlineData("opponent-gin", "W", Moment.Pause, Absence.Refresh)]
+    [InlineData("gin", "N", Moment.Pause, Absence.Restart)]
+    [InlineData("short-deck", "W", Moment.Pause, Absence.Cut)]
+    public void ThePlayerFindsTheServersTableAndPlaysOn(string deal, string seat, Moment moment, Absence absence)
+    {
+        using var match = new LiveMatch(deal, seat: seat);
+        match.World.RunUntil(() => Surface != null && IsAt(moment), gameSeconds: 90);
+        match.Plays = false;
+
+        LeaveAndReturn(match, absence);
+
+        match.AssertScoresAgree();
+        Assert.Equal((match.OnServer.Score, match.OnServer.OpponentScore), (Controller.ClientPoints, Controller.OpponentPoints));
+        Assert.Equal(match.OnServer.SecondsLeft, Model!.Time_left_on_timer, tolerance: 1.1);
+        if (match.OnServer.State == MatchState.BetweenRounds)
+            Assert.Equal(RummyGameState.EndRound, Model.State);
+        else
+            Assert.Null(match.Game.DifferenceFromServer());
+        match.Plays = true;
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves == moves + 3, gameSeconds: 60);
+        Assert.False(PopupManager.Instance.IsPopupShown);
+    }
+
+    [Fact]
+    public void TheHandKeepsItsOrderAndACardThatWasSeenIsDrawn()
+    {
+        using var match = new LiveMatch("passes");
+        match.World.RunUntil(() => Surface != null && IsAt(Moment.OwnDraw), gameSeconds: 60);
+        match.Plays = false;
+        CardsList order = [.. Enumerable.Reverse(Surface!.HandView.GetCardsInHand())];
+        Surface.HandView.SortHand(order, null, detectMeldsOnDone: true);
+        match.World.Run(1);
+        var seen = Model!.TopDeckCard!;
+        RummyStateController.Instance.SetLastSeenTopDeckCard(seen);
+
+        LeaveAndReturn(match, Absence.Cut);
+        match.World.Run(1);
+
+        Assert.Equal(RummyGameState.PlayerTurnDiscard, Model.State);
+        Assert.Null(match.Game.DifferenceFromServer());
+        Assert.Equal(order, Surface.HandView.GetCardsInHand().Where(card => card != seen));
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void ASnapshotIsAskedForThreeTimes(int lost, bool comesBack)
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        match.World.Faults.Add(Fault.Silence(Target.FromClient("C8"), lost));
+        Controller.ReconnectForRefresh(fullRefresh: false);
+
+        match.World.Run(9.5);
+        Assert.True(Controller.IsInReconnect);
+        match.World.Run(6.5);
+
+        Assert.Equal((false, !comesBack), (Controller.IsInReconnect, IsInLobby));
+        Assert.Equal(comesBack ? null : "Cannot reconnect to running game", Message);
+    }
+
+    [Fact]
+    public void ARefreshThatFindsNoServerOffersToTryAgain()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        match.World.StopServer();
+        RummyGameServerManager.Instance.Disconnect();
+        Controller.ReconnectForRefresh(fullRefresh: false);
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is DisconnectedPopup { m_reconnect_button.Node.Active: true });
+
+        match.World.StartServer();
+        ((DisconnectedPopup)PopupManager.Instance.GetOpenPopup!).ReconnectButtonClicked();
+        match.RunThroughReconnect();
+
+        Assert.Null(match.Game.DifferenceFromServer());
+    }
+
+    [Fact]
+    public void AMatchThatIsGoneLeadsToTheLobbyWithTheReason()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        RummyModelManager.Instance.LastGameID = "17";
+
+        Cut();
+        match.World.RunUntil(() => IsInLobby);
+
+        Assert.Equal(("The game has ended\nReturning to lobby", "0"), (Message, RummyModelManager.Instance.LastGameID));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMatchThatEndedMeanwhileIsPaidOutOnce(bool isFullReconnect)
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        match.World.Faults.Add(Fault.Silence(Target.ToClient("C5"), times: 1));
+        match.Events.OpponentQuits(PlayerId);
+        match.World.Run(1);
+
+        Controller.ReconnectForRefresh(isFullReconnect);
+        match.World.RunUntil(() => Controller.EndedAs != null, gameSeconds: 5);
+        var before = ModelManager.Instance.LastProgress;
+        Controller.SendReconnectToGameCommand(Model!.Game_id);
+        match.World.Run(25);
+
+        match.AssertBalanceAgrees();
+        Assert.Same(before, ModelManager.Instance.LastProgress);
+        Assert.Equal((EndAs.OpponentQuit, false, false), (Controller.EndedAs, Controller.IsInReconnect, IsInLobby));
+    }
+
+    [Fact]
+    public void AnEndThatNeverComesLeadsToTheLobby()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        match.World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        match.Events.OpponentQuits(PlayerId);
+
+        Controller.ReconnectForRefresh(fullRefresh: true);
+        match.World.RunUntil(() => IsInLobby, gameSeconds: 22);
+
+        Assert.Equal("The game has ended\nReturning to lobby", Message);
+    }
+
+    [Fact]
+    public void AQuitThatTheServerNeverHeardOfIsUndoneByTheSnapshot()
+    {
+        using var match = new LiveMatch("passes") { Plays = false };
+        match.RunToOwnTurn();
+        Cut();
+        match.World.Run(3);
+        Controller.SendQuitGameCommand();
+        TableView.Instance!.TableContentsView.GetTimerView().SetIsQuited(true);
+
+        match.RunThroughReconnect();
+        match.Plays = true;
+        match.World.Run(GameController.QuitTimeLimit);
+
+        Assert.Equal((false, false, true), (IsInLobby, Controller.GameEnded, match.Moves > 1));
+    }
+
+    private static bool IsAt(Moment moment) => moment switch
+    {
+        Moment.Deal => Surface!.HandView.NumOfCardsInHand == 4,
+        Moment.OwnPass => Model!.State == RummyGameState.PlayerPass,
+        Moment.OtherPass => Model!.State == RummyGameState.OppoPass,
+        Moment.OwnDraw => Model!.State == RummyGameState.PlayerTurnDraw,
+        Moment.Drag => Surface!.isDragging,
+        Moment.OwnDiscard => Model!.State == RummyGameState.PlayerTurnDiscard,
+        Moment.Flight => Model!.State != RummyGameState.Deal && Surface!.IsCardInTransit(),
+        Moment.OtherTurn => Model!.State == RummyGameState.OppoTurnDiscard,
+        Moment.Knock => Surface!.IsInKnockAnimation,
+        _ => Model!.State == RummyGameState.EndRound && Model.DelayBetweenRounds > 0,
+    };
+
+    private static void LeaveAndReturn(LiveMatch match, Absence absence)
+    {
+        switch (absence)
+        {
+            case Absence.Refresh:
+                Controller.ReconnectForRefresh(fullRefresh: false);
+                break;
+            case Absence.Cut:
+                Cut();
+                break;
+            case Absence.Minimised:
+                match.Game.Host.SetMinimised(true);
+                match.World.Run(10);
+                match.Game.Host.SetMinimised(false);
+                break;
+            case Absence.Restart:
+                match.Game.Dispose();
+                match.Launch();
+                break;
+        }
+        match.RunThroughReconnect();
+    }
+}
