@@ -6,6 +6,7 @@ var runs = new Dictionary<string, Action>
     ["avatars"] = AvatarCrowd.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["gin-rounds"] = GinRounds.Print,
+    ["gin-table"] = GinTableFrames.Print,
     ["lobby"] = LobbyFilling.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
