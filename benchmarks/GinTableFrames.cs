@@ -1,7 +1,5 @@
 using System.Diagnostics;
-using Engine;
 using Gallery;
-using Gallery.avatars;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;

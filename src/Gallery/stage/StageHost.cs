@@ -15,6 +15,7 @@ public sealed record Look(string Brand = "kavrels", bool RightToLeft = false, in
 public sealed class StageHost : HeadlessHost
 {
     private const double TimeToSettle = 1;
+    private const double LongestPlay = 30;
 
     private readonly ISoundDevice? loudspeakers;
 
@@ -57,6 +58,10 @@ public sealed class StageHost : HeadlessHost
     /// <summary>Lets what has begun come to its end.</summary>
     public void Settle()
     {
+        // A deal or a match takes game time, which a busy machine must not count against the time-out below.
+        var limit = Time.Real + LongestPlay;
+        while (Game != null && !Stage.IsComplete() && Time.Real < limit)
+            Step(TestWorld.Frame);
         RunUntil(Stage.IsComplete, "the scene to be complete");
         Run(TimeToSettle);
     }

@@ -34,6 +34,7 @@ public sealed partial class PlayerView : Component, IClick
     private readonly TableStateListener states;
     private RummyTable? table;
     private GameController? game;
+    private MeldManager? melds;
     private Vector2 defaultPosition;
     private int prevScore;
 
@@ -145,9 +146,18 @@ public sealed partial class PlayerView : Component, IClick
     {
         table = Store.GetTable();
         states.Listen(table);
+        if (!AmIClient || melds != null)
+            return;
+        melds = Node.GetAbove<TableView>()?.Node.GetBelow<MeldManager>();
+        melds?.OnPlayersMeldsInit += UpdateSortingLayer;
     }
 
-    public void StopListeningToTableStateChange() => states.Stop();
+    public void StopListeningToTableStateChange()
+    {
+        states.Stop();
+        melds?.OnPlayersMeldsInit -= UpdateSortingLayer;
+        melds = null;
+    }
 
     /// <summary>Draws the panel in that order, so that it stays above the melds that are laid out beside it.</summary>
     public void UpdateSortingLayer(int sortingLayer) => Node.GetOrAdd<Canvas>().Order = sortingLayer;
