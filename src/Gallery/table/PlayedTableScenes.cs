@@ -6,28 +6,22 @@ using rummy.models;
 
 namespace Gallery.table;
 
-/// <summary>A scene that sits down at a table of the rig's server. The game's own scene takes the stage's place.</summary>
+/// <summary>A scene that goes through the search to a table of the rig's server. The game's own scene takes the stage's place.</summary>
 public abstract class PlayedTableScene(TableOffer offer, string? deal = null) : SampleTableScene
 {
     public override void Prepare(TestGame game)
     {
         base.Prepare(game);
         DeckController.Instance.RequestOwnedDecks();
-        // The curtain is opened by the search for an opponent, which this scene skips.
-        game.World.Backend.Get<Settings>().Set("TransitionSceneActive", false);
-        game.Ask<bool>(common.LocalDataController.instance.LoadRemoteConfig);
         if (deal != null)
             game.World.Backend.Get<Tables>().Prepare(deal);
-        var match = game.FetchTable(offer);
-        RummyModelManager.Instance.SetRummyMatch(match);
-        TableGraphicsLoader.Instance.LoadTableSprites(match);
-        game.World.RunUntil(() => TableGraphicsLoader.Instance.Loaded_table != null);
+        RummyModelManager.Instance.SetRummyMatch(game.FetchTable(offer));
     }
 
     public override void Build(Stage stage)
     {
         var game = GameController.Instance;
-        game.ConnectToTable(RummyModelManager.Instance.ActiveRummyMatch!);
+        LobbyController.Instance.ConnectToTable(RummyModelManager.Instance.ActiveRummyMatch!);
         stage.IsComplete = () => game.currentTable?.State > RummyGameState.Deal;
     }
 
