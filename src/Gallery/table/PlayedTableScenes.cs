@@ -51,14 +51,14 @@ public sealed class PlayOklahomaScene() : PlayedTableScene(TestTables.Oklahoma);
 /// <summary>Wait until the turn is over to see the time bank.</summary>
 public sealed class PlayWithTimeBankScene() : PlayedTableScene(TestTables.TimeBank, "passes");
 
-/// <summary>Take the two of spades and knock, or let a robot do it.</summary>
+/// <summary>Take a card and knock, or let a robot do it.</summary>
 public sealed class OwnKnockScene() : PlayedTableScene(TestTables.Endless, "knock")
 {
     public override void Build(Stage stage)
     {
         base.Build(stage);
         var game = GameController.Instance;
-        stage.Step("Pick up and knock", () =>
+        stage.Step("Let a robot knock", () =>
         {
             var hasKnocked = false;
             var robot = AddRobot();
