@@ -1,11 +1,23 @@
+using cardGames.views.popups;
 using common;
+using Engine;
 using rummy.views;
 
 namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    /// <returns>Null if the overlay is not shown.</returns>
-    public OverlayEndRound? ShowGinEndRound(bool client_win, int clientDeadwood, int opDeadwood, bool isGin, bool isUndercut, bool releaseQueue) =>
-        NotBuilt.YetReturns<OverlayEndRound?>(null);
+    /// <returns>Null if the notice of a lost connection is shown or waits; the score would replace it.</returns>
+    public OverlayEndRound? ShowGinEndRound(bool client_win, int clientDeadwood, int opDeadwood, bool isGin, bool isUndercut, bool releaseQueue)
+    {
+        if (IsPopupOfTypeGoingToBeShown<DisconnectedPopup>() || IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
+            return null;
+        return Show<OverlayEndRound>(AddMode.ShowAndRemove, fill: overlay => overlay.Init(client_win, clientDeadwood, opDeadwood, isGin, isUndercut, releaseQueue));
+    }
+
+    public void ShowKavrelsQuitPopup(AddMode addMode, long totalLoss, Action stay, Action quit) =>
+        Show<KavrelsQuitPopup>(addMode, fill: popup => popup.Init(totalLoss, stay, quit));
+
+    internal QuitBriskoGamePopup? ShowQuitCountdownPopup(Template template, GameMenuView menu) =>
+        Show<QuitBriskoGamePopup>(AddMode.ShowAndRemove, fill: popup => popup.GameMenuView = menu, template: template.Name);
 }

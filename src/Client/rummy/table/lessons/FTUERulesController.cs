@@ -24,5 +24,7 @@ public sealed class GinFTUERulesController : FTUERulesController
 
     public void SecondRound() => NotBuilt.Yet();
 
+    public void MaxRounds() => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

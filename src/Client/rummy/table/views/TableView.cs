@@ -50,6 +50,7 @@ public sealed partial class TableView : Component
     /// <summary>Prepares the screen for a new round, or with <paramref name="refreshEverything"/> for a new match.</summary>
     public void ResetTable(bool refreshEverything)
     {
+        OverlayEndRound.Instance?.Abandon();
         PopupManager.Instance.HidePopup();
         ShowMatch(refreshEverything);
         HandView.TopSortingOrder();

@@ -26,11 +26,14 @@ public abstract partial class BaseTableAnimationView
         Contents?.SetSortButton(false);
         Contents?.TurnOffDynamicObjects(hideAndDestroyEverything);
         ChatController.Instance?.CloseAndHideChat();
+        TableView.Instance?.HeaderView.CloseMenuIfOpen();
         CleanLowFpsVisualBugs();
         if (CurrentTable?.State == RummyGameState.EndRound)
             Game.RoundEndedByHittingTheWallOrOnDisconnection = true;
-        else if (CurrentTable?.State == RummyGameState.EndGame)
+        if (CurrentTable?.State == RummyGameState.EndGame)
             OverlayEndRound.Instance?.HideAndContinue();
+        else
+            OverlayEndRound.Instance?.Abandon();
     }
 
     /// <summary>Puts hand and pile back on the cleared table.</summary>

@@ -107,8 +107,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
                 ShowDeck(false);
                 break;
             case RummyGameState.Deal:
-                CleanLowFpsVisualBugs();
-                ResetTableAnimator();
+                ClearLastRound();
                 ShowDeck(false);
                 HandView.AllowMeldDetection(true);
                 break;
@@ -192,6 +191,18 @@ public abstract partial class BaseTableAnimationView : TableFollower
         followedPlayer?.OnCardAddedToHand -= OnCardAddedToHand;
         followedPlayer = player;
         followedPlayer?.OnCardAddedToHand += OnCardAddedToHand;
+    }
+
+    private void ClearLastRound()
+    {
+        if (MeldManager.HasOpenCards)
+        {
+            MeldManager.FoldCards();
+            Contents?.StopCountDownToNextRound();
+            return;
+        }
+        CleanLowFpsVisualBugs();
+        ResetTableAnimator();
     }
 
     private void OpenHand()

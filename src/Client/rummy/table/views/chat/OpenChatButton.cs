@@ -1,0 +1,19 @@
+using common;
+using Engine;
+using rummy.controllers;
+
+namespace rummy.views;
+
+public sealed class OpenChatButton : ChatSlider
+{
+    public Button button = null!;
+
+    public void OnClick()
+    {
+        var chat = Node.GetAbove<ChatController>();
+        if (MultiAppManager.GetApp() == MultiAppManager.App.Tessora)
+            chat?.ChatButtonClicked();
+        else
+            chat?.OpenChatMenu();
+    }
+}

@@ -1,0 +1,104 @@
+using cardGames.views.popups;
+using common;
+using LocalServer;
+using rummy.controllers;
+using rummy.views;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>The chat and the menu, pressed with the pointer at a table of the real server.</summary>
+public sealed class ChatAndMenuTests
+{
+    private static PopupBase? Popup => PopupManager.Instance.GetOpenPopup;
+
+    [Fact]
+    public void APhraseComesBackFromTheServerAndLocksTheOthersForAWhile()
+    {
+        using var match = SitDown(TestTables.Endless);
+        var chat = ChatController.Instance!;
+        var said = new List<string>();
+        Controller.GetClientPlayer().OnChatter += (id, _) => said.Add(id);
+
+        Press(match, "ChatButton", "Hello!");
+        Press(match, "ChatButton", "Angry");
+        Assert.False(chat.isMenuOpen);
+        match.World.Run(2.5);
+        Press(match, "ChatButton", "Sleepy");
+        Assert.Equal(["T1", "A6"], said);
+
+        // The end of a match, a refresh during the lock, and a rematch.
+        chat.DisableChat();
+        chat.CloseAndHideChat();
+        chat.EnableChatControls();
+        Press(match, "ChatButton", "Thanks");
+        Assert.Equal("T3", said[^1]);
+
+        Assert.All(["T7", "Tx", ""], id => Assert.Null(ChatController.GetText(id)));
+        Assert.Equal(3, match.Game.Host.TakeErrors().Count);
+    }
+
+    [Theory]
+    [InlineData(typeof(QuestionPopup))]
+    [InlineData(typeof(C4PQuitPopup))]
+    [InlineData(typeof(KavrelsQuitPopup))]
+    public void EachKindOfTableAsksItsQuestionAndQuitsOnlyAfterIt(Type question)
+    {
+        var offer = question == typeof(C4PQuitPopup) ? TestTables.CoinsForPoints : TestTables.Endless;
+        using var match = SitDown(question == typeof(KavrelsQuitPopup) ? TestTables.Kavrels : offer);
+
+        Press(match, "MenuButton", "Leave table");
+        Assert.IsType(question, Popup);
+        Press(match, "Stay");
+        Assert.Equal((null, false), (Popup, Controller.GameEnded));
+
+        Press(match, "MenuButton", "Leave table", "Quit");
+        match.World.RunUntil(() => Controller.GameEnded);
+    }
+
+    [Theory]
+    [InlineData("time", true)]
+    [InlineData("own turn", true)]
+    [InlineData("cancel", false)]
+    [InlineData("another popup", false)]
+    public void AQuitInTheOpponentsTurnCountsDownAndAsksAtMostOnce(string end, bool asks)
+    {
+        using var match = SitDown(TestTables.Endless);
+        var table = Model!;
+        var ownTurn = table.State;
+        table.CurrentPlayer = 1;
+        table.State = rummy.models.RummyGameState.OppoPass;
+        Press(match, "MenuButton", "Leave table");
+        Assert.IsType<QuitBriskoGamePopup>(Popup);
+
+        if (end == "own turn")
+            table.State = ownTurn;
+        if (end == "cancel")
+            Press(match, "Cancel");
+        if (end == "another popup")
+            PopupManager.Instance.ShowMessagePopup("News", AddMode.ShowAndRemove);
+        match.World.Run(end == "time" ? 10.5 : 2);
+
+        Assert.Equal(asks, Popup is QuestionPopup);
+        if (asks)
+            Press(match, "Stay");
+        match.World.Run(end == "time" ? 2 : 10);
+        Assert.Equal(end == "another popup" ? nameof(MessagePopup) : null, Popup?.GetType().Name);
+    }
+
+    private static LiveMatch SitDown(TableOffer offer)
+    {
+        var match = new LiveMatch("passes", offer) { Plays = false };
+        match.RunToOwnTurn();
+        return match;
+    }
+
+    private static void Press(LiveMatch match, params string[] buttons)
+    {
+        foreach (var button in buttons)
+        {
+            match.Game.Press(button);
+            match.World.Run(button == "Leave table" ? .7 : .4);
+        }
+    }
+}
