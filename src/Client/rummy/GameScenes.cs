@@ -50,6 +50,6 @@ public static class GameScenes
         if (scene is not (GinTable or ContractTable) || loader.Loaded_table == null || loader.OverideTableGraphic != "")
             return null;
         var felt = RummyModelManager.Instance.ActiveRummyMatch is { } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
-        return host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;
+        return felt != null && host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;
     }
 }

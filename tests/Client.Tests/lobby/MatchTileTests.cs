@@ -84,6 +84,8 @@ public sealed class MatchTileTests : IDisposable
         tile.isMock = isMock;
         var clicks = 0;
         tile.OnMatchSelect += () => clicks++;
+        // Without its listeners the tile opens no real connection, whose failure would come at any time.
+        tile.RemoveListeners();
         lobby.Host.Click(tile.Node);
         Assert.Equal(expected, clicks);
     }

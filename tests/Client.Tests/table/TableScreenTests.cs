@@ -80,7 +80,7 @@ public sealed class TableScreenTests : TableScreenRun
     {
         Open(PlayerTurnDraw, match: new() { GameType = GameType.Gin, Buy_in = 500, WinType = winType, Target = target, NumOfRounds = rounds, SubVariant = sub });
         var header = Screen.HeaderView;
-        Assert.Equal($"Gin Rummy | {expected} | 500 entry", Read(header.Node));
+        Assert.Equal($"Gin Rummy | {expected} | 500 entry", Read(header.gameNameText.Node.Parent!));
         Assert.Equal(rounds == 3, header.roundNumberText.Color == header.lastRoundColor);
         Model.State = EndRound;
         Assert.Equal(rounds == 3, Hud.maxRoundsReachedText.Active);
