@@ -7,6 +7,7 @@ using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
+using EndAs = cardGames.EndAs;
 
 namespace Benchmarks;
 

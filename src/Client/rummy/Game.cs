@@ -64,7 +64,7 @@ public static class Game
         services.Add<ContestsController>();
         services.Add<RummyQuestsController>();
         services.Add<RummyVoucherController>();
-        services.Add<EndGameController>();
+        services.Add<RummyEndGameController>();
         services.Add<RummyDeckController>();
         services.Add<RummyMiniGameController>();
         services.Add<WorldViewManager>();

@@ -4,6 +4,7 @@ using LocalServer;
 using rummy.controllers;
 using rummy.models;
 using static Client.Tests.LiveMatch;
+using EndAs = cardGames.EndAs;
 
 namespace Client.Tests;
 

@@ -7,6 +7,7 @@ using rummy.controllers;
 using rummy.models;
 using rummy.views;
 using static Client.Tests.LiveMatch;
+using EndAs = cardGames.EndAs;
 
 namespace Client.Tests;
 

@@ -1,10 +1,12 @@
 using System.Numerics;
+using cardGames;
 using cardGames.quests.models;
 using common;
 using common.ims.model;
 using Engine;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 using rummy.views.overlays;
 
 namespace rummy;
@@ -22,6 +24,15 @@ public sealed class RummyOverlaysManager : OverlaysManager
     {
         var overlay = Host.Templates.Open<WelcomeOverlay>(m_layer.Node);
         ShowOverlay(overlay.Node, first: false, close_delegate);
+        return overlay;
+    }
+
+    /// <summary>Shows the end screen. Its phases begin when the end-of-game controller plays them.</summary>
+    public ModularEndGameOverlay GetModularEndGame(EndAs endAs, (int Client, int Opponent) score)
+    {
+        var overlay = Host.Templates.Open<ModularEndGameOverlay>(m_layer.Node);
+        overlay.Init(endAs, score);
+        ShowOverlay(overlay.Node, first: false);
         return overlay;
     }
 

@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.models;
 using cardGames.quests;
 using common;

@@ -85,7 +85,7 @@ public sealed partial class GameController
         if (!IsAtTable || SearchingForPlayers)
             return;
         var queues = Server.Commands_manager;
-        if (IsMatchOver || (Server.IsConnected && OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<EndGameOverlay>()))
+        if (IsMatchOver || (Server.IsConnected && OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>()))
         {
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));

@@ -1,3 +1,4 @@
+using cardGames;
 using common;
 using common.comm;
 using common.controllers.purchase;

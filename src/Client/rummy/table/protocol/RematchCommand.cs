@@ -1,6 +1,6 @@
+using cardGames;
 using common;
 using common.comm;
-using rummy.controllers;
 using rummy.models;
 
 namespace rummy.comm;

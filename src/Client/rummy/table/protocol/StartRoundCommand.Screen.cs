@@ -1,3 +1,4 @@
+using cardGames;
 using common;
 using Engine;
 using rummy.controllers;

@@ -24,7 +24,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
     private static RummySitAndGoMatch match => (RummySitAndGoMatch)currentTable.RummyMatch!;
 
     /// <summary>True for the first deal of a rematch.</summary>
-    private static bool IsEndScreenShown => OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<EndGameOverlay>();
+    private static bool IsEndScreenShown => OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>();
 
     public override void Execute(MMessage message)
     {

@@ -11,7 +11,7 @@ namespace rummy.views;
 internal static class QuitQuestion
 {
     /// <summary>True while the result of a round or of the match is on screen.</summary>
-    public static bool IsResultShown => Popups.IsPopupOfTypeShown<OverlayEndRound>() || OverlaysManager.Instance.IsOverlayOfTypeShown<EndGameOverlay>();
+    public static bool IsResultShown => Popups.IsPopupOfTypeShown<OverlayEndRound>() || OverlaysManager.Instance.IsOverlayOfTypeShown<ModularEndGameOverlay>();
 
     public static bool IsQuitAllowed => Table?.State < RummyGameState.EndRound && Server.IsConnected;
 

@@ -1,0 +1,84 @@
+using common;
+using common.comm;
+
+namespace cardGames;
+
+// The answers to a rematch. Those that come while the phases run wait until control returns to the player.
+public abstract partial class EndGameController
+{
+    private const string NoAnswers = "rematch answers was not initialized! something went wrong!";
+
+    private RematchAnswersContainer? answers;
+
+    /// <summary>Raised with a local seat and its answer, when that is to be shown.</summary>
+    public event Action<int, bool>? OnRematchAnswer;
+
+    /// <summary>Raised with true when all have accepted, and with false when somebody has declined.</summary>
+    public event Action<bool>? OnRematchVerdict;
+
+    /// <summary>True from the end of a match until the verdict.</summary>
+    public bool IsWaitingForRematch { get; private set; }
+
+    public bool ShowRematchAnswers { get; private set; }
+
+    /// <summary>The player's own request is pending. Offers and the features' buttons do nothing meanwhile.</summary>
+    public bool waitingForRematch { get; set; }
+
+    public RematchAnswer AnswerOf(int position) => answers?.Answers[position] ?? RematchAnswer.Undecided;
+
+    public void InitAnswerContainer(int numberOfPlayers)
+    {
+        answers = new(numberOfPlayers);
+        ShowRematchAnswers = false;
+    }
+
+    /// <param name="position">A local seat.</param>
+    public void HandleRematchAnswer(int position, bool accept)
+    {
+        if (answers == null)
+        {
+            LoggerController.Error(NoAnswers);
+            return;
+        }
+        var state = answers.SetAnswerGetState(position, accept);
+        if (!ShowRematchAnswers)
+            return;
+        Host.Raise(OnRematchAnswer, position, accept);
+        if (state != RematchAnswer.Undecided)
+            GiveVerdict(state == RematchAnswer.Accept);
+    }
+
+    /// <summary>Shows the answers that have waited. They bring no accepting verdict: that follows the next answer.</summary>
+    public void ReleaseDelayedRematchAnswers()
+    {
+        if (answers == null)
+        {
+            LoggerController.Error(NoAnswers);
+            return;
+        }
+        ShowRematchAnswers = true;
+        foreach (var (position, answer) in answers.Answers.Index().Where(each => each.Item != RematchAnswer.Undecided))
+            Host.Raise(OnRematchAnswer, position, answer == RematchAnswer.Accept);
+        if (answers.Answers.Contains(RematchAnswer.Decline))
+            GiveVerdict(allAccepted: false);
+    }
+
+    /// <summary>The connection is lost, so the opponent's answer counts as a no, even if it was a yes.</summary>
+    public void ForceDecline()
+    {
+        if (answers == null)
+        {
+            if (GameServerManager.Instance.IsConnected)
+                LoggerController.Error(NoAnswers);
+            return;
+        }
+        ShowRematchAnswers = true;
+        HandleRematchAnswer(1, accept: false);
+    }
+
+    private void GiveVerdict(bool allAccepted)
+    {
+        IsWaitingForRematch = false;
+        Host.Raise(OnRematchVerdict, allAccepted);
+    }
+}

@@ -1,0 +1,57 @@
+using cardGames.views;
+using Engine;
+using rummy.models;
+
+namespace rummy.views;
+
+/// <summary>One player on the end screen, with the bubble in which he answers a rematch.</summary>
+[Element]
+public sealed class ModularEndgameAvatar : Component
+{
+    private const double ThinkingStepSeconds = .35;
+    private const int ThinkingSteps = 4;
+
+    private Engine.Timer? thinking;
+
+    public MAvatarView ClientAvatar = null!;
+    public Text PlayerName = null!;
+    public Text PlayerPoints = null!;
+    public Node PlayerChatBubble = null!;
+    public Text PlayerChatText = null!;
+    public Node Crown = null!;
+
+    public bool IsSpeaking => PlayerChatBubble.Active;
+
+    public void Show(RummyPlayer player, bool hasWon)
+    {
+        ClientAvatar.SetAvatarModel(player.GetNewAvatarModel());
+        PlayerName.Content = player.GetName();
+        PlayerPoints.Content = player.Score + " Pt.";
+        Crown.Active = hasWon;
+    }
+
+    public void Say(string text)
+    {
+        StopThinking();
+        PlayerChatBubble.Active = true;
+        PlayerChatText.Content = text;
+    }
+
+    /// <summary>Shows after a moment that he is making up his mind, unless he has spoken by then.</summary>
+    public void Think()
+    {
+        if (IsSpeaking)
+            return;
+        var step = 0;
+        StopThinking();
+        thinking = Repeat(ThinkingStepSeconds, ThinkingStepSeconds, () =>
+        {
+            if (step == 0)
+                RummySoundsController.Instance.ChatOpenClose(true);
+            PlayerChatBubble.Active = true;
+            PlayerChatText.Content = "hmmmm" + new string('.', step++ % ThinkingSteps);
+        });
+    }
+
+    public void StopThinking() => thinking?.Cancel();
+}

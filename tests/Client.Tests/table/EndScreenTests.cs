@@ -1,0 +1,85 @@
+using cardGames;
+using common;
+using LocalServer;
+using rummy.views;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>The end screen hands control back once, whether it is watched or skipped, and its buttons lead on.</summary>
+public sealed class EndScreenTests
+{
+    private static ModularEndGameOverlay? Screen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>();
+
+    private static EndGameUserControls Controls => Screen!.EndGameUserControls;
+
+    [Theory]
+    [InlineData("gin", "W", false, "You win!")]
+    [InlineData("undercut", "N", true, "You lose")]
+    public void ControlReturnsAndTheLobbyButtonLeadsHome(string deal, string seat, bool skips, string verdict)
+    {
+        using var match = new LiveMatch(deal, TestTables.SingleRound, seat);
+        match.World.RunUntil(() => Screen != null, gameSeconds: 90);
+        Assert.False(Controls.Node.Active);
+        if (skips)
+            Screen!.Skip();
+
+        match.World.RunUntil(() => Controls.Node.Active, gameSeconds: skips ? .5 : 3);
+
+        Assert.Equal((verdict, $"{match.OnServer.Score} : {match.OnServer.OpponentScore}"), (Screen!.m_verdict.Content, Screen.m_score.Content));
+        Controls.ReturnToLobby();
+        match.World.RunUntil(() => IsInLobby);
+        match.AssertBalanceAgrees();
+        Assert.Null(Screen);
+    }
+
+    [Fact]
+    public void ANewGameIsDealtAndCostsItsFee()
+    {
+        using var match = PlayedToTheEnd();
+        var ended = Controller.currentTable;
+
+        Controls.NewMatchClicked();
+
+        match.World.RunUntil(() => Screen == null && Controller.currentTable != ended && Controller.currentTable?.GetRoundNumber() == 1, gameSeconds: 60);
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
+        match.AssertBalanceAgrees();
+    }
+
+    [Fact]
+    public void AnAcceptedRematchIsDealt()
+    {
+        using var match = PlayedToTheEnd();
+        var verdicts = new List<bool>();
+        EndGameController.Instance.OnRematchVerdict += verdicts.Add;
+
+        Controls.RematchClicked();
+
+        match.World.RunUntil(() => Screen == null, gameSeconds: 30);
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
+        Assert.Equal([true], verdicts);
+    }
+
+    [Fact]
+    public void ANoThatComesEarlyWaitsUntilControlReturns()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, "W");
+        match.World.RunUntil(() => Screen != null, gameSeconds: 90);
+
+        EndGameController.Instance.HandleRematchAnswer(1, accept: false);
+        Assert.False(Screen!.opponentAvatar.IsSpeaking);
+
+        match.World.RunUntil(() => Controls.Node.Active);
+        Assert.Equal(("Sorry I've got to go", false, true), (Screen.opponentAvatar.PlayerChatText.Content, Controls.rematchButton.Reacts, Controls.lobbyButton.Reacts));
+    }
+
+    private static LiveMatch PlayedToTheEnd()
+    {
+        var match = new LiveMatch("gin", TestTables.SingleRound, "W");
+        match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        match.World.RunUntil(() => Screen?.EndGameUserControls.Node.Active == true, gameSeconds: 90);
+        return match;
+    }
+}
