@@ -128,7 +128,8 @@ public sealed class MatchTileTests : IDisposable
     [InlineData(3, "3")]
     public void ThePacksBadgeShowsItsRaritiesInOrderAndHowManyAreCertain(int certain, string expected)
     {
-        var tile = Show();
+        // The table is locked, so that the click opens no real connection.
+        var tile = Show("'mLl':40");
         var badge = tile.m_matchRewardsView.m_collectibleTableView;
         badge.SetPacksView(new() { Rarity = [5] }, isLocked: false);
         badge.SetPacksView(new() { Rarity = [4, 2], NumberOfGuaranteedPacks = certain }, isLocked: false);
