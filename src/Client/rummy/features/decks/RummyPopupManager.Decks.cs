@@ -2,6 +2,7 @@ using cardGames.views.popups;
 using common;
 using common.models;
 using rummy.models;
+using rummy.views;
 using rummy.views.popups;
 
 namespace rummy;
@@ -13,7 +14,7 @@ public sealed partial class RummyPopupManager
         table?.State is RummyGameState.Initial or RummyGameState.Deal or RummyGameState.EndRound or RummyGameState.EndGame;
 
     /// <summary>True without a hand on screen, and while that hand may be rearranged.</summary>
-    public static bool IsHandArrangementAllowed() => NotBuilt.YetReturns(true);
+    public static bool IsHandArrangementAllowed() => RummyGTFactory.Instance?.GetHandView() is not { HandArrangementAllowed: false };
 
     /// <returns>Null while the table can't change its cards. A new deck is always shown.</returns>
     public override CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck) =>

@@ -116,7 +116,7 @@ public sealed partial class PlayerView : Component, IClick
     {
         if (Player == null || table?.State is Initial or Deal or EndRound or EndGame)
             return;
-        if (RummyGTFactory.Instance?.GetHandView() is { HandArrangementAllowed: false } || ExternalAllowToClick?.Invoke() == false)
+        if (!RummyPopupManager.IsHandArrangementAllowed() || ExternalAllowToClick?.Invoke() == false)
             return;
         if (AmIClient)
             RummyPopupManager.Instance.ShowPlayerProfile(AddMode.ShowAndRemove, editable: false);
