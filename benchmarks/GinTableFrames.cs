@@ -25,7 +25,7 @@ internal static class GinTableFrames
     {
         using var world = new TestWorld(seed: 7);
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
-        world.Backend.Get<Tables>().SecondsBetweenRounds = 1;
+        world.Backend.Get<Tables>().SecondsBetweenRounds = 15;
         var game = world.Join(SamplePlayer.Device);
         game.Host.SetSize(Width, Height);
         game.LogIn();
@@ -40,7 +40,7 @@ internal static class GinTableFrames
         Console.WriteLine($"{Rounds} rounds on screen leave behind: {(leaks.Count == 0 ? "nothing." : string.Join(' ', leaks))} {game.Host.TakeCensus()}");
     }
 
-    /// <summary>Stops when the table has been cleared, which is the one moment that all rounds have in common.</summary>
+    /// <summary>Stops in the middle of the deal, when the last round's cards are gone: the one moment that all rounds have in common.</summary>
     private static void PlayToNextDeal(TestGame game, int drawEvery)
     {
         var round = Table?.GetRoundNumber() ?? 1;
@@ -52,7 +52,7 @@ internal static class GinTableFrames
                 game.Host.Picture().Dispose();
             return Table?.GetRoundNumber() > round;
         }, LongestRound, $"the end of round {round}");
-        game.World.Run(.4);
+        game.World.RunUntil(() => BaseTableAnimationView.Instance!.HandView.NumOfCardsInHand == 5);
     }
 
     /// <summary>The drawing by hand is the frame's own calls to Skia, recorded and played back without the game.</summary>

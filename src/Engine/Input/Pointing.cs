@@ -99,6 +99,9 @@ internal sealed class Pointing(Host host, Input input)
     /// <summary>Finds out what is under the pointer, if it or anything else changed its place.</summary>
     public void Look()
     {
+        // The last press is remembered to count clicks, but must not keep a destroyed branch in memory.
+        if (!isDown && !Event.PressTarget.IsAlive())
+            Event.PressTarget = null;
         if (seen == (host.Display.Changes, Event.Position, isHere))
             return;
         Event.Target = isHere ? host.Display.FindTop(Event.Position) : null;
@@ -126,7 +129,6 @@ internal sealed class Pointing(Host host, Input input)
 
     private void Hover()
     {
-        before.Clear();
         before.AddRange(hovered);
         hovered.Clear();
         for (var node = Event.Target; node != null; node = node.Parent)
@@ -141,6 +143,7 @@ internal sealed class Pointing(Host host, Input input)
             if (hovered[i] is { } node && !before.Contains(node))
                 input.Call<IHover, PointerEvent>(node, Event, static (handler, e) => handler.OnPointerEnter(e));
         }
+        before.Clear();
     }
 
     private void Drag()
@@ -173,6 +176,7 @@ internal sealed class Pointing(Host host, Input input)
         if (Event.Dragged is { } node)
             input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnEndDrag(e));
         Event.Dragged = null;
+        origin = null;
     }
 
     private void EndPress()

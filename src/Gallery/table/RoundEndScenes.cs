@@ -42,6 +42,11 @@ public sealed class TableChatScene : SampleTableScene
             menu.CloseMenuPanel(false);
             ChatController.Instance!.SendTextOrAnimation(24, isAnimation: false);
         });
+        stage.Step("Quit", () =>
+        {
+            menu.m_quitButton.Reacts = true;
+            menu.Quit(immediateMenuClose: true);
+        });
         stage.Step("Quit for points", () => popups.ShowC4P_QuitPopup(AddMode.ShowAndRemove, 2500, 1250, menu.StayInMatch, menu.StayInMatch));
         stage.Step("Quit with kavrels", () => popups.ShowKavrelsQuitPopup(AddMode.ShowAndRemove, 7500, menu.StayInMatch, menu.StayInMatch));
     }

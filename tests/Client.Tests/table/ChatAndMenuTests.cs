@@ -15,7 +15,7 @@ public sealed class ChatAndMenuTests
     [Fact]
     public void APhraseComesBackFromTheServerAndLocksTheOthersForAWhile()
     {
-        using var match = SitDown(TestTables.Endless);
+        using var match = AtOwnTurn();
         var chat = ChatController.Instance!;
         var said = new List<string>();
         Controller.GetClientPlayer().OnChatter += (id, _) => said.Add(id);
@@ -45,7 +45,7 @@ public sealed class ChatAndMenuTests
     public void EachKindOfTableAsksItsQuestionAndQuitsOnlyAfterIt(Type question)
     {
         var offer = question == typeof(C4PQuitPopup) ? TestTables.CoinsForPoints : TestTables.Endless;
-        using var match = SitDown(question == typeof(KavrelsQuitPopup) ? TestTables.Kavrels : offer);
+        using var match = AtOwnTurn(question == typeof(KavrelsQuitPopup) ? TestTables.Kavrels : offer);
 
         Press(match, "MenuButton", "Leave table");
         Assert.IsType(question, Popup);
@@ -63,7 +63,7 @@ public sealed class ChatAndMenuTests
     [InlineData("another popup", false)]
     public void AQuitInTheOpponentsTurnCountsDownAndAsksAtMostOnce(string end, bool asks)
     {
-        using var match = SitDown(TestTables.Endless);
+        using var match = AtOwnTurn();
         var table = Model!;
         var ownTurn = table.State;
         table.CurrentPlayer = 1;
@@ -86,11 +86,17 @@ public sealed class ChatAndMenuTests
         Assert.Equal(end == "another popup" ? nameof(MessagePopup) : null, Popup?.GetType().Name);
     }
 
-    private static LiveMatch SitDown(TableOffer offer)
+    [Fact]
+    public void TheBackKeyAsksWhetherToQuitAndThenMeansStay()
     {
-        var match = new LiveMatch("passes", offer) { Plays = false };
-        match.RunToOwnTurn();
-        return match;
+        using var match = AtOwnTurn();
+
+        foreach (var expected in new[] { nameof(QuestionPopup), null, nameof(QuestionPopup) })
+        {
+            match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+            match.World.Run(1);
+            Assert.Equal((expected, false), (Popup?.GetType().Name, Controller.GameEnded));
+        }
     }
 
     private static void Press(LiveMatch match, params string[] buttons)

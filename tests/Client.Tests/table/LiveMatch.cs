@@ -59,6 +59,25 @@ internal sealed class LiveMatch : IDisposable
 
     public static void Cut() => RummyGameServerManager.Instance.SimulateDisconnectEditor();
 
+    /// <summary>The player has his first turn, and makes no move.</summary>
+    public static LiveMatch AtOwnTurn(TableOffer? offer = null)
+    {
+        var match = new LiveMatch("passes", offer) { Plays = false };
+        match.RunToOwnTurn();
+        return match;
+    }
+
+    /// <summary>Sends the player a message that the server's match knows nothing of. ID stands for the game's id.</summary>
+    public void Receive(string message) => World.Backend.Peers[^1].Send(SocketMessage.Parse(message.Replace("ID", Model!.Game_id))!);
+
+    /// <summary>Shows that the table can be played: the robot makes three more moves.</summary>
+    public void PlayOn()
+    {
+        Plays = true;
+        var moves = Moves;
+        World.RunUntil(() => Moves == moves + 3, gameSeconds: 60);
+    }
+
     public void RunToOwnTurn() => World.RunUntil(() => Model is { IsPlayerTurn: true } && !IsQueueHeld, gameSeconds: 60);
 
     /// <summary>Steps until a reconnect has begun and ended.</summary>

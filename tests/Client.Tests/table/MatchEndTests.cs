@@ -83,8 +83,7 @@ public sealed class MatchEndTests
     [Fact]
     public void AQuitWithoutAnAnswerLeadsToTheLobbyInTime()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         match.World.Faults.Add(Fault.Silence(Target.ToClient("C7")));
 
         Controller.SendQuitGameCommand();
@@ -124,8 +123,7 @@ public sealed class MatchEndTests
     [Fact]
     public void AnotherDeviceTakesTheMatchAway()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
 
         match.Events.EndSession(new(PlayerId, SessionEndReason.AnotherDevice));
         match.World.RunUntil(() => IsInLobby);

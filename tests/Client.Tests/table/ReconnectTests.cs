@@ -54,9 +54,7 @@ public sealed class ReconnectTests
             Assert.Equal(RummyGameState.EndRound, Model.State);
         else
             Assert.Null(match.Game.DifferenceFromServer());
-        match.Plays = true;
-        var moves = match.Moves;
-        match.World.RunUntil(() => match.Moves == moves + 3, gameSeconds: 60);
+        match.PlayOn();
         Assert.False(PopupManager.Instance.IsPopupShown);
     }
 
@@ -85,8 +83,7 @@ public sealed class ReconnectTests
     [InlineData(3, false)]
     public void ASnapshotIsAskedForThreeTimes(int lost, bool comesBack)
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         match.World.Faults.Add(Fault.Silence(Target.FromClient("C8"), lost));
         Controller.ReconnectForRefresh(fullRefresh: false);
 
@@ -101,8 +98,7 @@ public sealed class ReconnectTests
     [Fact]
     public void ARefreshThatFindsNoServerOffersToTryAgain()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         match.World.StopServer();
         RummyGameServerManager.Instance.Disconnect();
         Controller.ReconnectForRefresh(fullRefresh: false);
@@ -118,8 +114,7 @@ public sealed class ReconnectTests
     [Fact]
     public void AMatchThatIsGoneLeadsToTheLobbyWithTheReason()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         RummyModelManager.Instance.LastGameID = "17";
 
         Cut();
@@ -133,8 +128,7 @@ public sealed class ReconnectTests
     [InlineData(true)]
     public void AMatchThatEndedMeanwhileIsPaidOutOnce(bool isFullReconnect)
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         match.World.Faults.Add(Fault.Silence(Target.ToClient("C5"), times: 1));
         match.Events.OpponentQuits(PlayerId);
         match.World.Run(1);
@@ -153,8 +147,7 @@ public sealed class ReconnectTests
     [Fact]
     public void AnEndThatNeverComesLeadsToTheLobby()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         match.World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
         match.Events.OpponentQuits(PlayerId);
 
@@ -167,12 +160,10 @@ public sealed class ReconnectTests
     [Fact]
     public void AQuitThatTheServerNeverHeardOfIsUndoneByTheSnapshot()
     {
-        using var match = new LiveMatch("passes") { Plays = false };
-        match.RunToOwnTurn();
+        using var match = AtOwnTurn();
         Cut();
         match.World.Run(3);
-        Controller.SendQuitGameCommand();
-        TableView.Instance!.TableContentsView.GetTimerView().SetIsQuited(true);
+        TableView.Instance!.HeaderView.menuView.QuitMatch();
 
         match.RunThroughReconnect();
         match.Plays = true;

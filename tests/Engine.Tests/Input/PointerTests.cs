@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Tests;
 
@@ -67,6 +68,29 @@ public sealed class PointerTests : InputScene
         host.Run(.5);
         host.Drag(Middle, Middle + new Vector2(900, 900), 2);
         Assert.Equal("Card.down Card.begin Card.drag Card.drag Card.up1 Card.end", Told);
+    }
+
+    [Fact]
+    public void ANodeThatWasClickedIsNotKeptOnceItIsDestroyed()
+    {
+        var card = ClickAndDestroy();
+        host.Run(.1);
+        host.Picture().Dispose();
+
+        GC.Collect();
+
+        Assert.False(card.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference ClickAndDestroy()
+        {
+            var node = Pane(root, "Card", 0, All);
+            host.Input.PointerPressed(Middle);
+            host.Input.PointerReleased(Middle);
+            host.Step(.01);
+            node.DestroyNow();
+            return new(node);
+        }
     }
 
     [Fact]

@@ -5,7 +5,6 @@ using common;
 using common.comm;
 using Engine;
 using rummy.controllers;
-using rummy.views;
 using rummy.views.popups;
 
 namespace rummy;
@@ -32,10 +31,8 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
 
         void Reconnect()
         {
-            GameController.Instance.StopViewsFromListeningToTableEvents();
-            TableBannerView.Instance?.TurnOff();
             LoggerController.Write("Disconnected due to Hybrid Login");
-            BaseAsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
+            GameController.Instance.LogInAgain();
             HidePopup(popup);
         }
     }

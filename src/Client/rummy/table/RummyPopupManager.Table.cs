@@ -18,6 +18,14 @@ public sealed partial class RummyPopupManager
     public void ShowKavrelsQuitPopup(AddMode addMode, long totalLoss, Action stay, Action quit) =>
         Show<KavrelsQuitPopup>(addMode, fill: popup => popup.Init(totalLoss, stay, quit));
 
+    internal void ShowQuitQuestion(string question, Action stay, Action quit) =>
+        Show<QuestionPopup>(AddMode.ShowAndRemove, template: "QuitQuestionPopup", fill: popup =>
+        {
+            popup.SetTexts(title: null, question, "Stay", "Quit");
+            popup.Yes_action = stay;
+            popup.No_action = quit;
+        });
+
     internal QuitBriskoGamePopup? ShowQuitCountdownPopup(Template template, GameMenuView menu) =>
         Show<QuitBriskoGamePopup>(AddMode.ShowAndRemove, fill: popup => popup.GameMenuView = menu, template: template.Name);
 }

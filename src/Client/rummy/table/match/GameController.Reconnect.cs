@@ -57,6 +57,7 @@ public sealed partial class GameController
             return;
         if (sessionTimeout)
         {
+            LoggerController.Write("session timeout. going to lobby.");
             LogInAgain();
             return;
         }
@@ -137,6 +138,16 @@ public sealed partial class GameController
         AnimationView?.StopListeningToTableEvents();
     }
 
+    /// <summary>Leaves the table for a new login, which leads back to the match if it is still running.</summary>
+    public void LogInAgain()
+    {
+        StopViewsFromListeningToTableEvents();
+        TableBannerView.Instance?.TurnOff();
+        // A deal that came over the old connection would pull the player out of the login.
+        AbandonMatch();
+        Scenes.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
+    }
+
     private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
 
     private void RefreshAfterFailure(MMessage failed) => ReconnectForRefresh(fullRefresh: false);
@@ -162,15 +173,5 @@ public sealed partial class GameController
         IsInReconnect = true;
         PopupManager.Instance.ShowWaitingIndication(show: true, RefreshWaitingSeconds);
         HandleReconnect();
-    }
-
-    private void LogInAgain()
-    {
-        StopViewsFromListeningToTableEvents();
-        TableBannerView.Instance?.TurnOff();
-        LoggerController.Write("session timeout. going to lobby.");
-        // A deal that came over the old connection would pull the player out of the login.
-        AbandonMatch();
-        Scenes.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
     }
 }

@@ -61,6 +61,13 @@ public static class MultiPlayerUtils
         return true;
     }
 
+    /// <summary>Takes the opponents' presence from a snapshot's player entries. The messages that reported its changes may have been lost.</summary>
+    public static void RestorePresence(RummyTable table, CompositeParam entries)
+    {
+        foreach (var entry in entries.Select(entry => entry).Where(entry => !IsOwnEntry(entry)))
+            table.GetPlayer(table.ServerToLocalPos(GetServerPosition(entry.GetString(Entry.Seat))))?.UpdateState((PlayerState)entry.GetInt(Entry.State));
+    }
+
     public static bool IsOwnEntry(CompositeParam entry) => entry.GetString(Entry.UserId) == Store.GetUser()!.GetID().ToString(CultureInfo.InvariantCulture);
 
     public static RummyUser GenerateUser(CompositeParam entry, bool isBot)

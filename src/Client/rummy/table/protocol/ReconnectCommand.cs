@@ -32,6 +32,7 @@ public sealed class ReconnectCommand : BaseReconnectCommand
         Controller.GameState = snapshot.State;
         Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
         RestoreTable(table, snapshot);
+        MultiPlayerUtils.RestorePresence(table, snapshot.Players);
         RestoreStakes(table, snapshot);
         RestoreFeatures(table, snapshot);
         var isOver = snapshot.State == GameState.GameOver;

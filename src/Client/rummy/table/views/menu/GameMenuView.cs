@@ -26,7 +26,7 @@ public sealed class GameMenuView : BaseMenuView
     /// <summary>The seconds until a delayed quit asks its question.</summary>
     public int quitCounter { get; private set; }
 
-    private bool MustWaitToQuit => table?.CurrentPlayer == 1
+    private bool MustWaitToQuit => table?.CurrentPlayer == GameController.OPPONENT
         && GameController.Instance.oppCardsInHand <= LocalDataController.instance.GetSettingAsInt("OpponentHandCountToDisableQuit", 11);
 
     /// <summary>Takes the current table; a rematch and a reconnect replace it.</summary>

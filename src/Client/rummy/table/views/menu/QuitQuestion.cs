@@ -48,7 +48,7 @@ internal static class QuitQuestion
         else
         {
             var question = $"Are you sure you want to quit?\nYou'll lose <sprite=0>{FormatUtils.FormatBuyIn(match.Buy_in)}!";
-            Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, question, "Stay", "Quit", Stay, quit);
+            Popups.ShowQuitQuestion(question, Stay, quit);
         }
         return true;
     }

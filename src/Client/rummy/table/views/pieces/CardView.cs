@@ -20,6 +20,7 @@ public class CardView : GamePieceView, IClick, IHasCursor
 
     private Tween? raising;
     private float raise;
+    private Node? seal;
 
     Cursor IHasCursor.Cursor => Cursor.Hand;
 
@@ -66,6 +67,13 @@ public class CardView : GamePieceView, IClick, IHasCursor
             cardAddIndication.Stroke = mark.Color;
     }
 
+    /// <summary>Gives the card a gold edge and a seal, which stay until it is folded.</summary>
+    public override void MarkAsLaidOff()
+    {
+        base.MarkAsLaidOff();
+        seal ??= Host.Templates.Open("LayOffSeal", body);
+    }
+
     public override void SetCard(string? sprite)
     {
         if (sprite == null)
@@ -83,7 +91,8 @@ public class CardView : GamePieceView, IClick, IHasCursor
 
     public override void FadeCard(float duration, float delay, Ease ease, bool andDestroy, Action? onDone)
     {
-        shadowImage.Node.Active = cardMeldIndication.Node.Active = false;
+        shadowImage.Node.Active = cardMeldIndication.Node.Active = cardAddIndication.Node.Active = false;
+        seal?.Active = false;
         cardImage.FadeTo(0, duration, ease, delay).Then(() =>
         {
             onDone?.Invoke();

@@ -54,6 +54,8 @@ public abstract class GamePieceView : Component
 
     public void ShowMeldIndication(bool show, MeldMark? mark = null) => ShowBackgroundIndication(show, mark);
 
+    public virtual void MarkAsLaidOff() => ShowAddIndication(true);
+
     /// <summary>Shows the piece in the deck that has just been installed. A known card turns face up.</summary>
     public void UpdateCardDeck() => SetCard(CardModel == null ? Graphics.CardBack : Graphics.CardModelToSprite(CardModel));
 

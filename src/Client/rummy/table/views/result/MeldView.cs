@@ -63,8 +63,7 @@ public sealed class MeldView : Component
         var index = attachToLeft ? 0 : cardViews.Count;
         OpenCards.Adopt(Node, card_to_add, index);
         cardViews.Insert(index, card_to_add);
-        // The edge stays, so that the finished table shows what was laid off.
-        card_to_add.ShowAddIndication(true);
+        card_to_add.MarkAsLaidOff();
         for (var i = 0; i < cardViews.Count; i++)
         {
             var slot = Slot((Node.Width - OpenCards.Width) * i / (cardViews.Count - 1));

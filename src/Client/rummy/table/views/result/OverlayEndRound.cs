@@ -142,7 +142,7 @@ public sealed class OverlayEndRound : OverlayPopupBase
     private void ShowPlayers(bool clientWins)
     {
         ShowPlayer(GameController.CLIENT, clientName, clientAvatar);
-        ShowPlayer(1, opName, opAvatar);
+        ShowPlayer(GameController.OPPONENT, opName, opAvatar);
         winnerName.Content = "for " + (clientWins ? clientName : opName).Content;
         // The loser has the larger count, and stands before the minus sign.
         if (!clientWins)

@@ -24,6 +24,9 @@ public abstract partial class BaseTableAnimationView
     /// <summary>Where the knock card is held up before it comes down on the pile.</summary>
     public Node? knockPlace;
 
+    /// <summary>Says whether it is a knock or a gin.</summary>
+    public Text? knockWord;
+
     public Node? m_tableGraphics;
     public Node? m_tableContents;
 
@@ -145,7 +148,8 @@ public abstract partial class BaseTableAnimationView
         if (from != null && knockPlace != null)
             m_knockerCard?.Node.Get<CardFlight>()?.Route(from, knockPlace, ShuffleView!.pilePlace);
         ShowCardFace();
-        m_tableAnims.Play(isGin ? "Gin" : "Knock");
+        knockWord?.Content = isGin ? "Gin!" : "Knock!";
+        m_tableAnims.Play("Knock");
         Game.RaiseKnockPressed();
     }
 }

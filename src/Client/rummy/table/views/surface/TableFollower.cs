@@ -8,8 +8,9 @@ namespace rummy.views;
 [Element]
 public abstract class TableFollower : Component
 {
-    /// <summary>The table whose events the view has subscribed to; null while it is not listening.</summary>
-    private RummyTable? followed;
+    private readonly TableStateListener states;
+
+    protected TableFollower() => states = new(HandleEnterGameState, HandleExitGameState);
 
     protected static GameController Game => GameController.Instance;
 
@@ -17,17 +18,15 @@ public abstract class TableFollower : Component
 
     protected static RummyTable? CurrentTable => RummyModelManager.Instance.GetTable();
 
-    protected RummyTable table => followed ?? CurrentTable ?? throw new InvalidOperationException($"{this} needs a table, but no game has been created.");
+    protected RummyTable table => states.Table ?? CurrentTable ?? throw new InvalidOperationException($"{this} needs a table, but no game has been created.");
 
     /// <summary>Follows the current table, and leaves an earlier one. Nothing is subscribed twice.</summary>
     public void StartListeningToTableEvents()
     {
-        if (CurrentTable is not { } current || current == followed)
+        if (CurrentTable is not { } current || states.IsListeningTo(current))
             return;
         Leave();
-        followed = current;
-        current.OnStateEnter += HandleEnterGameState;
-        current.OnStateExit += HandleExitGameState;
+        states.Listen(current);
         Subscribe(current);
     }
 
@@ -57,11 +56,9 @@ public abstract class TableFollower : Component
 
     private void Leave()
     {
-        if (followed is not { } old)
+        if (states.Table is not { } old)
             return;
-        followed = null;
-        old.OnStateEnter -= HandleEnterGameState;
-        old.OnStateExit -= HandleExitGameState;
+        states.Stop();
         Unsubscribe(old);
     }
 }
