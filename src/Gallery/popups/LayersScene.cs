@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames;
 using common;
 
 namespace Gallery.popups;
@@ -17,7 +18,7 @@ public sealed class LayersScene : GalleryScene
         void Show()
         {
             PopupManager.Instance.ShowMessagePopup("Your daily bonus is here.", AddMode.ShowAndRemove);
-            OverlaysManager.Instance.ShowCometOverlay().FlyComets(10, stage.Root, coins, path_points: new Vector2(.6f, -.1f));
+            OverlaysManager.Instance.ShowCometOverlay().FlyComets(CardGamesPopupManager.Instance.CoinTrail, 10, stage.Root, coins, path_points: new Vector2(.6f, .1f));
             ToastManager.Instance.ShowInstantToast("2,500 coins for you");
         }
     }

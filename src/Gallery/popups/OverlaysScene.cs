@@ -28,7 +28,8 @@ public sealed class OverlaysScene : GalleryScene
         void FlyBoth()
         {
             overlays.FlyStandardCoinsComet(tiles[0].Node, 950);
-            overlays.ShowCometOverlay(showgems: true).FlyComets(8, tiles[4].Node, lobby.Find("GemsIcon")!, art: "icon-gem", path_points: new Vector2(0, -.5f));
+            overlays.ShowCometOverlay(showgems: true).FlyComets(CardGamesPopupManager.Instance.GemTrail, 8, tiles[4].Node, lobby.Find("GemsIcon")!,
+                path_points: new Vector2(0, .5f));
         }
     }
 }

@@ -1,3 +1,4 @@
+using cardGames;
 using common;
 using Engine;
 
@@ -47,14 +48,50 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void CoinsFlyToTheirGoalAndTheOverlayGoes()
+    public void TheBoxCountsFromTheFirstLandingToTheLast()
     {
+        var box = NewCoinBox();
         run.Stack.Lobby_flight_target = Overlays.Node;
-        Overlays.FlyStandardCoinsComet(run.Stack.Node, 100);
-        run.Host.Run(1.2);
-        Assert.True(Overlays.IsOverlayOfTypeShown<CometOverlay>());
-        run.Host.Run(.3);
-        Assert.False(Overlays.IsOverlayShown);
+        run.Stack.Lobby_coins_balance = box;
+        var shown = new List<long>();
+
+        Overlays.FlyStandardCoinsComet(run.Stack.Node, 1000);
+        run.Host.Run(.7);
+        Assert.Equal(0, box.Amount);
+        while (Overlays.IsOverlayShown)
+        {
+            shown.Add(box.Amount);
+            run.Host.Run(.05);
+        }
+
+        Assert.Equal([0, 170, 336, 502, 668, 834, 1000], shown.Distinct());
+    }
+
+    [Theory]
+    [InlineData("lands", 5, 5_000_000_000)]
+    [InlineData("lands", 1, 5_000_000_000)]
+    [InlineData("lands", 0, 5_000_000_000)]
+    [InlineData("is blocked", 5, 0)]
+    [InlineData("is hidden", 5, 5_000_000_000)]
+    [InlineData("ends with its scene", 5, 5_000_000_000)]
+    public void AFlightReportsItsEndOnceWithAllCoinsCounted(string fate, int comets, long counted)
+    {
+        var box = NewCoinBox();
+        var reports = new List<long>();
+        var flight = Overlays.ShowCometOverlay();
+        flight.SetCoinsBlocker(() => fate == "is blocked");
+
+        flight.FlyComets(run.Stack.CoinTrail, comets, run.Stack.Node, box.Node, text_object: box, amount: 5_000_000_000, CometsFlightDone: () => reports.Add(box.Amount));
+        Assert.Equal(comets == 0, reports.Count == 1);
+        run.Host.Run(1);
+        if (fate == "is hidden")
+            Overlays.HideAllOverlays();
+        if (fate == "ends with its scene")
+            Overlays.EndScene();
+        run.Host.Run(2);
+
+        Assert.Equal([counted], reports);
+        Assert.Equal((counted, false), (box.Amount, Overlays.IsOverlayShown));
     }
 
     [Fact]
@@ -79,4 +116,6 @@ public sealed class OverlayTests : IDisposable
     }
 
     private sealed class PlainOverlay : OverlayBase;
+
+    private BalanceCoinTextbox NewCoinBox() => new Node(run.Host.Root, "CoinsText", node => node.Add<Text>()).Add<BalanceCoinTextbox>();
 }

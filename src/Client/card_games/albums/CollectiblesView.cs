@@ -11,6 +11,12 @@ public class CollectiblesView : Component
     /// <summary>Names of pictures.</summary>
     public IReadOnlyList<string> cardArtList { get; internal set; } = [];
     public IReadOnlyList<string> setIconSpriteList { get; internal set; } = [];
+
+    /// <summary>Raised with the balance after a prize, and the node from which its coins fly.</summary>
+    public event Action<long, Node>? OnFlyComets { add => NotBuilt.Yet(); remove { } }
+
+    /// <summary>Raised with what is to follow the next flight of coins.</summary>
+    public event Action<Action>? OnCometsTrailExtraActionSet { add => NotBuilt.Yet(); remove { } }
 }
 
 /// <summary>The page with all sets of an album.</summary>

@@ -49,8 +49,11 @@ public sealed class RummyOverlaysManager : OverlaysManager
 
     public override void FlyStandardCoinsComet(Node start, long amount)
     {
-        if (RummyPopupManager.Instance.Lobby_flight_target is { } target)
-            ShowCometOverlay().FlyComets(Coins, start, target, path_points: new Vector2(.6f, -.3f));
+        var popups = RummyPopupManager.Instance;
+        if (popups.Lobby_flight_target is not { } target)
+            return;
+        ShowCometOverlay().FlyComets(popups.CoinTrail, Coins, start, target, text_object: popups.Lobby_coins_balance, amount: amount,
+            animation_controller: popups.Lobby_coins_animator, comet_scale_timing: .2, path_points: new Vector2(.6f, .3f));
     }
 
     public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate) =>

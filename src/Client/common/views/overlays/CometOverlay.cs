@@ -1,57 +1,129 @@
+using System.Collections;
 using System.Numerics;
+using cardGames;
 using Engine;
 
 namespace common;
 
-/// <summary>Coins or gems on their way from one place of the screen to another, one after the other.</summary>
+/// <summary>One flight of coins, gems or experience to their box, whose number counts up as they land.</summary>
 public sealed class CometOverlay : OverlayBase
 {
-    /// <summary>What flies; it fades at its goal.</summary>
-    public Template comet = null!;
+    /// <summary>Seconds between the last landing and the end of the overlay, in which the trails die away.</summary>
+    public const double COMET_TRAIL_DELAY = .5;
+
+    private const double CountStepSeconds = .1;
+
+    private Action? m_comets_flight_done;
+    private Func<bool>? m_block_adding_coins;
+    private BalanceCoinTextbox? box;
+    private long uncounted;
 
     public override int Depth => Depths.OverlayOverPopups;
 
-    /// <summary>One has arrived.</summary>
-    public event Action? CometArrived;
-
-    /// <summary>For the layer: all have arrived.</summary>
+    /// <summary>For the layer: runs after the caller's own completion.</summary>
     public Action? Comets_flight_done2 { get; set; }
 
-    /// <param name="between_items_delay">Seconds from one to the next.</param>
-    /// <param name="comet_scale_factor">How large each one swells on its way.</param>
-    /// <param name="path_points">On the way, from the middle of the screen: 1 is its edge.</param>
-    public void FlyComets(int num_objects, Node start_object, Node target_object, double between_items_delay = .15, double flight_time = .75,
-        float comet_scale_factor = 2, string art = "icon-coin", Action? CometsFlightDone = null, params Vector2[] path_points)
+    /// <summary>Popups take no presses until their coins have landed. A screen that must stay usable sets this to false.</summary>
+    public bool BlocksInput { set => Node.Get<TouchArea>()!.Touchable = value; }
+
+    /// <param name="blockCoinsUpdate">While it returns true, the count adds nothing to the box.</param>
+    public void SetCoinsBlocker(Func<bool>? blockCoinsUpdate) => m_block_adding_coins = blockCoinsUpdate;
+
+    /// <param name="comet">One of the popup manager's trails, such as <see cref="CardGamesPopupManager.CoinTrail"/>.</param>
+    /// <param name="text_object">Grows by <paramref name="amount"/> between the first landing and the last.</param>
+    /// <param name="animation_controller">Gets the trigger "play" at each landing.</param>
+    /// <param name="comet_scale_factor">How large each comet swells on its way; 1 for no pulse.</param>
+    /// <param name="CometsFlightDone">
+    /// Runs exactly once: at once for no comets, and also when the flight is cut off, as by a change of scene. The caller's nodes may be gone by then.
+    /// </param>
+    /// <param name="path_points">Points on the way, counted from the middle of the screen: x = 1 is its right edge, y = 1 its upper edge.</param>
+    public void FlyComets(Template comet, int num_objects, Node start_object, Node target_object, double initial_delay = 0, double between_items_delay = .15,
+        double flight_time = .75, BalanceCoinTextbox? text_object = null, long amount = 0, Animator? animation_controller = null,
+        float comet_scale_factor = 2, double comet_scale_timing = .3, double comet_scale_delay = .3, Action? CometsFlightDone = null, params Vector2[] path_points)
     {
-        var middle = Host.Root.Size / 2;
-        Vector2[] way = [.. path_points.Select(point => middle + middle * point), MiddleOf(target_object)];
-        this.Sequence(flight =>
+        m_comets_flight_done = CometsFlightDone;
+        box = text_object;
+        uncounted = amount;
+        if (num_objects < 1)
         {
-            for (var i = 0; i < num_objects; i++)
-                Launch(flight, art, i * between_items_delay, MiddleOf(start_object), way, flight_time, comet_scale_factor);
-        }).Then(() =>
-        {
-            Host.Raise(CometsFlightDone);
-            Host.Raise(Comets_flight_done2);
             m_manager?.HideOverlay(this);
-        });
+            return;
+        }
+        var middle = Host.Root.Size / 2;
+        var from = MiddleOf(start_object);
+        Vector2[] way = [.. path_points.Select(point => middle + middle * new Vector2(point.X, -point.Y)), MiddleOf(target_object)];
+        var lastLanding = initial_delay + (num_objects - 1) * between_items_delay + flight_time;
+        Delay(initial_delay, CardGamesSoundsController.Instance.Coins_Trail);
+        Delay(initial_delay + flight_time, () => Run(UpdateText(between_items_delay * (num_objects - 1))));
+        for (var i = 0; i < num_objects; i++)
+            Delay(initial_delay + i * between_items_delay, Launch);
+        Delay(lastLanding + COMET_TRAIL_DELAY, () => m_manager?.HideOverlay(this));
+
+        void Launch()
+        {
+            var flying = comet.Open(Node);
+            flying.CanvasPosition = from;
+            flying.FlyAlong(Route.Smooth(way), flight_time, Ease.In).Then(() => CometReachedEnd(flying, animation_controller));
+            if (comet_scale_factor == 1 || flying.Find("Comet") is not { } head)
+                return;
+            head.Sequence(pulse =>
+            {
+                pulse.Insert(comet_scale_delay, head.ScaleTo(comet_scale_factor, comet_scale_timing / 2, Ease.Linear));
+                pulse.Insert(comet_scale_delay + comet_scale_timing / 2, head.ScaleTo(1, comet_scale_timing / 2, Ease.Out));
+            });
+        }
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        ReportEnd();
+    }
+
+    // A change of scene destroys overlays without closing them.
+    protected override void OnDestroyed()
+    {
+        if (!Host.IsEnding)
+            ReportEnd();
     }
 
     private static Vector2 MiddleOf(Node node) => node.ToCanvas(node.Size / 2);
 
-    private void Launch(Sequence flight, string art, double start, Vector2 from, Vector2[] way, double time, float swollen)
+    private static void CometReachedEnd(Node comet, Animator? target)
     {
-        var flying = comet.Open(Node);
-        flying.GetBelow<Picture>()!.Art = art;
-        flying.CanvasPosition = from;
-        flying.Scale = new(0);
-        flight.Insert(start, flying.FlyAlong(Route.Smooth(way), time, Ease.InOut));
-        flight.Insert(start, flying.ScaleTo(swollen, time / 2, Ease.Out));
-        flight.Insert(start + time / 2, flying.ScaleTo(1, time / 2, Ease.In));
-        flight.Call(start + time, () =>
+        if (target.IsAlive())
         {
-            flying.Active = false;
-            Host.Raise(CometArrived);
-        });
+            CardGamesSoundsController.Instance.Coins_Balance();
+            target.SetTrigger("play");
+        }
+        comet.Destroy();
+    }
+
+    private IEnumerator UpdateText(double total_time)
+    {
+        var steps = Math.Max(1, (int)Math.Round(total_time / CountStepSeconds));
+        var perStep = uncounted / steps;
+        Count(uncounted - steps * perStep);
+        for (var step = 0; step < steps; step++)
+        {
+            Count(perStep);
+            yield return Wait.Seconds(CountStepSeconds);
+        }
+    }
+
+    private void Count(long coins)
+    {
+        uncounted -= coins;
+        if (coins != 0 && box.IsAlive() && m_block_adding_coins?.Invoke() != true)
+            box.Amount += coins;
+    }
+
+    private void ReportEnd()
+    {
+        StopRoutines();
+        Count(uncounted);
+        var done = m_comets_flight_done + Comets_flight_done2;
+        m_comets_flight_done = Comets_flight_done2 = null;
+        Host.Raise(done);
     }
 }
