@@ -3,6 +3,7 @@ using common;
 using Gallery.table;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Gallery.rewards;
 
@@ -13,15 +14,30 @@ public sealed class ModularEndGameOverlayScene : SampleTableScene
 
     private static EndGameController Phases => EndGameController.Instance;
 
+    private static ModularEndGameOverlay Screen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()!;
+
     public override void Build(Stage stage)
     {
         var table = new SampleTable(stage.Root);
         table.Refresh(GameState.GameOver, RummyGameState.EndGame);
         End(table.Model, EndAs.Win);
-        stage.Step("Wait", () => stage.Host.Run(1));
+        stage.Step("Wait", () => stage.Host.Run(3));
         stage.Step("The player proposes", () => Phases.HandleRematchAnswer(0, accept: true));
         stage.Step("The opponent declines", () => Phases.HandleRematchAnswer(1, accept: false));
         stage.Step("A loss", () => End(table.Model, EndAs.Lose));
+        stage.Step("A first game", () =>
+        {
+            ((RummyUser)RummyModelManager.Instance.GetUser()!).SetGamesPlayed(new(ginGames: 1, 0, 0));
+            GameController.Instance.experimentFTUE = 12;
+            End(table.Model, EndAs.Win);
+        });
+        stage.Step("Skip", () => Screen.Skip());
+        stage.Step("A partner asks", () =>
+        {
+            Screen.EndGameUserControls.Init(client_won: false, rematchEnabled: false, partnerAgainEnabled: true, disableRematchForGamesPlayedCount: 0);
+            Screen.PartnerInitiatedPartnerAgain(accept: true);
+            Screen.StartPartnerAgainTimer(10);
+        });
     }
 
     /// <summary>Does what the match controller does at the end of a match.</summary>

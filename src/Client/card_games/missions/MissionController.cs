@@ -49,4 +49,13 @@ public class MissionController : Component
 
     /// <param name="OnMissionLoadingComplete">Gets whether the request has succeeded.</param>
     public void RefreshDailyMission(Action<bool>? OnMissionLoadingComplete) => NotBuilt.Yet();
+
+    /// <summary>Collects the prizes of the ad-hoc missions that a match has finished.</summary>
+    public void HandleAdHocMissionsCollectFromEndGame(MissionEndGameExtraData? missionEndGameExtraData, Action onPhaseCompleted)
+    {
+        NotBuilt.Yet();
+        onPhaseCompleted();
+    }
+
+    public void RaiseShowAdHocBanner() => NotBuilt.Yet();
 }

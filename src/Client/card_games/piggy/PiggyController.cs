@@ -25,4 +25,15 @@ public sealed class PiggyController : Component
     public bool IsPiggyActiveForUser => NotBuilt.YetReturns(false);
 
     public void UpdatePiggy(JsonNode? answer) => NotBuilt.Yet();
+
+    /// <summary>True if the piggy bank is active and awake, so that a match ends with a deposit.</summary>
+    public bool IsPiggyActiveForEndGamePhase => NotBuilt.YetReturns(false);
+
+    /// <param name="addDelay">Waits a random time first.</param>
+    public void RefreshPiggy(bool addDelay) => NotBuilt.Yet();
+
+    /// <returns>True if the piggy bank is unlocked for the player.</returns>
+    public bool LockUnlockPiggy(bool showPopup, bool getPiggyImmediately) => NotBuilt.YetReturns(false);
+
+    public void RaiseBlockPiggyHeaderButton(bool block) => NotBuilt.Yet();
 }

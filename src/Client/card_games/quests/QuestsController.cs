@@ -37,4 +37,13 @@ public class QuestsController : Component
     public void StopAllAnimations() => NotBuilt.Yet();
 
     public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel) => NotBuilt.Yet();
+
+    /// <summary>True while a rematch is being asked for.</summary>
+    public bool BoostClickBlocker { get; set; }
+
+    public void SetEndGame(bool isEndGame) => NotBuilt.Yet();
+
+    public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData) => NotBuilt.Yet();
+
+    public void ClearEndGameExtraData() => NotBuilt.Yet();
 }

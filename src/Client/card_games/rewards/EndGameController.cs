@@ -1,5 +1,6 @@
 using cardGames.models;
 using cardGames.models.contests;
+using cardGames.piggy.controllers;
 using cardGames.quests.models;
 using cardGames.topicals.models;
 using common;
@@ -7,9 +8,6 @@ using common.models;
 using Engine;
 
 namespace cardGames;
-
-/// <summary>How a match has ended for the player.</summary>
-public enum EndAs { Win = 0, Lose = 1, Quit = 2, OpponentQuit = 3, TieWin = 4, TieLose = 5 }
 
 /// <summary>Plays the phases at the end of a match one after another. After a tap on the skip button, it skips all that are left.</summary>
 public abstract partial class EndGameController : Component
@@ -34,6 +32,8 @@ public abstract partial class EndGameController : Component
         IsSkipping = false;
         ShowRematchAnswers = false;
         IsWaitingForRematch = true;
+        if (ModelManager.Instance.GetUser() != null)
+            PiggyController.Instance.RefreshPiggy(addDelay: false);
     }
 
     /// <summary>Ends the sequence, and lets go of its screen.</summary>
@@ -81,6 +81,17 @@ public abstract partial class EndGameController : Component
 
     /// <returns>False if the player may not play at this table again, and nothing was sent.</returns>
     public abstract bool RematchClicked();
+
+    /// <summary>Gives the contest's panel back to the player.</summary>
+    public abstract void ReActivateContestsPanel();
+
+    /// <summary>For games with teams: asks the partner to stay for another match.</summary>
+    public virtual void PartnerAgainClicked(Action<bool> reEnableButtonOnWinLose) { }
+
+    /// <returns>1 if the partner wants to stay, 2 if he doesn't, and 0 while he hasn't answered.</returns>
+    public virtual int PartnerAgainResponse() => 0;
+
+    public virtual void SubscribeToPartnerReply(Action<bool> action) { }
 
     protected override void OnCreated() => Singles.First(this);
 

@@ -6,7 +6,7 @@ using common.models;
 namespace cardGames.models;
 
 /// <summary>What a match has brought the player.</summary>
-public sealed class EndGameExtraData
+public class EndGameExtraData
 {
     public const long NoBalance = -1;
 

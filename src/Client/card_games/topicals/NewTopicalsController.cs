@@ -35,4 +35,9 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     public void UpdateTopicalProgress() => NotBuilt.Yet();
 
     public void InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward) => NotBuilt.Yet();
+
+    /// <summary>True while a rematch is being asked for.</summary>
+    public bool RematchClickBlocker { get; set; }
+
+    public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData) => NotBuilt.Yet();
 }

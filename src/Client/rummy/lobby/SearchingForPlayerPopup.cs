@@ -183,8 +183,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         StopWatching();
     }
 
-    private bool PlaysAgainstJoker(RummyTable table) =>
-        table.RummyMatch is RummySitAndGoMatch { GameType: GameType.Gin, Buy_in: <= GameController.ALLOWED_FTUE_BUY_IN }
+    private bool PlaysAgainstJoker(RummyTable table) => GameController.IsJokersTable(table)
         && Player.GetGamesPlayed().GinGamesPlayed <= 1
         && GameController.Instance.experimentFTUE > LastExperimentWithoutJoker
         && !ftueNewKillSwitch;

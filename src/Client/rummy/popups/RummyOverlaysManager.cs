@@ -28,10 +28,10 @@ public sealed class RummyOverlaysManager : OverlaysManager
     }
 
     /// <summary>Shows the end screen. Its phases begin when the end-of-game controller plays them.</summary>
-    public ModularEndGameOverlay GetModularEndGame(EndAs endAs, (int Client, int Opponent) score)
+    public ModularEndGameOverlay GetModularEndGame(EndAs endAs, bool isKavrelsMatch, (int Client, int Opponent) score)
     {
         var overlay = Host.Templates.Open<ModularEndGameOverlay>(m_layer.Node);
-        overlay.Init(endAs, score);
+        overlay.Init(endAs, isKavrelsMatch, score, TableViewBase.Instance?.GetTableBG());
         ShowOverlay(overlay.Node, first: false);
         return overlay;
     }

@@ -19,5 +19,17 @@ public class ContestPanelController : Component
 
     public void OnEndRound(Contest? contest) => NotBuilt.Yet();
 
+    public bool PlayedEndGameAnimation => NotBuilt.YetReturns(false);
+
+    public void OnGameEnded(Contest contest) => NotBuilt.Yet();
+
+    public void AutoClosePanelAtEndGame() => NotBuilt.Yet();
+
+    public void TriggerEndGameAnimation() => NotBuilt.Yet();
+
+    public void showContestsButtonAtEndGame() => NotBuilt.Yet();
+
+    public void ShowPanel() => NotBuilt.Yet();
+
     protected override void OnCreated() => Singles.Newest(this);
 }

@@ -20,6 +20,13 @@ public class TableBannerView : Component
 
     public void OverrideSortingOrderForQuestAndMission() => NotBuilt.Yet();
 
+    public void OverrideSortingOrderForQuestAndMission(int sortingOrder) => NotBuilt.Yet();
+
+    /// <summary>Moves the panels of the daily mission and of a boost quest to their places on the end screen, and shows the counter of unclaimed prizes.</summary>
+    public void MovePanelsToEndGamePositions() => NotBuilt.Yet();
+
+    public void MakeTopicalPanelClickable() => NotBuilt.Yet();
+
     /// <summary>Puts both panels back in their places and hides their counters of unclaimed prizes.</summary>
     public void ResetMissionAndTopicalPanels() => NotBuilt.Yet();
 

@@ -1,5 +1,9 @@
 using cardGames;
 using cardGames.collectibles.controllers;
+using cardGames.piggy.controllers;
+using cardGames.quests;
+using common;
+using common.controllers;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -19,6 +23,12 @@ public sealed class EndGameUserControls : Component
     public Button newGameButton = null!;
     public Button lobbyButton = null!;
     public Button rematchButton = null!;
+    public Button partnerAgainButton = null!;
+
+    /// <summary>Lies in a summary, which hands it over if it shows a pack.</summary>
+    public Button? packInventoryButton;
+
+    public Node m_play_again_tooltip = null!;
 
     /// <summary>Seconds after a choice in which no other can be made.</summary>
     public float preventClickTime = 6;
@@ -27,13 +37,17 @@ public sealed class EndGameUserControls : Component
 
     /// <summary>Hides the rematch in a player's first games.</summary>
     /// <param name="disableRematchForGamesPlayedCount">Up to this number of games at the table there is no rematch.</param>
-    public void Init(int disableRematchForGamesPlayedCount)
+    public void Init(bool client_won, bool rematchEnabled, bool partnerAgainEnabled, int disableRematchForGamesPlayedCount)
     {
+        if (client_won)
+            TrackingManager.Instance.TrackEvent("Share_wingame", new Dictionary<string, string> { ["type"] = "Shown" });
         var store = RummyModelManager.Instance;
         var isBeginner = GameController.Instance.experimentFTUE >= LessonsExperiment
             ? ((RummyUser)store.GetUser()!).GetGamesPlayed().GinGamesPlayed <= FirstGinGames
             : store.TotalNumOfGames <= disableRematchForGamesPlayedCount;
-        rematchButton.Node.Active = !isBeginner;
+        m_play_again_tooltip.Active = isBeginner;
+        rematchButton.Node.Active = rematchEnabled && !isBeginner;
+        partnerAgainButton.Node.Active = partnerAgainEnabled;
     }
 
     public void Show()
@@ -59,9 +73,23 @@ public sealed class EndGameUserControls : Component
     {
         if (!Phases.RematchClicked())
             return;
+        QuestsController.Instance.SetEndGame(false);
         Phases.waitingForRematch = true;
+        PiggyController.Instance.RaiseBlockPiggyHeaderButton(true);
+        BlockEventPanels(true);
         DisableClicking();
     }
+
+    public void PartnerAgainClicked()
+    {
+        DisableClicking();
+        LoggerController.Write("Partner again clicked!");
+        Phases.PartnerAgainClicked(TogglePartnerAgainInteractable);
+    }
+
+    public void TogglePartnerAgainInteractable(bool enabled) => partnerAgainButton.Reacts = enabled;
+
+    public void ChangePartnerAgainText(string newText) => partnerAgainButton.Node.GetBelow<Text>()!.Content = newText;
 
     /// <param name="accept">All have accepted, so the next deal is coming and there is no other way on.</param>
     public void DisableRematchButtonOnVerdict(bool accept)
@@ -69,6 +97,15 @@ public sealed class EndGameUserControls : Component
         blocking?.Cancel();
         rematchButton.Reacts = false;
         AllowLeaving(!accept);
+        BlockEventPanels(false);
+        if (!accept)
+            PiggyController.Instance.RaiseBlockPiggyHeaderButton(false);
+    }
+
+    private static void BlockEventPanels(bool block)
+    {
+        QuestsController.Instance.BoostClickBlocker = block;
+        NewTopicalsController.instance.RematchClickBlocker = block;
     }
 
     private void Leave(Action leave)
@@ -80,11 +117,15 @@ public sealed class EndGameUserControls : Component
 
     private void DisableClicking()
     {
-        rematchButton.Reacts = false;
+        rematchButton.Reacts = partnerAgainButton.Reacts = false;
         AllowLeaving(false);
         blocking?.Cancel();
         blocking = Delay(preventClickTime, () => AllowLeaving(true));
     }
 
-    private void AllowLeaving(bool allow) => newGameButton.Reacts = lobbyButton.Reacts = allow;
+    private void AllowLeaving(bool allow)
+    {
+        newGameButton.Reacts = lobbyButton.Reacts = allow;
+        packInventoryButton?.Reacts = allow;
+    }
 }

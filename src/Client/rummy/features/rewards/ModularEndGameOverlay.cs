@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.quests;
 using common;
 using common.comm;
 using common.ims;
@@ -9,15 +10,14 @@ using rummy.models;
 namespace rummy.views;
 
 /// <summary>The screen at the end of a match: both players, the score, the new balance, and the way on.</summary>
-public sealed class ModularEndGameOverlay : OverlayBase
+public sealed partial class ModularEndGameOverlay : OverlayBase
 {
     private const double SecondsUntilTableIsCleared = 1;
     private const double SkipButtonFade = .2;
-    private const string Yes = "OK";
-    private const string Proposal = "Let's play again";
-    private const string No = "Sorry I've got to go";
+    private const int OpponentSeat = 1;
 
     private bool client_won;
+    private bool showKavrelsAwardingSummary;
     private bool hasControl;
 
     public ModularEndgameAvatar playerAvatar = null!;
@@ -28,6 +28,12 @@ public sealed class ModularEndGameOverlay : OverlayBase
     /// <summary>Shown to a winner only.</summary>
     public Node m_glory = null!;
 
+    /// <summary>Stands in the glory's place for everybody else.</summary>
+    public Node m_consolation = null!;
+
+    public Picture m_tableGraphics = null!;
+    public EndGameBannerView m_endGameBannerView = null!;
+    public Node m_imsBannerCloseButton = null!;
     public LobbyHeaderView header = null!;
     public Group m_skipButton = null!;
     public EndGameUserControls EndGameUserControls = null!;
@@ -38,12 +44,19 @@ public sealed class ModularEndGameOverlay : OverlayBase
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
 
+    private static RummyUser Player => (RummyUser)RummyModelManager.Instance.GetUser()!;
+
     private Animator Animator => Node.Get<Animator>()!;
 
-    public void Init(EndAs endAs, (int Client, int Opponent) score)
+    /// <param name="table">The art of the match's felt; null keeps the brand's.</param>
+    public void Init(EndAs endAs, bool isKavrelsMatch, (int Client, int Opponent) score, string? table)
     {
-        client_won = endAs is EndAs.Win or EndAs.OpponentQuit;
+        client_won = endAs.IsWin();
+        showKavrelsAwardingSummary = isKavrelsMatch;
+        m_lastProgress = RummyModelManager.Instance.LastProgress!;
+        m_tableGraphics.Art = table ?? m_tableGraphics.Art;
         m_glory.Active = client_won;
+        m_consolation.Active = !client_won;
         m_score.Content = $"{score.Client} : {score.Opponent}";
         m_verdict.Content = endAs switch
         {
@@ -60,11 +73,12 @@ public sealed class ModularEndGameOverlay : OverlayBase
         Listen();
         Sounds.StopTurnTimerAlert();
         Phases.VerifyCloseMenuPanel();
-        var store = RummyModelManager.Instance;
-        var table = store.GetTable()!;
+        var table = RummyModelManager.Instance.GetTable()!;
         playerAvatar.Show(table.GetPlayer(GameController.CLIENT)!, client_won);
-        opponentAvatar.Show(table.GetPlayer(1)!, !client_won);
-        header.LoadProgress(store.LastProgress!, store.GetUser()!.GetMAvatar());
+        opponentAvatar.Show(table.GetPlayer(OpponentSeat)!, !client_won);
+        if (GameController.Instance.IsJokersGame && GameController.IsJokersTable(table))
+            opponentAvatar.ShowAsJoker();
+        header.LoadProgress(m_lastProgress, Player.GetMAvatar());
         Delay(SecondsUntilTableIsCleared, Phases.RefreshTable, Clock.Real);
         ReleaseGameQueue();
     }
@@ -74,6 +88,22 @@ public sealed class ModularEndGameOverlay : OverlayBase
     {
         Animator.Play("Outcome");
         EnableSkipButton(true);
+    }
+
+    public void PlayAvatarsEnterSFX()
+    {
+        if (showKavrelsAwardingSummary)
+            Sounds.PlayEndGameKavrelsEntrance(client_won);
+        else if (client_won)
+            Sounds.PlayEndGameAvatarsAppearWin();
+        else
+            Sounds.GameLose();
+    }
+
+    public void PlayBobblesApperance()
+    {
+        if (showKavrelsAwardingSummary)
+            Sounds.PlayEndGameKavrelsBobblesDiff(client_won);
     }
 
     public void PlayOutcomeSound()
@@ -100,8 +130,11 @@ public sealed class ModularEndGameOverlay : OverlayBase
     {
         IsSkipping = true;
         Animator.Play("Shown");
+        EnableSkipButton(false);
         Phases.SkipAnimations();
+        ShowSkippedHeader();
         Phases.PlayNextPhase();
+        ExperiencePointsTooltip();
     }
 
     /// <summary>Once the player has skipped, the button stays away.</summary>
@@ -112,8 +145,14 @@ public sealed class ModularEndGameOverlay : OverlayBase
         m_skipButton.FadeTo(enable ? 1 : 0, SkipButtonFade);
     }
 
+    public void PlayPiggyAnimation()
+    {
+        NotBuilt.Yet();
+        Phases.PlayNextPhase();
+    }
+
     /// <summary>The last phase, played or skipped.</summary>
-    public void ReturnControlToUser()
+    public void ReturnControlToUser(bool showContestsButton, bool partnerAgainEnabled)
     {
         if (hasControl)
             return;
@@ -121,12 +160,22 @@ public sealed class ModularEndGameOverlay : OverlayBase
         Phases.waitingForRematch = false;
         EnableSkipButton(false);
         EndGameUserControls.Show();
+        if (showContestsButton)
+            Phases.ReActivateContestsPanel();
+        FadeInHeader(true);
         header.UpdateCoinsWithoutComet();
-        header.progressView.ShowInitialData();
+        ProgressView.ShowInitialData();
         IMSController.Instance.RemoveBannerByLocations("T1", "T2");
         IMSController.Instance.TriggerEvent("2", deleteAfterTriggering: true);
+        m_imsBannerCloseButton.Active = false;
+        m_endGameBannerView.OpenBanner();
         Phases.ReleaseDelayedRematchAnswers();
         Phases.PlayNextPhase();
+        if (partnerAgainEnabled)
+            InitPartnerAgain();
+        QuestsController.Instance.ClearEndGameExtraData();
+        QuestsController.Instance.HandleUnlock();
+        TableBannerView.Instance?.MakeTopicalPanelClickable();
     }
 
     private static void ReleaseGameQueue([System.Runtime.CompilerServices.CallerMemberName] string caller = "") =>
@@ -162,27 +211,4 @@ public sealed class ModularEndGameOverlay : OverlayBase
     }
 
     private void OnDisconnected(bool autoRetrying) => Phases.ForceDecline();
-
-    private void OnRematchAnswer(int position, bool accept)
-    {
-        var isOwn = position == GameController.CLIENT;
-        var other = Phases.AnswerOf(isOwn ? 1 : GameController.CLIENT);
-        var acceptance = other == RematchAnswer.Undecided ? Proposal : Yes;
-        if (!accept)
-            Phases.waitingForRematch = false;
-        if (!isOwn)
-        {
-            Sounds.ChatOpenClose(true);
-            opponentAvatar.Say(accept ? acceptance : No);
-            return;
-        }
-        if (!accept)
-            opponentAvatar.StopThinking();
-        // After the opponent's no, the player's own is not worth a word.
-        if (playerAvatar.IsSpeaking || (!accept && other == RematchAnswer.Decline))
-            return;
-        playerAvatar.Say(accept ? acceptance : No);
-        if (accept && other == RematchAnswer.Undecided)
-            opponentAvatar.Think();
-    }
 }

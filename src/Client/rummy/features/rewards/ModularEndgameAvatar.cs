@@ -19,6 +19,7 @@ public sealed class ModularEndgameAvatar : Component
     public Node PlayerChatBubble = null!;
     public Text PlayerChatText = null!;
     public Node Crown = null!;
+    public Node jokerAvatar = null!;
 
     public bool IsSpeaking => PlayerChatBubble.Active;
 
@@ -30,11 +31,25 @@ public sealed class ModularEndgameAvatar : Component
         Crown.Active = hasWon;
     }
 
+    /// <summary>The opponent of a player's first games has the joker's face and name.</summary>
+    public void ShowAsJoker()
+    {
+        ClientAvatar.Node.Active = false;
+        jokerAvatar.Active = true;
+        PlayerName.Content = "Joker";
+    }
+
     public void Say(string text)
     {
         StopThinking();
-        PlayerChatBubble.Active = true;
-        PlayerChatText.Content = text;
+        ShowBubble(text);
+    }
+
+    public void FallSilent()
+    {
+        StopThinking();
+        PlayerChatBubble.Active = false;
+        PlayerPoints.Node.Active = true;
     }
 
     /// <summary>Shows after a moment that he is making up his mind, unless he has spoken by then.</summary>
@@ -48,10 +63,16 @@ public sealed class ModularEndgameAvatar : Component
         {
             if (step == 0)
                 RummySoundsController.Instance.ChatOpenClose(true);
-            PlayerChatBubble.Active = true;
-            PlayerChatText.Content = "hmmmm" + new string('.', step++ % ThinkingSteps);
+            ShowBubble("hmmmm" + new string('.', step++ % ThinkingSteps));
         });
     }
 
     public void StopThinking() => thinking?.Cancel();
+
+    private void ShowBubble(string text)
+    {
+        PlayerPoints.Node.Active = false;
+        PlayerChatBubble.Active = true;
+        PlayerChatText.Content = text;
+    }
 }

@@ -12,7 +12,7 @@ using rummy.views;
 namespace rummy.controllers;
 
 /// <summary>Builds the twelve phases at the end of a rummy match, and leads from the end screen to a rematch, a new game or the lobby.</summary>
-public sealed class RummyEndGameController : EndGameController
+public sealed partial class RummyEndGameController : EndGameController
 {
     /// <summary>Outside Gin, a rematch is offered only after this many games at the table.</summary>
     private const int GamesWithoutRematch = 3;
@@ -28,24 +28,27 @@ public sealed class RummyEndGameController : EndGameController
         if (OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>())
             return;
         base.InitializeEndGamePhases(endAs, xpPayout, totalCoinsPayout, c4pPayout, endGamePiggyData, levelUp, contest, quest, topical, missionEndGameExtraData, startAsSkip: false);
-        var outcome = RummyOverlaysManager.Instance.GetModularEndGame(endAs, Table.Score);
+        var awards = AwardsFor(endAs, xpPayout, totalCoinsPayout, c4pPayout);
+        var outcome = RummyOverlaysManager.Instance.GetModularEndGame(endAs, isKavrelsMatch: awards.KavrelsData != null, Table.Score);
         ShowSkipButton = outcome.EnableSkipButton;
         // The button's own skip runs the outcome's skip, so the phase repeats it in the next step and not inside that call.
         AddPhase(outcome.Play, () => outcome.Call(nameof(outcome.Skip)));
-        AddPhase(PlayKindSummary, PlayKindSummary);
-        AddPhase(PlayAwarding, PlayAwarding);
-        AddPhase(PlayPiggy, PlayPiggy);
-        AddPhaseIf(levelUp != null, PlayLevelUp);
-        AddPhase(CollectAdHocMissions, CollectAdHocMissions);
+        AddKindSummaryPhase(outcome, awards);
+        AddAwardingPhase(outcome, awards);
+        AddPiggyPhase(outcome);
+        AddLevelUpPhase(outcome, levelUp);
+        AddAdHocMissionsPhase(missionEndGameExtraData);
         AddPhase(UnlockContent, UnlockContent);
-        AddPhaseIf(contest != null, PlayContest);
-        AddPhaseIf(quest != null, PlayQuest);
-        // Skipped, the daily mission waits: one tap on skip advances twice, and the second advance carries the sequence on.
-        AddPhase(PlayDailyMission, static () => { });
-        AddPhase(PlayTopical, PlayTopical);
-        AddPhase(outcome.ReturnControlToUser, outcome.ReturnControlToUser);
-        outcome.EndGameUserControls.Init(disableRematchForGamesPlayedCount: Table.RummyMatch!.GameType == GameType.Gin ? 0 : GamesWithoutRematch);
+        AddContestPhase(outcome, contest);
+        AddQuestPhase(outcome, quest);
+        AddPhase(HandleMissionProgress_Normal, HandleMissionProgress_Skip);
+        AddTopicalPhase(outcome);
+        AddPhase(ReturnControl, ReturnControl);
+        outcome.EndGameUserControls.Init(endAs.IsWin(), rematchEnabled: true, partnerAgainEnabled: false,
+            disableRematchForGamesPlayedCount: Table.RummyMatch!.GameType == GameType.Gin ? 0 : GamesWithoutRematch);
         InvokingUtils.InvokeNextFrame(PlayCurrentPhase, outcome);
+
+        void ReturnControl() => outcome.ReturnControlToUser(showContestsButton: contest != null, partnerAgainEnabled: false);
     }
 
     public override bool VerifyCloseMenuPanel()
@@ -79,44 +82,5 @@ public sealed class RummyEndGameController : EndGameController
         return true;
     }
 
-    protected override void UnlockContent()
-    {
-        LobbyController.Instance.HandleUnlockTable();
-        base.UnlockContent();
-    }
-
     private static void ClearQuitMark() => TableView.Instance?.TableContentsView.timerView.SetIsQuited(false);
-
-    private void AddPhaseIf(bool applies, Action playAndSkip)
-    {
-        if (applies)
-            AddPhase(playAndSkip, playAndSkip);
-        else
-            AddEmptyPhase();
-    }
-
-    private void PlayKindSummary() => EndAtOnce();
-
-    private void PlayAwarding() => EndAtOnce();
-
-    private void PlayPiggy() => EndAtOnce();
-
-    private void PlayLevelUp() => EndAtOnce();
-
-    private void CollectAdHocMissions() => EndAtOnce();
-
-    private void PlayContest() => EndAtOnce();
-
-    private void PlayQuest() => EndAtOnce();
-
-    private void PlayDailyMission() => EndAtOnce();
-
-    private void PlayTopical() => EndAtOnce();
-
-    /// <summary>The body of a phase whose feature comes later.</summary>
-    private void EndAtOnce([System.Runtime.CompilerServices.CallerMemberName] string phase = "")
-    {
-        NotBuilt.Yet(phase);
-        PlayNextPhase();
-    }
 }

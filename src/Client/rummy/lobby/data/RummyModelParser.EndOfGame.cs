@@ -9,6 +9,7 @@ using common.ims;
 using common.models;
 using common.utils;
 using rummy.controllers;
+using rummy.models;
 
 namespace rummy.comm;
 
@@ -34,7 +35,7 @@ public sealed partial class RummyModelParser
         var messages = json.Member("ims") as JsonObject;
         var cashier = ParseCashier(messages.Member("bPe"));
         var leaderboard = ParseMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: ");
-        var data = new EndGameExtraData
+        var data = new RummyEndGameExtraData
         {
             ImsgoodsList = goods,
             CoinsPayout = json.Array("rGs").Count > 0 ? goods.CoinsValue : json.Long("cGs"),

@@ -8,6 +8,8 @@ public sealed partial class GameController
 {
     public const int ALLOWED_FTUE_BUY_IN = 500;
     public const int NO_FTUE_START_THRESHOLD = 5;
+    private const int GinGamesAgainstJoker = 2;
+    private const int FirstExperimentWithJoker = 12;
 
     public enum FunnelStep { LoadingScene = 0, FTUE = 1, EndGame = 2, SkipTutorial = 3, NoDiscard = 4 }
 
@@ -19,6 +21,14 @@ public sealed partial class GameController
 
     /// <summary>A scripted tutorial is running at this table.</summary>
     public bool IsInTutorial => NotBuilt.YetReturns(false);
+
+    /// <summary>True in the Gin games in which the player is new enough to have the joker as his opponent.</summary>
+    public bool IsJokersGame => Store.GetUser() is RummyUser user && user.GetGamesPlayed().GinGamesPlayed <= GinGamesAgainstJoker
+        && experimentFTUE >= FirstExperimentWithJoker
+        && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false);
+
+    /// <summary>The joker sits only at cheap Gin tables.</summary>
+    public static bool IsJokersTable(RummyTable? table) => table?.RummyMatch is RummySitAndGoMatch { GameType: GameType.Gin, Buy_in: <= ALLOWED_FTUE_BUY_IN };
 
     public static bool IsFtueAllowedForMatch(RummySitAndGoMatch match) => NotBuilt.YetReturns(false);
 

@@ -53,7 +53,7 @@ public sealed partial class PlayerView : Component, IClick
     {
         StopListeningToPlayer();
         Player = player;
-        var isScripted = IsScriptedSeat() && table?.RummyMatch is RummySitAndGoMatch { GameType: GameType.Gin, Buy_in: <= GameController.ALLOWED_FTUE_BUY_IN };
+        var isScripted = IsScriptedSeat() && GameController.IsJokersTable(table);
         ShowJokerFace(isScripted);
         if (isScripted)
             player.OverrideName("Joker");
@@ -208,10 +208,7 @@ public sealed partial class PlayerView : Component, IClick
 
     private void ShowPoints(int points) => currPoints.Content = $"{points} Pt.";
 
-    private bool IsScriptedSeat() => Player?.GetTablePos() == 1
-        && Store.GetUser() is RummyUser user && user.GetGamesPlayed().GinGamesPlayed <= 2
-        && GameController.Instance.experimentFTUE > 11
-        && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false);
+    private bool IsScriptedSeat() => Player?.GetTablePos() == 1 && GameController.Instance.IsJokersGame;
 
     private void ShowJokerFace(bool show)
     {

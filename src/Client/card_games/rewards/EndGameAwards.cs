@@ -1,0 +1,48 @@
+namespace cardGames.models;
+
+/// <summary>What the summaries at the end of a match show.</summary>
+public sealed class EndGameAwards
+{
+    /// <param name="totalCoinsPayout">Includes a side bet that was won.</param>
+    public EndGameAwards(EndAs endAs, long xpPayout, SideBetContainer sideBetContainer, KavrelsDataContainer kavrelsData, long totalCoinsPayout)
+    {
+        EndAs = endAs;
+        XpPayout = xpPayout;
+        sideBet = sideBetContainer;
+        CoinsPayout = totalCoinsPayout;
+        if (kavrelsData.IsMultiplierMatch)
+        {
+            KavrelsData = kavrelsData;
+            KavrelsTotalLoss = kavrelsData.TotalLoss;
+            Multiplier = endAs.IsQuit() ? kavrelsData.QuitMultiplier : MultiplierForGap(kavrelsData);
+        }
+        else if (sideBet.HasActiveSideBet && endAs.IsWin())
+        {
+            CoinsPayout -= sideBet.Payout;
+        }
+    }
+
+    public EndAs EndAs { get; }
+
+    public long XpPayout { get; }
+
+    /// <summary>Without the side bet, which is shown by itself.</summary>
+    public long CoinsPayout { get; }
+
+    public SideBetContainer sideBet { get; }
+
+    /// <summary>Null unless the table multiplies its coins by the gap in points.</summary>
+    public KavrelsDataContainer? KavrelsData { get; }
+
+    public long KavrelsTotalLoss { get; }
+
+    public float Multiplier { get; } = 1;
+
+    /// <summary>A threshold is the end of its segment: a gap that reaches it pays the next multiplier.</summary>
+    private static float MultiplierForGap(KavrelsDataContainer data)
+    {
+        var multipliers = data.Multipliers ?? [];
+        var segment = Array.FindIndex(data.Thresholds ?? [], threshold => data.PointsGap < threshold);
+        return segment >= 0 && segment < multipliers.Length ? multipliers[segment] : multipliers.LastOrDefault();
+    }
+}

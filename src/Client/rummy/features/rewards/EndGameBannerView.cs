@@ -1,0 +1,23 @@
+using cardGames;
+using Engine;
+
+namespace rummy.views;
+
+/// <summary>The place at the end screen's right edge in which a mission's banner slides in.</summary>
+[Element]
+public sealed class EndGameBannerView : Component
+{
+    /// <summary>From the middle of the screen.</summary>
+    public const float IMS_BANNER_OUT_POS = 1600;
+
+    private const double SecondsIn = 1;
+    private const double SecondsOut = .2;
+
+    public Node finalPosition = null!;
+
+    public void ShowBanner() => MissionController.Instance.RaiseShowAdHocBanner();
+
+    public void OpenBanner() => Node.MoveTo(finalPosition.Position, SecondsIn, Ease.Out);
+
+    public void CloseBanner() => Node.MoveTo(Node.Position with { X = IMS_BANNER_OUT_POS }, SecondsOut, Ease.In);
+}

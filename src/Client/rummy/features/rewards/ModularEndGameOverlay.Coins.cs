@@ -1,0 +1,98 @@
+using System.Numerics;
+using cardGames;
+using cardGames.models;
+using common;
+using Engine;
+
+namespace rummy.views;
+
+// The header's coin box. It starts with the balance before the match and ends with the server's; no balance is ever taken from it.
+public sealed partial class ModularEndGameOverlay
+{
+    private const int CoinComets = 5;
+
+    private LastProgress m_lastProgress = null!;
+    private long keepCoinsPayout;
+    private int cometFlights;
+
+    public Node XPTooltip = null!;
+
+    public ProgressView ProgressView => header.progressView;
+
+    private BalanceCoinTextbox CoinBox => header.balanceCoinTextbox;
+
+    public void SetAwards(EndGameAwards awards)
+    {
+        keepCoinsPayout = awards.CoinsPayout;
+        if (!client_won)
+            CoinBox.Amount = m_lastProgress.Coins + awards.CoinsPayout;
+    }
+
+    public (Node Target, BalanceCoinTextbox Text, Animator? Animator) GetCoinBox()
+    {
+        var box = CoinBox.Node.Parent!;
+        return (box.Find("CoinsIconDummy") ?? box, CoinBox, box.Get<Animator>());
+    }
+
+    public Node GetXpTarget() => ProgressView.Xp_object;
+
+    /// <summary>Opens an overlay for comets that leaves the skip button usable.</summary>
+    public static CometOverlay ShowComets()
+    {
+        var comets = OverlaysManager.Instance.ShowCometOverlay();
+        comets.BlocksInput = false;
+        return comets;
+    }
+
+    public void FlyCoinsComet(long coinsAmount, Node origin, Action? cometsFlightDone = null, double extraDelay = 0)
+    {
+        cometFlights++;
+        var (target, text, animator) = GetCoinBox();
+        var comets = ShowComets();
+        comets.SetCoinsBlocker(() => IsSkipping || hasControl);
+        comets.FlyComets(CardGamesPopupManager.Instance.CoinTrail, CoinComets, origin, target, extraDelay, text_object: text, amount: coinsAmount,
+            animation_controller: animator, CometsFlightDone: Landed, path_points: new Vector2(0, .4f));
+        ExperiencePointsTooltip();
+
+        void Landed()
+        {
+            cometFlights--;
+            if (!this.IsAlive())
+                return;
+            SetEndBalanceIfSkipping();
+            cometsFlightDone?.Invoke();
+        }
+    }
+
+    /// <summary>Does nothing once the box shows the final balance.</summary>
+    public void AddAmountToCoinbox(long amount)
+    {
+        if (!hasControl)
+            CoinBox.Amount += amount;
+    }
+
+    public void SetEndBalanceIfSkipping()
+    {
+        if (IsSkipping)
+            header.UpdateFunds(Player.GetCoins());
+    }
+
+    public void FadeInHeader(bool fadeIn) => header.ShowTop(fadeIn, animate: true, show_dots: false, isEndOfMatch: false, interactable: false, IsSkipping || hasControl);
+
+    /// <summary>Explains the experience bar, after the player's first game.</summary>
+    public void ExperiencePointsTooltip()
+    {
+        if (Player.GetGamesPlayedInThisApp() == 1 && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false))
+            XPTooltip.Active = true;
+    }
+
+    private void ShowSkippedHeader()
+    {
+        FadeInHeader(true);
+        if (hasControl)
+            return;
+        if (cometFlights == 0)
+            CoinBox.Amount = m_lastProgress.Coins + keepCoinsPayout;
+        ProgressView.ShowInitialData();
+    }
+}
