@@ -4,6 +4,7 @@ using Benchmarks;
 var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
+    ["contract-opponent"] = ContractOpponentStrength.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,

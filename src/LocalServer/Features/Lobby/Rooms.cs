@@ -22,7 +22,17 @@ public static class Rooms
     private const int BuyInsToSuit = 10;
 
     private const string Wild = "W";
+    private const string Wilder = "S";
     private const string Turbo = "T";
+
+    // The variants of Contract and tiles.
+    private const string Classic = "Z";
+    private const string Rummy51 = "K";
+    private const string Rummy30 = "M";
+    private const string EightJokers = "A";
+
+    /// <summary>The first page of the first room. In Contract and tiles a newcomer is led to its first table.</summary>
+    private const int NewcomersPage = 11;
 
     // The scales of a page's five tables: the dearer the table, the higher its top multiplier.
     private static readonly KavrelsStep[] toTwo = [new(10, 1), new(30, 1.5), new(50, 2)];
@@ -49,15 +59,24 @@ public static class Rooms
     public static Room Of(Player player) =>
         All.LastOrDefault(room => room.Level <= player.Level && (long)room.CheapestBuyIn * BuyInsToSuit <= player.Coins) ?? All[0];
 
-    public static JsonObject Describe(Brand brand) => new()
+    /// <summary>False while the client can't play the brand's game to the end of a match. Its tables are then announced as upcoming.</summary>
+    public static bool AreOpen(Brand brand) => brand is Brand.Kavrels;
+
+    public static JsonObject Describe(Brand brand)
     {
-        ["rms"] = new JsonArray([.. All.Select(room => new JsonObject
+        var lobby = new JsonObject
         {
-            ["wId"] = room.Number.ToString(),
-            ["nme"] = room.Name,
-            ["tbs"] = new JsonArray([.. PagesOf(room, brand).Select(Describe)]),
-        })]),
-    };
+            ["rms"] = new JsonArray([.. All.Select(room => new JsonObject
+            {
+                ["wId"] = room.Number.ToString(),
+                ["nme"] = room.Name,
+                ["tbs"] = new JsonArray([.. PagesOf(room, brand).Select(Describe)]),
+            })]),
+        };
+        if (brand != Brand.Kavrels)
+            lobby["iTb"] = new JsonObject { ["id"] = NewcomersPage };
+        return lobby;
+    }
 
     private static JsonObject Describe(RoomPage page) => new()
     {
@@ -74,7 +93,7 @@ public static class Rooms
             return [Page(0, "Regular", "", isGin ? HighGin : (table, place) => table with { Rounds = place < 3 ? 3 : 5 })];
         if (isGin)
             return [Page(0, "Fast", "1 round", FastGin), Page(1, "Regular", "20 pts", RegularGin), Page(2, "Long", "40 pts", LongGin)];
-        return [Page(0, "Fast", "1 round", Over(1)), Page(1, "Regular", "3 rounds", Over(3)), Page(2, "Long", "5 rounds", Over(5))];
+        return [Page(0, "Fast", "1 round", Over(1)), Page(1, "Regular", "3 rounds", Over(3)), Page(2, "Long", "", Long)];
 
         RoomPage Page(int page, string title, string subtitle, Func<TableOffer, int, TableOffer> rules) =>
             new(10 * room.Number + page + 1, title, subtitle, [.. room.BuyIns.Select((_, place) => rules(PlainTable(room, brand, page, place), place))]);
@@ -83,15 +102,43 @@ public static class Rooms
     /// <summary>The digits of a table's id are its game (none for Gin), room, page and place: 213 is the third table on the second page of room 2.</summary>
     private static TableOffer PlainTable(Room room, Brand brand, int page, int place)
     {
-        var table = new TableOffer { Id = 100 * room.Number + 10 * page + place + 1, World = room.Number, Game = brand.Game(), BuyIn = room.BuyIns[place] };
+        var table = new TableOffer
+        {
+            Id = 100 * room.Number + 10 * page + place + 1,
+            World = room.Number,
+            Game = brand.Game(),
+            BuyIn = room.BuyIns[place],
+            MinLevel = AreOpen(brand) ? room.Levels[place] : TableOffer.Upcoming,
+        };
         return brand switch
         {
-            Brand.Kavrels => table with { MinLevel = room.Levels[place], Kavrels = scales[place] },
-            _ => table with { Id = table.Id + (brand == Brand.Brisko ? 1_000 : 2_000), Variant = "Z", MinLevel = TableOffer.Upcoming },
+            Brand.Kavrels => table with { Kavrels = scales[place] },
+            Brand.Brisko => ContractTable(table with { Id = table.Id + 1_000, Variant = Classic }, page, place),
+            _ => TileTable(table with { Id = table.Id + 2_000, Variant = Classic }, page, place),
         };
     }
 
+    private static TableOffer ContractTable(TableOffer table, int page, int place) => place switch
+    {
+        1 => table with { Variant = page == 0 ? Rummy30 : Rummy51 },
+        2 => table with { Kavrels = scales[place] },
+        3 => table with { Variant = page == 0 ? Rummy51 : EightJokers },
+        4 => ForPoints(table with { Variant = page == 0 && table.World > 1 ? EightJokers : Classic }),
+        _ => table,
+    };
+
+    private static TableOffer TileTable(TableOffer table, int page, int place) => place switch
+    {
+        1 => table with { TimeBank = table.World == 1 ? 60 : 40 },
+        2 => table with { Kavrels = scales[place] },
+        3 when table.World > 1 => table with { Variant = EightJokers },
+        4 when table.World > 1 => ForPoints(table with { Variant = EightJokers }) with { SubVariant = page == 0 ? Wild : Wilder },
+        _ => table,
+    };
+
     private static Func<TableOffer, int, TableOffer> Over(int rounds) => (table, _) => table with { Rounds = rounds };
+
+    private static TableOffer Long(TableOffer table, int place) => place == 2 ? table with { Target = 100 } : table with { Rounds = 5 };
 
     // The client draws every turbo tile in the colours of the first room, so the other rooms have plain tables of one round.
     private static TableOffer FastGin(TableOffer table, int place) =>

@@ -1,14 +1,31 @@
 namespace LocalServer;
 
-/// <summary>The one place that knows which games the server can deal. A new game also names its classes on <see cref="Round"/> and <see cref="Opponent"/>.</summary>
+/// <summary>The one place that knows the games by their letters. A new game also names its classes on <see cref="Round"/> and <see cref="Opponent"/>.</summary>
+/// <remarks>Tiles are played by the rules of Contract.</remarks>
 internal static class Games
 {
-    /// <param name="game">Its letter.</param>
-    public static bool CanDeal(string game) => game == "G";
-
     /// <param name="playerSeat">The seat that gets the player's hand of a prepared deal.</param>
-    public static Round Deal(TableOffer table, int dealer, Random random, PreparedDeal? prepared, int playerSeat) =>
-        new GinDealer(table, random).Deal(dealer, prepared ?? new(), playerSeat);
+    /// <param name="setting">Returns a number from the clients' settings, or null if they have none of that name.</param>
+    public static Round Deal(TableOffer table, int dealer, Random random, PreparedDeal prepared, int playerSeat, Func<string, int?> setting) => IsGin(table)
+        ? new GinDealer(table, random).Deal(dealer, prepared, playerSeat)
+        : new ContractDealer(table, random).Deal(dealer, prepared, playerSeat, setting);
 
-    public static Opponent NewOpponent(int seat) => new GinOpponent { SeatLetter = Seat.Letter(seat) };
+    public static Opponent NewOpponent(TableOffer table, int seat) => IsGin(table)
+        ? new GinOpponent { SeatLetter = Seat.Letter(seat) }
+        : new ContractOpponent { SeatLetter = Seat.Letter(seat), Contract = ContractDealer.RulesOf(table).contractValue };
+
+    public static int TurnSeconds(TableOffer table) => table switch
+    {
+        _ when !IsGin(table) => 45,
+        { SubVariant: "T" } => 15,
+        _ => 30,
+    };
+
+    /// <summary>The pause has to outlast the client's animation of the round's end.</summary>
+    public static int SecondsBetweenRounds(TableOffer table) => IsGin(table) ? 20 : 15;
+
+    /// <summary>True if equal scores after the last round go to whoever has won that round. In Gin another round decides.</summary>
+    public static bool LastRoundBreaksTie(TableOffer table) => !IsGin(table);
+
+    private static bool IsGin(TableOffer table) => table.Game == "G";
 }

@@ -3,6 +3,9 @@ namespace LocalServer;
 /// <summary>The state of a match, with the numbers that it has on the wire.</summary>
 public enum MatchState { Deal, Pass, Play, BetweenRounds, GameOver }
 
+/// <param name="Id">It begins with the seat letter of whoever laid the meld.</param>
+public sealed record MeldOnTable(string Id, string Cards);
+
 /// <summary>A copy of a match as one of its players would see it with all cards open. Cards are strings of their codes.</summary>
 public sealed record MatchView
 {
@@ -26,6 +29,12 @@ public sealed record MatchView
 
     /// <summary>The card that is drawn next comes first.</summary>
     public required string Deck { get; init; }
+
+    /// <summary>In the order in which they were laid. Gin has none.</summary>
+    public required IReadOnlyList<MeldOnTable> Melds { get; init; }
+
+    /// <summary>True if the player is on turn and has yet to discard.</summary>
+    public required bool HasDrawn { get; init; }
 
     public required int Score { get; init; }
     public required int OpponentScore { get; init; }

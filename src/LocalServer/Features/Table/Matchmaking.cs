@@ -31,8 +31,8 @@ public sealed class Matchmaking : Feature
         socket.OnClosed(peer => searches.RemoveAll(search => search.Peer == peer));
     }
 
-    /// <summary>A newcomer is sent straight to a table of his brand's own game, which must not happen while that game can't be dealt.</summary>
-    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = !Games.CanDeal(brand.Game());
+    /// <summary>A newcomer is sent straight to a table of his brand's own game, which must not happen while those tables are closed.</summary>
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = !Rooms.AreOpen(brand);
 
     public override void Tick(DateTimeOffset now)
     {
@@ -57,8 +57,7 @@ public sealed class Matchmaking : Feature
         return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
     }
 
-    private static bool IsOpenTo(Player player, TableOffer table) =>
-        Games.CanDeal(table.Game) && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
+    private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
 
     private void AskForSeat(Peer peer, SocketMessage request)
     {
@@ -112,7 +111,7 @@ public sealed class Matchmaking : Feature
         var seats = new Seat[2];
         seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true };
         seats[otherSeat] = guest == null
-            ? new() { Person = ComputerOf(host.Bot), Computer = Games.NewOpponent(otherSeat) }
+            ? new() { Person = ComputerOf(host.Bot), Computer = Games.NewOpponent(host.Table, otherSeat) }
             : new() { Person = PersonOf(guest.Player) };
         Tables.Attach(host.Peer);
         if (guest != null)

@@ -30,8 +30,10 @@ public sealed record PreparedDeal
     public int DeckSize { get; init; }
 
     /// <summary>
-    /// "moves": the opponent's first moves, between commas: pass, draw, pickup, discard CARD, knock, draw-discard, pickup-discard,
-    /// or wait, which lets the turn's time run out. "..." repeats the move before it. After the last one the opponent plays by itself.
+    /// "moves": the opponent's first moves, between commas: draw, pickup, discard CARD, draw-discard, or wait, which lets the turn's
+    /// time run out. Gin also has pass, knock and pickup-discard; Contract has meld CARDS, add CARD MELD left, add CARD MELD right, switch CARD MELD
+    /// and undo, where MELD is a meld's place on the table, counted from 1.
+    /// "..." repeats the move before it. After the last one the opponent plays by itself.
     /// </summary>
     public IReadOnlyList<string> Moves { get; init; } = [];
 

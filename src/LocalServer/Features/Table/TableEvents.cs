@@ -3,6 +3,8 @@ namespace LocalServer;
 /// <param name="Id">"T" and the number of a phrase, or "A" and the number of an animation.</param>
 public sealed record OpponentChat(int PlayerId, string Id);
 
+public sealed record PlayersMeld(int PlayerId, string Cards);
+
 /// <summary>Why the server ends a session, with the numbers of the wire.</summary>
 public enum SessionEndReason { AnotherDevice, FullMaintenance, PartialMaintenance, SessionTimeOut }
 
@@ -32,6 +34,10 @@ public sealed class TableEvents : Feature
     [Switch("A player's opponent chats: {\"playerId\": 1001, \"id\": \"T1\"}.")]
     public void OpponentSays(OpponentChat chat) =>
         InMatchOf(chat.PlayerId, (match, seat) => match.Receive(Seat.Other(seat), new("CA", match.Id, new Block(chat.Id))));
+
+    [Switch("The server lays a meld for a Contract player who has drawn: {\"playerId\": 1001, \"cards\": \"7C7D7H\"}.")]
+    public void LayMeld(PlayersMeld meld) =>
+        InMatchOf(meld.PlayerId, (match, seat) => match.Receive(seat, new("C4", match.Id, Moves.Only(MoveCode.Meld, meld.Cards))));
 
     [Switch("A player is told that his session ends: {\"playerId\": 1001, \"reason\": \"anotherDevice\"}. His match goes on.")]
     public void EndSession(SessionEnd end) => InMatchOf(end.PlayerId, (match, seat) => match.Send(seat, new("CF", end.Reason)));

@@ -40,8 +40,8 @@ public sealed class Tables : Feature, IMatchHost
     private readonly Queue<PreparedDeal> preparedDeals = [];
     private PreparedDeal? standingDeal;
 
-    [Switch("The pause after a round, in which both hands lie open.")]
-    public int SecondsBetweenRounds { get; set; } = 20;
+    [Switch("The pause after a round, in which both hands lie open; null for the game's own.")]
+    public int? SecondsBetweenRounds { get; set; }
 
     [Switch("The name of a prepared deal with which every round is played, such as gin or undercut.")]
     public string Deal
@@ -80,6 +80,8 @@ public sealed class Tables : Feature, IMatchHost
         socket.On("C8", Reconnect);
         socket.On("CA", PassOn);
         socket.On("CE", PassOn);
+        foreach (var code in Match.CheatCodes)
+            socket.On(code, Cheat);
         socket.OnClosed(Close);
     }
 
@@ -133,6 +135,9 @@ public sealed class Tables : Feature, IMatchHost
 
     // A player may delete his account in the middle of a match. The other one still gets the buy-in.
     long IMatchHost.BalanceOf(int playerId) => Backend.FindPlayer(playerId)?.Coins ?? 0;
+
+    int? IMatchHost.Setting(int playerId, string key) => Backend.FindPlayer(playerId) != null
+        && int.TryParse(Backend.Visit(playerId, visit => Get<Settings>().Text(visit.Brand, key)), out var number) ? number : null;
 
     JsonObject IMatchHost.Settle(int playerId, TableOffer table, MatchResult result, Stake stake) =>
         Backend.FindPlayer(playerId) == null ? [] : Backend.Visit(playerId, visit => Payouts.Settle(visit, table, result, stake));
@@ -212,6 +217,14 @@ public sealed class Tables : Feature, IMatchHost
             Change(match, () => match.Receive(match.SeatOf(player.Id), message));
         else if (message.Code == "C7")
             peer.Send(new("C7", message.Text(0), NoMatchToQuit));
+    }
+
+    private void Cheat(Peer peer, SocketMessage request)
+    {
+        if (Backend.IsTestMode && peer.Player is { } player && RunningMatchOf(player)?.Id == request.Int(0))
+            PassOn(peer, request);
+        else
+            peer.Send(new(request.Code, Match.CheatRefused));
     }
 
     private void Reconnect(Peer peer, SocketMessage request)

@@ -26,7 +26,34 @@ public static class TestTables
     public static TableOffer CoinsForPoints { get; } = Regular with { Id = 9015, Target = 40, SubVariant = "W", CoinsPerPoint = 2, Cap = 500, QuitPenalty = 25 };
     public static TableOffer TimeBank { get; } = Regular with { Id = 9016, TimeBank = 60 };
 
+    /// <summary>Contract with four jokers and no contract, over three rounds.</summary>
+    public static TableOffer Classic { get; } = new() { Id = 9101, Game = "C", Variant = "Z", BuyIn = 100, Rounds = 3 };
+
+    public static TableOffer Rummy51 { get; } = Classic with { Id = 9102, Variant = "K" };
+    public static TableOffer Rummy30 { get; } = Classic with { Id = 9103, Variant = "M" };
+    public static TableOffer SixJokers { get; } = Classic with { Id = 9104, Variant = "D" };
+    public static TableOffer EightJokers { get; } = Classic with { Id = 9105, Variant = "A" };
+    public static TableOffer ClassicSingleRound { get; } = Classic with { Id = 9111, Rounds = 1 };
+    public static TableOffer ClassicTo100 { get; } = Classic with { Id = 9112, Rounds = 0, Target = 100 };
+    public static TableOffer ClassicEndless { get; } = ClassicTo100 with { Id = 9113, Target = Endless.Target };
+    public static TableOffer Rummy51Endless { get; } = ClassicEndless with { Id = 9114, Variant = "K" };
+    public static TableOffer ClassicKavrels { get; } = ClassicSingleRound with { Id = 9115, Kavrels = Kavrels.Kavrels };
+
+    /// <summary>Classic tiles over three rounds.</summary>
+    public static TableOffer Tiles { get; } = Classic with { Id = 9201, Game = "T" };
+
+    public static TableOffer TilesEightJokers { get; } = Tiles with { Id = 9202, Variant = "A" };
+    public static TableOffer TilesSingleRound { get; } = Tiles with { Id = 9211, Rounds = 1 };
+    public static TableOffer TilesEndless { get; } = ClassicEndless with { Id = 9213, Game = "T" };
+    public static TableOffer TilesTimeBank { get; } = Tiles with { Id = 9216, TimeBank = 60 };
+
+    /// <summary>The variants of Gin.</summary>
     public static IReadOnlyList<TableOffer> Variants { get; } = [Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, OklahomaGinOnly];
 
-    public static IReadOnlyList<TableOffer> All { get; } = [.. Variants, Endless, ThreeRounds, SingleRound, Turbo, Kavrels, CoinsForPoints, TimeBank];
+    public static IReadOnlyList<TableOffer> All { get; } =
+    [
+        .. Variants, Endless, ThreeRounds, SingleRound, Turbo, Kavrels, CoinsForPoints, TimeBank,
+        Classic, Rummy51, Rummy30, SixJokers, EightJokers, ClassicSingleRound, ClassicTo100, ClassicEndless, Rummy51Endless, ClassicKavrels,
+        Tiles, TilesEightJokers, TilesSingleRound, TilesEndless, TilesTimeBank,
+    ];
 }

@@ -17,17 +17,4 @@ internal static class GinHands
 
     /// <summary>Returns a knock or its answer: the leftover cards stand behind the code, unless there are none.</summary>
     public static Block WithLeftovers(MoveCode code, CardsList leftovers) => leftovers.Count == 0 ? new(code) : new(code, leftovers);
-
-    /// <summary>Returns null if the text is no list of cards.</summary>
-    public static CardsList? Read(string codes)
-    {
-        try
-        {
-            return codes.Length % 2 == 0 ? new(codes) : null;
-        }
-        catch (FormatException)
-        {
-            return null;
-        }
-    }
 }

@@ -15,7 +15,7 @@ internal sealed record GinKnock(IReadOnlyList<CardsList> Melds, CardsList Leftov
         var all = Enumerable.Range(0, moves.Count).Select(moves.Inner).ToList();
         if (all is not [_, .. var meldMoves, var last] || last.Int(0) != (int)MoveCode.Discard || meldMoves.Any(move => move.Int(0) != (int)MoveCode.Meld))
             return MoveStatus.IllegalMoveOrder;
-        var groups = all.Select(move => GinHands.Read(move.Text(1))).OfType<CardsList>().ToList();
+        var groups = all.Select(move => CardPacks.Read(move.Text(1))).OfType<CardsList>().ToList();
         var cards = groups.SelectMany(group => group).ToList();
         if (groups.Count < all.Count || groups[^1].Count != 1 || cards.Count != hand.Count || !hand.TrueForAll(cards.Contains))
             return MoveStatus.IllegalCard;

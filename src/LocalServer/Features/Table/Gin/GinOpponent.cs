@@ -36,7 +36,12 @@ internal sealed class GinOpponent : Opponent
 
     private bool NeedsGin => KnockLimit == 0;
 
-    protected override bool Follow(SocketMessage message) => message.Code == "C3" ? FollowDeal(message) : FollowMove(message);
+    protected override bool Follow(SocketMessage message) => message.Code switch
+    {
+        "C3" => FollowDeal(message),
+        "C8" => FollowSnapshot(message),
+        _ => FollowMove(message),
+    };
 
     protected override Block Choose()
     {
@@ -60,7 +65,7 @@ internal sealed class GinOpponent : Opponent
         ["draw-discard"] => Only(MoveCode.DrawDiscard),
         ["pickup-discard"] => Only(MoveCode.PickDiscard),
         ["knock"] => Knock(GinHands.Solve(Hand, isDiscarding: true)),
-        _ => throw new FormatException($"A prepared deal can't have the move '{step}'. {nameof(PreparedDeal)} lists the moves."),
+        _ => throw UnknownStep(step),
     };
 
     private static Block Knock(GinHandState hand)
@@ -95,6 +100,15 @@ internal sealed class GinOpponent : Opponent
         IsOffered = true;
         PickedUp = "";
         return deal.Text(4 + shift) == SeatLetter;
+    }
+
+    /// <summary>It gets a snapshot only when a tester has changed the cards, which he does in his own turn.</summary>
+    private bool FollowSnapshot(SocketMessage snapshot)
+    {
+        Hand = new(snapshot.Text(3));
+        Pile = CardPacks.Read(snapshot.Text(12)) ?? [];
+        Collected = [];
+        return false;
     }
 
     private bool FollowMove(SocketMessage message)
@@ -180,5 +194,5 @@ internal sealed class GinOpponent : Opponent
 
     /// <summary>Returns the cards near these of which it doesn't know where they are.</summary>
     private IEnumerable<Card> Unseen(CardsList cards) =>
-        GinDealer.PlainPack.Where(card => cards.Exists(held => AreNear(held, card)) && !Hand.Contains(card) && !Pile.Contains(card) && !Collected.Contains(card));
+        CardPacks.Plain.Where(card => cards.Exists(held => AreNear(held, card)) && !Hand.Contains(card) && !Pile.Contains(card) && !Collected.Contains(card));
 }

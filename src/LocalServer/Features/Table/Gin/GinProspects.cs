@@ -21,7 +21,7 @@ internal sealed class GinProspects
     /// <summary>Runs of six and more are left out, since they split into shorter ones.</summary>
     private static readonly ulong[] allMelds = [.. Runs(3), .. Runs(4), .. Runs(5), .. Sets()];
 
-    private static readonly Dictionary<Card, ulong> bits = GinDealer.PlainPack.Index().ToDictionary(each => each.Item, each => 1UL << each.Index);
+    private static readonly Dictionary<Card, ulong> bits = CardPacks.Plain.Index().ToDictionary(each => each.Item, each => 1UL << each.Index);
 
     private readonly (ulong Cards, int Missing)[] melds;
     private readonly List<(ulong Cards, double Weight)> gins = [];

@@ -6,16 +6,15 @@ namespace LocalServer;
 /// <summary>A round of Gin: the offer of the open card, then draws and discards until somebody knocks or the deck runs out.</summary>
 internal sealed class GinRound : Round
 {
-    /// <summary>The round ends when a turn leaves no more than this in the deck.</summary>
-    public const int CardsNeverDrawn = 2;
-
     private const int Bonus = 25;
 
     public int KnockLimit;
-    public bool HasDrawn;
+    public bool IsDiscarding;
 
     /// <summary>True after two passes, until the starter has drawn from the deck.</summary>
     public bool MustDraw;
+
+    internal override bool HasDrawn => IsDiscarding;
 
     private CardsList Hand => Hands[Turn];
 
@@ -54,17 +53,15 @@ internal sealed class GinRound : Round
 
     public override object[] MoveTail(int seat) => [TopCardFor(seat)];
 
-    public override SocketMessage Snapshot(Match match, int seat) => new("C8",
-        0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
-        (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, Pile.Count == 0 ? NoCard : Pile, "", match.Scores, TopCardFor(seat),
-        match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, KnockLimit,
-        match.Seats[seat].StartData, HasPassed(seat), match.RoundData(seat), TurnsPlayed);
+    public override void DrawUnseen() => Take(Deck, 0);
+
+    public override Block Results(Match match, RoundScore score, int seat) =>
+        Match.BySeat(each => new Block(match.Seats[each].Score, score.PointsOf(each), score.Deadwood[each]));
+
+    public override SocketMessage Snapshot(Match match, int seat) => new("C8", SnapshotHead(match, seat, playerState: "", KnockLimit, HasPassed(seat)));
 
     /// <summary>A pass counts only until somebody has taken a card: a client keeps the player off the pile for it.</summary>
     private bool HasPassed(int seat) => MustDraw || (State == MatchState.Pass && Turn == Dealer && seat != Dealer);
-
-    /// <summary>The client shows the card while it is being dragged from the deck, before the server has heard of the draw.</summary>
-    private object TopCardFor(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn ? Deck[0] : NoCard;
 
     private Card? FindInHand(string code) => Hand.Find(card => card.ToString() == code);
 
@@ -82,11 +79,9 @@ internal sealed class GinRound : Round
 
     private Card Take(CardsList from, int index)
     {
-        var card = from[index];
-        from.RemoveAt(index);
-        Hand.Add(card);
+        var card = TakeIntoHand(from, index);
         State = MatchState.Play;
-        HasDrawn = true;
+        IsDiscarding = true;
         MustDraw = false;
         return card;
     }
@@ -95,10 +90,7 @@ internal sealed class GinRound : Round
     {
         var report = new MoveReport(Turn, Only(code, card));
         Throw(card);
-        if (Deck.Count <= CardsNeverDrawn)
-            State = MatchState.BetweenRounds;
-        else
-            EndTurn();
+        EndTurnOrRound();
         return report;
     }
 
@@ -106,7 +98,7 @@ internal sealed class GinRound : Round
     {
         Hand.Remove(card);
         Pile.Add(card);
-        HasDrawn = false;
+        IsDiscarding = false;
     }
 
     private MoveResult Knock(Block moves)
@@ -125,7 +117,7 @@ internal sealed class GinRound : Round
         var points = Math.Abs(deadwood[defender] - deadwood[Turn]) + (knock.IsGin || isUndercut ? Bonus : 0);
         return new(MoveStatus.Ok, new MoveReport(Turn, knock.ToMoves()), new MoveReport(defender, defence.ToMoves(knock.Melds.Count)))
         {
-            Score = new(isUndercut ? defender : Turn, points, deadwood, knock.IsGin, isUndercut),
+            Score = new(isUndercut ? defender : Turn, points, knock.IsGin, isUndercut) { Deadwood = deadwood },
         };
     }
 }

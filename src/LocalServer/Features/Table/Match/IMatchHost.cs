@@ -7,7 +7,8 @@ internal interface IMatchHost
 {
     Random Random { get; }
 
-    int SecondsBetweenRounds { get; }
+    /// <summary>Null leaves the pause to the game.</summary>
+    int? SecondsBetweenRounds { get; }
 
     bool PlainStartData { get; }
 
@@ -22,6 +23,9 @@ internal interface IMatchHost
     PreparedDeal? TakePreparedDeal();
 
     long BalanceOf(int playerId);
+
+    /// <summary>Returns a number from the settings of the player's client; null if they have none of that name.</summary>
+    int? Setting(int playerId, string key);
 
     /// <summary>Pays the player out, and returns his end data.</summary>
     JsonObject Settle(int playerId, TableOffer table, MatchResult result, Stake stake);

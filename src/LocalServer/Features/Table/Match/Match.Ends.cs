@@ -12,6 +12,8 @@ internal sealed partial class Match
 
     internal bool IsForgotten => IsOver && Clock > Deadline;
 
+    private int SecondsBetweenRounds => Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table);
+
     /// <summary>Returns the data that a seat gets at the end of a round, packed.</summary>
     public string RoundData(int seat) => Block.Packed(Payouts.RoundData(Table, StakeOf(seat, MatchOutcome.Quit)));
 
@@ -31,32 +33,40 @@ internal sealed partial class Match
     public void AwardTo(int winner) =>
         End(Seat.Other(winner), MatchOutcome.Quit, (seat, endData) => seat == winner ? new("CD", Id, endData) : new("C7", Id, QuitDone, endData, Scores));
 
+    /// <param name="score">Null if the deck has run out.</param>
     private void EndRound(RoundScore? score)
     {
-        if (score == null)
+        if (score != null)
         {
-            var seconds = Math.Min(SecondsAfterEmptyDeck, Host.SecondsBetweenRounds);
-            Deadline = Clock + seconds;
-            SendToEach(seat => new("C5", Id, "H", seconds, RoundData(seat)));
+            AwardRound(score, endsMatch: false);
             return;
         }
-        Seats[score.Winner].Score += score.Points;
-        Deadline = Clock + Host.SecondsBetweenRounds;
-        var results = BySeat(seat => new Block(Seats[seat].Score, seat == score.Winner ? score.Points : 0, score.Deadwood[seat]));
-        var winner = FindWinner();
-        object[] head = [Id, "R", results, score.IsGin, score.IsUndercut, winner != null, Host.SecondsBetweenRounds];
-        if (winner is { } won)
-            End(Seat.Other(won), MatchOutcome.Lost, (seat, endData) => new("C5", [.. head, RoundData(seat), endData, Seat.Letter(won), Scores]));
-        else
-            SendToEach(seat => new("C5", [.. head, RoundData(seat)]));
+        var seconds = Math.Min(SecondsAfterEmptyDeck, SecondsBetweenRounds);
+        Deadline = Clock + seconds;
+        SendToEach(seat => new("C5", Id, "H", seconds, RoundData(seat)));
     }
 
-    /// <summary>Returns null while the match goes on. With equal scores it does so beyond its last round.</summary>
-    private int? FindWinner()
+    /// <param name="endsMatch">True gives the match to the round's winner, whatever the table's target.</param>
+    private void AwardRound(RoundScore score, bool endsMatch)
     {
-        var leader = Seats[Seat.West].Score > Seats[Seat.North].Score ? Seat.West : Seat.North;
+        Seats[score.Winner].Score += score.Points;
+        Deadline = Clock + SecondsBetweenRounds;
+        var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
+        if (winner is { } won)
+            End(Seat.Other(won), MatchOutcome.Lost, (seat, endData) => new("C5", [.. Head(seat), endData, Seat.Letter(won), Scores]));
+        else
+            SendToEach(seat => new("C5", Head(seat)));
+
+        object[] Head(int seat) => [Id, "R", Round.Results(this, score, seat), score.IsGinOrHunt, score.IsUndercut, winner != null, SecondsBetweenRounds, RoundData(seat)];
+    }
+
+    /// <summary>Returns null while the match goes on. With equal scores it may do so beyond its last round.</summary>
+    private int? FindWinner(int roundWinner)
+    {
+        var lead = Seats[roundWinner].Score - Seats[Seat.Other(roundWinner)].Score;
+        var leader = lead >= 0 ? roundWinner : Seat.Other(roundWinner);
         var isLastRound = Table.Rounds > 0 ? RoundNumber >= Table.Rounds : Seats[leader].Score >= Table.Target;
-        return isLastRound && Seats[leader].Score > Seats[Seat.Other(leader)].Score ? leader : null;
+        return isLastRound && (lead != 0 || Games.LastRoundBreaksTie(Table)) ? leader : null;
     }
 
     /// <summary>An empty time bank costs as much as a quit, and clients show it as one.</summary>

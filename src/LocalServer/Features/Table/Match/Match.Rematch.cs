@@ -38,7 +38,7 @@ internal sealed partial class Match
         {
             Person = seat.Person,
             IsHost = seat.IsHost,
-            Computer = seat.Computer == null ? null : Games.NewOpponent(place),
+            Computer = seat.Computer == null ? null : Games.NewOpponent(Table, place),
         })],
     };
 

@@ -8,8 +8,6 @@ namespace LocalServer;
 /// </summary>
 internal sealed partial class Match
 {
-    private const int RegularTurnSeconds = 30;
-    private const int TurboTurnSeconds = 15;
     private const int NoTimeBank = -1;
 
     public int Id;
@@ -35,7 +33,7 @@ internal sealed partial class Match
 
     internal MatchState State => IsOver ? MatchState.GameOver : Round.State;
 
-    internal int TurnSeconds => Table.SubVariant == "T" ? TurboTurnSeconds : RegularTurnSeconds;
+    internal int TurnSeconds => Games.TurnSeconds(Table);
 
     internal int BankSeconds => Table.TimeBank > 0 ? Table.TimeBank : NoTimeBank;
 
@@ -72,6 +70,8 @@ internal sealed partial class Match
         OpponentHand = Round.Hands[Seat.Other(seat)].ToString(),
         Pile = Round.Pile.ToString(),
         Deck = Round.Deck.ToString(),
+        Melds = Round is ContractRound round ? [.. round.Melds.Select(meld => new MeldOnTable(meld.Id, meld.Cards.ToString()))] : [],
+        HasDrawn = Round.Turn == seat && Round.HasDrawn,
         Score = Seats[seat].Score,
         OpponentScore = Seats[Seat.Other(seat)].Score,
         SecondsLeft = Math.Max(0, SecondsLeft - (now - Clock)),
@@ -110,6 +110,9 @@ internal sealed partial class Match
                 break;
             case "CE":
                 AnswerRematch(seat, isYes: message.Int(1) != 0);
+                break;
+            case var code when CheatCodes.Contains(code):
+                Cheat(seat, message);
                 break;
         }
     }
@@ -152,7 +155,7 @@ internal sealed partial class Match
         var dealer = RoundNumber == 0 ? Host.Random.Next(Seats.Length) : Seat.Other(Round.Dealer);
         if (prepared != null)
             dealer = prepared.PlayerStarts ? Seat.Other(hostSeat) : hostSeat;
-        Round = Games.Deal(Table, dealer, Host.Random, prepared, hostSeat);
+        Round = DealRound(dealer, prepared ?? new(), hostSeat);
         RoundNumber++;
         Deadline = Clock + TurnSeconds;
         var highCards = RoundNumber == 1 ? DrawHighCards(dealer) : null;
@@ -164,6 +167,9 @@ internal sealed partial class Match
             Send(seat, new("C3", [Id, RoundNumber, Round.Hands[seat], .. middle, .. Round.DealTail(seat)]));
         }
     }
+
+    private Round DealRound(int dealer, PreparedDeal prepared, int playerSeat) =>
+        Games.Deal(Table, dealer, Host.Random, prepared, playerSeat, key => Host.Setting(Seats[playerSeat].Person.Id, key));
 
     /// <summary>Returns a card for each seat, the higher one for the dealer. Aces stay out, so nobody has to know whether they are high.</summary>
     private Block DrawHighCards(int dealer)
@@ -191,7 +197,10 @@ internal sealed partial class Match
     {
         var seat = Round.Turn;
         if (Table.TimeBank == 0)
-            Announce(seat, Round.PlayForPlayer());
+        {
+            while (Round.Turn == seat && State is MatchState.Pass or MatchState.Play)
+                Announce(seat, Round.PlayForPlayer());
+        }
         else if (IsOnBank)
             EndByTime(seat);
         else

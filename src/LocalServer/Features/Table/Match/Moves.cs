@@ -1,15 +1,23 @@
 namespace LocalServer;
 
-internal enum MoveCode { Pass, Draw, Pickup, Discard, Meld, Add, Knock, Done, DrawDiscard, PickDiscard }
+internal enum MoveCode { Pass, Draw, Pickup, Discard, Meld, Add, Knock, Done, DrawDiscard, PickDiscard, Switch = 13, Undo }
 
-internal enum MoveStatus { Ok, IllegalCard, WrongPlayer, IllegalMeld, IllegalKnock, IllegalLayOff, IllegalMoveOrder }
+internal enum MoveStatus
+{
+    Ok, IllegalCard, WrongPlayer, IllegalMeld, IllegalKnock, IllegalLayOff, IllegalMoveOrder, IllegalContract, IllegalSwitch, IllegalDiscard, IllegalSwitchDiscard,
+}
 
 /// <summary>The moves of one C4 message.</summary>
 /// <param name="ForOther">What the other seat is shown in their place, if they hold a secret.</param>
 internal sealed record MoveReport(int Mover, Block Moves, Block? ForOther = null);
 
-/// <param name="Deadwood">By seat.</param>
-internal sealed record RoundScore(int Winner, int Points, int[] Deadwood, bool IsGin, bool IsUndercut);
+internal sealed record RoundScore(int Winner, int Points, bool IsGinOrHunt = false, bool IsUndercut = false)
+{
+    /// <summary>By seat. Only Gin has it.</summary>
+    public int[] Deadwood { get; init; } = [0, 0];
+
+    public int PointsOf(int seat) => seat == Winner ? Points : 0;
+}
 
 /// <summary>What came of a move. A refused move has changed nothing.</summary>
 internal sealed record MoveResult(MoveStatus Status, params MoveReport[] Reports)

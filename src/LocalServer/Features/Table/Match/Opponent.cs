@@ -4,6 +4,7 @@ namespace LocalServer;
 
 /// <summary>A computer player. It knows only the messages that a client at its seat would get, and answers with a client's messages.</summary>
 [JsonDerivedType(typeof(GinOpponent), "gin")]
+[JsonDerivedType(typeof(ContractOpponent), "contract")]
 internal abstract class Opponent
 {
     private const double ShortestThought = .8;
@@ -17,7 +18,7 @@ internal abstract class Opponent
 
     public string SeatLetter = "";
 
-    /// <summary>The moves that a prepared deal dictates, the next one first.</summary>
+    /// <summary>The moves that a prepared deal or its own plan for the turn dictates, the next one first.</summary>
     public List<string> Script = [];
 
     public RematchAnswer Rematch = RematchAnswer.Never;
@@ -32,8 +33,8 @@ internal abstract class Opponent
 
     public void Hear(SocketMessage message, double now, Random random)
     {
-        if (message.Code is "C3" or "C4")
-            MovesAt = Follow(message) ? now + Thought(random) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
+        if (message.Code is "C3" or "C4" or "C8")
+            MovesAt = Follow(message) ? now + SecondsToMove(random) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
         else if (message.Code == "CE" && message.Text(1) != SeatLetter && message.Int(2) != 0 && Rematch is RematchAnswer.Yes or RematchAnswer.No)
             AnswersAt = now + Thought(random);
     }
@@ -72,12 +73,17 @@ internal abstract class Opponent
         return new("CE", gameId, Rematch is not (RematchAnswer.No or RematchAnswer.NoFirst), 0);
     }
 
-    /// <summary>Takes note of a deal or a move, and returns true if it is to move now.</summary>
+    /// <summary>Takes note of a deal, a move or a snapshot, and returns true if it is to move now.</summary>
     protected abstract bool Follow(SocketMessage message);
 
     protected abstract Block Choose();
 
     protected abstract Block Obey(string step);
+
+    protected virtual double SecondsToMove(Random random) => Thought(random);
+
+    protected static FormatException UnknownStep(string step) =>
+        new($"A prepared deal for this game can't have the move '{step}'. {nameof(PreparedDeal)} lists the moves.");
 
     private static double Thought(Random random) => ShortestThought + random.NextDouble() * (LongestThought - ShortestThought);
 

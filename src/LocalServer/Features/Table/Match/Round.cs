@@ -5,10 +5,14 @@ namespace LocalServer;
 
 /// <summary>The cards and rules of one round. Each game has its own kind; it knows neither clock nor score nor connections.</summary>
 [JsonDerivedType(typeof(GinRound), "gin")]
+[JsonDerivedType(typeof(ContractRound), "contract")]
 internal abstract class Round
 {
     /// <summary>Stands on the wire where a card or a list of cards is missing or hidden.</summary>
     public const string NoCard = "NC";
+
+    /// <summary>The round ends when a turn leaves no more than this in the deck.</summary>
+    public const int CardsNeverDrawn = 2;
 
     public CardsList[] Hands = [];
 
@@ -23,10 +27,18 @@ internal abstract class Round
     public int TurnsPlayed;
     public MatchState State;
 
+    /// <summary>True if the player on turn has drawn or picked up, and has yet to discard.</summary>
+    internal abstract bool HasDrawn { get; }
+
+    internal object PileText => Pile.Count == 0 ? NoCard : Pile;
+
     public abstract MoveResult Play(int seat, Block moves);
 
-    /// <summary>Ends the turn of a player whose time is up.</summary>
+    /// <summary>Makes the next move for a player whose time is up. A few calls end his turn.</summary>
     public abstract MoveResult PlayForPlayer();
+
+    /// <summary>Gives the player on turn the deck's top card, without a move that anybody is shown.</summary>
+    public abstract void DrawUnseen();
 
     /// <summary>Returns the game's own values at the end of a deal message.</summary>
     public abstract object[] DealTail(int seat);
@@ -34,8 +46,42 @@ internal abstract class Round
     /// <summary>Returns the game's own values at the end of a move message.</summary>
     public abstract object[] MoveTail(int seat);
 
+    /// <summary>Returns the list of scores at the end of a round, as the seat gets it. The match's scores include the round.</summary>
+    public abstract Block Results(Match match, RoundScore score, int seat);
+
     /// <summary>Returns the answer to a reconnect.</summary>
     public abstract SocketMessage Snapshot(Match match, int seat);
+
+    /// <summary>Returns the values with which the snapshots of all games begin.</summary>
+    protected object[] SnapshotHead(Match match, int seat, object playerState, int knockLimit, bool hasPassed) =>
+    [
+        0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
+        (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
+        match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
+        match.Seats[seat].StartData, hasPassed, match.RoundData(seat), TurnsPlayed,
+    ];
+
+    protected bool DrawsNext(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn;
+
+    /// <summary>The client shows the card while it is being dragged from the deck, before the server has heard of the draw.</summary>
+    protected object TopCardFor(int seat) => DrawsNext(seat) ? Deck[0] : NoCard;
+
+    protected Card TakeIntoHand(CardsList from, int index)
+    {
+        var card = from[index];
+        from.RemoveAt(index);
+        Hands[Turn].Add(card);
+        return card;
+    }
+
+    /// <summary>Follows a discard that has not won the round.</summary>
+    protected void EndTurnOrRound()
+    {
+        if (Deck.Count <= CardsNeverDrawn)
+            State = MatchState.BetweenRounds;
+        else
+            EndTurn();
+    }
 
     protected void EndTurn()
     {

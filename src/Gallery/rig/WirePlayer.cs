@@ -2,10 +2,10 @@ using System.Text;
 using System.Text.Json.Nodes;
 using LocalServer;
 
-namespace Client.Tests;
+namespace Gallery;
 
 /// <summary>A player without a game, who writes the messages of the game port by hand.</summary>
-internal sealed class WirePlayer
+public sealed class WirePlayer
 {
     private const double Tick = .1;
 
@@ -73,18 +73,25 @@ internal sealed class WirePlayer
     }
 
     /// <summary>Sits down to a prepared deal, and plays its first steps.</summary>
-    /// <param name="steps">The player's moves between blanks; "wait" waits for a move of the opponent.</param>
     public SocketMessage Begin(string deal, string steps, TableOffer table)
     {
         world.Backend.Get<Tables>().Prepare(deal);
         var first = SitDown(table);
+        Do(steps);
+        return first;
+    }
+
+    /// <summary>Makes moves that must be accepted, and takes their answers.</summary>
+    /// <param name="steps">The player's moves between blanks; "wait" waits for a move of the opponent.</param>
+    public void Do(string steps)
+    {
         foreach (var step in steps.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (step != "wait")
                 Play(step);
-            Assert.Equal(0, Await("C4").Int(1));
+            if (Await("C4").Int(1) is not 0 and var status)
+                throw new InvalidOperationException($"The move {step} was refused with the status {status}.");
         }
-        return first;
     }
 
     /// <summary>Asks for the match over a new connection, and returns the answer.</summary>
