@@ -17,6 +17,9 @@ public abstract partial class GalleryScene
     /// <summary>The picture behind everything; null for screens that have their own.</summary>
     public virtual string? Ground => "room";
 
+    /// <summary>For a scene that exists in one brand only; null shows it in the brand that is chosen.</summary>
+    public virtual string? Brand => null;
+
     /// <summary>The device of the player, for a scene that needs a server: it runs in a <see cref="TestWorld"/> then.</summary>
     public virtual string? Player => null;
 

@@ -23,10 +23,11 @@ public sealed class StageHost : HeadlessHost
     {
         this.loudspeakers = loudspeakers;
         RightToLeft = look.RightToLeft;
+        var brand = scene.Brand ?? look.Brand;
         if (scene.Player == null)
-            SampleGame.Start(this, look.Brand);
+            SampleGame.Start(this, brand);
         else
-            Game = new TestWorld().Join(scene.Player, look.Brand, this);
+            Game = new TestWorld().Join(scene.Player, brand, this);
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
         foreach (var folder in look.Folders)

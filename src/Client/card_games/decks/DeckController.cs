@@ -23,7 +23,8 @@ public abstract class DeckController : Component
     /// <summary>Raised after every attempt to install a deck, whether it succeeded or not.</summary>
     public event Action? OnDeckChanged;
 
-    public DeckSheet DefaultCards { get; } = DeckSheet.BuiltIn("classic", back: "card-back-1");
+    public DeckSheet DefaultCards =>
+        field ??= MultiAppManager.GetApp() == MultiAppManager.App.Tessora ? DeckSheet.Tiles() : DeckSheet.BuiltIn("classic", back: "card-back-1");
 
     /// <summary>The pictures of the installed deck; null until a deck has been installed.</summary>
     public DeckSheet? NameToCard { get; protected set; }

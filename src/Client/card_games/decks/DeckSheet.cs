@@ -18,8 +18,21 @@ public sealed class DeckSheet : Dictionary<string, string>
     {
         string[] suits = ["diamonds", "clubs", "hearts", "spades"];
         string[] ranks = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "jack", "queen", "king", "ace"];
-        var sheet = new DeckSheet { [SmallJoker] = "card-joker-1", [BigJoker] = "card-joker-2", [Back] = back, [FullDeck] = back };
-        foreach (var (index, face) in suits.SelectMany(suit => ranks.Select(rank => $"card-{design}-{suit}-{rank}")).Index())
+        return Of(suits.SelectMany(suit => ranks.Select(rank => $"card-{design}-{suit}-{rank}")), "card-joker-1", "card-joker-2", back);
+    }
+
+    /// <summary>The tiles have the colours of the four-colour deck, and the ace is their 1.</summary>
+    public static DeckSheet Tiles()
+    {
+        string[] colors = ["blue", "green", "red", "ink"];
+        var numbers = Enumerable.Range(2, 12).Append(1);
+        return Of(colors.SelectMany(color => numbers.Select(number => $"tile-{color}-{number}")), "tile-joker", "tile-joker", "tile-back");
+    }
+
+    private static DeckSheet Of(IEnumerable<string> faces, string smallJoker, string bigJoker, string back)
+    {
+        var sheet = new DeckSheet { [SmallJoker] = smallJoker, [BigJoker] = bigJoker, [Back] = back, [FullDeck] = back };
+        foreach (var (index, face) in faces.Index())
             sheet[FaceName(index)] = face;
         return sheet;
     }

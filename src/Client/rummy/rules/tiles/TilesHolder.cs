@@ -8,13 +8,15 @@ namespace rummy.models;
 public class TilesHolder
 {
     private const int MaxMelds = 8;
-    private static readonly (int, int) nowhere = (-1, -1);
+
+    private readonly CellSearch search;
 
     public TilesHolder(int numOfColumns, int numOfRows)
     {
         NumOfColumns = numOfColumns;
         NumOfRows = numOfRows;
         Slots = new Slot[numOfColumns, numOfRows];
+        search = new(numOfColumns, numOfRows, (column, row) => Slots[column, row].IsOccupied);
         ClearModel();
     }
 
@@ -97,21 +99,13 @@ public class TilesHolder
     public void DisplaceTile(int column, int row) => Slots[column, row].Tile = null;
 
     /// <summary>The tiles in a row around a cell; the cell itself counts, empty or not.</summary>
-    public (int startColumn, int length) GetTileGroup((int x, int y) origin)
-    {
-        int start = origin.x, end = origin.x + 1;
-        while (start > 0 && Slots[start - 1, origin.y].IsOccupied)
-            start--;
-        while (end < NumOfColumns && Slots[end, origin.y].IsOccupied)
-            end++;
-        return (start, end - start);
-    }
+    public (int startColumn, int length) GetTileGroup((int x, int y) origin) => search.GroupAround(origin.x, origin.y);
 
     /// <summary>The first place for so many tiles that touches no others.</summary>
     public (int column, int row) GetFreeSpace(int amount, out bool found)
     {
-        var place = FirstFree(amount, Rows(0, NumOfRows));
-        if (place == nowhere)
+        var place = search.FirstFreeSpace(amount);
+        if (place == CellSearch.Nowhere)
             EngineLog?.Error($"no free space found for amount of {amount}");
         return Report(place, out found);
     }
@@ -122,7 +116,7 @@ public class TilesHolder
         if (amount > NumOfColumns)
         {
             EngineLog?.Warning($"not enough free space in a row for {amount} tiles");
-            return Report(nowhere, out found);
+            return Report(CellSearch.Nowhere, out found);
         }
         bool fits = dropPosition.x + amount <= NumOfColumns;
         return Report(fits ? dropPosition : (0, (dropPosition.y + 1) % NumOfRows), out found);
@@ -131,10 +125,8 @@ public class TilesHolder
     /// <summary>The first free place after the drop position, then before it.</summary>
     public (int column, int row) GetFreeSpaceNearLocation((int x, int y) dropPosition, int amount, out bool found)
     {
-        var (x, y) = dropPosition;
-        var after = Rows(y, NumOfRows).Select(row => (row.y, from: row.y <= y + 1 ? x : 0, row.to));
-        var place = FirstFree(amount, after.Append((y, 0, x)).Concat(Rows(0, y)));
-        if (place == nowhere)
+        var place = search.FreeSpaceNear(dropPosition.x, dropPosition.y, amount);
+        if (place == CellSearch.Nowhere)
             EngineLog?.Warning($"no free space found for amount of {amount}");
         return Report(place, out found);
     }
@@ -142,63 +134,20 @@ public class TilesHolder
     /// <summary>Moves a tile one cell on, and with it every tile in its way, up to the first empty cell.</summary>
     private bool Push(int column, int row, int step)
     {
-        if (Slots.Cast<Slot>().All(slot => slot.IsOccupied))
+        if (search.PushChain(column, row, step) is not { } chain)
         {
             EngineLog?.Error($"The tile at {column},{row} can't be pushed: the grid is full.");
             return false;
         }
-        var origin = Slots[column, row];
-        for (var tile = origin.Tile; tile is not null;)
-        {
-            var slot = Next(ref column, ref row, step);
-            (tile, slot.Tile) = (slot.Tile, tile);
-        }
-        origin.Tile = null;
+        Card? carried = null;
+        foreach (var slot in chain.Select(cell => Slots[cell.column, cell.row]))
+            (carried, slot.Tile) = (slot.Tile, carried);
         return true;
     }
 
-    /// <summary>Past a row's end, the far cell of the next row comes first if it is empty.</summary>
-    private Slot Next(ref int column, ref int row, int step)
+    private static (int, int) Report((int column, int row) place, out bool found)
     {
-        column += step;
-        if (column < 0 || column >= NumOfColumns)
-        {
-            row = (row + step + NumOfRows) % NumOfRows;
-            var (near, far) = step > 0 ? (0, NumOfColumns - 1) : (NumOfColumns - 1, 0);
-            column = Slots[far, row].IsEmpty ? far : near;
-        }
-        return Slots[column, row];
-    }
-
-    private IEnumerable<(int y, int from, int to)> Rows(int first, int end) =>
-        Enumerable.Range(first, end - first).Select(y => (y, 0, NumOfColumns));
-
-    private (int column, int row) FirstFree(int amount, IEnumerable<(int y, int from, int to)> rows)
-    {
-        foreach (var (y, from, to) in rows)
-        {
-            for (int x = from; x + amount <= to; x++)
-            {
-                if (IsFree(x, y, amount))
-                    return (x, y);
-            }
-        }
-        return nowhere;
-    }
-
-    private bool IsFree(int column, int row, int amount)
-    {
-        for (int x = Math.Max(column - 1, 0); x < Math.Min(column + amount + 1, NumOfColumns); x++)
-        {
-            if (Slots[x, row].IsOccupied)
-                return false;
-        }
-        return true;
-    }
-
-    private (int, int) Report((int column, int row) place, out bool found)
-    {
-        found = place != nowhere;
+        found = place != CellSearch.Nowhere;
         if (found)
             EngineLog?.Info($"free space found at location {place.column},{place.row}");
         return place;

@@ -1,0 +1,196 @@
+using cardGames.models;
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+
+namespace rummy.views;
+
+/// <summary>
+/// The grid of cells in which tiles lie: the rack or the board. It knows no rules. A tile is in at most one cell of one grid, and
+/// the grid keeps the tile's origin up to date. The grid changes at once; the tiles follow it on screen.
+/// </summary>
+[Element]
+public abstract partial class TileViewsHolder : Component
+{
+    /// <summary>A drop beyond this share of a cell's width is on its right part.</summary>
+    public const float PUSH_SELF_RIGHT = .6f;
+
+    private const double GroupMoveTime = .22;
+
+    private TileView?[,] tiles = new TileView?[0, 0];
+
+    public int Columns => tiles.GetLength(0);
+
+    public int Rows => tiles.GetLength(1);
+
+    /// <summary>All cells in the order of their indexes: rows from the bottom, each from the left.</summary>
+    public IEnumerable<TileCell> Cells => Enumerable.Range(0, Columns * Rows).Select(IndexToCell);
+
+    /// <summary>Seconds in which a pushed tile reaches its new cell.</summary>
+    protected abstract double PushTime { get; }
+
+    private CellSearch Search => new(Columns, Rows, (column, row) => tiles[column, row] != null);
+
+    /// <summary>Gives the grid its size and forgets all tiles, without touching their nodes.</summary>
+    public void Init(int numOfColumns, int numOfRows) => tiles = new TileView?[numOfColumns, numOfRows];
+
+    public void ClearTiles() => Array.Clear(tiles);
+
+    public bool IsPositionValid(TileCell cell) => cell.Column >= 0 && cell.Column < Columns && cell.Row >= 0 && cell.Row < Rows;
+
+    /// <summary>Null for an empty cell, and for one outside the grid.</summary>
+    public TileView? GetTileView(TileCell cell) => IsPositionValid(cell) ? tiles[cell.Column, cell.Row] : null;
+
+    public bool IsOccupied(TileCell cell) => GetTileView(cell) != null;
+
+    /// <summary>The tiles in the order of their cells.</summary>
+    public List<TileView> GetTileViewsList() => [.. Cells.Select(GetTileView).OfType<TileView>()];
+
+    public CardsList GetCardsInHolder() => new(GetTileViewsList().Select(tile => tile.CardModel).OfType<Card>());
+
+    /// <summary>One entry for each cell, null for an empty one.</summary>
+    public List<Card?> GetLayout() => [.. Cells.Select(cell => GetTileView(cell)?.CardModel)];
+
+    /// <summary>The tiles that the meld detection has marked, meld by meld.</summary>
+    public List<List<GamePieceView>> GetMeldsInHolder() =>
+        [.. GetTileViewsList().Where(tile => tile.CardModel?.PartOfMeld != null).GroupBy(tile => tile.CardModel!.PartOfMeld).Select(meld => meld.ToList<GamePieceView>())];
+
+    /// <summary>Every run of neighbouring tiles, in the order of the cells.</summary>
+    public List<List<TileView>> GetGroups() =>
+    [
+        .. from cell in Cells
+           where IsOccupied(cell) && !IsOccupied(cell.Beside(-1))
+           select Enumerable.Range(0, GetTileGroup(cell).count).Select(i => GetTileView(cell.Beside(i))!).ToList(),
+    ];
+
+    /// <summary>The run of tiles around a cell; the cell itself counts, empty or not.</summary>
+    public (int start, int count) GetTileGroup(TileCell origin) => Search.GroupAround(origin.Column, origin.Row);
+
+    public TileCell GetCoordsOfTileView(TileView tileView)
+    {
+        if (GetTileView(tileView.GetOrigin()) == tileView)
+            return tileView.GetOrigin();
+        LoggerController.Error("Can't find tile");
+        return TileCell.None;
+    }
+
+    public int GetIndexOfTileView(TileView tileView) => CellToIndex(GetCoordsOfTileView(tileView), clamp: false);
+
+    /// <summary>The first place for so many tiles that touches no others; null if there is none.</summary>
+    public TileCell? GetFirstFreeSpace(int amount) => Report(Search.FirstFreeSpace(amount), amount);
+
+    /// <summary>The first such place after a cell, then before it.</summary>
+    public TileCell? GetFreeSpaceNearLocation(TileCell dropPosition, int amount) => Report(Search.FreeSpaceNear(dropPosition.Column, dropPosition.Row, amount), amount);
+
+    /// <summary>Searches the columns from the right, each from the top. <see cref="TileCell.None"/> if the grid is full.</summary>
+    public TileCell GetFirstFreeCell() => FirstFree(Cells.OrderByDescending(cell => cell.Column).ThenByDescending(cell => cell.Row));
+
+    /// <summary>Searches the rows from the top, each from the left. -1 if the grid is full.</summary>
+    public int GetFirstFreeCellIndexTopLeft() => CellToIndex(FirstFree(Cells.OrderByDescending(cell => cell.Row)), clamp: false);
+
+    /// <summary>Enters the tile in a cell, and takes it out of the one that it had. It does not move on screen.</summary>
+    /// <param name="allowInOccupiedCell">Another tile in the cell loses it.</param>
+    public void InsertTile(TileView tile, TileCell target, bool allowInOccupiedCell = false)
+    {
+        if (!IsPositionValid(target))
+        {
+            AskForFreshGame($"insert tile failed: {tile.CardModel} with origin {tile.GetOrigin()} at {target}");
+            return;
+        }
+        var occupant = GetTileView(target);
+        if (occupant == tile)
+        {
+            LoggerController.Warning($"tried to insert tile {tile.CardModel} at {target} but it's already there");
+            return;
+        }
+        if (occupant != null && !allowInOccupiedCell)
+        {
+            LoggerController.Error($"tried to insert tile {tile.CardModel} at {target} but this cell is occupied by {occupant.CardModel}");
+            return;
+        }
+        tile.SelfDisplace(andRemoveHolder: false);
+        tiles[target.Column, target.Row] = tile;
+        tile.GetTileInput().EnterCell(this, target);
+    }
+
+    /// <summary>Empties a cell that must hold a tile, and returns that tile.</summary>
+    public TileView? DisplaceTile(TileCell cellPos)
+    {
+        var tile = GetTileView(cellPos);
+        if (tile == null)
+            AskForFreshGame("illegal displace at " + cellPos);
+        else
+            tiles[cellPos.Column, cellPos.Row] = null;
+        return tile;
+    }
+
+    /// <summary>Empties the tile's cell, if it has one here.</summary>
+    public void DisplaceTile(TileView tile)
+    {
+        if (GetTileView(tile.GetOrigin()) == tile)
+            DisplaceTile(tile.GetOrigin());
+    }
+
+    /// <summary>Empties a cell by moving its tile one cell on, and with it every tile in its way. Past a row's end the push goes on in the next row.</summary>
+    public void PushRight(TileCell target) => Push(target, step: 1);
+
+    /// <inheritdoc cref="PushRight"/>
+    public void PushLeft(TileCell target) => Push(target, step: -1);
+
+    /// <summary>Moves so many tiles, from a cell to the right, to a free place.</summary>
+    public void MoveEntireGroupInHolder(TileCell groupOrigin, TileCell newLocation, int amount)
+    {
+        for (var i = amount - 1; i >= 0; i--)
+            MoveTile(groupOrigin.Beside(i), newLocation.Beside(i), GroupMoveTime);
+    }
+
+    /// <summary>Lays groups that have left the grid, or will leave it by this, at the given cells.</summary>
+    protected void LayGroups(IEnumerable<(IReadOnlyList<TileView> Tiles, TileCell First)> groups)
+    {
+        ClearTiles();
+        foreach (var (group, first) in groups)
+        {
+            foreach (var (i, tile) in group.Index())
+            {
+                InsertTile(tile, first.Beside(i));
+                tile.Move(GroupMoveTime);
+            }
+        }
+    }
+
+    private static TileCell? Report((int column, int row) place, int amount)
+    {
+        if (place == CellSearch.Nowhere)
+        {
+            LoggerController.Warning($"no free space found for amount of {amount}");
+            return null;
+        }
+        LoggerController.Write($"free space found at location {place.column},{place.row}");
+        return new(place.column, place.row);
+    }
+
+    /// <summary>A grid that is out of step with its tiles is never patched: the table is rebuilt from the server's copy.</summary>
+    private static void AskForFreshGame(string error)
+    {
+        LoggerController.Error(error);
+        GameController.Instance.SendReconnectToGameCommand(RummyModelManager.Instance.LastGameID);
+    }
+
+    private TileCell FirstFree(IEnumerable<TileCell> cells) => cells.FirstOrDefault(cell => !IsOccupied(cell), TileCell.None);
+
+    private void Push(TileCell target, int step)
+    {
+        var chain = Search.PushChain(target.Column, target.Row, step) ?? throw new InvalidOperationException($"The tile at {target} can't be pushed: {this} is full.");
+        for (var i = chain.Count - 1; i > 0; i--)
+            MoveTile(new(chain[i - 1].column, chain[i - 1].row), new(chain[i].column, chain[i].row), PushTime);
+    }
+
+    private void MoveTile(TileCell from, TileCell to, double seconds)
+    {
+        if (DisplaceTile(from) is not { } tile)
+            return;
+        InsertTile(tile, to);
+        tile.Move(seconds);
+    }
+}

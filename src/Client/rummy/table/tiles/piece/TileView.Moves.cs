@@ -1,0 +1,145 @@
+using System.Numerics;
+using common;
+using Engine;
+using rummy.controllers;
+
+namespace rummy.views;
+
+// How a tile gets to its cell. A new motion or a drag takes the tile over; the earlier one only reports its end.
+public sealed partial class TileView
+{
+    private const double ReturnTime = .4;
+    private const double ShadowLandingTime = .1;
+    private const double ShadowLeavingTime = .05;
+
+    /// <summary>How high a tile rises on its way from one plane to another, in its own widths.</summary>
+    private const float HopHeight = .6f;
+
+    /// <summary>Stands for the motion that has the tile; null while it rests or is carried.</summary>
+    private object? motion;
+    private Tween? motionTween;
+
+    public bool IsMoving => motion != null && motionTween is { IsRunning: true };
+
+    /// <summary>The tile is drawn above all that rest.</summary>
+    public bool IsAloft { get => Node.Get<Canvas>()!.Enabled; set => Node.Get<Canvas>()!.Enabled = value; }
+
+    private static BaseTableAnimationView? Table => BaseTableAnimationView.Instance;
+
+    /// <summary>Moves the tile to its origin cell. Meanwhile it is the table's piece in transit, and takes no press.</summary>
+    /// <param name="delay">Seconds before it sets off.</param>
+    public Tween Move(double duration, Ease? ease = null, double delay = 0)
+    {
+        var holder = tileInput.holder ?? throw new InvalidOperationException($"{this} is to move to its cell, but lies in no grid.");
+        var cell = GetOrigin();
+        holder.Adopt(this);
+        var target = holder.TargetPosition(cell);
+        var changesPlane = Math.Abs(Node.Lift) > 1;
+        var hop = changesPlane ? HopHeight * Node.Width : 0;
+        if (holder is RackHolderView)
+            Visual.HideShadow(ShadowLeavingTime);
+        else
+            Visual.ShowShadow(Math.Max(0, delay + duration - ShadowLandingTime), ShadowLandingTime);
+        var way = ease ?? Ease.Out;
+        return StartMotion(new(target, duration, way, way) { Height = hop, Delay = delay }, landed: () =>
+        {
+            ValidatePosition(holder, cell);
+            EnableRaycasting(true);
+            if (holder is RackHolderView)
+                Table?.HandView.DetectMelds();
+        });
+    }
+
+    /// <summary>Enters the tile in the rack, in the cell that it last had there or else in a free one. It does not move on screen.</summary>
+    public void SelfInsertToHolder(RackHolderView rack)
+    {
+        var cell = tileInput.RackCell;
+        if (rack.GetTileView(cell) == this)
+            return;
+        rack.InsertTile(this, rack.IsPositionValid(cell) && !rack.IsOccupied(cell) ? cell : rack.GetFirstFreeCell());
+    }
+
+    /// <summary>Brings the tile back to the rack, from the pointer or from the board.</summary>
+    public void ReInsert()
+    {
+        var rack = RackHolderView.Instance;
+        SelfInsertToHolder(rack);
+        rack.Adopt(this);
+        var isFar = Vector2.Distance(Node.Position, rack.TargetPosition(GetOrigin())) > rack.CellSize.Y / 2;
+        Move(isFar ? ReturnTime : 0);
+    }
+
+    /// <summary>Takes the tile from whatever moves it.</summary>
+    public void StopMoving()
+    {
+        motion = null;
+        air.Lift = 0;
+        air.Angles = Vector3.Zero;
+        if (Table?.CardInTransit == this)
+            Table.CardInTransit = null;
+    }
+
+    /// <summary>Moves the tile within its parent, until it lies flat there.</summary>
+    /// <param name="landed">Runs at the end, unless something else has taken the tile over.</param>
+    /// <returns>It runs to its end in any case, so that whoever waits for it is called.</returns>
+    public Tween StartMotion(TileWay way, Action? landed = null)
+    {
+        StopMoving();
+        var mine = motion = new object();
+        Visual.Settle();
+        EnableRaycasting(false);
+        if (way.IsTransit)
+            Table?.CardInTransit = this;
+        IsAloft |= way.Height > 0;
+        var start = Node.Position;
+        var startLift = Node.Lift;
+        var startAngles = Node.Angles;
+        var startScale = Node.Scale;
+        motionTween = this.Animate(0f, 1f, way.Seconds, part =>
+        {
+            if (motion != mine)
+                return;
+            var left = 1 - Ease.Sine.InOut.At(part);
+            var arc = part < 1 ? MathF.Sin(part * MathF.PI) : 0;
+            Node.Position = new(float.Lerp(start.X, way.Target.X, way.CurveOfX.At(part)), float.Lerp(start.Y, way.Target.Y, way.CurveOfY.At(part)));
+            Node.Lift = startLift * left;
+            Node.Angles = startAngles * left;
+            Node.Scale = Vector2.Lerp(startScale, new(way.EndScale), Ease.In.At(part));
+            air.Lift = way.Height * arc;
+            air.Angles = way.Sway * arc;
+        }, Ease.Linear, way.Delay);
+        return motionTween.Then(() =>
+        {
+            if (motion != mine)
+                return;
+            StopMoving();
+            IsAloft = false;
+            landed?.Invoke();
+        });
+    }
+
+    private void ValidatePosition(TileViewsHolder holder, TileCell destination)
+    {
+        if (holder.CellAt(Node.CanvasPosition) == destination)
+            return;
+        LoggerController.Error($"tile {Node.Name} with origin {GetOrigin()} in rack was stuck during drag on another tile.");
+        GameController.Instance.ReconnectForRefresh(fullRefresh: false);
+    }
+}
+
+/// <summary>The way of a tile to a position in its parent. Each axis has a curve of its own, which bends the way.</summary>
+public sealed record TileWay(Vector2 Target, double Seconds, Ease CurveOfX, Ease CurveOfY)
+{
+    public double Delay { get; init; }
+
+    /// <summary>How far the tile is above its shadow at half time.</summary>
+    public float Height { get; init; }
+
+    /// <summary>The angles of the tile at half time.</summary>
+    public Vector3 Sway { get; init; }
+
+    public float EndScale { get; init; } = 1;
+
+    /// <summary>The tile is the table's piece in transit, and no other takes a press meanwhile.</summary>
+    public bool IsTransit { get; init; } = true;
+}
