@@ -8,7 +8,7 @@ LIGHT, GLOW = '#FFF6D8', '#FFE08A'
 def rim():
     """White, so that the game can tint it. It lies behind a tile of 100 x 138."""
     s = Svg(124, 162)
-    s.add(*(rect(n, n, 124 - 2 * n, 162 - 2 * n, 25 - n, '#FFFFFF', opacity=o) for n, o in ((1, .12), (3.5, .2), (6.5, .9)))).save('tile-rim')
+    s.add(*(rect(n, n, 124 - 2 * n, 162 - 2 * n, 25 - n, '#FFFFFF', opacity=o) for n, o in ((3, .1), (5.5, .16), (8, .72)))).save('tile-rim')
 
 
 def shadow():

@@ -1,4 +1,3 @@
-using Engine;
 using rummy.views;
 
 namespace Gallery.table;
