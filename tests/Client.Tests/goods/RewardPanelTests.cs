@@ -22,7 +22,7 @@ public sealed class RewardPanelTests : IDisposable
         var goods = new IMSGoodsList { CoinsValue = coins, Packs = [.. Enumerable.Repeat(new PackModel(quantity: 1), packs)] };
         var (panel, view) = IMSGoodsListUtils.InitCorrectSubPanel(goods, root, format);
         Assert.Same(panel, Assert.Single(panel.Parent!.Children, child => child.Active));
-        return $"{panel.Name} '{panel.Find("CoinsAmount")?.Get<Text>()!.Content}' {(view == null ? "no" : panel.AllBelow<common.GoodsCell>().Count())} goods";
+        return $"{panel.Name} '{panel.Find("CoinsAmount")?.Get<Text>()!.Content}' {(view == null ? "no" : panel.AllBelow<common.views.GoodsListItemView>().Count())} goods";
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class RewardPanelTests : IDisposable
     public void AScreenWithoutThePanelShowsTheNearestOne()
     {
         root.Find("Coins_Goods_Large")!.DestroyNow();
-        Assert.Equal("Coins_Goods_Small '500' 5 goods", Show(500, 5, "BuyIn"));
+        Assert.Equal("Coins_Goods_Small '500' 3 goods", Show(500, 5, "BuyIn"));
         root.Find("Coins_Goods_Small")!.DestroyNow();
         Assert.Equal("Coins '500' no goods", Show(500, 5, "BuyIn"));
         root.Find("Coins")!.DestroyNow();

@@ -146,7 +146,7 @@ public sealed class GenericPopupTests : IDisposable
         popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) } }, new() { CoinsValue = 50 });
         Stack.AddPopup(popup.Node, AddMode.ShowAndRemove);
         run.Settle();
-        Assert.Equal(["150", "3"], popup.Node.AllBelow<GoodsCell>().Select(cell => cell.m_amount.Content));
+        Assert.Equal(["<sprite=1>150", "3x"], popup.goodsListPanelsView!.Node.AllBelow<Text>(onlyActive: true).Select(text => text.Content));
         Click("Claim");
         Click("Claim");
         run.Settle();

@@ -70,6 +70,9 @@ public abstract class DeckController : Component
 
     public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true) => NotBuilt.Yet();
 
+    /// <summary>Opens the picture of a deck for a cell of goods. Until the deck's own picture is fetched, it is that of any deck.</summary>
+    public Node? CreateDeckGoodObject(CardDeckModel deckModel, Node parent) => NotBuilt.YetReturns(Host.Templates.Open("DeckGood", parent));
+
     public void RefreshDeckOnSessionTimout() => LoadDeck(new CardDeckModel { ID = DEFAULT_DECK_ID });
 
     /// <summary>Hands a deck's pictures to the table.</summary>

@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.views;
 using Engine;
 
 namespace common.utils;
@@ -51,9 +52,9 @@ public static partial class IMSGoodsListUtils
     {
         if (panel.Find("GV_Placeholder") is not { } placeholder)
             return null;
-        placeholder.Children.ToArray().Each(child => child.DestroyNow());
+        placeholder.GetBelow<GoodsListView>()?.Node.DestroyNow();
         var view = panel.Host.Templates.Open<GoodsListView>(placeholder);
-        view.InitGoodsListView(goods, placeholder, activeTooltip: true);
+        view.InitGoodsListView(goods, placeholder, activeTooltip: true, GoodsListType.Decks);
         return view;
     }
 

@@ -42,7 +42,7 @@ public abstract partial class ModelParser
     {
         var (id, type) = (json.TextOrNull("id"), json.TextOrNull("type"));
         return new(
-            id == "V" ? GoodsListType.Vouchers : tooltipKinds.GetValueOrDefault(type ?? "", GoodsListType.Vouchers),
+            KindOfTooltip(id, type),
             id,
             json.TextOrNull("header"),
             json.TextOrNull("headerMulti"),
@@ -51,6 +51,15 @@ public abstract partial class ModelParser
             json.TextOrNull("bodySpecial"),
             type);
     }
+
+    /// <summary>Vouchers have their own types, and event items and loot boxes have no type name: their ids say what they are.</summary>
+    private static GoodsListType KindOfTooltip(string? id, string? type) => id switch
+    {
+        "V" => GoodsListType.Vouchers,
+        "TI" => GoodsListType.TopicalPoints,
+        "CT" => GoodsListType.LootBoxes,
+        _ => tooltipKinds.GetValueOrDefault(type ?? "", GoodsListType.Vouchers),
+    };
 
     /// <summary>Reads the wheel of fortune that an offer comes with.</summary>
     public virtual SpinPo ParseSpinPo(IMSInteractionZone zone)

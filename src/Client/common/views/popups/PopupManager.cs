@@ -33,6 +33,9 @@ public abstract partial class PopupManager : Component
     /// <summary>Stands in for a message from the content host until that has come.</summary>
     public Template Loader { get; set; } = null!;
 
+    /// <summary>What a grid of goods opens to explain them.</summary>
+    public Template GoodsTooltip { get; set; } = null!;
+
     public static PopupManager Instance => Singles.Get<PopupManager>();
 
     /// <summary>True when a popup is shown, false when one is asked to close.</summary>

@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.views;
 
 namespace common;
 

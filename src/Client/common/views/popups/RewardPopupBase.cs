@@ -1,6 +1,7 @@
 using cardGames.quests;
 using cardGames.views.popups;
 using common.ims.model;
+using common.views;
 using Engine;
 using Velmora.Bits.Minigame;
 
@@ -9,8 +10,6 @@ namespace common;
 /// <summary>Hands over goods that were just won. It comes in with a movement of its own and goes when the player taps to continue.</summary>
 public class RewardPopupBase : PopupBase
 {
-    private const float Margin = 48;
-
     private IMSGoodsList? iMSGoodsList;
     private IMSGoodsList? secondaryiMSGoodsList;
     private IMSGoodsList combinedGoodsList = new();
@@ -29,11 +28,8 @@ public class RewardPopupBase : PopupBase
         playIntroAnim = false;
         base.Show(manager);
         combinedGoodsList = (iMSGoodsList ?? new()) + (secondaryiMSGoodsList ?? new());
-        if (iMSGoodsList != null && goodsListPanelsView is { } goods)
-        {
-            goods.SetData(combinedGoodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
-            MakeRoomFor(goods.Node);
-        }
+        if (iMSGoodsList != null)
+            goodsListPanelsView?.SetData(combinedGoodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
         m_animator.Play("Entrance 3");
     }
 
@@ -48,13 +44,5 @@ public class RewardPopupBase : PopupBase
         var miniGame = MiniGameModel.Instance;
         foreach (var ticket in combinedGoodsList.MiniGameTickets)
             miniGame.UpdateMainCurrencyBalance(Math.Min(miniGame.MainCurrencyMaxCapacity, miniGame.MainCurrency.balance + ticket.Amount));
-    }
-
-    /// <summary>The cells keep their size as long as the screen is wide enough.</summary>
-    private void MakeRoomFor(Node goods)
-    {
-        var widest = Host.Root.Width - 4 * Margin;
-        Node.Width = Math.Max(Node.Width, Math.Min(goods.Width, widest) + 2 * Margin);
-        goods.Scale = new(Math.Min(1, widest / goods.Width));
     }
 }
