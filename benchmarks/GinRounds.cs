@@ -9,6 +9,7 @@ namespace Benchmarks;
 internal static class GinRounds
 {
     private const int Rounds = 1000;
+    private const int RoundsPerReport = 100;
 
     /// <summary>A round that lasts longer, in seconds of game time, is stuck.</summary>
     private const int LongestRound = 600;
@@ -28,9 +29,13 @@ internal static class GinRounds
         };
         var watch = Stopwatch.StartNew();
         for (var round = 1; round <= Rounds; round++)
+        {
             world.RunUntil(() => GameController.Instance.currentTable?.GetRoundNumber() > round, LongestRound, $"the end of round {round}");
-        var end = game.MatchOnServer()!;
-        Console.WriteLine($"{Rounds} rounds with {moves:#,0} moves of the robot, none stuck: {Rounds / watch.Elapsed.TotalSeconds:0.0} rounds a second, "
-            + $"{game.Host.Time.Game / 3600:0.0} hours of game time. Robot {end.Score:#,0} points, opponent {end.OpponentScore:#,0}.");
+            if (round % RoundsPerReport != 0)
+                continue;
+            var match = game.MatchOnServer()!;
+            Console.WriteLine($"{round} rounds with {moves:#,0} moves of the robot, none stuck: {round / watch.Elapsed.TotalSeconds:0.0} rounds a second, "
+                + $"{game.Host.Time.Game / 3600:0.0} hours of game time. Robot {match.Score:#,0} points, opponent {match.OpponentScore:#,0}.");
+        }
     }
 }

@@ -164,7 +164,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             node.CanvasPosition = pointerPosition + attachOffset;
             node.Scale = Vector2.Lerp(Vector2.One, startScale, left);
             node.Turn = startTurn * left;
-        }, Ease.Out).WhenEnded(_ => attachOffset = Vector2.Zero);
+        }, Ease.Out).WhenEnded(_ =>
+        {
+            attachOffset = Vector2.Zero;
+            attachSeq = null;
+        });
     }
 
     private void ReturnToPile(GamePieceView piece)

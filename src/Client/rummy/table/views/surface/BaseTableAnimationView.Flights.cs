@@ -44,8 +44,10 @@ public abstract partial class BaseTableAnimationView
         attachSeq?.Cancel();
         CardInTransit = card;
         toHolder.Attach(card.Node, keepPlace: true);
-        currSequence = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
-        currSequence.Then(() =>
+        var flight = currSequence = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
+        // A tween that is kept keeps its piece in memory, long after the piece is destroyed.
+        flight.WhenEnded(_ => currSequence = currSequence == flight ? null : currSequence);
+        flight.Then(() =>
         {
             // The completion may start the next flight, and the player may be dragging another piece by now.
             CardInTransit = null;
