@@ -9,8 +9,10 @@ namespace rummy.controllers;
 // The player's moves. Each only sends a message: the table changes when the server's answer comes.
 public sealed partial class GameController
 {
-    /// <summary>The simple move whose answer is still to come, with its card if it has one.</summary>
-    private (Move Move, Card? Card)? sentMove;
+    /// <summary>The simple moves whose answers are still to come, each with its card if it has one. In Contract a discard can follow its draw at once.</summary>
+    private readonly List<(Move Move, Card? Card)> sentMoves = [];
+
+    public bool IsDiscardUnanswered => sentMoves.Exists(sent => sent.Move == Move.Discard);
 
     /// <summary>Dropped during a reconnect.</summary>
     public void SendDrawCardFromDeck() => SendTake(Move.Draw);
@@ -69,7 +71,7 @@ public sealed partial class GameController
 
     private void SendMove(Move move, Card? card = null)
     {
-        sentMove = (move, card);
+        sentMoves.Add((move, card));
         Server.Send(RummyCommandsBuilder.Instance.BuildSimplePlayCommand(move, card));
     }
 
@@ -80,9 +82,9 @@ public sealed partial class GameController
     /// <param name="card">Null for a pass.</param>
     public void ShowIfPlayedForClient(Move move, Card? card)
     {
-        var isOwn = sentMove == (move, move == Move.Discard ? card : null);
-        sentMove = null;
-        if (isOwn)
+        var own = sentMoves.IndexOf((move, move == Move.Discard ? card : null));
+        sentMoves.RemoveRange(0, own < 0 ? sentMoves.Count : own + 1);
+        if (own >= 0)
             return;
         if (Table.State == RummyGameState.WaitingForAck)
             ReconnectForRefresh(fullRefresh: false);

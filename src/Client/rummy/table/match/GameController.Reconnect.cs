@@ -28,7 +28,7 @@ public sealed partial class GameController
             if (!value)
                 return;
             DropOpponentSteps();
-            sentMove = null;
+            sentMoves.Clear();
         }
     }
 

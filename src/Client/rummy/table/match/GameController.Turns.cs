@@ -9,7 +9,7 @@ namespace rummy.controllers;
 // The start of a round, and the moves that the server reports: each changes the table model and starts its animation.
 public sealed partial class GameController
 {
-    private readonly List<Engine.Timer> opponentSteps = [];
+    private readonly List<(Engine.Timer Timer, Action Run)> opponentSteps = [];
 
     /// <summary>The number of cards in the opponent's Contract or tile hand, as last reported.</summary>
     public int oppCardsInHand { get; private set; }
@@ -25,7 +25,7 @@ public sealed partial class GameController
         CancelRoundEnd();
         if (firstRound)
             ForgetEnd();
-        sentMove = null;
+        sentMoves.Clear();
         RummyStateController.Instance.ResetLastSeenTopDeckCard();
         GameEnded = false;
         currentTable = Store.GetTable();
@@ -127,19 +127,31 @@ public sealed partial class GameController
     {
         var table = Table;
         var gameId = table.Game_id;
-        opponentSteps.RemoveAll(timer => !timer.IsPending);
-        opponentSteps.Add(Delay(seconds, () =>
+        opponentSteps.RemoveAll(delayed => !delayed.Timer.IsPending);
+        opponentSteps.Add((Delay(seconds, Run, Clock.Real), Run));
+
+        void Run()
         {
             if (Store.GetTable() == table && table.Game_id == gameId)
                 step();
-        }, Clock.Real));
+        }
+    }
+
+    /// <summary>Runs the delayed steps now, for a table whose next move doesn't wait for them.</summary>
+    public void FinishOpponentSteps()
+    {
+        while (opponentSteps.Find(delayed => delayed.Timer.IsPending) is ({ } timer, var run))
+        {
+            timer.Cancel();
+            run();
+        }
     }
 
     private void DropOpponentSteps()
     {
-        if (opponentSteps.Exists(timer => timer.IsPending))
+        if (opponentSteps.Exists(delayed => delayed.Timer.IsPending))
             TableView.Instance?.GetShuffleView().ForceOpponentAnimationFlag(false);
-        opponentSteps.ForEach(timer => timer.Cancel());
+        opponentSteps.ForEach(delayed => delayed.Timer.Cancel());
         opponentSteps.Clear();
     }
 

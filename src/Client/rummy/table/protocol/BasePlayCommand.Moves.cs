@@ -13,7 +13,7 @@ public partial class BasePlayCommand
     private const int UnknownCount = -1;
 
     // When the opponent takes and discards in one message, the two are shown one after the other.
-    private const double SecondsUntilDiscard = 1.5;
+    protected const double SecondsUntilDiscard = 1.5;
     private const double SecondsUntilRelease = 2.25;
 
     public void HandlePassTurn(int curr_player, int next_player)

@@ -92,8 +92,7 @@ public abstract partial class BaseHandView
 
     private static void StepTowards(Node piece, FanSlot slot, bool isLifted)
     {
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(slot.Angle));
-        var target = slot.Position + (isLifted ? new Vector2(sin, -cos) * NEIGHBORS_EXTRA_HEIGTH : Vector2.Zero);
+        var target = slot.Position + (isLifted ? slot.Up * NEIGHBORS_EXTRA_HEIGTH : Vector2.Zero);
         var way = target - piece.Position;
         piece.Position = way.Length() <= MAX_STEP ? target : piece.Position + Vector2.Normalize(way) * MAX_STEP;
         piece.Turn = slot.Angle;

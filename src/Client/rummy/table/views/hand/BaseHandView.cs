@@ -217,7 +217,7 @@ public abstract partial class BaseHandView : Component
     }
 
     /// <summary>The pieces' lines join into one over the meld, which ends where the last piece is covered.</summary>
-    private MeldMark FitMark(MeldMark mark, int index, bool endsMeld, bool isMeldNext)
+    protected MeldMark FitMark(MeldMark mark, int index, bool endsMeld, bool isMeldNext)
     {
         const float Overlap = 12;
         var standsOut = endsMeld && mark.Raise > 0 && !isMeldNext;

@@ -4,7 +4,11 @@ using rummy.rules;
 namespace rummy.views;
 
 /// <summary>A place in the fan, relative to its middle. y grows downwards and the angle turns clockwise.</summary>
-public readonly record struct FanSlot(Vector2 Position, float Angle);
+public readonly record struct FanSlot(Vector2 Position, float Angle)
+{
+    /// <summary>The direction in which a piece rises out of the fan here.</summary>
+    public Vector2 Up => new(MathF.Sin(float.DegreesToRadians(Angle)), -MathF.Cos(float.DegreesToRadians(Angle)));
+}
 
 /// <summary>The slots of the hand's fan for each hand size, from left to right. A size is computed once and never changes.</summary>
 public sealed class FanLayouts

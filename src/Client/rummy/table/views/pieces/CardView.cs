@@ -3,6 +3,7 @@ using System.Numerics;
 using common;
 using Engine;
 using rummy.controllers;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -20,6 +21,7 @@ public class CardView : GamePieceView, IClick, IHasCursor
 
     private Tween? raising;
     private float raise;
+    private SKColorF? plainEdge;
     private Node? seal;
 
     Cursor IHasCursor.Cursor => Cursor.Hand;
@@ -63,15 +65,18 @@ public class CardView : GamePieceView, IClick, IHasCursor
     public override void ShowAddIndication(bool show, MeldMark? mark = null)
     {
         cardAddIndication.Node.Active = show;
-        if (mark != null)
-            cardAddIndication.Stroke = mark.Color;
+        plainEdge ??= cardAddIndication.Stroke;
+        cardAddIndication.Stroke = mark?.Color ?? plainEdge.Value;
+        seal?.Active = false;
+        if (show && mark?.Seal is { } art)
+            ShowSeal().Art = art;
     }
 
     /// <summary>Gives the card a gold edge and a seal, which stay until it is folded.</summary>
     public override void MarkAsLaidOff()
     {
         base.MarkAsLaidOff();
-        seal ??= Host.Templates.Open("LayOffSeal", body);
+        ShowSeal();
     }
 
     public override void SetCard(string? sprite)
@@ -108,8 +113,16 @@ public class CardView : GamePieceView, IClick, IHasCursor
     // The table sees the release first. If it has thrown the card, the discard phase is over by now, so one double tap is one discard.
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.ClickCount > 1 && BaseTableAnimationView.Instance is { } table && Node.Parent == table.HandView.GetHolder() && GameController.Instance.CanClientDiscard())
+        if (e.ClickCount > 1 && BaseTableAnimationView.Instance is { TakesDoubleTap: true } table
+            && Node.Parent == table.HandView.GetHolder() && GameController.Instance.CanClientDiscard())
             table.ThrowCard(this, releaseQueue: false, sendDiscardCommand: true);
+    }
+
+    private Picture ShowSeal()
+    {
+        seal ??= Host.Templates.Open("LayOffSeal", body);
+        seal.Active = true;
+        return seal.Get<Picture>()!;
     }
 
     private void RaiseTo(float height)

@@ -19,6 +19,10 @@ public sealed record MeldMark
 
     /// <summary>The length of the line over the piece; null for the piece's whole width.</summary>
     public float? Length { get; set; }
+
+    /// <summary>A seal on the piece, for marks that say what can be done with it.</summary>
+    [Names(ContentKind.Picture)]
+    public string? Seal { get; set; }
 }
 
 /// <summary>One card or tile on the table: in a hand, on the pile, in flight or in a meld.</summary>
@@ -65,7 +69,7 @@ public abstract class GamePieceView : Component
     /// </summary>
     /// <param name="owner">The tween is cancelled with it.</param>
     /// <param name="position">The third value is the lift.</param>
-    public Tween Travel(Component owner, Vector3 position, Vector3 angles, Vector2 scale, double seconds, Ease ease)
+    public Tween Travel(Component owner, Vector3 position, Vector3 angles, Vector2 scale, double seconds, Ease ease, double delay = 0)
     {
         var mine = journey = new object();
         var start = new Vector3(Node.Position, Node.Lift);
@@ -79,7 +83,7 @@ public abstract class GamePieceView : Component
             PlaceAt(Vector3.Lerp(start, position, ease.At(part)));
             Node.Angles = angles - turn * (1 - part);
             Node.Scale = Vector2.Lerp(startScale, scale, part);
-        }, Ease.Linear);
+        }, Ease.Linear, delay);
     }
 
     public void StopTravel() => journey = null;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using common;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
@@ -20,7 +21,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected double clickDownTime = NoTap;
 
-    private Tween? attachSeq;
+    protected Tween? attachSeq;
     private Vector2 pointerPosition;
 
     /// <summary>How far the piece is still from the pointer while it attaches itself.</summary>
@@ -36,6 +37,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>Null also when the piece has been destroyed, as by a refresh.</summary>
     public GamePieceView? draggedCard { get => field.IsAlive() ? field : null; set; }
+
+    /// <summary>False while a card must not be discarded by its own double tap.</summary>
+    public virtual bool TakesDoubleTap => true;
 
     protected bool IsWithinClickWindow => clickDownTime != NoTap && Host.Time.Game - clickDownTime <= clickWindow;
 
@@ -93,7 +97,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>Ends a drag without making a move.</summary>
     /// <param name="returnCardToPlace">False destroys a piece of the pile instead of putting it back.</param>
-    public void StopActiveDragging(bool returnCardToPlace)
+    public virtual void StopActiveDragging(bool returnCardToPlace)
     {
         if (draggedCard is not { } piece || dragStartArea is not (DragArea.Hand or DragArea.Pile or DragArea.Deck))
             return;
@@ -121,7 +125,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     }
 
     /// <summary>The player has seen a card that he drags from the deck, so he keeps it. Other pieces go back.</summary>
-    protected void CancelDragOnPopupShown(bool popupShown)
+    protected virtual void CancelDragOnPopupShown(bool popupShown)
     {
         if (!popupShown || Game.GameEnded || !Enabled || draggedCard is not { } piece)
             return;
@@ -169,6 +173,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             attachOffset = Vector2.Zero;
             attachSeq = null;
         });
+    }
+
+    /// <summary>The player has seen the card, so a reconnect must complete the draw.</summary>
+    protected void RememberTopDeckCard()
+    {
+        if (table.TopDeckCard is { } card)
+            RummyStateController.Instance.SetLastSeenTopDeckCard(card);
     }
 
     private void ReturnToPile(GamePieceView piece)

@@ -14,7 +14,7 @@ public abstract partial class BaseTableAnimationView
 
     public enum Transition { FromPileToHand = 0, FromDeckToHand = 1, FromHandToPile = 2 }
 
-    private Tween? currSequence;
+    protected Tween? currSequence;
 
     /// <summary>The piece that the server has taken for the player, until it has reached the hand.</summary>
     private GamePieceView? autoTakenCard;
@@ -90,14 +90,8 @@ public abstract partial class BaseTableAnimationView
     /// <param name="releaseQueue">The landing releases the Game queue. Leave it false where the server's answer does, or two commands get through.</param>
     public virtual void ThrowCard(GamePieceView gamePiece, bool releaseQueue, bool sendDiscardCommand, Action? on_translation_complete = null, bool do_animation = true)
     {
-        if (gamePiece is not CardView { CardModel: { } card } || !HandView.Enabled)
+        if (gamePiece is not CardView { CardModel: { } card } || !HandView.Enabled || RefreshIfOutOfTouch())
             return;
-        if (table.State == RummyGameState.WaitingForAck || !RummyGameServerManager.Instance.IsConnected)
-        {
-            LoggerController.Error("discard refused: waiting for the server or not connected");
-            Game.ReconnectForRefresh(fullRefresh: false);
-            return;
-        }
         Game.WaitForCommand();
         PassKnockView?.Hide();
         FlyToPile(gamePiece, () =>
@@ -156,6 +150,16 @@ public abstract partial class BaseTableAnimationView
         HandView.ArrangeHand();
     }
 
+    /// <returns>True if no discard can be sent now.</returns>
+    protected bool RefreshIfOutOfTouch()
+    {
+        if (table.State != RummyGameState.WaitingForAck && RummyGameServerManager.Instance.IsConnected)
+            return false;
+        LoggerController.Error("discard refused: waiting for the server or not connected");
+        Game.ReconnectForRefresh(fullRefresh: false);
+        return true;
+    }
+
     private void TakeForPlayer(GamePieceView piece)
     {
         autoTakenCard = piece;
@@ -166,7 +170,7 @@ public abstract partial class BaseTableAnimationView
         }, isWait: false);
     }
 
-    private void FlyToPile(GamePieceView piece, Action? landed)
+    protected void FlyToPile(GamePieceView piece, Action? landed)
     {
         piece.EnableRaycasting(false);
         piece.ShowMeldIndication(false);
@@ -178,6 +182,7 @@ public abstract partial class BaseTableAnimationView
         }, GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
         transition = Transition.FromHandToPile;
         HandView.DetectMelds();
-        HandView.ArrangeHand();
+        if (piece is CardView)
+            HandView.ArrangeHand();
     }
 }

@@ -1,4 +1,3 @@
-using cardGames.models;
 using Engine;
 
 namespace rummy.views;
@@ -27,27 +26,31 @@ public abstract partial class BaseTableAnimationView
 
     public virtual void OnUndoClicked() { }
 
-    public virtual void UpdateUndoMeldViews(string meldId, string cards) { }
+    public virtual void UpdateUndoMeldViews(string ID, string cards) { }
 
-    public virtual void RevertTableState(Dictionary<string, (string Cards, bool Flag)> melds, string hand) { }
+    /// <summary>Lays out exactly these melds.</summary>
+    /// <param name="allMelds">By their server ids, which begin with the owner's seat letter.</param>
+    /// <param name="handCards">Null leaves the player's hand alone.</param>
+    public virtual void RevertTableState(Dictionary<string, (string Cards, bool CanUndo)> allMelds, string? handCards) { }
 
     public virtual void RevertSwitch() { }
 
     public virtual void RevertLayOff() { }
 
-    public virtual void OnMeldAddedOnTable(bool isAdded) { }
+    public virtual void OnMeldAddedOnTable(bool isValid) { }
 
-    public virtual void OnCardAddResponse(CardsList cards, string meldId, List<int> cardPositions) { }
+    public virtual void OnCardAddResponse(string cards, string id, string cardPos) { }
 
-    public virtual void OnSwitchResponse(Card card, string meldId) { }
+    public virtual void OnSwitchResponse(string card, string id) { }
 
-    public virtual void CheckCardsAddedOnTable(string cards, int remainingCount) { }
+    /// <returns>True if a meld was laid.</returns>
+    public virtual bool CheckCardsAddedOnTable(string cards, int remainingCardsCount) => false;
 
     public virtual void SetMeldValue(List<GamePieceView> pieces) { }
 
-    public virtual void SetSingleCardValue(string meldId, Card card, int cardPosition) { }
+    public virtual void SetSingleCardValue(string meldId, string singleCard, string cardPos) { }
 
-    public virtual Node? GetContractIndicationPanel() => null;
+    public virtual ContractIndicationPanelView? GetContractIndicationPanel() => null;
 
     public virtual void EnableMeldViewArea(bool enable) { }
 

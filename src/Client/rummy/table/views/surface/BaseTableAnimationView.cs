@@ -49,6 +49,8 @@ public abstract partial class BaseTableAnimationView : TableFollower
     /// <summary>True in the player's discard phase.</summary>
     public bool CanDiscardFromHandOnly { get; set; }
 
+    protected virtual bool MayReleaseQueue => true;
+
     protected static BaseTableContentsView? Contents => TableView.Instance?.TableContentsView;
 
     public override void StopListeningToTableEvents()
@@ -149,7 +151,10 @@ public abstract partial class BaseTableAnimationView : TableFollower
     /// <summary>Lets the next held command through.</summary>
     /// <param name="delay">Seconds of real time.</param>
     public void ReleaseGameQueue(float delay = 0) => Delay(delay, () =>
-        GameServerManager.Instance.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(ReleaseGameQueue)), Clock.Real);
+    {
+        if (MayReleaseQueue)
+            GameServerManager.Instance.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(ReleaseGameQueue));
+    }, Clock.Real);
 
     protected override void OnCreated()
     {
@@ -183,7 +188,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
         model.OnStateEnter -= StartPassTutorial;
     }
 
-    private T Need<T>() where T : class => Node.GetBelow<T>() ?? throw new InvalidOperationException($"{this} needs a {typeof(T).Name} on its node or below.");
+    protected T Need<T>() where T : class => Node.GetBelow<T>() ?? throw new InvalidOperationException($"{this} needs a {typeof(T).Name} on its node or below.");
 
     /// <summary>A deal or a reconnect may seat new player objects at the same table.</summary>
     private void Follow(RummyPlayer? player)
@@ -205,7 +210,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
         ResetTableAnimator();
     }
 
-    private void OpenHand()
+    protected void OpenHand()
     {
         HandView.UnlockHand();
         HandView.AllowMeldDetection(true);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using common;
 using Engine;
 using rummy.controllers;
@@ -92,15 +91,13 @@ public class OppoHandCardsInfo : Component, IClick
         if (remainingCardsTooltip is not { } tooltip)
             return;
         tooltip.CancelTweens();
-        remainingCardsSequence = this.Sequence(show => show.Append(FadeTooltip(tooltip, 1)).Delay(TooltipTime)).WhenEnded(_ => FadeTooltip(tooltip, 0));
+        remainingCardsSequence = this.Sequence(show => show.Append(tooltip.PopTo(1, TooltipFadeTime)).Delay(TooltipTime)).WhenEnded(_ => tooltip.PopTo(0, TooltipFadeTime));
     }
 
     public void ResetRemainingCardsTooltipElements()
     {
         remainingCardsSequence?.Cancel();
-        remainingCardsTooltip?.CancelTweens();
-        remainingCardsTooltip?.Scale = Vector2.Zero;
-        remainingCardsTooltip?.GetOrAdd<Group>().Opacity = 0;
+        remainingCardsTooltip?.PopAway();
     }
 
     void IClick.OnPointerClick(PointerEvent e) => HandleOppoCardsClick();
@@ -112,9 +109,6 @@ public class OppoHandCardsInfo : Component, IClick
         UpdateOppoCurrentCardsLabel(0);
         ResetRemainingCardsTooltipElements();
     }
-
-    private static Tween FadeTooltip(Node tooltip, float to) =>
-        tooltip.Sequence(fade => fade.Append(tooltip.ScaleTo(to, TooltipFadeTime)).Join(tooltip.GetOrAdd<Group>().FadeTo(to, TooltipFadeTime)));
 
     private void LoadBack(string path)
     {

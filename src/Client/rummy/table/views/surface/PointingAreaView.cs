@@ -24,7 +24,7 @@ public class PointingAreaView : Component
     public virtual bool IsPointerOverDeckArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverDeckArea(eventData) == true;
 
     public virtual bool IsPointerOverButtonArea(PointerEvent eventData, TableContentsViewRummy51 tableContentsView) =>
-        OverRect(eventData, tableContentsView.ButtonsView?.buttonArea);
+        OverRect(eventData, tableContentsView.ButtonsView.buttonArea);
 
     public virtual bool IsPointerOverMeldArea(PointerEvent eventData) => OverRect(eventData, meldAreaBox);
 

@@ -1,7 +1,6 @@
 using common;
 using Engine;
 using rummy.comm;
-using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views;
@@ -276,12 +275,5 @@ public sealed class TableAnimationsView : BaseTableAnimationView
                 KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
                 break;
         }
-    }
-
-    /// <summary>The player has seen the card, so a reconnect must complete the draw.</summary>
-    private void RememberTopDeckCard()
-    {
-        if (table.TopDeckCard is { } card)
-            RummyStateController.Instance.SetLastSeenTopDeckCard(card);
     }
 }

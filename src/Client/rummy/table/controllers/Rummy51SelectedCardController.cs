@@ -1,0 +1,211 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using platform;
+using rummy.comm;
+using rummy.models;
+using rummy.rules;
+using rummy.views;
+using static rummy.controllers.Rummy51MeldManager;
+
+namespace rummy.controllers;
+
+/// <summary>The pieces that the player has chosen for a meld, a lay-off or a joker switch. It refuses a piece that can't share a meld with the others.</summary>
+[Element]
+public class Rummy51SelectedCardController : Component
+{
+    /// <summary>As the index of <see cref="SelectCard"/>: the piece is not lifted.</summary>
+    public const int AtOnce = -1;
+
+    protected const float DeselectTime = .2f;
+    private const float SelectTime = .1f;
+    private const float TimeBetweenLifts = .05f;
+    private const float LiftHeight = 50;
+
+    /// <summary>Raised when a selection is complete: after the last piece of a batch has risen.</summary>
+    public event Action<List<GamePieceView>>? OnCardsSelected;
+
+    /// <summary>Null while no Contract or tile table is on screen.</summary>
+    public static Rummy51SelectedCardController? Instance => Singles.Find<Rummy51SelectedCardController>();
+
+    /// <summary>Cards are in the order of the hand, tiles in the order in which they were selected.</summary>
+    public List<GamePieceView> currSelected { get; } = [];
+
+    protected static TableAnimationsViewRummy51 Controller =>
+        TableAnimationsViewRummy51.Instance ?? throw new InvalidOperationException("The selection is not on a Contract or tile table.");
+
+    public static bool IsCardsAreAMeld(IEnumerable<GamePieceView> pieces) => GetMeldFromCardList(pieces) != null;
+
+    public static string GetCardViewListString(IEnumerable<GamePieceView> pieces) => string.Concat(pieces.Select(piece => piece.CardModel));
+
+    /// <param name="index">The piece's place in a batch whose pieces rise one after another, or <see cref="AtOnce"/>.</param>
+    /// <param name="last">It is the batch's last piece.</param>
+    /// <param name="onLastComplete">Runs when the last piece has risen; never with <see cref="AtOnce"/>.</param>
+    public void SelectCard(GamePieceView piece, int index, bool last, Action? onLastComplete = null)
+    {
+        piece.isSelected = true;
+        if (!currSelected.Contains(piece))
+            currSelected.Add(piece);
+        if (!DeselectOtherCardsIfNeededAfterSelect(piece))
+            return;
+        if (index == AtOnce)
+            AfterSelectingCards();
+        else
+            Delay(index * TimeBetweenLifts, () => Lift(piece, last ? onLastComplete + AfterSelectingCards : null));
+    }
+
+    public void DeselectCards(GamePieceView piece)
+    {
+        Lower(piece, DeselectTime);
+        currSelected.Remove(piece);
+        if (currSelected.Count > 1 && !IsMeldOrPotentialMeld(currSelected))
+            DeselectAllCards();
+        ShowSelection();
+    }
+
+    public void DeselectAllCards() => DeselectAllCardsExceptOne(null);
+
+    /// <summary>Empties the selection without an animation.</summary>
+    public virtual void ClearCurrSelectedCards()
+    {
+        var showedPoints = currSelected.Count >= Meld.MIN_MATCHED_SIZE;
+        currSelected.ForEach(piece => Lower(piece, duration: 0));
+        currSelected.Clear();
+        UpdateMeldAreaGlow();
+        if (showedPoints)
+            UpdateSelectedCounterView(currSelected);
+    }
+
+    /// <summary>Only tiles have places to snap back to.</summary>
+    public virtual void DeselectAllAndMoveBackImmediately() { }
+
+    /// <summary>Only a tile can be moved by a tap on an empty place.</summary>
+    public virtual void TranslateGamePieceInHandByClick(PointerEvent eventData, Action<PointerEvent>? onMoveDone) { }
+
+    /// <summary>Puts the selection into the order of a meld.</summary>
+    /// <returns>False if there is none; the selection is then unchanged.</returns>
+    public bool OrganizeMeld()
+    {
+        if (IsCardsAreAMeld(currSelected))
+            return true;
+        var ordered = Enumerable.Reverse(currSelected).ToList();
+        if (!IsCardsAreAMeld(ordered))
+            ordered = SearchMeldOrder();
+        if (ordered == null)
+            return false;
+        currSelected.Clear();
+        currSelected.AddRange(ordered);
+        return true;
+    }
+
+    public bool IsMeldOrPotentialMeld(List<GamePieceView> pieces) =>
+        pieces.Count > 1 && (IsCardsAreAMeld(pieces) || pieces.TrueForAll(piece => piece.CardModel!.IsJoker) || IsPartOfMeld(pieces));
+
+    /// <summary>Lifts a card out of the fan, or lowers it. A card that has left the hand stays where it is.</summary>
+    /// <param name="onlyHighlight">For tiles on the board, which are not moved.</param>
+    /// <returns>Null if nothing moves.</returns>
+    public virtual Tween? VisuallySelectCard(GamePieceView piece, bool isSelect, float duration, bool onlyHighlight)
+    {
+        var hand = Controller.HandView;
+        if (piece is not CardView || !piece.IsAlive() || piece.Node.Parent != hand.GetHolder())
+            return null;
+        piece.ShowAddIndication(isSelect);
+        if (piece == Controller.draggedCard)
+            return null;
+        // Measured from the slot, so that a lift that is cut short leaves nothing behind.
+        var slot = hand.GetTargetPositionAndRotationForIndex(hand.NumOfCardsInHand, piece.Node.Index);
+        var place = slot.Position + (isSelect ? slot.Up * LiftHeight : Vector2.Zero);
+        return piece.Travel(piece, new(place, 0), new(0, 0, slot.Angle), Vector2.One, duration, Ease.Out);
+    }
+
+    // While one table replaces another both exist for a moment, and the new one must take over.
+    protected override void OnCreated() => Singles.Newest(this);
+
+    /// <summary>Called with the piece already in the selection.</summary>
+    /// <returns>False if the piece was refused.</returns>
+    protected virtual bool DeselectOtherCardsIfNeededAfterSelect(GamePieceView piece)
+    {
+        if (currSelected.Count > 1)
+        {
+            currSelected.Clear();
+            currSelected.AddRange(Controller.HandView.Pieces.Where(held => held.isSelected));
+        }
+        return KeepWhatCanMeld(piece);
+    }
+
+    /// <summary>If the new piece doesn't go with the others, a complete meld stays selected, or else the new piece alone.</summary>
+    /// <returns>False if the piece was refused.</returns>
+    protected bool KeepWhatCanMeld(GamePieceView piece)
+    {
+        if (currSelected.Count < 2 || IsMeldOrPotentialMeld(currSelected))
+            return true;
+        TableAnimationsViewRummy51.Hint(ErrorsConsts.NotAMeld);
+        if (IsCardsAreAMeld(currSelected.Where(other => other != piece)))
+        {
+            piece.isSelected = false;
+            currSelected.Remove(piece);
+            return false;
+        }
+        DeselectAllCardsExceptOne(piece);
+        return true;
+    }
+
+    /// <summary>True if pieces that are no meld yet could become one.</summary>
+    protected virtual bool IsPartOfMeld(List<GamePieceView> pieces) =>
+        pieces is [{ CardModel: { } first }, { CardModel: { } second }] && RummyHandToolsContract.IsPartOfValidMeld(first, second);
+
+    protected void UpdateMeldAreaGlow() => Controller.TableMelds.entireMeldView.SetMeldAreaGlow(IsCardsAreAMeld(currSelected));
+
+    protected static void UpdateSelectedCounterView(List<GamePieceView> pieces)
+    {
+        var points = TableAnimationsViewRummy51.ScoreOf(pieces);
+        Controller.SetContractIndicationPanelValue(points?.ToString(CultureInfo.InvariantCulture) ?? "", show: points != null);
+    }
+
+    private void Lift(GamePieceView piece, Action? done)
+    {
+        // While it waited for its turn, the piece may have been deselected.
+        if (!piece.IsAlive() || !currSelected.Contains(piece))
+            return;
+        if (VisuallySelectCard(piece, isSelect: true, SelectTime, onlyHighlight: false) is { } lift)
+            lift.Then(() => done?.Invoke());
+        else
+            done?.Invoke();
+    }
+
+    private void Lower(GamePieceView piece, float duration)
+    {
+        piece.isSelected = false;
+        VisuallySelectCard(piece, isSelect: false, duration, onlyHighlight: false);
+    }
+
+    private void DeselectAllCardsExceptOne(GamePieceView? kept)
+    {
+        foreach (var piece in currSelected.Where(piece => piece != kept))
+            Lower(piece, DeselectTime);
+        currSelected.RemoveAll(piece => piece != kept);
+    }
+
+    private void AfterSelectingCards()
+    {
+        ShowSelection();
+        Host.Raise(OnCardsSelected, currSelected);
+    }
+
+    private void ShowSelection()
+    {
+        UpdateMeldAreaGlow();
+        UpdateSelectedCounterView(currSelected);
+        Controller.HandView.DetectMelds();
+    }
+
+    private List<GamePieceView>? SearchMeldOrder()
+    {
+        var melds = OptimalMeldsCalculator.getOptimumMelds(GetCardListFromCardViews(currSelected), isBeforeDiscard: false).myOptimumMelds;
+        if (melds is [var meld] && meld.Count == currSelected.Count)
+            return PiecesOf(meld, currSelected);
+        var problem = melds.Count == 1 ? "wrong card count " + melds[0].Count : "wrong meld count " + melds.Count;
+        Platform.Current.CrashReporter.Log(problem + " Original Meld: " + GetCardViewListString(currSelected));
+        return null;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Numerics;
+using cardGames.models;
+using Engine;
+using rummy.comm;
+using rummy.models;
+
+namespace rummy.views;
+
+// Drawing, picking up and discarding, and the way of selected pieces back into the hand.
+public partial class TableAnimationsViewRummy51
+{
+    private const float PutBackTime = .5f;
+
+    /// <summary>What undo could have taken back when the last discard was sent, in case the server refuses that.</summary>
+    private List<GamePieceView> undoCardsAtDiscard = [];
+
+    /// <summary>In spite of its name it is true while no discard of the opponent is being shown, so that deck and pile may be used.</summary>
+    public virtual bool IsOppoDiscardingAnim() => ShuffleView is not ({ InOpponentDiscardAnimation: true } or { InForecedOpponentDiscardAnimation: true });
+
+    /// <summary>Tells the model. The caller brings the piece to the hand on screen.</summary>
+    public virtual void AddCardToHand(GamePieceView card, bool fromDeck)
+    {
+        IsDraggingInHand = false;
+        Game.GetClientPlayer().AddCardToHand(card.CardModel!, fromDeck);
+    }
+
+    /// <summary>Called when <see cref="BaseTableAnimationView.draggedCard"/> has left deck or pile. The move is sent now, wherever the piece is dropped.</summary>
+    public virtual void StartDrawToDiscardPhase(PointerEvent e, bool isPickedFromDiscard)
+    {
+        table.State = RummyGameState.PlayerTurnDrawToDiscard;
+        isDragging = true;
+        IsDraggingInHand = false;
+        Selected.Add(draggedCard!);
+        draggedCard!.isSelected = true;
+        if (isPickedFromDiscard)
+            Game.SendPickUpCardFromDiscardPile();
+        else
+            Game.SendDrawCardFromDeck();
+    }
+
+    /// <summary>A card from the pile that is dropped on the pile again joins the hand.</summary>
+    public void HandleDrawToDiscardDone(PointerEvent e, bool fromDeck)
+    {
+        var piece = draggedCard!;
+        Game.PhaseToDiscard();
+        if (currentDragArea == DragArea.Meld && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
+            return;
+        if (currentDragArea == DragArea.Pile && fromDeck)
+        {
+            DiscardCardOnPile();
+            return;
+        }
+        ReturnCardsBackToHand();
+        AddCardToHand(piece, fromDeck);
+    }
+
+    /// <summary>Discards the dragged piece. Several pieces go back to the hand.</summary>
+    public void DiscardCardOnPile()
+    {
+        if (Selected.Count <= 1 && draggedCard is { } piece)
+            ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: true);
+        // What has not been thrown must not stay where it was dropped.
+        if (Selected.Count > 0)
+            ReturnCardsBackToHand();
+    }
+
+    public override void ThrowCard(GamePieceView gamePiece, bool releaseQueue, bool sendDiscardCommand, Action? on_translation_complete = null, bool do_animation = true)
+    {
+        if (gamePiece.CardModel is not { } card || !HandView.Enabled || RefreshIfOutOfTouch())
+            return;
+        if (table.State == RummyGameState.PlayerTurnDiscard && !IsContractMet() && TableMelds.IsHasUndoCards())
+        {
+            PlayIllegalContractAnimation();
+            HandleIllegalDiscardedCard(gamePiece, on_translation_complete);
+            return;
+        }
+        if (IsLastCard(gamePiece))
+            on_translation_complete += () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
+        if (releaseQueue)
+            on_translation_complete += () => ReleaseGameQueue();
+        Game.WaitForCommand();
+        lastCardDiscarded = gamePiece;
+        undoCardsAtDiscard = [.. TableMelds.UndoCards];
+        EnableUndoBtn(false);
+        ForgetAttempt(flying: gamePiece);
+        if (sendDiscardCommand)
+            Game.SendDiscardCard(card);
+        FlyToPile(gamePiece, on_translation_complete);
+    }
+
+    /// <summary>Brings back the discard that the server has refused.</summary>
+    /// <param name="showUndo">Shows undo even if no piece is marked for it.</param>
+    public void RevertDiscard(bool showUndo)
+    {
+        if (!lastCardDiscarded.IsAlive())
+            return;
+        TableMelds.MarkForUndo(undoCardsAtDiscard);
+        EnableUndoBtn(showUndo || TableMelds.IsHasUndoCards());
+        FlyBackToHand(lastCardDiscarded);
+        lastCardDiscarded = null;
+        ContractHand.SetJokersCardCount();
+    }
+
+    /// <summary>Whatever the player was about to do goes back into his hand first, so that the server's card is found there.</summary>
+    public override void ShowAutoPlay(Move move, Card card)
+    {
+        SetTapAndHoldOff();
+        StopActiveDragging(returnCardToPlace: true);
+        RevertMeld();
+        ForgetAttempt();
+        if (move is Move.Discard or Move.DrawDiscard)
+            EnableUndoBtn(false);
+        base.ShowAutoPlay(move, card);
+    }
+
+    /// <summary>A single piece that was refused gets its old place again; one that was dropped inside the hand keeps its new one.</summary>
+    public void MoveCardsBackToHandView()
+    {
+        var wasMovedInHand = dragStartArea == DragArea.Hand && currentDragArea == DragArea.Hand;
+        foreach (var piece in Selected.FindAll(piece => piece.IsAlive()))
+            DeselectAndPutBackCardInHand(piece, PutBackTime);
+        if (Selected is [var only] && only.IsAlive() && draggedCardOldHandPos != NoIndex && !wasMovedInHand)
+            only.Node.MoveTo(index: Math.Min(draggedCardOldHandPos, HandView.NumOfCardsInHand - 1));
+        draggedCardOldHandPos = NoIndex;
+    }
+
+    public virtual void DeselectAndPutBackCardInHand(GamePieceView gamePiece, float duration)
+    {
+        var node = gamePiece.Node;
+        gamePiece.EnableRaycasting(true);
+        if (node.Parent == HandView.GetHolder())
+            return;
+        HandView.GetHolder().Attach(node, keepPlace: true);
+        gamePiece.Travel(gamePiece, new(node.Position, node.Lift), node.Angles, Vector2.One, duration, Ease.Out);
+    }
+
+    /// <summary>The melds on the table are below the contract. A piece that was dragged off the hand touches the pile before it comes back.</summary>
+    private void HandleIllegalDiscardedCard(GamePieceView card, Action? on_translation_complete)
+    {
+        var wasDropped = card == draggedCard && currentDragArea is not (DragArea.Hand or DragArea.Meld);
+        if (wasDropped)
+        {
+            ForgetAttempt(flying: card);
+            Game.WaitForCommand();
+            TranslateCard(card, PileView.GetCardsHolder(), on_translation_complete + (() => FlyBackToHand(card)), GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
+            return;
+        }
+        card.EnableRaycasting(true);
+        ReturnCardsBackToHand();
+    }
+
+    private void FlyBackToHand(GamePieceView card)
+    {
+        // The landing lowers every piece, also one that the player has selected meanwhile.
+        MoveCardToHand(card, Selection.ClearCurrSelectedCards, isWait: true);
+        Game.PhaseToDiscard();
+    }
+}

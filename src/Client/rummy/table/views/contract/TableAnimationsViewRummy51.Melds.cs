@@ -1,0 +1,319 @@
+using System.Numerics;
+using cardGames.models;
+using common;
+using common.comm;
+using Engine;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.rules;
+
+namespace rummy.views;
+
+// Melds, lay-offs and joker switches. The pieces stay selected from the attempt until the server's answer.
+public partial class TableAnimationsViewRummy51
+{
+    private const float JokerFlightTime = .5f;
+
+    /// <summary>The melds whose answer is still to come, the oldest first. There are several only while the player goes out.</summary>
+    private readonly List<SentMeld> sentMelds = [];
+
+    /// <summary>The piece whose lay-off has not been answered, or has been refused and is not back yet.</summary>
+    private GamePieceView? addedCardView;
+
+    private SentSwitch? sentSwitch;
+
+    /// <param name="Key">Null if the pieces are no meld, so that none was put on the table.</param>
+    private sealed record SentMeld(string? Key, List<GamePieceView> Pieces);
+
+    private sealed record SentSwitch(string Key, int JokerIndex, GamePieceView Joker, GamePieceView Piece);
+
+    public bool IsLayOffUnanswered => addedCardView.IsAlive();
+
+    /// <returns>The points of the pieces as the kind of meld that they could be; null for fewer than three, or jokers alone.</returns>
+    public static int? ScoreOf(List<GamePieceView> pieces)
+    {
+        var cards = Rummy51MeldManager.GetCardListFromCardViews(pieces);
+        return cards.Count >= Meld.MIN_MATCHED_SIZE && RummyHandToolsContract.GetMeldType(cards) is { } type ? RummyHandToolsContract.FindMeldScore(cards, type) : null;
+    }
+
+    public bool IsContractMet() => tableContentsView.PlayerContractValue >= Game.RummyRules?.contractValue;
+
+    /// <summary>True if the hand holds nothing else. The piece itself may have been dragged out of it.</summary>
+    public bool IsLastCard(GamePieceView piece) => HandView.GetHolder().Children.All(child => child == piece.Node);
+
+    /// <summary>Lays the selection down.</summary>
+    /// <param name="OnSingleCardDraggedToMeldArea">Takes a single dragged piece that can only be discarded.</param>
+    /// <returns>True if a move was sent.</returns>
+    public bool AddCardsOnTable(PointerEvent e, bool isDrag, Action? OnSingleCardDraggedToMeldArea)
+    {
+        if (Selected.Count == 0)
+            return false;
+        isMeldAnimInProgress = true;
+        if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
+            return AddMeldOnTable();
+        if (Selected is not [var piece])
+        {
+            ShowPartOfMeldError();
+            ReturnCardsBackToHand();
+            return false;
+        }
+        if (IsDraggedPieceInvalid(piece))
+            return false;
+        if (IsLastCard(piece))
+        {
+            GiveUpAttempt(isDrag ? OnSingleCardDraggedToMeldArea : ReturnCardsBackToHand);
+            return false;
+        }
+        var key = TableMelds.entireMeldView.GetCurrentMeldOver(e);
+        return TryToAddOverHighlight(e, key, piece) || (isDrag ? HandleDrag(piece, key, OnSingleCardDraggedToMeldArea) : HandleTap(piece, key, e));
+    }
+
+    /// <returns>False if no piece would be left for the discard.</returns>
+    public bool AddMeldOnTable()
+    {
+        if (HandView.Pieces.Except(Selected).Any())
+            return AddNewMeldOnTable();
+        Hint(ErrorsConsts.DiscardToWin);
+        ReturnCardsBackToHand();
+        return false;
+    }
+
+    /// <summary>Puts the selection on the table and sends it, also if it is no meld: the server says so.</summary>
+    public bool AddNewMeldOnTable()
+    {
+        Selection.OrganizeMeld();
+        sentMelds.Add(new(TableMelds.AddMeldOnTable(Selected, isPlayer: true), [.. Selected]));
+        Send(RummyCommandsBuilder.Instance.BuildSimpleMeldCommand(Rummy51SelectedCardController.GetCardViewListString(Selected)));
+        return true;
+    }
+
+    /// <param name="meldId">The key of the meld under the pointer, if there is one.</param>
+    public bool HandleTap(GamePieceView piece, string? meldId, PointerEvent e)
+    {
+        if (meldId == null ? TableMelds.TryToAddCardToClosestHighlight(piece, GetTapPosition(e)) : TableMelds.AddCardOnMeld(meldId, piece))
+            return true;
+        if (meldId != null)
+            TableMelds.ShowAddToMeldErrors(piece, meldId);
+        else if (IsSelectedCardCanOnlyBeDiscarded() || isDraggedCardPartOfMeld)
+            ShowPartOfMeldError();
+        ReturnCardsBackToHand();
+        return false;
+    }
+
+    /// <inheritdoc cref="HandleTap"/>
+    public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
+    {
+        if (TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
+            return true;
+        if (IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
+        {
+            GiveUpAttempt(onSingleCardDraggedToMeldArea);
+            return false;
+        }
+        if (meldId != null)
+            TableMelds.ShowAddToMeldErrors(piece, meldId);
+        if (isDraggedCardPartOfMeld)
+            ShowPartOfMeldError();
+        ReturnCardsBackToHand();
+        return false;
+    }
+
+    /// <summary>Called by the meld manager: sends the player's lay-off.</summary>
+    public void AddCard(string meldId, bool isLeft, GamePieceView cardView)
+    {
+        addedCardView = cardView;
+        Send(RummyCommandsBuilder.Instance.BuildSimpleAddToMeldCommand($"{cardView.CardModel}", ServerIdOf(meldId), isLeft));
+    }
+
+    /// <summary>Called by the meld manager: takes the joker into the hand, and sends the player's switch.</summary>
+    public void SwitchJoker(string meldID, GamePieceView jokerCard, int index, GamePieceView selectedCard)
+    {
+        sentSwitch = new(meldID, index, jokerCard, selectedCard);
+        SetJokerInsertIndex(jokerCard, selectedCard);
+        MoveCardBackInHandReplacingJokerPlayer(jokerCard);
+        PlaySwitchJokerSFX();
+        Send(RummyCommandsBuilder.Instance.BuildSimpleSwitchCommand($"{selectedCard.CardModel}", ServerIdOf(meldID)));
+    }
+
+    public virtual void MoveCardBackInHandReplacingJokerPlayer(GamePieceView jokerCard)
+    {
+        jokerCard.ShowAddIndication(false);
+        DeselectAndPutBackCardInHand(jokerCard, PutBackTime);
+        HandView.ArrangeHand();
+    }
+
+    public virtual void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard)
+    {
+        jokerCard.isSelected = false;
+        opponentHolder.Attach(jokerCard.Node, keepPlace: true);
+        jokerCard.Travel(jokerCard, Vector3.Zero, Vector3.Zero, jokerCard.Node.Scale, JokerFlightTime, Ease.Linear).WhenEnded(_ => jokerCard.Node.Destroy());
+    }
+
+    public virtual void PlayAddSFX() => Sounds.PlayMeldDrop();
+
+    public virtual void PlayDropMeldSFX() => Sounds.PlayMeldDrop();
+
+    public virtual void PlaySwitchJokerSFX() => Sounds.PlayMeldDrop();
+
+    /// <summary>The end of every attempt to lay something down. If it has failed, the selected pieces go back into the hand.</summary>
+    public override void OnMeldAddedOnTable(bool isValid)
+    {
+        if (Game.IsInReconnect)
+            return;
+        if (!isValid)
+            MoveCardsBackToHandView();
+        else if (!isHuntWorking)
+            SetMeldValue(Selected);
+        ForgetAttempt(flying: [.. Selected]);
+        HandView.ResetSelectedCards();
+        if (!IsTileTable)
+            HandView.ArrangeHand();
+        Host.Raise(OnMeldAdded);
+    }
+
+    public void ReturnCardsBackToHand() => OnMeldAddedOnTable(false);
+
+    /// <summary>Finds the meld that the server has just confirmed among those that the player has sent.</summary>
+    /// <returns>Its key; null if he has sent no such meld.</returns>
+    public string? TakeSentMeld(string cards)
+    {
+        var confirmed = CreateCardsFromString(cards);
+        if (sentMelds.Find(sent => BaseHandView.IsSortedHandIsValid(confirmed, sent.Pieces)) is not { } meld)
+            return null;
+        sentMelds.Remove(meld);
+        return meld.Key;
+    }
+
+    /// <summary>Lays down a meld that the server has made for the player. Its pieces stay selected, as those of his own melds do.</summary>
+    public override bool CheckCardsAddedOnTable(string cards, int remainingCardsCount)
+    {
+        StopActiveDragging(returnCardToPlace: true);
+        if (HandView.GetCardsInHand().Count == remainingCardsCount)
+            return false;
+        Selection.ClearCurrSelectedCards();
+        Selected.AddRange(Rummy51MeldManager.PiecesOf(CreateCardsFromString(cards), GetGamePieceViews()) ?? []);
+        if (TableMelds.AddMeldOnTable(Selected, isPlayer: true) == null)
+            throw new InvalidOperationException($"The server has laid {cards} for the player, but his hand has no such meld.");
+        return true;
+    }
+
+    public override void OnCardAddResponse(string cards, string id, string cardPos)
+    {
+        addedCardView = null;
+        SetSingleCardValue(id, cards, cardPos);
+        OnMeldAddedOnTable(true);
+        EnableUndoBtn(true);
+        UpdateUndoMeldViews(id, cards);
+        Host.Raise(OnCardAdd);
+    }
+
+    public override void OnSwitchResponse(string card, string id)
+    {
+        sentSwitch = null;
+        OnMeldAddedOnTable(true);
+        EnableUndoBtn(true);
+        UpdateUndoMeldViews(id, card);
+        Host.Raise(OnPlayerSwitch);
+    }
+
+    public override void SetMeldValue(List<GamePieceView> pieces)
+    {
+        if (ScoreOf(pieces) is { } points)
+            contractIndicationPanel.SetMeldValue(points, tableContentsView);
+    }
+
+    /// <summary>A lay-off is worth what it adds to the points of its meld.</summary>
+    public override void SetSingleCardValue(string meldId, string singleCard, string cardPos)
+    {
+        var meld = TableMelds.GetMeldViewByMeldId(TableMelds.GetRummmy51IdByMeldID(meldId))!;
+        var cards = Rummy51MeldManager.GetCardListFromCardViews(meld.CardViews);
+        var points = RummyHandToolsContract.FindMeldScore(cards, meld.meldType);
+        cards.Remove(new Card(singleCard));
+        contractIndicationPanel.SetMeldValue(points - RummyHandToolsContract.FindMeldScore(cards, meld.meldType), tableContentsView);
+    }
+
+    public override ContractIndicationPanelView GetContractIndicationPanel() => contractIndicationPanel;
+
+    /// <summary>Shows the points of the selection on the panel, or takes them away.</summary>
+    public void SetContractIndicationPanelValue(string value, bool show) => contractIndicationPanel.ShowSelectedCardsValue(value, show, tableContentsView, HandView);
+
+    /// <summary>Called when the player's discard is confirmed. The panel leaves only if he has met the contract.</summary>
+    public void HideContractIndicationPanel()
+    {
+        SetContractIndicationPanelValue("0", show: false);
+        if (IsContractMet())
+            contractIndicationPanel.DiscardAfterContractMet();
+    }
+
+    public void PlayIllegalContractAnimation() => contractIndicationPanel.PlayIllegalContractAnimation();
+
+    /// <summary>Called by that animation's clip, so that it can play again.</summary>
+    public void OnIllegalContractAnimationDone() => contractIndicationPanel.isIllegalContractAnimationPlaying = false;
+
+    /// <summary>Only a joker that goes to the tiles' rack needs a place chosen for it.</summary>
+    protected virtual void SetJokerInsertIndex(GamePieceView jokerCard, GamePieceView selectedCard) { }
+
+    /// <summary>Ends the attempt if the dragged piece is not the selected one.</summary>
+    protected virtual bool IsDraggedPieceInvalid(GamePieceView selectedCard)
+    {
+        if (draggedCard == null || draggedCard == selectedCard)
+            return false;
+        LoggerController.Error($"somehow dragged tile {draggedCard.Node.Name} on pointer up event selected tile {selectedCard.Node.Name}. it should not happen and needs fixing for real");
+        ReturnCardsBackToHand();
+        ResetCardInTransit();
+        return true;
+    }
+
+    /// <summary>Adds the piece at the slot under the pointer, if it fits there.</summary>
+    protected virtual bool TryToAddOverHighlight(PointerEvent e, string? meldId, GamePieceView piece)
+    {
+        if (TableMelds.GetMeldViewByMeldId(meldId) is not { MeldId: var key } meld)
+            return false;
+        if (meld.jokerHighlight?.IsOverHighlight(e) == true && TableMelds.IsCardFitJokerInMeld(piece, key))
+            TableMelds.SwitchJoker(piece, meld);
+        else if (meld.rightHighlight?.IsOverHighlight(e) == true && TableMelds.IsCanAddCardToMeld(key, isLeft: false, piece))
+            TableMelds.AddToMeld(piece, key, isPlayer: true, isLeft: false);
+        else if (meld.leftHighlight?.IsOverHighlight(e) == true && TableMelds.IsCanAddCardToMeld(key, isLeft: true, piece))
+            TableMelds.AddToMeld(piece, key, isPlayer: true, isLeft: true);
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
+    protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
+
+    private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key) ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
+
+    private void Send(MMessage move)
+    {
+        isMeldAnimInProgress = true;
+        HandView.DetectMelds();
+        Game.DisableSortButton();
+        tableContentsView.GetHintsView()?.RefreshDiscardHintTimer();
+        RummyGameServerManager.Instance.Send(move);
+    }
+
+    private void GiveUpAttempt(Action? instead)
+    {
+        isMeldAnimInProgress = false;
+        instead?.Invoke();
+    }
+
+    /// <summary>Drops the selection and everything that shows it.</summary>
+    /// <param name="flying">Pieces that the caller moves on from where they are. Deselected the usual way, they would jump to their slots first.</param>
+    private void ForgetAttempt(params List<GamePieceView> flying)
+    {
+        var places = flying.Where(piece => piece is CardView && piece.IsAlive()).ToDictionary(piece => piece, piece => piece.Node.WorldMatrix);
+        isDragging = IsDraggingInHand = isDraggedCardPartOfMeld = isMeldAnimInProgress = false;
+        draggedCard = null;
+        draggedCardOldHandPos = NoIndex;
+        Selection.ClearCurrSelectedCards();
+        foreach (var (piece, place) in places)
+            piece.Node.WorldMatrix = place;
+        HideHighlights();
+        if (draggedCardsHolder is { Children.Count: 0 } holder)
+            holder.DestroyNow();
+    }
+}

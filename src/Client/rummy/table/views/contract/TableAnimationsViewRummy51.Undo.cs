@@ -1,0 +1,155 @@
+using System.Globalization;
+using cardGames.models;
+using Engine;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.rules;
+
+namespace rummy.views;
+
+// Taking back: single moves that the server has refused, and the whole turn on undo.
+public partial class TableAnimationsViewRummy51
+{
+    private const float SecondsUntilUndoMarks = .5f;
+
+    private Engine.Timer? markingForUndo;
+
+    /// <summary>Raised when the player has pressed undo.</summary>
+    public event Action? OnUndoStarting;
+
+    public override void OnUndoClicked()
+    {
+        if (IsInMeldingAnimation() || table.State == RummyGameState.WaitingForAck)
+            return;
+        Host.Raise(OnUndoStarting);
+        isInUndoPhase = true;
+        undoButtonView.HideButton();
+        ForgetAttempt();
+        TableMelds.ClearUndoCards();
+        Buttons.SetHuntButton(false);
+        Buttons.SetGoingOutButton(false);
+        Game.DisableSortButton();
+        RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimpleUndoCommand());
+    }
+
+    public override void EnableUndoBtn(bool show)
+    {
+        if (!show)
+        {
+            undoButtonView.HideButton();
+            TableMelds.RemoveUndoMeldView();
+            return;
+        }
+        isInUndoPhase = false;
+        if (!isHuntWorking)
+            undoButtonView.ShowButton();
+    }
+
+    public override void UpdateUndoMeldViews(string ID, string cards)
+    {
+        if (!isHuntWorking)
+            TableMelds.UpdateUndoMeldViews(ID, CreateCardsFromString(cards));
+    }
+
+    /// <summary>Takes the melds that the server has not confirmed off the table.</summary>
+    public void RevertMeld()
+    {
+        if (sentMelds.Count == 0)
+            return;
+        var pieces = sentMelds.SelectMany(meld => meld.Pieces).ToList();
+        foreach (var meld in sentMelds.Where(meld => meld.Key != null))
+            meld.Pieces.ForEach(piece => TableMelds.RemoveCardsFromMeld(piece, meld.Key));
+        sentMelds.Clear();
+        TakeBackIntoHand(pieces);
+    }
+
+    public override void RevertLayOff()
+    {
+        if (addedCardView is not { } piece)
+            return;
+        addedCardView = null;
+        TableMelds.RemoveCardsFromMeld(piece);
+        TakeBackIntoHand([piece]);
+    }
+
+    public override void RevertSwitch()
+    {
+        if (sentSwitch is not { } sent)
+            return;
+        sentSwitch = null;
+        TableMelds.RemoveCardsFromMeld(sent.Piece, sent.Key);
+        TableMelds.RevertSwitch(sent.Key, sent.JokerIndex, sent.Joker);
+        sent.Joker.ShowMeldIndication(false);
+        sent.Joker.ShowAddIndication(false);
+        TakeBackIntoHand([sent.Piece]);
+    }
+
+    public override void RevertTableState(Dictionary<string, (string Cards, bool CanUndo)> allMelds, string? handCards)
+    {
+        SetTapAndHoldOff();
+        StopActiveDragging(returnCardToPlace: true);
+        ResetTable();
+        var undoable = new List<(string Id, string Cards)>();
+        foreach (var (index, (id, (cards, canUndo))) in allMelds.Index())
+        {
+            var isPlayers = table.LocalSeatOf(id[..1]) == GameController.CLIENT;
+            RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards), isPlayers);
+            if (canUndo && isPlayers)
+                undoable.Add((id, cards));
+        }
+        markingForUndo = Delay(SecondsUntilUndoMarks, () => MarkForUndo(undoable), Clock.Real);
+        if (!IsContractMet())
+            contractIndicationPanel.Init(tableContentsView);
+        if (handCards != null)
+            RevertHand(CreateCardsFromString(handCards));
+    }
+
+    /// <summary>Replaces the hand inside this call, because the server's own undo is followed by its discard in the same frame.</summary>
+    public virtual void RevertHand(CardsList cards)
+    {
+        HandView.ClearHand(rememberLastHand: false);
+        GetCardsView(cards, HandView.GetHolder());
+        HandView.UnlockHand();
+        HandView.ArrangeHand(undoAnim: true);
+        Game.ArrangeOptimalHand(arrangeDone: null);
+        ContractHand.SetJokersCardCount();
+    }
+
+    private void RebuildMeld(string key, string id, CardsList cards, bool isPlayers)
+    {
+        var meld = Meld.TryToCreateMeld(cards, RummyHandToolsContract.GetMeldType(cards)) ?? throw new FormatException($"The meld {id} is {cards}, which is no meld.");
+        meld.ID = id;
+        TableMelds.AddMeld(meld, key);
+        var pieces = GetCardsView(cards, parent: null);
+        TableMelds.entireMeldView.CreateMeld(pieces, key, meld.Type, isPlayers, fromUndo: true);
+        if (isPlayers)
+            SetMeldValue(pieces);
+    }
+
+    private void MarkForUndo(List<(string Id, string Cards)> melds)
+    {
+        if (Game.IsInReconnect || table.State != RummyGameState.PlayerTurnDiscard)
+            return;
+        foreach (var (id, cards) in melds)
+        {
+            EnableUndoBtn(true);
+            UpdateUndoMeldViews(id, cards);
+        }
+    }
+
+    private void TakeBackIntoHand(List<GamePieceView> pieces)
+    {
+        Selected.AddRange([.. pieces.Except(Selected)]);
+        ReturnCardsBackToHand();
+    }
+
+    private void ForgetSentMoves()
+    {
+        sentMelds.Clear();
+        addedCardView = lastCardDiscarded = null;
+        sentSwitch = null;
+        undoCardsAtDiscard = [];
+        markingForUndo?.Cancel();
+    }
+}

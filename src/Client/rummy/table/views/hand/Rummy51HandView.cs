@@ -1,0 +1,147 @@
+using System.Globalization;
+using cardGames.models;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.rules;
+
+namespace rummy.views;
+
+/// <summary>The player's hand at a Contract table, and the base of the tiles' rack. Only neighbours make a meld, and a selected piece cuts the hand in two.</summary>
+public class Rummy51HandView : BaseHandView
+{
+    private const int NotCounted = -1;
+    private const int UnknownDeadwood = -1;
+
+    private int _numJokersAfterDraw = NotCounted;
+
+    public static Rummy51HandView? Instance => Singles.Find<Rummy51HandView>();
+
+    private static TableAnimationsViewRummy51? Controller => TableAnimationsViewRummy51.Instance;
+
+    private static List<GamePieceView> Selected => Rummy51SelectedCardController.Instance?.currSelected ?? [];
+
+    /// <summary>True if a hand of so many cards still holds the one that will be discarded.</summary>
+    public static bool GetIsDiscarding(int cardCount) => cardCount == Rules.HandSize + 1
+        || RummyModelManager.Instance.GetTable()?.State is RummyGameState.PlayerTurnDiscard or RummyGameState.PlayerTurnDrawToDiscard;
+
+    public override void SetDefaultHandSize()
+    {
+        CurrNumOfCardsInHand = BaseHandSize = Rules.DefaultHandSize;
+        for (var size = 0; size <= BaseHandSize + 1; size++)
+            SetDefaultPositionsAndRotations(size);
+    }
+
+    public override void MoveCardToPosition(GamePieceView card, int position, Action? onMoveDone, double tweenTime)
+    {
+        card.isSelected = false;
+        base.MoveCardToPosition(card, position, onMoveDone, tweenTime);
+    }
+
+    public override void SortHand(CardsList sortedOrder, Action? sortDone, bool detectMeldsOnDone)
+    {
+        // First, because lowering a selected card would cut its way to its new slot short.
+        if (Selected.Count > 0)
+        {
+            Rummy51MeldManager.Instance?.DisableAllHighlights();
+            Rummy51SelectedCardController.Instance?.ClearCurrSelectedCards();
+        }
+        base.SortHand(sortedOrder, sortDone, detectMeldsOnDone);
+    }
+
+    public virtual List<GamePieceView> GetCurrentHandCardViews() => Pieces;
+
+    /// <summary>The runs of neighbouring pieces that are not selected.</summary>
+    public virtual List<List<GamePieceView>> GetSplitHands()
+    {
+        List<List<GamePieceView>> parts = [[]];
+        foreach (var piece in GetCurrentHandCardViews())
+        {
+            if (piece.isSelected)
+                parts.Add([]);
+            else
+                parts[^1].Add(piece);
+        }
+        return parts.FindAll(part => part.Count > 0);
+    }
+
+    /// <summary>Marks and numbers the melds from left to right, stores the hand's order, and reports what the melds are worth.</summary>
+    public override void DetectMelds()
+    {
+        // While the new hand is dealt from the model, the pieces on screen must not be written back to it.
+        if (!allowMeldDetection || Controller is not { isHuntWorking: false } controller || IsBeingDealt(controller))
+            return;
+        var pieces = GetCurrentHandCardViews();
+        pieces.ForEach(piece => piece.CardModel!.PartOfMeld = null);
+        Game.UpdateCardsOrderInHand(Rummy51MeldManager.GetCardListFromCardViews(pieces));
+        var marks = new Dictionary<GamePieceView, MeldMark>();
+        var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
+        if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))
+            Selected.ForEach(piece => marks[piece] = FitMark(GetMeldAddingCardMaterial(), piece.Node.Index, endsMeld: piece == Selected[^1], isMeldNext: false));
+        pieces.ForEach(piece => piece.ShowMeldIndication(marks.ContainsKey(piece), marks.GetValueOrDefault(piece)));
+
+        controller.CheckShowHuntGoingOut(pieces.Count, pieces.Count - melds.Sum(meld => meld.Count));
+        var points = Game.GetMeldsValueContract(melds, UnknownDeadwood, updateModel: true);
+        if (pieces.Count >= Rules.DefaultHandSize && Selected.Count < Meld.MIN_MATCHED_SIZE)
+            controller.contractIndicationPanel.ShowMeldsInHandValue(show: true, points);
+    }
+
+    public int GetJokerCountInCurrentHand() => GetCurrentHandCardViews().Count(piece => piece.CardModel!.IsJoker);
+
+    public void SetJokersCardCount() => _numJokersAfterDraw = GetJokerCountInCurrentHand();
+
+    public void ResetJokersCardCount() => _numJokersAfterDraw = NotCounted;
+
+    /// <returns>-1 between the player's discard and his next draw.</returns>
+    public int GetJokerCountAfterDraw() => _numJokersAfterDraw;
+
+    /// <summary>Lets the pointer find the pieces, or hides them from it.</summary>
+    public virtual void SetRayCasting(bool state) => Node.GetOrAdd<Group>().Blocks = state;
+
+    protected override void OnCreated()
+    {
+        Singles.Newest(this);
+        SpecificAwake();
+        Enabled = false;
+    }
+
+    protected virtual void SpecificAwake()
+    {
+        if (Game.RummyRules != null)
+            SetDefaultHandSize();
+    }
+
+    // Late, because the dragged piece is placed by pointer events and by a tween.
+    protected override void OnLateUpdate() => SetHandPositions();
+
+    protected virtual void SetHandPositions()
+    {
+        if (Selected.Count <= 1)
+            FollowFan();
+    }
+
+    private bool IsBeingDealt(TableAnimationsViewRummy51 controller) => controller.GetTableModel.State == RummyGameState.Deal && !HandArrangementAllowed;
+
+    private List<Meld> NumberMelds(bool isDiscarding, Dictionary<GamePieceView, MeldMark> marks)
+    {
+        var melds = new List<Meld>();
+        var parts = GetSplitHands();
+        foreach (var part in parts)
+        {
+            var cards = Rummy51MeldManager.GetCardListFromCardViews(part);
+            var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(cards, meldsOnTable: null, isDiscarding && parts.Count == 1);
+            foreach (var found in best.indexedMelds.OrderBy(found => found.startIndex))
+            {
+                var mark = meldsIndicationSprites[Math.Min(melds.Count, meldsIndicationSprites.Count - 1)];
+                found.validMeld.ID = melds.Count.ToString(CultureInfo.InvariantCulture);
+                melds.Add(found.validMeld);
+                for (var i = found.startIndex; i <= found.endIndex; i++)
+                {
+                    part[i].CardModel!.PartOfMeld = found.validMeld.ID;
+                    marks[part[i]] = FitMark(mark, part[i].Node.Index, endsMeld: i == found.endIndex, isMeldNext: false);
+                }
+            }
+        }
+        return melds;
+    }
+}
