@@ -24,6 +24,9 @@ internal sealed class GameStart : IDisposable
             server = Task.Run(StartServer);
     }
 
+    /// <summary>The brand that the player has chosen to go on with; null unless he has.</summary>
+    public string? NextBrand { get; private set; }
+
     private static DataFolder UsersFolder => DataFolder.OfUser(AppDomain.CurrentDomain.FriendlyName);
 
     /// <summary>Makes the host another device, with files of its own and this name as its id. Call it before the host uses any file.</summary>
@@ -50,6 +53,11 @@ internal sealed class GameStart : IDisposable
             LaunchUrl = options.Launch,
             IsTester = options.IsTester,
             RemoteConfiguration = new WebConfigurationService(host.Web, servers.Web + Settings.PathFor(brand)),
+            SwitchToBrand = next =>
+            {
+                NextBrand = next;
+                host.Quit();
+            },
             CrashReporter = reports,
             Analytics = reports,
             Attribution = reports,

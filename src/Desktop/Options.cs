@@ -61,6 +61,16 @@ internal sealed class Options
 
     public List<string> Steps { get; } = [];
 
+    /// <summary>The options that start the game as another brand, with the same player and server.</summary>
+    public IEnumerable<string> ForBrand(string brand) =>
+    [
+        "--brand", brand,
+        .. Player == null ? [] : new[] { "--player", Player },
+        .. Server == null ? [] : new[] { "--server", Server },
+        .. IsTester ? ["--tester"] : Array.Empty<string>(),
+        .. IsVerbose ? ["--verbose"] : Array.Empty<string>(),
+    ];
+
     private bool HasValue => left.TryPeek(out var next) && !next.StartsWith('-');
 
     private void Take(string option)

@@ -7,6 +7,7 @@ using rummy;
 const int CantStart = 2;
 
 Game.FixFormats();
+IEnumerable<string>? successor = null;
 try
 {
     var options = new Options(args);
@@ -49,6 +50,8 @@ try
     });
     host.Scenes.Loaded += loaded => host.Log.Info($"The scene '{loaded}' came {SecondsSinceStart():0.00} s after the program was started.");
     host.Run();
+    if (game?.NextBrand is { } brand)
+        successor = options.ForBrand(brand);
     if (fault.Length == 0)
         return 0;
     Console.Error.WriteLine(fault);
@@ -58,6 +61,12 @@ catch (Exception e) when (e is ArgumentException or NoWindowException or IOExcep
 {
     Console.Error.WriteLine(e.Message);
     return CantStart;
+}
+finally
+{
+    // By now the preferences are written and the server's folder is free for the next program.
+    if (successor != null)
+        Process.Start(Path.Combine(AppContext.BaseDirectory, AppDomain.CurrentDomain.FriendlyName), successor).Dispose();
 }
 
 static double SecondsSinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;

@@ -44,7 +44,13 @@ public class CardGamesCollectiblesController : Component
 
     public CollectiblesController Basecontroller { get; } = new();
 
-    public event Action? OnCollectibleLobbyDataArrived { add => NotBuilt.Yet(); remove { } }
+    public event Action? OnCollectibleLobbyDataArrived;
+
+    public enum StartingPage { Main, Info, Inventory, Gift, WildCard }
+
+    public void FireLobbyDataArrived() => Host.Raise(OnCollectibleLobbyDataArrived);
+
+    public void ShowAlbumPopup(AddMode addMode, StartingPage startingPage) => NotBuilt.Yet();
 
     public void OnLobbyShown() => NotBuilt.Yet();
 }

@@ -43,6 +43,15 @@ public class MissionController : Component
     /// <summary>In local time; null until the server has sent it.</summary>
     public DateTime? NextDailyMissionDate { get; set; }
 
+    /// <summary>The kind of mission that the lobby's icons stand for.</summary>
+    public Mission.MissionTypes GetCurrMissionType() => NotBuilt.YetReturns(Mission.MissionTypes.Standard);
+
+    public bool ShowDailyMissionCollectIndication() => ToClaimMissions.Exists(prize => !Mission.IsAdHocMission(prize.MissionType));
+
+    /// <summary>Opens the daily missions, whatever the arguments say.</summary>
+    public void DailyMissionButtonClicked(Mission.MissionTypes missionType, bool claim, AddMode addmode) =>
+        CardGamesPopupManager.Instance.ShowDailyMissionsPopup(AddMode.ShowAndRemove, close_delegate: null);
+
     public void HandleAdHocMissionCollectFromLogin() => NotBuilt.Yet();
 
     public void UpdateMissionEndGame(MissionEndGameExtraData? missionEndGameExtra) => NotBuilt.Yet();

@@ -41,6 +41,9 @@ public sealed class Quest
 
     public List<CompletedQuestStage> CompletedStages { get; set; } = [];
 
+    /// <summary>The stages that are done, and whose prizes have not been given yet.</summary>
+    public int StagesToCollect => CompletedStages.Count(stage => stage.StageState == QuestStageState.Completed);
+
     public Momentum CurrentMomentumData { get; set; } = new();
 
     /// <summary>By it messages find the quest to which they belong.</summary>

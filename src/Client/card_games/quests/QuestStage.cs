@@ -21,6 +21,11 @@ public sealed class QuestStage
     public IMSGoodsList? SecondaryImsGoodsList { get; set; }
 
     public List<long> UVSLevels { get; init; } = [];
+
+    /// <summary>Rounded down, and at most 100.</summary>
+    public int StageProgressPercent => StartQuestPoints >= TargetQuestPoints
+        ? 100
+        : Math.Min(100, (int)((float)(CurrentQuestPoints - StartQuestPoints) / (TargetQuestPoints - StartQuestPoints) * 100));
 }
 
 public enum QuestStageState { Completed, Awarded, Unknown }

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using cardGames.models;
 using cardGames.quests.models;
 using common;
+using common.ims;
 using Engine;
 
 namespace cardGames.quests;
@@ -9,6 +10,8 @@ namespace cardGames.quests;
 /// <summary>The player's quests.</summary>
 public class QuestsController : Component
 {
+    private const string SeenQuestKey = "quest_id";
+
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
     protected override void OnCreated() => Singles.First(this);
@@ -19,7 +22,35 @@ public class QuestsController : Component
 
     public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent) => NotBuilt.Yet();
 
-    public event Action<QuestsList?>? OnQuestsDataReceived { add => NotBuilt.Yet(); remove { } }
+    public event Action<QuestsList?>? OnQuestsDataReceived;
+
+    public event Action<EndGameQuestData>? OnEndGameQuestUpdated { add => NotBuilt.Yet(); remove { } }
+
+    public int MinQuestsLevel => LocalDataController.instance.GetSettingAsInt("MinQuestsLevel", 10);
+
+    /// <summary>After the first quest, no other comes below this level.</summary>
+    public int MinSecondQuestsLevel => LocalDataController.instance.GetSettingAsInt("MinSecondQuestsLevel", 17);
+
+    /// <summary>The art of the bags, by their ids.</summary>
+    public IReadOnlyList<string> QuestBoostLevelImages { get; } = ["quest-bag-1", "quest-bag-2", "quest-bag-3"];
+
+    /// <summary>True if the server has sent the message that holds the active quest's popup.</summary>
+    public bool IsQuestImsDataValid() => GetActiveQuest() is { } quest && IMSController.Instance.Zones
+        .Any(zone => zone.TemplateId is "QU" or "QT" && zone.OptionalParam("diceId") == $"{quest.RewardId}");
+
+    public string GetQuestBoostIcon_Footer(int questId) => NotBuilt.YetReturns("icon-quest");
+
+    public string GetQuestBoostIcon_Lobby(int questId) => NotBuilt.YetReturns("icon-quest");
+
+    public bool CheckIfQuestIsNew(Quest quest) => !Host.Preferences.Has(SeenQuestKey) || Host.Preferences.GetInt(SeenQuestKey) != quest.QuestId;
+
+    public void FirstTimeQuestClicked(Quest? quest)
+    {
+        if (quest != null)
+            Host.Preferences.SetInt(SeenQuestKey, quest.QuestId);
+    }
+
+    public void FooterButtonClicked() => NotBuilt.Yet();
 
     public void BuildQuestsModel(JsonNode answer) => NotBuilt.Yet();
 
@@ -27,7 +58,7 @@ public class QuestsController : Component
 
     public void HandleUnlock() => NotBuilt.Yet();
 
-    public void FireEmptyDataReceivedEvent() => NotBuilt.Yet();
+    public void FireEmptyDataReceivedEvent() => Host.Raise(OnQuestsDataReceived, null);
 
     public void ClearQuestsInModelManager() => ModelManager.Instance.SetQuests(null);
 

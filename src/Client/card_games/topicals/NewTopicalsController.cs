@@ -28,6 +28,25 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
 
     public event Action<Topical?>? OnTopicalsDataReceived { add => NotBuilt.Yet(); remove { } }
 
+    public event Action<TopicalModel?>? OnTopicalProgressUpdated { add => NotBuilt.Yet(); remove { } }
+
+    public int MinTopicalLevel => LocalDataController.instance.GetSettingAsInt("MinTopicalLevel", 17);
+
+    public TopicalModel? CurrentlyActiveTopical => NotBuilt.YetReturns<TopicalModel?>(null);
+
+    public (long Points, long Target) GetCurrentRelativeProgression(bool relativeProgression) => NotBuilt.YetReturns((0L, 0L));
+
+    public string GetCurrentProgressionText(bool formatted) => NotBuilt.YetReturns("");
+
+    /// <returns>The art of the next chest; null until it is loaded.</returns>
+    public string? GetCurrentChestSprite() => NotBuilt.YetReturns<string?>(null);
+
+    public List<ProgressBarCheckpoint> GetCheckpointsWithState(ProgressBarCheckpointState state) => NotBuilt.YetReturns<List<ProgressBarCheckpoint>>([]);
+
+    public void FooterButtonClicked() => NotBuilt.Yet();
+
+    public void ShowTopicalPopup(AddMode addMode) => NotBuilt.Yet();
+
     public void InitializeTopical() => NotBuilt.Yet();
 
     public bool IsTopicalActiveOnTable => NotBuilt.YetReturns(false);

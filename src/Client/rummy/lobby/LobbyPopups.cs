@@ -16,4 +16,3 @@ public class OverlayTableUnlocked : OverlayPopupBase
     public void SetData(List<RummySitAndGoMatch> singleItems) => NotBuilt.Yet();
 }
 
-public class RummyAppsPopup : PopupBase;

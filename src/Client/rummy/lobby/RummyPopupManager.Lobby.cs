@@ -11,6 +11,9 @@ public sealed partial class RummyPopupManager
     /// <summary>Returns false while an animation at the table must not be covered by a popup. Null allows every click.</summary>
     public Func<bool>? ExternalAllowToClick { get; set; }
 
+    /// <summary>What the footer's album button looks like, for the hint that points at it. Null if the album has no pictures of its own.</summary>
+    public LobbyFooterView.AlbumIcon? AlbumButtonPictures { get; set; }
+
     public SearchingForPlayerPopup? ShowGinSearchingForPlayers()
     {
         var gameNumber = (RummyModelManager.Instance.GetUser() as RummyUser)?.GetGamesPlayedInThisApp() + 1;
@@ -38,6 +41,9 @@ public sealed partial class RummyPopupManager
         if (!SkipWhileMetaIsBlocked(close_delegate))
             Show<OverlayTableUnlocked>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.SetData(singleItems));
     }
+
+    public void ShowContentLocked(int minLevel) =>
+        ShowMessagePopup($"CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {minLevel}!", AddMode.ShowAndRemove);
 
     public void ShowRummyAppsPopup() => Show<RummyAppsPopup>(AddMode.ShowAndKeep);
 }

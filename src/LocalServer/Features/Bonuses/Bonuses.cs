@@ -6,6 +6,9 @@ namespace LocalServer;
 /// <summary>Gives coins away, each bonus only when its time has come.</summary>
 public sealed class Bonuses : Feature
 {
+    private const int ConnectBonus = 4;
+    private const int InviteBonus = 10;
+
     private sealed record Offer(int Type, long Coins, TimeSpan Interval);
 
     private static readonly Offer[] offers = [new(Type: 1, Coins: 5_000, TimeSpan.FromHours(1))];
@@ -18,7 +21,8 @@ public sealed class Bonuses : Feature
 
     public override void Map(Commands commands) => commands.Signed("claimBonus", Claim);
 
-    public override void AtLogin(Visit visit, JsonObject answer) => answer["bDa"] = new JsonArray([.. offers.Select(offer => Describe(visit, offer))]);
+    public override void AtLogin(Visit visit, JsonObject answer) =>
+        answer["bDa"] = new JsonArray([.. offers.Select(offer => Describe(visit, offer)), Promise(ConnectBonus, 10_000), Promise(InviteBonus, 5_000)]);
 
     private static JsonObject Claim(Visit visit, Request request)
     {
@@ -39,6 +43,10 @@ public sealed class Bonuses : Feature
         ["nSIl"] = SecondsLeft(visit, offer),
         ["iEd"] = SecondsLeft(visit, offer) == 0 ? 1 : 0,
     };
+
+    /// <summary>A bonus that can't be claimed yet: the client only names its amount.</summary>
+    private static JsonObject Promise(int type, long coins) =>
+        new() { ["bTe"] = type, ["cGs"] = new JsonArray(coins), ["gLt"] = new Reward { Coins = coins }.Describe(), ["iEd"] = 0 };
 
     private static long SecondsLeft(Visit visit, Offer offer) => visit.Now.SecondsUntil(visit.Player.Of<State>().Due.GetValueOrDefault(offer.Type));
 }

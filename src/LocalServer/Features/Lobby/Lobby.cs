@@ -8,6 +8,27 @@ public sealed class Lobby : Feature
 {
     public override void Map(Commands commands) => commands.Plain("getTable", TellTable);
 
+    /// <summary>The client's defaults for these levels differ from place to place, so all of them are sent.</summary>
+    public override void DefaultSettings(Brand brand, JsonObject settings)
+    {
+        settings["MinDailyMissionsLevel"] = 3;
+        settings["MinQuestsLevel"] = 8;
+        settings["MinContestsLevel"] = 10;
+        settings["MinCollectiblesLevel"] = 13;
+        settings["MinChallengeLevel"] = 15;
+        settings["MiniGameMinLevel"] = 16;
+        settings["MinTopicalLevel"] = 17;
+        settings["MinSecondQuestsLevel"] = 17;
+        settings["PromoCodeLevel"] = 1;
+        settings["ShowSupportToNonPaying"] = true;
+        foreach (var place in (string[])["AppsPopup", "Sidebar"])
+        {
+            settings["GinRedirectionLink_" + place] = "rummy://kavrels";
+            settings["BriskoRedirectionLink_" + place] = "rummy://brisko";
+            settings["TessoraRedirectionLink_" + place] = "rummy://tessora";
+        }
+    }
+
     public override void AtLogin(Visit visit, JsonObject answer)
     {
         // Experiment 16 would lock tables for players who are too rich for them; 99 would hide the hints.

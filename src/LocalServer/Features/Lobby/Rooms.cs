@@ -40,11 +40,12 @@ public static class Rooms
     private static readonly KavrelsStep[] toFive = [new(10, 1), new(20, 2), new(40, 3), new(60, 5)];
     private static readonly KavrelsStep[][] scales = [toTwo, toTwo, toThree, toThree, toFive];
 
+    /// <summary>No table opens at a level that announces a feature (3, 6, 8, 10, 13, 16, 17): its overlay would compete with the feature's.</summary>
     public static IReadOnlyList<Room> All { get; } =
     [
-        new(1, "Beginners", BuyIns: [100, 250, 500, 750, 1_000], Levels: [1, 1, 1, 2, 3]),
-        new(2, "Advanced", BuyIns: [1_000, 1_500, 2_500, 3_500, 5_000], Levels: [5, 5, 5, 6, 8]),
-        new(3, "Expert", BuyIns: [5_000, 7_500, 10_000, 15_000, 20_000], Levels: [10, 10, 10, 12, 14]),
+        new(1, "Beginners", BuyIns: [100, 250, 500, 750, 1_000], Levels: [1, 1, 1, 2, 4]),
+        new(2, "Advanced", BuyIns: [1_000, 1_500, 2_500, 3_500, 5_000], Levels: [5, 5, 5, 7, 9]),
+        new(3, "Expert", BuyIns: [5_000, 7_500, 10_000, 15_000, 20_000], Levels: [11, 11, 11, 12, 14]),
         new(4, "Champion", BuyIns: [20_000, 30_000, 50_000, 75_000, 100_000], Levels: [15, 15, 15, 18, 22]),
         new(5, "Master", BuyIns: [100_000, 150_000, 250_000, 350_000, 500_000], Levels: [25, 25, 25, 30, 35]),
         new(6, "Grandmaster", BuyIns: [500_000, 750_000, 1_000_000, 1_500_000, 2_000_000], Levels: [40, 40, 40, 45, 50], HasOnePage: true),

@@ -27,6 +27,14 @@ public sealed class SupportPages : Feature
         web.MapGet("/support", (HttpRequest request) => Page("Help", request));
         web.MapGet("/support/support.html", (HttpRequest request) => Page("Support", request));
         web.MapGet("/site/support.html", (HttpRequest request) => Page("Support", request));
+        web.MapGet("/support/privacy", (HttpRequest request) => Page("Privacy Policy", request));
+        web.MapGet("/support/account-deletion", (HttpRequest request) => Page("Deleting your account", request));
+        foreach (var brand in Enum.GetValues<Brand>())
+        {
+            web.MapGet($"/support/rules/{brand}", (HttpRequest request) => Page($"The rules of {brand}", request));
+            foreach (var network in (string[])["YouTube", "Facebook", "Instagram", "TikTok"])
+                web.MapGet($"/site/follow/{brand}/{network}", (HttpRequest request) => Page($"{brand} on {network}", request));
+        }
         web.MapGet("/store/apps/details", (HttpRequest request) => Page("Store", request));
     }
 

@@ -9,7 +9,11 @@ public sealed class RummyMiniGameController : Component
     public static RummyMiniGameController Instance => Singles.Get<RummyMiniGameController>();
 
     /// <summary>The level from which the mini-game and its gems are shown.</summary>
-    public int minLevel { get; private set; } = 14;
+    public int minLevel => LocalDataController.instance.GetSettingAsInt("MiniGameMinLevel", 14);
+
+    public void Initialize() => NotBuilt.Yet();
+
+    public void OpenMiniGame() => NotBuilt.Yet();
 
     public void CheckMiniGameUnlocked() => NotBuilt.Yet();
 

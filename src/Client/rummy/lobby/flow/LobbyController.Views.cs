@@ -123,6 +123,8 @@ public sealed partial class LobbyController
         Lobby_view?.PopulateRooms();
         LeftPanel?.UpdateBonusView();
         Footer?.RefreshAllButtons();
+        // The settings, with which the slots fill themselves, are reported before anybody is logged in.
+        DynamicLobbyFooterController.Instance?.SetButtonsByPriorityAndAvailability();
     }
 
     private void OnCollectibleDataArrived()

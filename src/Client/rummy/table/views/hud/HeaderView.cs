@@ -1,6 +1,4 @@
-using System.Globalization;
 using cardGames;
-using common;
 using common.utils;
 using Engine;
 using rummy.models;
@@ -109,11 +107,7 @@ public class HeaderView : Component
     public void ShowHowToPlay() => RummyPopupManager.Instance.ShowHowToPlayPopup();
 
     /// <summary>The button that sends the log is for the players whom support has named in a setting.</summary>
-    public void FixSendLogsButton()
-    {
-        var id = Store.GetUser()?.GetID().ToString(CultureInfo.InvariantCulture);
-        m_sendLogBtn?.Active = LocalDataController.instance.GetSetting("UserLogEnabledIds", "").Split(',').Contains(id);
-    }
+    public void FixSendLogsButton() => m_sendLogBtn?.Active = SupportTools.MaySendLog;
 
     public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
 

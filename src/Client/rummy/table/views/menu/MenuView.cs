@@ -1,4 +1,3 @@
-using cardGames;
 using common;
 using common.models;
 using Engine;
@@ -34,7 +33,6 @@ public sealed class MenuView : Component
 
     private static bool IsAtFinishedTable => TableView.Instance != null && QuitQuestion.IsRoundOver;
 
-    private static string HelpHome => CardGamesLocalDataController.instance.SupportHomeUrl;
 
     public void OpenMenuPanel()
     {
@@ -78,10 +76,9 @@ public sealed class MenuView : Component
         CloseMenuPanel(false);
     }
 
-    public void Button_Help() => WebExternalController.Instance.OpenHelpPage(HelpHome);
+    public void Button_Help() => WebExternalController.Instance.OpenHelpPage(WebPages.Help);
 
-    public void Button_Privacy() =>
-        WebExternalController.Instance.OpenHelpPage(LocalDataController.instance.GetSetting("PrivacyPolicyUrl", HelpHome.TrimEnd('/') + "/privacy"));
+    public void Button_Privacy() => WebExternalController.Instance.OpenHelpPage(WebPages.Privacy);
 
     public void Button_Support() => WebExternalController.Instance.OpenSupportPage(WebExternalController.GeneralSubject, "");
 

@@ -1,0 +1,222 @@
+using System.Globalization;
+using cardGames;
+using cardGames.collectibles.controllers;
+using common;
+using common.collectibles;
+using common.utils;
+using Engine;
+using rummy.controllers;
+
+namespace rummy.views;
+
+public sealed partial class LobbyFooterView
+{
+    private const int NoCollectibles = -1;
+    private const long NoEnd = -1;
+    private const long AlbumCountdownSeconds = 7 * 24 * 3600;
+    private const float DefaultProgressLimit = .6f;
+
+    private float m_albumProgressIndicatorLimit = DefaultProgressLimit;
+    private Subscription? packsSubscription;
+
+    public LobbyButtonFace album = null!;
+    public List<AlbumIcon> m_albumIcons = [];
+
+    /// <summary>The pictures of the button while the album with this id runs or is announced.</summary>
+    public sealed class AlbumIcon
+    {
+        public int Id;
+        public string Normal = "";
+        public string? Hover;
+        public string? Pressed;
+    }
+
+    public Node AlbumsHolder => album.Node;
+
+    private static CardGamesCollectiblesController Collectibles => CardGamesCollectiblesController.Instance;
+    private static int MinCollectiblesLevel => Collectibles.Basecontroller.MinCollectiblesLevel;
+    private static CollectiblesAlbumModel? FirstAlbum => Collectibles.Basecontroller.Albums.FirstOrDefault();
+
+    /// <summary>Moves the album's button to the middle of those that are shown.</summary>
+    public void SetAlbumSiblingIndex()
+    {
+        while (true)
+        {
+            var place = AlbumsHolder.Index;
+            var left = allButtonsHolder.Children.Take(place).Count(holder => holder.Active);
+            var right = allButtonsHolder.Children.Skip(place + 1).Count(holder => holder.Active);
+            if (Math.Abs(left - right) <= 1)
+                return;
+            AlbumsHolder.MoveTo(left > right ? place - 1 : place + 1);
+        }
+    }
+
+    public void OnOpenAlbumButtonClicked()
+    {
+        if (Level < MinCollectiblesLevel)
+            Popups.ShowContentLocked(MinCollectiblesLevel);
+        else if (FirstAlbum is not { } first)
+            Popups.ShowAlbumsComingSoonPopup(AddMode.DontShowIfPopupShown, close_delegate: null, showArchiveButton: false);
+        else if (CardGamesStateController.Instance.GetShouldShowCollectiblesUnlocked() && HasEnded(first))
+            Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
+        else
+            Collectibles.ShowAlbumPopup(AddMode.ShowAndRemove, CardGamesCollectiblesController.StartingPage.Main);
+    }
+
+    /// <summary>Shows the notice of an album's end, if the player is still owed it.</summary>
+    public void HandleAlbumsButton()
+    {
+        if (FirstAlbum is not { } first)
+            return;
+        var lobby = LobbyController.Instance;
+        if (HasEnded(first))
+            lobby.SetShouldShowTimesUp(true);
+        if (!lobby.GetShouldShowTimesUp() || CardGamesStateController.Instance.ShouldShowAlbumTimesUp() != 1)
+            return;
+        lobby.SetShouldShowTimesUp(false);
+        Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
+    }
+
+    private static bool HasEnded(CollectiblesAlbumModel model) => model.endDate <= DateUtils.UnixTimestamp();
+
+    private static void ForgetAlbums()
+    {
+        LobbyController.Instance.HideCollectiblesIndicators();
+        Collectibles.Basecontroller.ClearAllAlbumsData();
+    }
+
+    private void CollectibleButtonSetView()
+    {
+        var settings = Settings;
+        var collectibles = Collectibles;
+        settings.AddRemoteSettingsLoadedListener(RefreshCollectibleButtonActivations);
+        collectibles.OnCollectibleLobbyDataArrived += OnAlbumDataArrived;
+        AtEnd(() =>
+        {
+            settings.RemoveRemoteSettingsLoadedListener(RefreshCollectibleButtonActivations);
+            collectibles.OnCollectibleLobbyDataArrived -= OnAlbumDataArrived;
+        });
+        RefreshCollectibleButtonActivations();
+    }
+
+    // The first step hides the bar that the second one shows.
+    private void OnAlbumDataArrived()
+    {
+        HandleAlbumState();
+        ActivateCollectibles();
+        SetFooterWidth();
+    }
+
+    private void RefreshCollectibleButtonActivations()
+    {
+        album.newIndicationImage.Active = Settings.GetSettingAsBool("ShowAlbumNewIndicator", false);
+        var isNumber = float.TryParse(Settings.GetSetting("AlbumProgressIndicatorLimit", "0.6"), NumberStyles.Float, CultureInfo.InvariantCulture, out var limit);
+        m_albumProgressIndicatorLimit = isNumber && float.IsFinite(limit) ? limit : DefaultProgressLimit;
+        album.endsInImage.Active = album.IsCountingDown;
+        album.endedImage.Active = false;
+        album.HideProgress();
+        ActivateCollectibles();
+    }
+
+    private void ActivateCollectibles()
+    {
+        packsSubscription?.Dispose();
+        album.ShowLock(null);
+        album.ShowCount(0);
+        if (MinCollectiblesLevel == NoCollectibles || Store.GetUser() == null)
+        {
+            AnnounceNextAlbum();
+        }
+        else if (Level < MinCollectiblesLevel)
+        {
+            album.ShowLock(LobbyButtonFace.LevelText(MinCollectiblesLevel));
+            album.comingSoonImage.Active = false;
+        }
+        else if (Collectibles.albumModel is not { } current)
+        {
+            album.HideProgress();
+        }
+        else if (!HasEnded(FirstAlbum ?? current))
+        {
+            ShowAlbum(current);
+        }
+    }
+
+    private void ShowAlbum(CollectiblesAlbumModel current)
+    {
+        NewPacksUpdated(current.numberOfPacks);
+        current.onPacksAmountChanged += NewPacksUpdated;
+        packsSubscription = new(this, () => current.onPacksAmountChanged -= NewPacksUpdated);
+        if (album.IsCountingDown || current.totalNumberOfCards <= 0)
+            return;
+        var share = (float)current.collectedNumberOfCards / current.totalNumberOfCards;
+        if (share >= m_albumProgressIndicatorLimit)
+            album.ShowProgress(share, $"{100L * current.collectedNumberOfCards / current.totalNumberOfCards}%");
+    }
+
+    private void NewPacksUpdated(int numPacks) => album.ShowCount(numPacks);
+
+    private void HandleAlbumState()
+    {
+        album.StopCountdown();
+        if (Level < MinCollectiblesLevel)
+        {
+            ComingSoonNewIcon(announcesNext: false);
+            return;
+        }
+        if (FirstAlbum is not { endDate: not NoEnd } first)
+        {
+            AnnounceNextAlbum();
+            return;
+        }
+        ComingSoonNewIcon(announcesNext: false);
+        album.endedImage.Active = false;
+        album.comingSoonImage.Active = false;
+        album.HideProgress();
+        var secondsLeft = first.endDate - DateUtils.UnixTimestamp();
+        if (secondsLeft <= 0)
+        {
+            AnnounceNextAlbum();
+            ForgetAlbums();
+        }
+        else if (secondsLeft < AlbumCountdownSeconds)
+        {
+            album.StartCountdown(secondsLeft, " ", AlbumEnded);
+        }
+    }
+
+    private void AlbumEnded()
+    {
+        album.Clear();
+        AnnounceNextAlbum();
+        album.endsInText.Content = "ENDED";
+        album.endedImage.Active = true;
+        SetFooterWidth();
+        ForgetAlbums();
+        if (Node.IsActive)
+            Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
+    }
+
+    private void AnnounceNextAlbum()
+    {
+        ComingSoonNewIcon(announcesNext: true);
+        AlbumsHolder.Active = false;
+    }
+
+    private void ComingSoonNewIcon(bool announcesNext)
+    {
+        if (Collectibles.albumModel is not { } current)
+        {
+            album.comingSoonImage.Active = true;
+            AlbumsHolder.Active = false;
+            return;
+        }
+        var id = announcesNext ? current.id + 1 : current.id;
+        var key = current.clientAsset != 0 ? current.clientAsset : id;
+        var icon = m_albumIcons.Find(each => each.Id == key);
+        Popups.AlbumButtonPictures = icon;
+        album.buttonRegIcon.Art = icon?.Normal ?? album.buttonRegIcon.Art;
+        album.button.HoverArt = icon?.Hover ?? album.button.HoverArt;
+        album.button.PressedArt = icon?.Pressed ?? album.button.PressedArt;
+    }
+}

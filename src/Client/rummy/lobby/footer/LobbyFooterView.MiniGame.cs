@@ -1,0 +1,100 @@
+using common;
+using common.ims;
+using Engine;
+using rummy.controllers;
+using Velmora.Bits.Minigame;
+
+namespace rummy.views;
+
+public sealed partial class LobbyFooterView
+{
+    private const string MiniGameClosedEvent = "36";
+
+    public LobbyButtonFace miniGame = null!;
+
+    /// <summary>The server's banner in it takes the place of the button's own click.</summary>
+    public Node miniGameBannerContainer = null!;
+
+    public Node MiniGameHolder => miniGame.Node;
+
+    private static RummyMiniGameController MiniGameBridge => RummyMiniGameController.Instance;
+
+    public void MiniGameButtonUpdate()
+    {
+        var model = MiniGameModel.Instance;
+        miniGame.Clear();
+        miniGame.buttonRegIcon.Art = model.MiniGameLobbyIcon ?? miniGame.buttonRegIcon.Art;
+        if (Level < MiniGameBridge.minLevel)
+        {
+            MiniGameButtonLocked();
+            return;
+        }
+        var hasPlan = model.ActivePlan != null;
+        miniGame.comingSoonImage.Active = !hasPlan;
+        MiniGameHolder.Active = hasPlan;
+        if (hasPlan)
+            MiniGameButtonCounterUpdate();
+    }
+
+    public void MiniGameButtonLocked()
+    {
+        miniGame.ShowLock(LobbyButtonFace.LevelText(MiniGameBridge.minLevel));
+        miniGame.comingSoonImage.Active = false;
+        MiniGameOnNoBanner();
+    }
+
+    public void MiniGameButtonClicked()
+    {
+        if (Level < MiniGameBridge.minLevel)
+            Popups.ShowContentLocked(MiniGameBridge.minLevel);
+        else if (MiniGameModel.Instance.ActivePlan != null)
+            MiniGameBridge.OpenMiniGame();
+        else
+            Popups.ShowMessagePopup("Stay tuned,\nthe new 'MINI GAME' is coming soon!", AddMode.ShowAndRemove);
+    }
+
+    public void MiniGameOnBannerDataArrived() => ShowMiniGameBanner(true);
+
+    public void MiniGameOnNoBanner() => ShowMiniGameBanner(false);
+
+    private static void InitMiniGameButton()
+    {
+        MiniGameBridge.Initialize();
+        MiniGameBridge.CheckMiniGameUnlocked();
+    }
+
+    private void ShowMiniGameBanner(bool isShown)
+    {
+        miniGameBannerContainer.Active = isShown;
+        miniGame.button.Enabled = !isShown;
+    }
+
+    private void ListenToMiniGame()
+    {
+        var model = MiniGameModel.Instance;
+        model.onMainCurrecyBalanceChanged += MiniGameButtonCounterUpdate;
+        model.onItemCurrecyBalanceChanged += MiniGameButtonUpdateFix;
+        model.onGameQuit += MiniGameQuitEvent;
+        AtEnd(() =>
+        {
+            model.onMainCurrecyBalanceChanged -= MiniGameButtonCounterUpdate;
+            model.onItemCurrecyBalanceChanged -= MiniGameButtonUpdateFix;
+            model.onGameQuit -= MiniGameQuitEvent;
+        });
+    }
+
+    private void MiniGameButtonUpdateFix(long amount) => MiniGameButtonUpdate();
+
+    private void MiniGameButtonCounterUpdate()
+    {
+        var model = MiniGameModel.Instance;
+        miniGame.ShowCount(model.MainCurrency.balance > 0 || model.SecondaryItemCurrency.isSufficientBalance ? 1 : 0);
+    }
+
+    // The game's popup closes itself. Closing the top popup here could hit the gem store or a prize above it.
+    private void MiniGameQuitEvent()
+    {
+        MiniGameButtonCounterUpdate();
+        IMSController.Instance.TriggerEvent(MiniGameClosedEvent, deleteAfterTriggering: false);
+    }
+}
