@@ -29,11 +29,7 @@ public static class SampleLobby
         var lobby = parent.Host.Templates.Open("Lobby", parent);
         lobby.GetBelow<LobbyMainPanelView>()!.PopulateRooms();
         lobby.GetBelow<LobbyHeaderView>()!.RefreshHeaderBalance();
-        lobby.GetBelow<LobbyFooterView>()!.RefreshAllButtons();
-        lobby.GetBelow<LobbyLeftSocialButtonView>()!.SetSocialButtonsState(true);
-        var slots = lobby.GetBelow<DynamicLobbyFooterController>()!;
-        for (var slot = 0; slot < slots.genericBtns.Count; slot++)
-            slots.UpdateButtonByIndex(slot);
+        SampleFooter.Refresh(lobby);
         return lobby;
     }
 
