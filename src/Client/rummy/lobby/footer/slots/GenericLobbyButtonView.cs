@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using common;
+using common.views;
 using Engine;
 
 namespace rummy.views;
@@ -131,6 +132,7 @@ public sealed class GenericLobbyButtonView : Component
         item.Size = data.SizeDelta;
         item.Position = Flipped(data.GoOnTopPos);
         item.Scale = data.Scale;
-        item.Get<GoodsListView>()!.InitGoodsListView(goods, item, activeTooltip: false);
+        var type = goods.GetTypeFromGoods(out var index);
+        item.Get<GoodsListItemView>()!.Init(goods, type, index, shopdisplay: true);
     }
 }
