@@ -9,6 +9,7 @@ var runs = new Dictionary<string, Action>
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,
     ["lobby"] = LobbyFilling.Print,
+    ["lobby-trips"] = LobbyTrips.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
     ["socket"] = SocketFrames.Print,

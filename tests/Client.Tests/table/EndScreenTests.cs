@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.models;
 using common;
 using LocalServer;
 using rummy.views;
@@ -73,6 +74,44 @@ public sealed class EndScreenTests
 
         match.World.RunUntil(() => Controls.Node.Active);
         Assert.Equal(("Sorry I've got to go", false, true), (Screen.opponentAvatar.PlayerChatText.Content, Controls.rematchButton.Reacts, Controls.lobbyButton.Reacts));
+    }
+
+    [Fact]
+    public void ARematchThatThePlayerCannotAffordCanBeTriedAgainWithMoreCoins()
+    {
+        using var match = PlayedToTheEnd();
+        var user = ModelManager.Instance.GetUser()!;
+        var coins = user.GetCoins();
+        user.SetCoins(1);
+
+        Controls.RematchClicked();
+        match.World.Run(1);
+        Assert.Equal((false, true), (EndGameController.Instance.waitingForRematch, Controls.rematchButton.Reacts));
+
+        PopupManager.Instance.RemoveAllPopups();
+        user.SetCoins(coins);
+        Controls.RematchClicked();
+        match.World.RunUntil(() => Screen == null, gameSeconds: 30);
+    }
+
+    [Theory]
+    [InlineData("C2")]
+    [InlineData("C3")]
+    public void ARematchThatWasPaidForIsPlayedAfterACut(string lostMessage)
+    {
+        using var match = PlayedToTheEnd();
+        match.World.Faults.Add(Fault.Cut(Target.ToClient(lostMessage), times: 1));
+        var moves = match.Moves;
+
+        Controls.RematchClicked();
+        // Without the game's id the client knows of no rematch, and finds it running when it asks for a seat.
+        if (lostMessage == "C2")
+        {
+            match.World.RunUntil(() => Screen!.opponentAvatar.PlayerChatText.Content == "Sorry I've got to go");
+            Controls.NewMatchClicked();
+        }
+
+        match.World.RunUntil(() => Screen == null && match.Moves > moves, gameSeconds: 60);
     }
 
     private static LiveMatch PlayedToTheEnd()

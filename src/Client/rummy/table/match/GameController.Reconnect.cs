@@ -83,10 +83,14 @@ public sealed partial class GameController
     /// <summary>Asks for the table on a connection that is open again, unless the end of the match has arrived.</summary>
     public void HandleReconnect()
     {
+        var isEndScreenShown = OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>();
+        // A rematch has been created and paid for, but its deal was lost. Only a new table scene can be filled from a snapshot.
+        if (IsAtTable && SearchingForPlayers && isEndScreenShown)
+            Scenes.LoadLobbyScene(StartReconnectFlow, isReconnectFromGame: true);
         if (!IsAtTable || SearchingForPlayers)
             return;
         var queues = Server.Commands_manager;
-        if (IsMatchOver || (Server.IsConnected && OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>()))
+        if (IsMatchOver || (Server.IsConnected && isEndScreenShown))
         {
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));
