@@ -35,6 +35,19 @@ public sealed class EndScreenTests
     }
 
     [Fact]
+    public void AfterAQuitInMidTurnTheButtonsTakeThePointer()
+    {
+        using var match = new LiveMatch("passes", seat: "W") { Plays = false };
+        match.RunToOwnTurn();
+
+        Controller.SendQuitGameCommand();
+        match.World.RunUntil(() => Screen?.EndGameUserControls.Node.Active == true);
+        match.Game.Press("Lobby");
+
+        match.World.RunUntil(() => IsInLobby);
+    }
+
+    [Fact]
     public void ANewGameIsDealtAndCostsItsFee()
     {
         using var match = PlayedToTheEnd();

@@ -70,6 +70,8 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     public override void Show(OverlaysManager manager, OverlayClosedDelegate? close_delegate)
     {
         base.Show(manager, close_delegate);
+        // After a quit the table may still count as being played, and the layer would then let all presses through.
+        manager.BlockRayCasting();
         Listen();
         Sounds.StopTurnTimerAlert();
         Phases.VerifyCloseMenuPanel();
