@@ -11,7 +11,7 @@ internal static class LentTemplates
     private static readonly string[] plain =
     [
         "FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestInfoPopup", "QuestInfoPopup_Boost", "QuestUnlockPopup", "PiggyInfoPopup",
-        "CensorshipPopup", "CheatMenuPopup", "CheatMenuPopup_ModeC",
+        "CensorshipPopup",
     ];
 
     private static readonly string[] overlays = ["PiggyUnlockedPopup", "CollectiblesUnlockedPopup"];

@@ -1,6 +1,6 @@
-using cardGames;
 using Engine;
 using platform;
+using rummy;
 using rummy.comm;
 
 namespace common;
@@ -18,6 +18,10 @@ public sealed class DevModePanel : Component
 
     public float updateInterval = .5f;
     public Node m_plate = null!;
+
+    /// <summary>Shown only when the program was started for a tester.</summary>
+    public Node m_tester_buttons = null!;
+
     public Text m_brand_text = null!;
     public Text m_server_text = null!;
     public Text m_qa_server_text = null!;
@@ -34,6 +38,7 @@ public sealed class DevModePanel : Component
 
     protected override void OnStarted()
     {
+        m_tester_buttons.Active = Platform.Current.IsTester;
         var state = StateController.Instance;
         state.OnQAEnvChanged += OnQAEnvChanged;
         AtEnd(() => state.OnQAEnvChanged -= OnQAEnvChanged);
@@ -57,10 +62,14 @@ public sealed class DevModePanel : Component
             m_setting_text.Content = LocalDataController.instance.GetSettingAsBool("ActivateLogFile", false).ToString();
     }
 
-    public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
-
     /// <summary>Like a real cut, it is noticed only when the echo stays away.</summary>
     public void CutConnection() => RummyGameServerManager.Instance.SimulateDisconnectEditor();
+
+    public void ShowGinCheats() => CloseFor(RummyPopupManager.Instance.ShowCheatPopup);
+
+    public void ShowContractCheats() => CloseFor(RummyPopupManager.Instance.ShowCheatPopup_ModeC);
+
+    public void ShowQA() => CloseFor(RummyPopupManager.Instance.ShowTableQA);
 
     protected override void OnUpdate()
     {
@@ -74,6 +83,13 @@ public sealed class DevModePanel : Component
         Fill();
         timeleft = updateInterval;
         accum = frames = 0;
+    }
+
+    /// <summary>The panel lies above all popups, so it makes way for the one that it opens.</summary>
+    private void CloseFor(Action showPopup)
+    {
+        m_plate.Active = false;
+        showPopup();
     }
 
     private void TakeKey(KeyPress key)

@@ -11,6 +11,8 @@ public sealed class RummyDeckController : DeckController
 
     public static new RummyDeckController Instance => Singles.Get<RummyDeckController>();
 
+    public DeckSheet FourColourCards => defaultCards_Deck_2;
+
     public string DefaultCardBack => DefaultCards[DeckSheet.Back];
 
     public string DefaultFullDeck => DefaultCards[DeckSheet.FullDeck];

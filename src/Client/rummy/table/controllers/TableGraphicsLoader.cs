@@ -15,6 +15,7 @@ public class TableGraphicsLoader : Component
 
     private string? m_cardBack;
     private string? cardFullDeck;
+    private bool hasAltFaces;
 
     /// <summary>Stands for the last request of a table picture. Answers to earlier ones are ignored.</summary>
     private object? tableRequest;
@@ -53,6 +54,9 @@ public class TableGraphicsLoader : Component
     /// <summary>The faces to show while the player has chosen no deck.</summary>
     protected virtual DeckSheet DefaultSheet => DeckController.Instance.DefaultCards;
 
+    /// <summary>A tester can have the four-colour faces in place of those of any deck of cards.</summary>
+    private static bool WantsAltFaces => GameController.GetGameByApp() != GameType.Tessora && RummyStateController.Instance.GetUseAlternativeCardFaces();
+
     /// <summary>The name of a match's table picture on the content host, without version and ending.</summary>
     public static string GetTableSpriteKey(IRummyMatch match) => TablePictures.KeyOf(match);
 
@@ -87,7 +91,7 @@ public class TableGraphicsLoader : Component
     /// <summary>Installs the default faces, unless the player has chosen a deck or they are there already.</summary>
     public void LoadCardsGraphics()
     {
-        if (CardsLoaded && RummyStateController.Instance.GetUseAlternativeCardFaces() == UseAltCards)
+        if (CardsLoaded && WantsAltFaces == hasAltFaces)
             return;
         TryInstall(DeckController.Instance.NameToCard ?? DefaultSheet);
     }
@@ -99,7 +103,9 @@ public class TableGraphicsLoader : Component
         string[] jokers = [DeckSheet.SmallJoker, DeckSheet.BigJoker];
         if (!faces.Concat(jokers).Append(DeckSheet.Back).All(sheet.ContainsKey))
             return false;
-        Deck_images = [.. faces.Select(name => sheet[name])];
+        hasAltFaces = WantsAltFaces;
+        var faceSheet = hasAltFaces ? RummyDeckController.Instance.FourColourCards : sheet;
+        Deck_images = [.. faces.Select(name => faceSheet[name])];
         Joker_images = [.. jokers.Select(name => sheet[name])];
         m_cardBack = sheet[DeckSheet.Back];
         cardFullDeck = sheet.GetValueOrDefault(DeckSheet.FullDeck);

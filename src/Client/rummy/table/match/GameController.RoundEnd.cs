@@ -113,12 +113,21 @@ public sealed partial class GameController
         roundEnd = null;
         Store.IS_KNOCK_ACTIVE = false;
         Screen?.ResetAnimationSequence();
+        AnimationView?.StopEndRoundAnimation();
     }
 
     private static void AddSteps(params Action[] steps)
     {
         Array.ForEach(steps, Screen!.AddAnimationEvent);
         Screen.PlayNextAnimationEvent();
+    }
+
+    private static void LogResults(PlayerRoundResults[] seats)
+    {
+        LoggerController.Write("round results:");
+        LoggerController.Write("players results:");
+        for (var seat = 0; seat < seats.Length; seat++)
+            LoggerController.Write($"position: {MultiPlayerUtils.IntToTablePosLetter(seat)}\n{seats[seat]}");
     }
 
     private static void UpdateContestPanel(EndGameExtraData? roundData)
@@ -193,10 +202,7 @@ public sealed partial class GameController
     private void CountRound(GinRoundResult result)
     {
         LoggerController.Write("EndRound");
-        LoggerController.Write("round results:");
-        LoggerController.Write("players results:");
-        for (var seat = 0; seat < result.Seats.Length; seat++)
-            LoggerController.Write($"position: {MultiPlayerUtils.IntToTablePosLetter(seat)}\n{result.Seats[seat]}");
+        LogResults(result.Seats);
         ClientPoints += ResultOf(result, CLIENT).RoundPoints;
         OpponentPoints += ResultOf(result, OPPONENT).RoundPoints;
         ruleController?.RegistrateRule([FTUERule.UNDERCUT_CLIENT, result.IsUndercut, ClientPoints, OpponentPoints]);
@@ -265,6 +271,9 @@ public sealed partial class GameController
     private sealed class RoundEnd
     {
         public bool IsKnockShown { get; set; }
+
+        /// <summary>A Contract match is settled only when its last round has been shown.</summary>
+        public bool EndsMatch { get; init; }
 
         /// <summary>The lay-offs have come while the knock was being shown.</summary>
         public bool HoldsQueue { get; set; }

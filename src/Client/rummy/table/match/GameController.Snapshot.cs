@@ -87,6 +87,7 @@ public sealed partial class GameController
         RememberExperience();
         CancelRoundEnd();
         DropOpponentSteps();
+        TellRevealOfReconnect();
     }
 
     /// <summary>The snapshot shows a running match, so a quit that was sent has not reached the server.</summary>

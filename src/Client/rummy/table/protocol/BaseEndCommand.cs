@@ -45,7 +45,7 @@ public class BaseEndCommand : GameQueueCommand
         }
     }
 
-    /// <summary>Returns one result for each seat, in the server's order.</summary>
+    /// <summary>Returns one result for each seat, in the server's order. In Contract a hand stands behind them.</summary>
     protected static PlayerRoundResults[] ProcessRoundScores(CompositeParam entries)
     {
         var hasDeadwood = RummyModelManager.Instance.GetCurrGameType() switch
@@ -54,7 +54,7 @@ public class BaseEndCommand : GameQueueCommand
             GameType.Contract or GameType.Tessora => false,
             _ => throw new InvalidOperationException("unknown supported game type passed to process end round data"),
         };
-        return [.. entries.Select(entry =>
+        return [.. Enumerable.Range(0, RummyTable.GIN_NUM_OF_PLAYERS).Select(seat => entries.GetComp(seat)).Select(entry =>
         {
             var result = new PlayerRoundResults { TotalPoints = entry.GetInt(0), RoundPoints = entry.GetInt(1) };
             if (hasDeadwood)

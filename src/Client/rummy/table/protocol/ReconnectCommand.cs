@@ -1,7 +1,5 @@
-using cardGames;
 using common;
 using common.comm;
-using common.controllers.purchase;
 using common.ims;
 using common.utils;
 using rummy.controllers;
@@ -10,81 +8,33 @@ using rummy.views;
 
 namespace rummy.comm;
 
-/// <summary>
-/// Rebuilds a Gin table from the server's snapshot. All of it happens in one call: the next move may come in the same frame, and
-/// would be dropped by a reconnect that is still open.
-/// </summary>
-public sealed class ReconnectCommand : BaseReconnectCommand
+/// <summary>Rebuilds a Gin table from the server's snapshot, with the features around it.</summary>
+public sealed class ReconnectCommand : RestoreTableCommand
 {
-    private static RummyModelManager Store => RummyModelManager.Instance;
+    private const int HasPassedAt = 21;
 
-    private static BaseTableAnimationView? AnimationView => RummyGTFactory.Instance?.GetAnimationView();
+    /// <summary>By both players in this round.</summary>
+    private const int TurnsPlayedAt = 23;
 
     public override void ProcessReconnectCommand(MMessage message)
     {
-        var snapshot = new GinSnapshot(message);
-        var table = FindOrBuildTable(snapshot);
-        table.SetRoundNumber(snapshot.Round);
-        Controller.HandleReconnection();
-        Store.GetActiveMatch()!.Game_id = snapshot.GameId;
-        Controller.StopViewsFromListeningToTableEvents();
-        Controller.SkippingToEnd = false;
-        Controller.GameState = snapshot.State;
-        Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
-        RestoreTable(table, snapshot);
-        MultiPlayerUtils.RestorePresence(table, snapshot.Players);
-        RestoreStakes(table, snapshot);
-        RestoreFeatures(table, snapshot);
-        var isOver = snapshot.State == GameState.GameOver;
-        if (isOver)
-            AwaitEnd(table);
-        else
-            HandleRefreshView(table, snapshot);
-        if (Controller.IsFullReconnect && TableView.Instance?.TableContentsView is { } contents)
+        var snapshot = new TableSnapshot(message);
+        var hasPassed = message.GetInt(HasPassedAt) == 1;
+        var turnsPlayed = message.GetInt(TurnsPlayedAt);
+        Restore(snapshot, RestoreGin, hasDrawn: () => snapshot.Hand.Count > Controller.RummyRules!.HandSize);
+
+        void RestoreGin(RummyTable table)
         {
-            contents.UpdateButtonKavrelsMultiplier();
-            contents.ShowGameRules(true);
+            var isOwnTurn = table.CurrentPlayer == CLIENT_POS;
+            CheckHand(snapshot, isOwnTurn);
+            table.SetPlayerTurnNumber(turnsPlayed / 2 + (isOwnTurn ? turnsPlayed % 2 : 0));
+            AnimationView?.PassKnockView?.HasPlayerPassed = hasPassed;
+            RestoreFeatures(table, snapshot);
         }
-        if (!isOver || !Controller.IsFullReconnect)
-            Controller.SetEndReconnection();
-    }
-
-    private static RummyTable FindOrBuildTable(GinSnapshot snapshot)
-    {
-        if (Store.GetTable() is { } known && known.Game_id == snapshot.GameId && !Controller.IsFullReconnect)
-            return known;
-        // The screen knows nothing of a new table, so all of it must be filled.
-        Controller.IsFullReconnect = true;
-        MultiPlayerUtils.GenerateTableAndPlayers(snapshot.GameId, snapshot.Players, new(RummyTable.GIN_NUM_OF_PLAYERS));
-        return Store.GetTable()!;
-    }
-
-    private static void RestoreTable(RummyTable table, GinSnapshot snapshot)
-    {
-        table.CurrentPlayer = table.LocalSeatOf(snapshot.Turn);
-        var isOwnTurn = table.CurrentPlayer == CLIENT_POS;
-        CheckHand(snapshot, isOwnTurn);
-        table.SetPlayerTurnNumber(snapshot.TurnsPlayed / 2 + (isOwnTurn ? snapshot.TurnsPlayed % 2 : 0));
-        AnimationView?.PassKnockView?.HasPlayerPassed = snapshot.HasPassed;
-        for (var seat = 0; seat < snapshot.Scores.Count; seat++)
-            table.GetPlayer(table.ServerToLocalPos(seat))!.Score = snapshot.Scores[seat];
-        Controller.ClientPoints = table.GetScore(CLIENT_POS);
-        Controller.OpponentPoints = table.GetScore(GameController.OPPONENT);
-        table.GetPlayer(CLIENT_POS)!.SetCards(snapshot.Hand);
-        table.DiscardPile = snapshot.Pile;
-        table.Total_time_on_timer = snapshot.TurnSeconds;
-        table.Time_left_on_timer = snapshot.SecondsLeft;
-        table.Dealer = table.LocalSeatOf(snapshot.Dealer);
-        table.CardsRemainingInDeck = snapshot.DeckCount;
-        table.TopDeckCard = snapshot.TopDeckCard;
-        table.SetGlobalTimer(snapshot.GlobalTimer);
-        table.UpdateGlobalTimers(snapshot.GlobalTimers);
-        table.SetMaximumDeadwood(snapshot.MaximumDeadwood);
-        Store.TotalNumOfGames = snapshot.TotalNumOfGames;
     }
 
     /// <summary>The error leaves the reconnect open, so the snapshot is asked for again. The views would ask for a short hand at once, and for ever.</summary>
-    private static void CheckHand(GinSnapshot snapshot, bool isOwnTurn)
+    private static void CheckHand(TableSnapshot snapshot, bool isOwnTurn)
     {
         var size = Controller.RummyRules!.HandSize;
         var count = snapshot.Hand.Count;
@@ -94,90 +44,16 @@ public sealed class ReconnectCommand : BaseReconnectCommand
             throw new FormatException($"The snapshot's hand has {count} cards, but a hand has at least {size}.");
     }
 
-    private static void RestoreStakes(RummyTable table, GinSnapshot snapshot)
+    private static void RestoreFeatures(RummyTable table, TableSnapshot snapshot)
     {
-        var match = (RummySitAndGoMatch)table.RummyMatch!;
-        var start = MultiPlayerUtils.ReadExtraData(snapshot.StartData);
-        var round = MultiPlayerUtils.ReadExtraData(snapshot.RoundData);
-        LoggerController.Write(start == null ? "start match extra data reconnect was empty" : "start match extra data reconnect: " + start.ToJsonString());
-        LoggerController.Write(round == null ? "no end round extra data" : "end round extra data reconnect: " + round.ToJsonString());
-        if (start.Has("tId"))
-            Store.GetActiveMatch()!.Game_trans_id = start.Int("tId");
-        if (match.IsKavrelsMatch && snapshot.Round == 1)
-        {
-            if (start.Has("pSQPs"))
-                table.QuitPenalty = start.Int("pSQPs");
-        }
-        else if (start != null && match.SubVariant is SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ)
-        {
-            table.QuitPenalty = start.Int("qPy");
-            table.IsCapReachedOrOverriden = start.Int("mRe") == 1;
-        }
-        if (match.IsKavrelsMatch && snapshot.Round > 1 && round.Has("qPy"))
-            table.QuitPenalty = round.Int("qPy");
-        if (start.ObjectOrNull("ims") is { } messages)
+        if (MultiPlayerUtils.ReadExtraData(snapshot.StartData).ObjectOrNull("ims") is { } messages)
         {
             LoggerController.Write("IMS JSON RECONNECT GAME: " + messages.ToJsonString());
             IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         }
-    }
-
-    private static void RestoreFeatures(RummyTable table, GinSnapshot snapshot)
-    {
-        if (Store.GetUser()!.DeckIDs.Length > 1)
-            OppoHandCardsInfo.Instance?.Show(true);
+        OppoHandCardsInfo.ShowIfWanted();
         StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
         StartRoundCommand.HandleMetaData(firstRound: snapshot.Round == 0, isReconnect: true);
-        PurchaseController.Instance.UpdatePurchaser(Store.GetCashier());
-        EndGameController.Instance.InitAnswerContainer(RummyTable.GIN_NUM_OF_PLAYERS);
         Controller.CachedBotData ??= MultiPlayerUtils.ReGenerateBotDataFromExisting([table.GetUser(GameController.OPPONENT)!]);
-    }
-
-    private static RummyGameState StateOf(GinSnapshot snapshot, bool isOwnTurn) => snapshot.State switch
-    {
-        GameState.Deal => RummyGameState.Deal,
-        GameState.Pass => isOwnTurn ? RummyGameState.PlayerPass : RummyGameState.OppoPass,
-        GameState.Play when !isOwnTurn => RummyGameState.OppoTurnDiscard,
-        GameState.Play => snapshot.Hand.Count > Controller.RummyRules!.HandSize ? RummyGameState.PlayerTurnDiscard : RummyGameState.PlayerTurnDraw,
-        GameState.BetweenRounds => RummyGameState.EndRound,
-        _ => throw new FormatException("unhandled server game state parsed in reconnect command"),
-    };
-
-    /// <summary>The player has seen this card, so he must take it, although the server never heard of his draw.</summary>
-    private static void CompleteDraw(RummyTable table)
-    {
-        if (table.TopDeckCard is not { } top || RummyStateController.Instance.GetLastSeenTopDeckCard() != top.ToString())
-            return;
-        Controller.InvokeActionWithDelay(inFrames: true, 1, () =>
-        {
-            if (table.State == RummyGameState.PlayerTurnDraw && !Controller.IsInReconnect)
-                AnimationView?.DeckView.HandleClick();
-        });
-    }
-
-    private void HandleRefreshView(RummyTable table, GinSnapshot snapshot)
-    {
-        table.State = StateOf(snapshot, table.CurrentPlayer == CLIENT_POS);
-        Controller.RoundEndedByHittingTheWallOrOnDisconnection = snapshot.State == GameState.BetweenRounds;
-        if (table.State == RummyGameState.PlayerTurnDraw)
-            CompleteDraw(table);
-        else
-            RummyStateController.Instance.ResetLastSeenTopDeckCard();
-        Controller.ResumeMatch();
-        LoggerController.Write("Reconnect - resetting table");
-        Controller.SkipTutorial();
-        // The refresh releases the Game queue, so the messages from before the snapshot must be gone by then.
-        CommandsManager.ClearCommandsQueues();
-        TableView.Instance?.RefreshViews(snapshot.Hand);
-        TableBannerView.Instance?.Init(true);
-        Controller.HideReconnectIndications();
-    }
-
-    private void AwaitEnd(RummyTable table)
-    {
-        table.State = RummyGameState.EndGame;
-        Controller.HandleEndGameReconnect();
-        TableView.Instance?.HideUIElements();
-        CommandsManager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleRefreshView));
     }
 }

@@ -13,7 +13,6 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
 {
     private const int HandSizesAt = 9;
     private const int BestOrderAt = 10;
-    private const int BestOrdersAt = 11;
 
     private static TableAnimationsViewRummy51? View => TableAnimationsViewRummy51.Instance;
 
@@ -50,7 +49,7 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
 
         table.TopDeckCard = CardOrNull(data.GetString(At.TopDeckCard));
         gameController.UpdateOppoHandCardsCount(opponentCards);
-        UpdateBestOrders(data);
+        BestOrders.Read(data, BestOrderAt).Store();
         table.CardsRemainingInDeck = data.GetInt(At.DeckCount);
         Apply(moves, mover, next, ownCards, opponentCards);
         HandleTableStateAndTurnOwnweship(mover, next, (GameState)data.GetInt(At.ServerState), data.GetInt(At.PlayingTime));
@@ -144,14 +143,6 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
         });
     }
 
-    private static void UpdateBestOrders(ParamList data)
-    {
-        if (data.ContainsComp(BestOrdersAt) && data.GetComp(BestOrdersAt).ToStringList() is { Count: > 1 } orders)
-            gameController.UpdateBestSortHand(orders[0], orders[1], orders.ElementAtOrDefault(2));
-        else if (!data.IsEmpty(BestOrderAt))
-            gameController.UpdateBestSortHand(data.GetString(BestOrderAt), null, null);
-    }
-
     private static void AfterOwnDiscard()
     {
         // The card had left the model's hand when it was thrown, so the answer may have removed its twin.
@@ -161,14 +152,8 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
     }
 
     /// <summary>Behind the move stand the melds that are left, or one empty text, and the hand of who has undone his turn.</summary>
-    private static void HandleUndoByPlayer(CompositeParam moves, int player)
-    {
-        var melds = new Dictionary<string, (string Cards, bool CanUndo)>();
-        var entries = moves.ContainsComp(1) ? moves.GetComp(1).Params.OfType<CompositeParam>() : [];
-        foreach (var meld in entries.Where(meld => !meld.IsEmpty(0) && !meld.IsEmpty(1)))
-            melds.Add(meld.GetString(1), (meld.GetString(0), CanUndo: false));
-        gameController.HandleUndo(melds, player == CLIENT ? moves.GetString(2) : null);
-    }
+    private static void HandleUndoByPlayer(CompositeParam moves, int player) =>
+        gameController.HandleUndo(Rummy51ReconnectCommand.GetMeldsFromParam(moves, 1, testForPotentialMeld: false), player == CLIENT ? moves.GetString(2) : null);
 
     private void Apply(CompositeParam moves, int mover, int next, int ownCards, int opponentCards)
     {

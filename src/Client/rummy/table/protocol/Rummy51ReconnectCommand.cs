@@ -1,10 +1,61 @@
-using common;
+using cardGames.models;
 using common.comm;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
 
 namespace rummy.comm;
 
-/// <summary>The whole state of a Contract or tile game.</summary>
-public sealed class Rummy51ReconnectCommand : BaseReconnectCommand
+/// <summary>Rebuilds a Contract or tile table from the server's snapshot, with its melds. The snapshot has nothing of quests or contests.</summary>
+public sealed class Rummy51ReconnectCommand : RestoreTableCommand
 {
-    public override void ProcessReconnectCommand(MMessage message) => NotBuilt.Yet();
+    private const int HasDrawnAt = 13;
+    private const int MeldsAt = 24;
+    private const int HandSizesAt = 25;
+    private const int BestOrderAt = 26;
+
+    /// <summary>Reads a list of melds by their ids. An empty list holds one empty text.</summary>
+    /// <param name="testForPotentialMeld">The entries also say whether undo can take the meld back.</param>
+    public static Dictionary<string, (string Cards, bool CanUndo)> GetMeldsFromParam(IParams parent, int at, bool testForPotentialMeld)
+    {
+        var melds = new Dictionary<string, (string Cards, bool CanUndo)>();
+        var list = parent.ContainsComp(at) ? parent.GetComp(at) : null;
+        for (var i = 0; i < list?.Params.Count; i++)
+        {
+            if (list.ContainsComp(i) && list.GetComp(i) is var meld && !meld.IsEmpty(0) && !meld.IsEmpty(1))
+                melds.Add(meld.GetString(1), (meld.GetString(0), testForPotentialMeld && meld.GetString(2) == "1"));
+        }
+        return melds;
+    }
+
+    public override void ProcessReconnectCommand(MMessage message)
+    {
+        var snapshot = new TableSnapshot(message);
+        var hasDrawn = message.GetInt(HasDrawnAt) == 1;
+        var isPlaying = snapshot.State < GameState.BetweenRounds;
+        var melds = isPlaying ? GetMeldsFromParam(message, MeldsAt, testForPotentialMeld: true) : [];
+        var handSizes = message.GetComp(HandSizesAt).ToIntList();
+        var orders = BestOrders.Read(message.Params, BestOrderAt);
+        Restore(snapshot, RestoreContract, () => hasDrawn, ShowContract);
+
+        void RestoreContract(RummyTable table)
+        {
+            table.DiscardPile = FilledUp(snapshot.Pile, Controller.RummyRules!.InitialDeckSize - snapshot.DeckCount);
+            Controller.UpdateOppoHandCardsCount(handSizes[table.LocalToServerPos(GameController.OPPONENT)]);
+            Controller.RoundEndedByDisconnection |= snapshot.State == GameState.BetweenRounds;
+            orders.Store();
+        }
+
+        void ShowContract(RummyTable table)
+        {
+            Controller.HandleUndo(melds, handCards: null);
+            OppoHandCardsInfo.Instance?.Show(isPlaying);
+            if (isPlaying)
+                TableAnimationsViewRummy51.Instance?.ResumeTurn();
+        }
+    }
+
+    /// <summary>A server may send only the top of the pile. It gets its height from copies of the second card, which is all that can ever be seen of them.</summary>
+    private static CardsList FilledUp(CardsList pile, int cardsDrawn) =>
+        cardsDrawn > 2 && pile.Count > 1 ? [.. Enumerable.Range(1, cardsDrawn - 1).Select(_ => new Card(pile[^2])), pile[^1]] : pile;
 }

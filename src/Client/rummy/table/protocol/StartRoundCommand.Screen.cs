@@ -8,7 +8,7 @@ using rummy.views;
 
 namespace rummy.comm;
 
-// Prepares the table screen for a deal. A round that ended with a knock is still on the table, and its clearing starts the next deal.
+// Prepares the table screen for a deal. A round that ended with a knock is still on the table, and in Gin its clearing starts the next deal.
 public sealed partial class StartRoundCommand
 {
     /// <summary>Seconds of real time in which the transition opens on a new table.</summary>
@@ -39,11 +39,12 @@ public sealed partial class StartRoundCommand
         var followsKnock = FollowsKnock(deal);
         Screen?.ResetTable(refreshEverything: deal.IsFirstRound);
         Screen?.ResetCards(withAnimation: followsKnock);
+        if (!IsGin)
+            ResetTableView();
         if (followsKnock)
             return;
         if (!IsGin)
         {
-            ResetTableView();
             Controller.StartFirstTimeUserExperienceMode(match);
             return;
         }

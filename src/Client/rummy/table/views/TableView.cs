@@ -29,6 +29,9 @@ public sealed partial class TableView : Component
 
     public BaseTableContentsView TableContentsView { get; set; } = null!;
 
+    /// <summary>Gin has none.</summary>
+    public LoserCardView? LoserCardView { get; set; }
+
     public Text GameIdText { get; set; } = null!;
 
     /// <summary>The side panels that a light refresh snaps back to their start.</summary>

@@ -74,7 +74,8 @@ public partial class TableAnimationsViewRummy51
             HandleIllegalDiscardedCard(gamePiece, on_translation_complete);
             return;
         }
-        if (IsLastCard(gamePiece))
+        isLastCardUnderWay = IsLastCard(gamePiece);
+        if (isLastCardUnderWay)
             on_translation_complete += () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
         if (releaseQueue)
             on_translation_complete += () => ReleaseGameQueue();

@@ -1,11 +1,30 @@
+using System.Collections;
+using System.Numerics;
+using cardGames.models;
 using common;
+using Engine;
+using platform;
+using rummy.comm;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views;
 
-// The end of a round: going out, the hunt and the last card.
+// The two buttons that end a round. Going out lays the hand's melds one by one; a hunt sends the whole hand at once, and shows it afterwards.
 public partial class TableAnimationsViewRummy51
 {
+    private const double PauseBeforeGoingOut = .3;
+    private const double TimeBetweenMelds = .75;
+    private const float LastCardMoveTime = .2f;
+    private const double PauseAfterLastCardMove = .5;
+    private const float HuntMeldScale = .7f;
+    private const float HuntMeldSpacing = 40;
+    private const float HuntCardSpacing = -80;
+    private const int HuntMeldOrder = 101;
+
+    /// <summary>The going out or the hunt, up to its last card.</summary>
+    private Routine? goingOut;
+
     /// <summary>The player's whole hand is being laid down in one turn. Pointer input is ignored.</summary>
     public bool isHuntWorking { get; protected set; }
 
@@ -18,7 +37,9 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="canPlayerHunt"/>
     public bool canOppoHunt { get; private set; }
 
-    protected bool isLastCardAnimDone { get; set; }
+    /// <summary>False once a reconnect, or a move that the server has made for the player, has overtaken his going out.</summary>
+    private bool MayGoOn => !Game.IsInReconnect && (isHuntWorking || isGoingOutWorking)
+        && table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.WaitingForAck;
 
     /// <summary>Sets the flags, and never clears one.</summary>
     public void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand)
@@ -29,22 +50,164 @@ public partial class TableAnimationsViewRummy51
 
     public override void ResetHuntParameters() => canPlayerHunt = canOppoHunt = false;
 
-    public void CheckShowHuntGoingOut(int currentCardsInHand, int unMeldedCards) => NotBuilt.Yet();
+    /// <summary>Called after every look at the hand's melds: offers the hunt or the going out, or takes the offer back.</summary>
+    public void CheckShowHuntGoingOut(int currentCardsInHand, int unMeldedCards)
+    {
+        if (IsDraggingInHand)
+            return;
+        var offersHunt = IsShowHunt(currentCardsInHand, unMeldedCards);
+        if (offersHunt)
+            deckIndicationsView.StopBlinking();
+        Buttons.SetHuntButton(offersHunt);
+        if (!offersHunt)
+            Buttons.SetGoingOutButton(IsShowGoingOut(unMeldedCards));
+    }
 
-    public void Hunt() => NotBuilt.Yet();
+    public bool IsShowHunt(int currentCardsInHand, int unMeldedCards) =>
+        currentCardsInHand > HandView.BaseHandSize ? IsUnMeldedCardsCorrect(unMeldedCards) : canPlayerHunt && IsShowGoingOut(unMeldedCards);
 
-    /// <param name="lastCard">The opponent's last card; null if the player has gone out.</param>
-    public void PlayLastCardAnimation(string? lastCard, bool playHuntFromCenter) => NotBuilt.Yet();
+    public bool IsShowGoingOut(int unMeldedCards) => unMeldedCards == 1 && table.State == RummyGameState.PlayerTurnDiscard && !isDragging && draggedCard == null;
 
-    protected virtual bool IsPlayGoingOut() => NotBuilt.YetReturns(true);
+    /// <summary>Starts the going out, or the hunt if the hand is still full.</summary>
+    public void Hunt()
+    {
+        if (isHuntWorking || isGoingOutWorking || isInUndoPhase || Game.IsInReconnect)
+            return;
+        GameController.SendExtendedFunnelEvent(GameController.FunnelStep.EndGame, internalStep: 1);
+        Buttons.SetAnimatorEnabled(false);
+        undoButtonView.DisableButton();
+        ContractHand.SetRayCasting(false);
+        GetGamePieceViews().ForEach(piece => piece.DisableInteraction());
+        isGoingOutWorking = IsPlayGoingOut();
+        isHuntWorking = !isGoingOutWorking;
+        goingOut = Run(isHuntWorking ? HuntRoutine() : GoingOutRoutine());
+        Game.RaiseKnockPressed();
+    }
 
-    protected virtual bool IsUnMeldedCardsCorrect(int unMeldedCards) => NotBuilt.YetReturns(false);
+    /// <summary>Gives the player hand and buttons back, after a going out that has stopped early or a snapshot.</summary>
+    public void ResumeTurn()
+    {
+        isHuntWorking = isGoingOutWorking = false;
+        ContractHand.SetRayCasting(true);
+        GetGamePieceViews().ForEach(piece => piece.EnableRaycasting(true));
+        OpenHand();
+        undoButtonView.EnableButton();
+        ShowControls();
+        if (TableMelds.IsHasUndoCards())
+            EnableUndoBtn(true);
+        tableContentsView.ResetSortButton();
+    }
+
+    protected virtual bool IsPlayGoingOut() => HandView.GetCardsInHand().Count <= HandView.BaseHandSize;
+
+    /// <summary>Exactly one piece must be left: with all of them in melds there would be none to discard.</summary>
+    protected virtual bool IsUnMeldedCardsCorrect(int unMeldedCards) => unMeldedCards == 1;
 
     /// <returns>The seconds that it takes.</returns>
-    protected virtual float PlayHuntMeldsAnimation(List<string> meldIds, List<Meld> melds, Dictionary<string, GamePieceView> pieces) => NotBuilt.YetReturns(0f);
+    protected virtual float PlayHuntMeldsAnimation(List<string> meldIds, List<Meld> melds, Dictionary<string, GamePieceView> pieces) =>
+        MeldManager.BuildMelds([.. meldIds], melds, player_meld: true, new Vector2(HuntMeldScale), HuntMeldSpacing, HuntCardSpacing, HuntMeldOrder, pieces);
 
-    protected virtual void SetupLastCard(GamePieceView lastCard, float tweenTime) => NotBuilt.Yet();
+    protected virtual void SetupLastCard(GamePieceView lastCard, float tweenTime)
+    {
+        lastCard.Node.MoveTo(index: -1);
+        HandView.MoveCardToPosition(lastCard, HandView.NumOfCardsInHand - 1, onMoveDone: null, tweenTime);
+    }
 
     /// <summary>Only tiles go out in another order than that of the hand.</summary>
     protected virtual void ReorderMelds(List<List<GamePieceView>> allMelds) { }
+
+    private static void LogGoingOut(CardsList cards, List<List<GamePieceView>> melds)
+    {
+        var hand = string.Concat(cards.Select((Card? card) => card == null ? "null," : $"{card}-{card.PartOfMeld},"));
+        var text = $"Cards In Hand:{hand}\nMeld List:{string.Concat(melds.Select(meld => Rummy51SelectedCardController.GetCardViewListString(meld) + " "))}\n";
+        Platform.Current.CrashReporter.Log(text);
+        LoggerController.Write(text);
+    }
+
+    /// <summary>If the round has ended meanwhile, the table stays as it is.</summary>
+    private void StopGoingOutEarly()
+    {
+        if (table.State is RummyGameState.EndRound or RummyGameState.EndGame)
+            isHuntWorking = isGoingOutWorking = false;
+        else
+            ResumeTurn();
+    }
+
+    /// <summary>It doesn't wait for the server's answers: they may come after the next meld.</summary>
+    private IEnumerator GoingOutRoutine()
+    {
+        yield return Wait.Seconds(PauseBeforeGoingOut);
+        if (!MayGoOn)
+        {
+            StopGoingOutEarly();
+            yield break;
+        }
+        tableContentsView.ResetIndicators();
+        var melds = HandView.GetMeldsInHand();
+        LogGoingOut(HandView.GetCardsInHand(updateModel: false, emptyAsNull: true), melds);
+        Selection.DeselectAllCards();
+        ReorderMelds(melds);
+        foreach (var meld in melds.TakeWhile(meld => MayGoOn && meld.TrueForAll(GetGamePieceViews().Contains)))
+        {
+            Selection.ClearCurrSelectedCards();
+            meld.ForEach(piece => Selection.SelectCard(piece, Rummy51SelectedCardController.AtOnce, last: true));
+            StartDraggingCards();
+            AddNewMeldOnTable();
+            yield return Wait.Seconds(TimeBetweenMelds);
+        }
+        if (MayGoOn && GetGamePieceViews().Count == 1)
+            PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
+        else
+            StopGoingOutEarly();
+    }
+
+    private IEnumerator HuntRoutine()
+    {
+        yield return Wait.Seconds(PauseBeforeGoingOut);
+        var lastCard = GetGamePieceViews().Find(piece => piece.CardModel!.PartOfMeld == null);
+        if (MayGoOn && lastCard == null)
+            LoggerController.Error("reached hunt sequence and couldn't find last card");
+        if (MayGoOn && lastCard != null)
+        {
+            SetupLastCard(lastCard, LastCardMoveTime);
+            yield return Wait.Seconds(PauseAfterLastCardMove);
+        }
+
+        // Everything is checked before the first meld is sent, so that a hunt that stops leaves nothing on the server's table.
+        var pieces = HandView.GetMeldsInHand();
+        var melds = pieces.Select(Rummy51MeldManager.GetMeldFromCardList).OfType<Meld>().ToList();
+        if (!MayGoOn || !lastCard.IsAlive() || melds.Sum(meld => meld.Count) != GetGamePieceViews().Count - 1)
+        {
+            StopGoingOutEarly();
+            yield break;
+        }
+        contractIndicationPanel.ShowHide(false);
+        HandView.LockHand();
+        melds.ForEach(meld => RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimpleMeldCommand(meld.ToString())));
+        SendLastCard(lastCard);
+        HandView.HideAllMeldIndications();
+        yield return Wait.Seconds(PlayHuntMeldsAnimation([.. pieces.Select(meld => meld[0].CardModel!.PartOfMeld!)], melds, PiecesByCardId(melds, pieces)));
+        PlayLastCardAnimation(lastCard: null, playHuntFromCenter: false);
+    }
+
+    /// <summary>Twins may share one card object, and so its id. Each place in a meld therefore gets a card of its own.</summary>
+    private static Dictionary<string, GamePieceView> PiecesByCardId(List<Meld> melds, List<List<GamePieceView>> pieces)
+    {
+        var byId = new Dictionary<string, GamePieceView>();
+        foreach (var (meld, held) in melds.Zip(pieces))
+        {
+            for (var i = 0; i < meld.Count; i++)
+            {
+                meld[i] = new(meld[i]);
+                byId[meld[i].GetID()] = held[i];
+            }
+        }
+        return byId;
+    }
+
+    private static void SendLastCard(GamePieceView piece)
+    {
+        Game.WaitForCommand();
+        Game.SendDiscardCard(piece.CardModel!);
+    }
 }

@@ -171,7 +171,6 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         pointingAreaView.EnableDiscardBox();
         // The HUD is rebuilt after this, and resets the panel's order.
         Delay(1, () => tableContentsView.ChangePlayerAvatarSortingOrder(AvatarOrder), Clock.Real);
-        isLastCardAnimDone |= cards.Count == 1;
         ResetTapToWinElements();
         contractIndicationPanel.ResetIllegalContractTooltipElements();
         OppoHandCardsInfo.Instance?.ResetRemainingCardsTooltipElements();

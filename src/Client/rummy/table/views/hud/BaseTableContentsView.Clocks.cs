@@ -1,6 +1,7 @@
 using System.Collections;
 using common;
 using Engine;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views;
@@ -40,7 +41,7 @@ public abstract partial class BaseTableContentsView
     /// <summary>The last step of a round's end. It never reports itself done.</summary>
     public void ShowCountdownPanel()
     {
-        if (Table.State == RummyGameState.EndRound)
+        if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsLastRoundShown)
             textTimer.Active = true;
     }
 

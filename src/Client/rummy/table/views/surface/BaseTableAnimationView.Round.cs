@@ -127,6 +127,9 @@ public abstract partial class BaseTableAnimationView
     /// <summary>Here it only hides the opponent's cards, and the completion does not run.</summary>
     public virtual void EndRoundAnimation(bool isPlayer, CardsList hand, Action? OnAnimationComplete) => OppoHandCardsInfo.Instance?.Show(false);
 
+    /// <summary>Ends the routines of a going out or a round's end, because a deal, a snapshot or the end of the match has overtaken them.</summary>
+    public virtual void StopEndRoundAnimation() { }
+
     public void ResetTableAnimator() => m_tableAnims.Play("TableToNormal");
 
     public void SnapTableToNormal()

@@ -4,8 +4,8 @@ using rummy.controllers;
 
 namespace rummy.comm;
 
-/// <summary>The whole state of a Gin game. It is read at once, so that a damaged message changes nothing.</summary>
-internal sealed class GinSnapshot(MMessage message)
+/// <summary>The whole state of a game, as far as all games share it. It is read at once, so that a damaged message changes nothing.</summary>
+internal class TableSnapshot(MMessage message)
 {
     public string GameId { get; } = message.GetString(1);
 
@@ -48,11 +48,6 @@ internal sealed class GinSnapshot(MMessage message)
     /// <summary>JSON, plain or packed.</summary>
     public string StartData { get; } = message.GetString(20);
 
-    public bool HasPassed { get; } = message.GetInt(21) == 1;
-
     /// <inheritdoc cref="StartData"/>
     public string RoundData { get; } = message.GetString(22);
-
-    /// <summary>By both players in this round.</summary>
-    public int TurnsPlayed { get; } = message.GetInt(23);
 }

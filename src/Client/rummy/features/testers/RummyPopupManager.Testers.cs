@@ -1,0 +1,9 @@
+using common;
+using rummy.views;
+
+namespace rummy;
+
+public sealed partial class RummyPopupManager
+{
+    public void ShowTableQA() => Show<RummyQA>(AddMode.ShowAndRemove);
+}

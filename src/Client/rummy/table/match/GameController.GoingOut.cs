@@ -1,0 +1,75 @@
+using cardGames;
+using cardGames.models;
+using common;
+using rummy.models;
+
+namespace rummy.controllers;
+
+// The end of a Contract or tile round. It arrives as one message, and the table's controller shows it: last card, loser's hand, bonus.
+public sealed partial class GameController
+{
+    private const double SecondsUntilEmptyDeckClears = 3;
+    private const double SecondsUntilPauseClears = .1;
+
+    /// <summary>True while the round that has decided a Contract match is being counted. No further round is to be announced then.</summary>
+    public bool IsLastRoundShown => roundEnd is { EndsMatch: true };
+
+    /// <summary>Lets the table count the loser's hand, and then shows the countdown or ends the match. A deal or a snapshot in between drops both.</summary>
+    /// <param name="endMatch">Null unless this was the last round.</param>
+    public void ShowLoserHand(bool isPlayerLost, CardsList opponentHand, Action? endMatch)
+    {
+        roundEnd = new() { EndsMatch = endMatch != null };
+        var whenShown = InThisRoundEnd(endMatch ?? (() => Screen?.TableContentsView.ShowCountdownPanel()));
+        if (AnimationView is { } view)
+            view.EndRoundAnimation(isPlayerLost, opponentHand, whenShown);
+        else
+            whenShown();
+    }
+
+    /// <param name="results">In the order of the server's seats.</param>
+    public void Rummy51EndRound(PlayerRoundResults[] results, EndGameExtraData? endRoundExtraData)
+    {
+        LogResults(results);
+        if (Screen is not { } screen)
+            return;
+        screen.AddDelayBetweenAnimationEvents(MeldManager.m_DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR);
+        AddSteps(() =>
+        {
+            UpdateContestPanel(endRoundExtraData);
+            screen.AnimationEventDone(nameof(Rummy51EndRound));
+        });
+    }
+
+    /// <param name="winner_position">A local seat.</param>
+    public void Rummy51EndGame(EndGameExtraData endGameExtraData, int winner_position, (int, int) scores)
+    {
+        PopupManager.Instance.RemoveAllPopups();
+        Settle(endGameExtraData, scores);
+        Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
+        var showEnd = EndScreenFor(winner_position == CLIENT ? EndAs.Win : EndAs.Lose, endGameExtraData);
+        showEnd();
+        SetEndReconnection();
+        DecideOnRematch();
+    }
+
+    /// <summary>Clears a table whose deck has run out, unless the next deal or a snapshot comes first.</summary>
+    public void ClearRummy51Meld()
+    {
+        HandView?.LockHand();
+        DelayOpponentStep(SecondsUntilEmptyDeckClears, () =>
+        {
+            AnimationView?.ResetTable();
+            AnimationView?.PileView.ClearDiscardPile();
+            HandView?.ClearHand(rememberLastHand: true);
+        });
+    }
+
+    private void TellRevealOfReconnect()
+    {
+        if (Screen?.LoserCardView is not { } reveal)
+            return;
+        reveal.OnReconnection(isNewRound: GameState < GameState.BetweenRounds, isEndGame: GameState == GameState.GameOver);
+        if (GameState == GameState.BetweenRounds)
+            DelayOpponentStep(SecondsUntilPauseClears, () => AnimationView?.ResetTableBetweenRounds());
+    }
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.rules;
+
+namespace rummy.views;
+
+/// <summary>Shows how a Contract or tile round ends: the winner's last piece, then the loser's pieces with their points, then the bonus.</summary>
+[Element]
+public abstract class LoserCardView : Component
+{
+    public const int HUNT_BONUS = 50;
+    public const int GOINGOUT_BONUS = 25;
+
+    private const float PunchSize = .25f;
+    private const double PunchShare = .7;
+
+    /// <summary>Shows the running total.</summary>
+    public Text points = null!;
+
+    private Tween? punch;
+
+    /// <summary>The points of the pieces that have been counted so far.</summary>
+    public int pointValue { get; protected set; }
+
+    /// <summary>Returns what the winner gets on top of the loser's pieces. The server has the same settings.</summary>
+    public static int BonusFor(bool isHunt) => isHunt
+        ? LocalDataController.instance.GetSettingAsInt("PointsForHunt", HUNT_BONUS)
+        : LocalDataController.instance.GetSettingAsInt("PointsForGoingOut", GOINGOUT_BONUS);
+
+    /// <summary>Takes the pieces over, and counts them.</summary>
+    /// <param name="delay">Seconds of real time before the first one moves.</param>
+    /// <param name="animDone">Runs when the bonus has been shown; never if the view is hidden or a reconnect comes first.</param>
+    public abstract void PlayLoserHand(List<GamePieceView> loserGamePieceViewList, float delay, bool playerLost, Action? animDone);
+
+    /// <summary>Called with every snapshot. Between two rounds both values are false.</summary>
+    public abstract void OnReconnection(bool isNewRound, bool isEndGame);
+
+    /// <summary>Stops everything, and destroys the loser's pieces.</summary>
+    public abstract void HideLoserCardView();
+
+    /// <summary>The animation must end with the table controller's <see cref="BaseTableAnimationView.AnimateTableToEndRoundPerspective"/>, for which the count waits.</summary>
+    public abstract void PlayLastCardForOpponent(bool isHunt, Card knockerCard);
+
+    /// <inheritdoc cref="PlayLastCardForOpponent"/>
+    /// <param name="isLastCardExist">False if the player has thrown the piece himself, so that it lies on the pile already.</param>
+    public abstract void PlayLastCardForPlayer(bool isHunt, bool playHuntFromCenter, bool isLastCardExist, GamePieceView? knockerCard);
+
+    public abstract void FadeOutLastCard();
+
+    /// <summary>Adds a piece to the running total, and returns its points.</summary>
+    /// <param name="waitTime">Seconds until the next piece; 0 changes the total without a movement.</param>
+    public int AddPoints(GamePieceView cardView, float waitTime)
+    {
+        var value = ContractRummyCalculator_OrderedHand.getCardDeadwood(cardView.CardModel!);
+        SetTotal(pointValue + value);
+        if (waitTime != 0)
+            punch = points.PunchScale(PunchSize, waitTime * PunchShare);
+        return value;
+    }
+
+    protected void SetTotal(int total)
+    {
+        pointValue = total;
+        points.Content = total.ToString(CultureInfo.InvariantCulture);
+        punch?.Cancel();
+        points.Node.Scale = new(1);
+    }
+}
