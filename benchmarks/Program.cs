@@ -12,6 +12,7 @@ var runs = new Dictionary<string, Action>
     ["lobby-trips"] = LobbyTrips.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
+    ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,

@@ -45,6 +45,7 @@ internal sealed class GameStart : IDisposable
         var servers = server == null ? AddressesOf(new Uri(options.Server!)) : AddressesOf(await server);
         host.SystemServices.NeedsNoNetwork = new Uri(servers.Web).IsLoopback;
         var reports = host.Services.Get(() => new LocalReports(host, Path.Combine(host.DataFolder.Data, "reports.log")));
+        var tracking = new LocalTracking(host, servers.Web);
         var services = Game.Start(host, new Platform
         {
             PackageId = "game.rummy." + brand,
@@ -59,8 +60,8 @@ internal sealed class GameStart : IDisposable
                 host.Quit();
             },
             CrashReporter = reports,
-            Analytics = reports,
-            Attribution = reports,
+            Analytics = tracking,
+            Attribution = tracking,
         });
         host.Templates.Open<DevModePanel>(services);
         Game.OpenLoader(host);

@@ -33,6 +33,12 @@ public abstract class Feature
     /// <summary>Counts a finished match for one of its players, and adds the feature's members to his end data.</summary>
     public virtual void AfterMatch(Visit visit, MatchResult match, JsonObject endData) { }
 
+    /// <summary>Counts a purchase whose goods have just been given. It runs once for each payment.</summary>
+    public virtual void AfterPurchase(Visit visit, Package package) { }
+
+    /// <summary>Adds the feature's members to the answer of a credited purchase. It runs again if that answer was lost, so it must give nothing.</summary>
+    public virtual void DescribePurchase(Visit visit, Package package, JsonObject answer) { }
+
     /// <summary>Runs ten times a second, but only once for a jump of the clock: compare times, don't count ticks.</summary>
     public virtual void Tick(DateTimeOffset now) { }
 

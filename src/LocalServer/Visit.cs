@@ -51,6 +51,18 @@ public sealed class Visit
         return true;
     }
 
+    /// <summary>Uses up a voucher for this buy-in if the player has a valid one; otherwise changes nothing.</summary>
+    public bool TryUseVoucher(long buyIn)
+    {
+        var owned = Player.Belongings;
+        if (owned.FindVouchers(buyIn, Now) is not { } found)
+            return false;
+        owned.Vouchers.Remove(found);
+        if (found.Count > 1)
+            owned.Vouchers.Add(found with { Count = found.Count - 1 });
+        return true;
+    }
+
     /// <summary>Lets every feature count the match, and returns the player's end data.</summary>
     public JsonObject EndMatch(MatchResult match)
     {

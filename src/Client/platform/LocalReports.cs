@@ -2,8 +2,8 @@ using Engine;
 
 namespace platform;
 
-/// <summary>Takes the place of the services that hear from players' devices: what they would be told stands in a file of this device.</summary>
-public sealed class LocalReports(Host host, string path) : ICrashReporter, IAnalytics, IAttribution, IDisposable
+/// <summary>Takes the place of a service for crash reports: it writes them to a file on this device.</summary>
+public sealed class LocalReports(Host host, string path) : ICrashReporter, IDisposable
 {
     private const long LongestFile = 1 << 20;
 
@@ -16,19 +16,8 @@ public sealed class LocalReports(Host host, string path) : ICrashReporter, IAnal
 
     void ICrashReporter.SetMetadata(string key, string value) => Write("crash data", $"{key}={value}");
 
-    void IAnalytics.LogEvent(string name, IReadOnlyDictionary<string, string> parameters) => Write("analytics", name, parameters);
-
-    void IAnalytics.SetUser(string userId, IReadOnlyDictionary<string, string> properties) => Write("analytics user", userId, properties);
-
-    void IAttribution.Start(string appKey, string userId) => Write("attribution user", userId);
-
-    void IAttribution.LogEvent(string name, IReadOnlyDictionary<string, string> parameters) => Write("attribution", name, parameters);
-
     /// <summary>Returns when everything is in the file.</summary>
     public void Dispose() => writing.Wait();
-
-    private void Write(string kind, string name, IReadOnlyDictionary<string, string> values) =>
-        Write(kind, string.Join(' ', values.Select(value => $"{value.Key}={value.Value}").Prepend(name)));
 
     private void Write(string kind, string text)
     {

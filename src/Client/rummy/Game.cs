@@ -69,11 +69,13 @@ public static class Game
         services.Add<RummyMiniGameController>();
         services.Add<WorldViewManager>();
         services.Add<UserStatsController>();
-        services.Add<PurchaseController>();
+        var store = services.Add<LocalStore>();
+        services.Add<PurchaseControllerMobile>(controller => controller.Service = store);
         services.Add<TrackingManager>();
         services.Add<CardGamesNotificator>();
         services.Add<CashierController>();
         services.Add<BonusController>();
+        services.Add<BoostersController>();
         services.Add<PiggyController>();
         services.Add<SocialController>();
         services.Add<VideoAdController>();

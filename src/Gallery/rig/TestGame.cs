@@ -1,5 +1,8 @@
 using cardGames.comm;
+using cardGames.models;
 using common;
+using common.controllers.purchase;
+using common.ims;
 using Engine;
 using LocalServer;
 using platform;
@@ -51,6 +54,10 @@ public sealed class TestGame : IDisposable
         return login;
     }
 
+    /// <summary>Starts the purchaser after a quick login, as the real one does. The store answers within the next steps.</summary>
+    public void StartPurchaser() => Do(() => PurchaseController.Instance.InitPurchaser(
+        ModelManager.Instance.GetCashier(), CardGamesCommManager.Instance, IMSController.Instance, PurchaseController.ServerWantsInvoices));
+
     /// <summary>Steps a launched game until a login has ended and the lobby can be used.</summary>
     public TestGame RunToLobby(double gameSeconds = 30)
     {
@@ -84,7 +91,8 @@ public sealed class TestGame : IDisposable
     {
         Host.Preferences.SetText(StateController.DEVICE_ID_KEY, Device);
         var settings = new WebConfigurationService(Host.Web, servers.Web + Settings.PathFor(brand));
-        var platform = SampleGame.PlatformOf(brand, servers, settings);
+        var tracking = new LocalTracking(Host, servers.Web);
+        var platform = SampleGame.PlatformOf(brand, servers, settings) with { Analytics = tracking, Attribution = tracking };
         Game.Start(Host, configure?.Invoke(platform) ?? platform);
     });
 

@@ -18,11 +18,7 @@ internal sealed class Unbuilt : Feature
 
         // Bonuses, shop and messages
         commands.Signed("claimDynamicBonus", Refuse);
-        commands.Signed("createPurchaseInvoice", (visit, _) => Success(("iId", visit.Random.GetHexString(32, lowercase: true))));
-        commands.Signed("updatePurchaseInvoice", Succeed);
         commands.Signed("buyItem", Refuse);
-        // The framework reads the outer status, the game the inner one.
-        commands.Plain("ims", (_, _) => Success(("ims", Success())));
         commands.Signed("trackImsImpression", Succeed);
         commands.Plain("trackVideoImpressions", Succeed);
 

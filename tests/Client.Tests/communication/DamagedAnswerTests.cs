@@ -1,6 +1,7 @@
 using cardGames.comm;
 using common;
 using common.comm;
+using common.controllers;
 using common.controllers.purchase;
 using common.ims;
 using common.models;
@@ -172,6 +173,8 @@ public sealed class DamagedAnswerTests : IDisposable
     private sealed class CountingPurchaser : PurchaseController
     {
         public int Updates { get; private set; }
+
+        public override void MakePurchase(string packageId, string loginToken, PurchaseTrackingData purchaseTrackingData) => throw new NotSupportedException();
 
         public override void UpdatePurchaser(Cashier? newCashier) => Updates++;
     }

@@ -20,7 +20,7 @@ public sealed class PopupEntryTests : IDisposable
     private static readonly string[] besideTheStack =
     [
         "ShowQuestionOverPopups", "ShowQuestionWithGoodsOverPopups", "ShowWaitingIndication", "ShowErrorMessagePopup", "ShowIMSOpenTableInVariantRoom",
-        "ShowIDFAAuthorizationPopup", "ShowCollectiblesPopup", "ShowCollectiblesLobbyFTUE", "ShowNewCardDeckClaimPopup", "ShowQuestStageRewardPopup",
+        "ShowIDFAAuthorizationPopup", "ShowEditorPurchasePopup", "ShowCollectiblesPopup", "ShowCollectiblesLobbyFTUE", "ShowNewCardDeckClaimPopup", "ShowQuestStageRewardPopup",
     ];
 
     private static readonly string[] withoutCallback = ["ShowActiveBoostersPopup", "ShowActiveBoostersInfoPopup", "ShowAlbumsArchivePopup", "ShowAlbumsComingSoonPopup"];

@@ -1,19 +1,173 @@
+using System.Numerics;
+using cardGames.collectibles.controllers;
+using cardGames.comm;
+using cardGames.models;
 using common;
+using common.controllers;
+using common.ims.model;
 using common.models;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace cardGames.controllers;
 
-/// <summary>Claims bonuses from the server and credits their goods.</summary>
+/// <param name="bonusAwarded">Null after a failure.</param>
+public delegate void BonusClaimedDelegate(bool success, BonusAwarded? bonusAwarded);
+
+/// <summary>Claims bonuses from the server and credits their goods. A claim that gets lost reads as a refusal.</summary>
 public sealed class BonusController : Component
 {
+    private const string VideoLocation = "F5";
+    private const float LongestWaitingSeconds = 5;
+
+    private static readonly int[] friendsMilestones = [3, 5, 10];
+
     public static BonusController Instance => Singles.Get<BonusController>();
 
-    protected override void OnCreated() => Singles.First(this);
+    /// <summary>Raised after every successful claim, when the caller's completion has run.</summary>
+    public event Action? BonusClaimed;
 
-    public void ClaimBonus(Bonus.BonusTypes type, int sub_type = 0, Action<bool, BonusAwarded?>? claimedDelegate = null, string? token = null)
+    /// <summary>Raised when the server refuses the bonus for a video, because the day's limit is reached.</summary>
+    public event Action? RemoveVideoBonus;
+
+    private static ModelManager Store => ModelManager.Instance;
+
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    protected override void OnCreated() => Singles.Newest(this);
+
+    /// <param name="senderIds">The friends whose gifts are taken.</param>
+    /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date.</param>
+    /// <param name="isRedeem">The token is a bonus code.</param>
+    public void ClaimBonus(Bonus.BonusTypes type, int sub_type = 0, int num_of_friends = 0, IReadOnlyList<string>? senderIds = null, int leaderboardRank = 0,
+        BonusClaimedDelegate? claimedDelegate = null, string? token = null, bool showErrorMessage = true, bool isRedeem = false, string? imsMetadata = null,
+        string? referralToken = null)
     {
-        NotBuilt.Yet();
-        claimedDelegate?.Invoke(false, null);
+        var claim = new BonusClaim(type, sub_type, token, num_of_friends, senderIds, leaderboardRank, isRedeem, imsMetadata, referralToken ?? "");
+        CardGamesCommManager.Instance.ClaimBonus(claim, (success, balance, awarded) =>
+        {
+            if (!success || awarded == null)
+            {
+                LoggerController.Write($"Bonus type: {type}, sub-type: {sub_type} was not awarded");
+                if (showErrorMessage)
+                    CheckIfVideoBonusAndRemoveBanner(type);
+                claimedDelegate?.Invoke(false, null);
+                return;
+            }
+            LoggerController.Write($"Bonus awarded: {awarded}");
+            Store.GetUser()!.SetCoins(balance);
+            AddGoods(awarded.GoodsList);
+            awarded.SubType = sub_type;
+            UpdateBonus(type, awarded);
+            Complete(claimedDelegate, awarded);
+        });
+    }
+
+    /// <summary>Claims what a message gives away. The zone must have an action value.</summary>
+    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim) =>
+        CardGamesCommManager.Instance.ClaimIMSBonus(iZone.Action.Values[0], iZone.Metadata, (success, balance, awarded) =>
+        {
+            if (!success || awarded == null)
+            {
+                ShowRefusal(isVideo: iZone.Location == VideoLocation);
+                OnBonusClaim?.Invoke(false, null);
+                return;
+            }
+            Store.GetUser()!.SetCoins(balance);
+            AddGoodsOfMessage(awarded.GoodsList);
+            Complete(OnBonusClaim, awarded);
+        });
+
+    /// <summary>Claims a general bonus behind the waiting sign.</summary>
+    public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)
+    {
+        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: bonusToken, claimedDelegate: (success, awarded) =>
+        {
+            Popups.ShowWaitingIndication(false, 0);
+            OnBonusClaim?.Invoke(success, awarded);
+        });
+    }
+
+    /// <summary>Credits a bundle, except for its coins and its hearts.</summary>
+    public void AddGoods(IMSGoodsList goodsList)
+    {
+        goodsList.CreditItems();
+        goodsList.CreditVouchers();
+        goodsList.AnnounceFirstDeck(atOnce: false);
+        if (goodsList.Packs.Count > 0)
+            CardGamesCollectiblesController.Instance.NewPacksAdded(goodsList.PackCount());
+        if (goodsList.TopicalItems.Count > 0)
+            NewTopicalsController.instance.ClaimTopicalItems(goodsList.TopicalItems);
+        goodsList.CreditTickets();
+        goodsList.CreditGems();
+    }
+
+    /// <summary>Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing.</summary>
+    /// <param name="flightSource">Null for no flight.</param>
+    public void AddGoodsAndShowDefaultCoinsFlightIfNeeded(IMSGoodsList goodsList, Node? flightSource = null, Action? TrailCompleted = null)
+    {
+        if (flightSource != null)
+        {
+            var way = new BalanceFlight(Seconds: 1.5, Swelling: 3, SwellingSeconds: 1, Path: [Vector2.Zero, new(.8f, .4f)]);
+            way.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
+            return;
+        }
+        if (goodsList.AdditionalCoins.Count > 0)
+        {
+            var balance = Store.GetUser()!.GetCoins();
+            LoggerController.Write("Balance was updated with Additional Coins : " + balance);
+            Popups.Lobby_coins_balance?.Amount = balance;
+        }
+        TrailCompleted?.Invoke();
+    }
+
+    /// <summary>Tells the player that a claim was refused.</summary>
+    public void CheckIfVideoBonusAndRemoveBanner(Bonus.BonusTypes bonusType) => ShowRefusal(isVideo: bonusType == Bonus.BonusTypes.RewardedVideoBonus);
+
+    private static void UpdateBonus(Bonus.BonusTypes type, BonusAwarded awarded)
+    {
+        switch (Store.FindBonus(type, subType: 0))
+        {
+            case DailyBonus daily:
+                daily.Interval = awarded.Interval;
+                daily.NextStep = awarded.NextStep;
+                daily.IsEntitled = false;
+                break;
+            case HourlyBonus hourly:
+                hourly.Interval = awarded.Interval;
+                break;
+            case InviteBonus invite:
+                TrackingManager.Instance.TrackIncrementalEvent("FriendsJoined", invite.Inviters.Count, friendsMilestones);
+                break;
+        }
+    }
+
+    /// <summary>The request has handed on packs and deck already.</summary>
+    private void AddGoodsOfMessage(IMSGoodsList goods)
+    {
+        var miniGame = MiniGameModel.Instance;
+        goods.CreditItems();
+        goods.CreditVouchers();
+        NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
+        goods.CreditTickets();
+        if (goods.MiniGameTickets.Count > 0)
+            Host.Raise(miniGame.onMainCurrecyBalanceChanged);
+        goods.CreditGems();
+        if (goods.MiniGameGems.Count > 0)
+            Host.Raise(miniGame.onItemCurrecyBalanceChanged, miniGame.SecondaryItemCurrency.balance);
+    }
+
+    private void Complete(BonusClaimedDelegate? completion, BonusAwarded awarded)
+    {
+        Host.Guard(() => completion?.Invoke(true, awarded), this, "what follows a claim");
+        Host.Raise(BonusClaimed);
+    }
+
+    private void ShowRefusal(bool isVideo)
+    {
+        Popups.ShowMessagePopup(isVideo ? "You reached the daily video limit." : "This bonus can no longer be collected.", AddMode.ShowAndRemove);
+        if (isVideo)
+            Host.Raise(RemoveVideoBonus);
     }
 }

@@ -7,7 +7,7 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
-    public void ShowFreeCoinsPopup(AddMode addMode, PopupClosedDelegate? closeDelegate) => Show<PopupBase>(addMode, closeDelegate, template: "FreeCoinsPopup");
+    public void ShowFreeCoinsPopup(AddMode addMode, PopupClosedDelegate? closeDelegate) => Show<FreeCoinsPopup>(addMode, closeDelegate);
 
     public void ShowGeneralBonusPopup(Bonus.BonusTypes bonus_type, AddMode addMode, PopupClosedDelegate? close_delegate, bool autoClose = false,
         BonusAwarded? bonusAwarded = null, IMSInteractionZone? originIZone = null) =>

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
-using cardGames.models;
 using common;
 using common.comm;
 using common.controllers.purchase;
@@ -31,18 +30,22 @@ public abstract partial class CardGamesCommManager
         body["iRm"] = claim.IsRedeem.ToInt();
         if (claim.ImsMetadata != null)
             body["mDa"] = claim.ImsMetadata;
-        SendSigned("claimBonus", body, (success, answer) =>
+        SendClaim("claimBonus", body, (success, answer) =>
             CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
     }
 
     /// <summary>Claims what a message gives away.</summary>
     public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete) =>
-        SendSigned("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
+        SendClaim("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
             CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods));
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
             onCompleted?.Invoke(success, success ? answer.Text("iId") : "0", success ? answer.Long("cBe") : 0));
+
+    /// <summary>The caller waits behind locked buttons, so he also hears of a claim that is not sent because a login is under way.</summary>
+    private void SendClaim(string command, JsonObject body, ResponseDelegate completed) =>
+        m_client.SendRequest(new(command, body, completed, SignRequest: true) { AlwaysCompletes = true });
 
     private static void Complete(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {
@@ -66,16 +69,14 @@ public abstract partial class CardGamesCommManager
     private static void AnnounceGoods(IMSGoodsList goods)
     {
         if (goods.Packs.Count > 0)
-            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.Packs.Sum(pack => pack.quantity));
-        if (goods.Decks.FirstOrDefault() is { } deck)
-            DeckController.Instance.NewDeckAwarded(deck, showAwardPopupImmediatly: false);
+            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+        goods.AnnounceFirstDeck(atOnce: false);
     }
 
     private static void TakeOffers(JsonObject messages, Cashier? cashier)
     {
         LoggerController.Write("IMS JSON CLAIM BONUS: " + messages.ToJsonString());
         IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
-        ModelManager.Instance.SetCashier(cashier);
         PurchaseController.Instance.UpdatePurchaser(cashier);
     }
 }

@@ -5,6 +5,7 @@ using common.controllers;
 using common.ims;
 using common.ims.model;
 using common.ims.views;
+using platform;
 
 namespace cardGames;
 
@@ -24,18 +25,13 @@ public abstract partial class CardGamesPopupManager
                 return;
             LoggerController.Error("MGAP purchase found but no IMS MGAP popup exists!");
         }
-        if (OpenIfBuilt<PurchasePopup>() is not { } popup)
+        Show<PurchasePopup>(add_mode, close_delegate, popup =>
         {
-            close_delegate?.Invoke();
-            return;
-        }
-        var canBeShown = goodsList.Coins.Count == 0
-            ? popup.InitPurchaseGems(goodsList.MiniGameGems.Sum(gems => gems.Amount), goodsList, GemTrail, Lobby_Gems_Balance, isRecovery)
-            : popup.InitPurchase(new_balance, goodsList, CoinTrail, Lobby_coins_box, isRecovery);
-        if (canBeShown)
-            AddPopup(popup.Node, add_mode, close_delegate);
-        else
-            popup.Node.DestroyNow();
+            if (goodsList.Coins.Count == 0)
+                popup.InitPurchaseGems(goodsList.MiniGameGems.Sum(gems => gems.Amount), goodsList, isRecovery);
+            else
+                popup.InitPurchase(new_balance, goodsList, isRecovery);
+        });
     }
 
     public void ShowPurchaseFailedPopup(PurchaseFailureReason? failReason, bool thirdAttempt, PopupClosedDelegate? close_delegate) =>
@@ -49,14 +45,22 @@ public abstract partial class CardGamesPopupManager
     }
 
     /// <param name="delta">The coins that are missing.</param>
-    public void ShowinsufficientFundsPopup(long delta, AddMode add_mode, PopupClosedDelegate? close_delegate, Action? popup_cancelled) =>
-        Show<InsufficientFundsPopup>(add_mode, close_delegate, popup => popup.CreateMessageAndButton(delta, close_delegate, popup_cancelled));
+    public void ShowinsufficientFundsPopup(long delta, AddMode add_mode, PopupClosedDelegate? close_delegate, Action? popup_cancelled)
+    {
+        if (Store.GetCashier() is { Cashier_packages.Count: > 0 } cashier)
+        {
+            Show<InsufficientFundsPopup>(add_mode, close_delegate, popup => popup.CreateMessageAndButton(cashier, delta, popup_cancelled));
+            return;
+        }
+        LoggerController.Error("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
+        ShowAutoMessagePopup("Not enough coins to play", 3.5f, AddMode.DontShowIfPopupShown, () => close_delegate?.Invoke(), Depths.Notice);
+    }
 
     public void ShowItemConfirmationPopup(AddMode addMode, bool autoAccept, Action? acceptAction, PopupClosedDelegate? close_delegate) =>
         Show<ItemPurchaseConfirmationPopup>(addMode, close_delegate, popup =>
         {
             popup.OnAccept = acceptAction;
-            popup.m_autoAccept = autoAccept;
+            popup.AutoAccept = autoAccept;
         });
 
     /// <summary>Asks the system whether the player may be tracked, and passes the answer on to the server. This platform shows no popup for it.</summary>

@@ -1,6 +1,7 @@
 using cardGames.models;
 using cardGames.topicals.models;
 using common;
+using common.models;
 using Velmora.Bits;
 
 namespace cardGames;
@@ -46,6 +47,12 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     public void FooterButtonClicked() => NotBuilt.Yet();
 
     public void ShowTopicalPopup(AddMode addMode) => NotBuilt.Yet();
+
+    /// <summary>Hearts have been credited, so the event is built anew.</summary>
+    public void NewTopicalKeysReceived(IReadOnlyList<int> hearts) => InitializeTopical();
+
+    /// <summary>Items have been credited, so the progress is read again from the server.</summary>
+    public void ClaimTopicalItems(IReadOnlyList<TopicalItem> items) => UpdateTopicalProgress();
 
     public void InitializeTopical() => NotBuilt.Yet();
 

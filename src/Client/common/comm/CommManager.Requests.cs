@@ -8,9 +8,16 @@ public abstract partial class CommManager
 {
     /// <summary>The server notes that a purchase begins; its number connects what follows.</summary>
     /// <param name="purchaseCompleted">With the invoice's number.</param>
-    public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted) => SendSigned(
-        "createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData },
-        (success, answer) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null));
+    public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted)
+    {
+        m_client.SendRequest(new("createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, Read, SignRequest: true) { IsQuiet = true });
+
+        void Read(bool success, JsonNode? answer) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null);
+    }
+
+    /// <summary>Asks the server to credit a payment. It may be asked any number of times, and credits it once.</summary>
+    /// <param name="onComplete">Runs exactly once.</param>
+    public abstract void ValidatePurchase(PaidPurchase paid, Action<CreditAnswer> onComplete);
 
     public void UpdatePurchaseInvoice(string? invoiceId, string? transId, int status, Action<bool>? onComplete) => SendSigned(
         "updatePurchaseInvoice",
@@ -21,7 +28,9 @@ public abstract partial class CommManager
         SendSigned("trackImsImpression", new() { ["mDa"] = imsMetaData }, (success, _) => Log($"trackImsImpression: {success}"));
 
     /// <summary>Asks what messages an event has for the player.</summary>
-    public void IMSPullRequest(int eventID, ResponseDelegate? respDelegate) => Send("ims", new() { ["eId"] = eventID }, respDelegate);
+    /// <param name="isQuiet">The caller tells the player of a failure himself.</param>
+    public void IMSPullRequest(int eventID, ResponseDelegate? respDelegate, bool isQuiet = false) =>
+        m_client.SendRequest(new("ims", new() { ["eId"] = eventID }, respDelegate) { IsQuiet = isQuiet });
 
     public void VideoImpression(int userId, int videoStart, int status, IMSInteractionZone? iZone, string? errorMsg)
     {

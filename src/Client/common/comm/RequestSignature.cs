@@ -14,7 +14,10 @@ public sealed record RequestSignature(
     public Dictionary<string, string> UrlParams { get; init; } = [];
 
     /// <summary>The completion is also called where others are left alone: without an answer, and beside a notice to the player.</summary>
-    public bool AlwaysCompletes { get; init; }
+    public bool AlwaysCompletes { get => field || IsQuiet; init; }
+
+    /// <summary>A lost request is the sender's business: it is never sent again, the player is not told, and the completion runs exactly once.</summary>
+    public bool IsQuiet { get; init; }
 
     /// <summary>The body has no place in the log, not even with its secrets hidden.</summary>
     public bool IsBodyPrivate { get; init; }

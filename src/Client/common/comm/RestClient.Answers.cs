@@ -49,7 +49,7 @@ public sealed partial class RestClient
             Log($"Response '{command}' received: {answer.Text}");
         var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? members?["ims"] : content);
         Forget(request, isSuccess);
-        if (completed != null && (isSuccess || !TellPlayer(command, RestEnvelope.ErrorNumber(content)) || request.What.AlwaysCompletes))
+        if (completed != null && (isSuccess || !TellPlayer(request.What, RestEnvelope.ErrorNumber(content)) || request.What.AlwaysCompletes))
             completed(isSuccess, members);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
@@ -64,14 +64,16 @@ public sealed partial class RestClient
             last = null;
     }
 
+    private bool IgnoresErrorsOf(RequestSignature request) => request.IsQuiet || ErrorIgnoreCommands.Contains(request.Command);
+
     private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
 
     /// <returns>False for errors that only concern whoever asked.</returns>
-    private bool TellPlayer(string command, int error)
+    private bool TellPlayer(RequestSignature request, int error)
     {
         Host.Raise(error switch
         {
-            RestErrors.DuplicateLogin when !ErrorIgnoreCommands.Contains(command) => DuplicateLoginCallback,
+            RestErrors.DuplicateLogin when !IgnoresErrorsOf(request) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,
@@ -84,7 +86,7 @@ public sealed partial class RestClient
     {
         var line = $"Error response for '{request.Command}': {error}";
         Log(line);
-        var isIgnored = ErrorIgnoreCommands.Contains(request.Command);
+        var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored && !request.HasRetried)
         {
             Log($"Auto retrying command '{request.Command}'");
@@ -108,10 +110,11 @@ public sealed partial class RestClient
 
     private void GiveUp(SentRequest request)
     {
-        var isIgnored = ErrorIgnoreCommands.Contains(request.Command);
+        var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored)
             last = request;
-        Host.Raise(ConnectionTimeoutCallback, isIgnored ? null : request.Command);
+        if (!request.What.IsQuiet)
+            Host.Raise(ConnectionTimeoutCallback, isIgnored ? null : request.Command);
         CompleteWithoutAnswer(request);
     }
 

@@ -35,7 +35,7 @@ public sealed partial class RestClient
             return;
         }
         var sent = new SentRequest(request);
-        if (!ErrorIgnoreCommands.Contains(request.Command))
+        if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);
     }

@@ -1,4 +1,7 @@
 using System.Text.Json.Nodes;
+using cardGames.comm;
+using cardGames.models;
+using common.comm;
 using common.ims.model;
 using common.utils;
 using Engine;
@@ -45,6 +48,7 @@ public class IMSController : Component
             events[id] = parser.ParseEvent(id, json as JsonObject, this);
         foreach (var (id, json) in imsJson.Member("iZMp") as JsonObject ?? [])
             parser.ParseiZone(id, json as JsonObject, this);
+        StoreCashier(imsJson.Member("bPe"));
         if (RemoveBanners(IMSModelParser.JsonArrayToStringList(imsJson.Member("rIZs"))) || fireChangeEvent)
             Host.Raise(IMSEventDataChanged);
     }
@@ -75,6 +79,20 @@ public class IMSController : Component
     {
         var others = multiBannerLocations.Contains(zone.Location) ? BannersByLocations.GetValueOrDefault(zone.Location, []) : [];
         BannersByLocations[zone.Location] = [.. others.Where(other => other.Id != zone.Id).Append(zone).OrderByDescending(banner => banner.Order)];
+    }
+
+    /// <summary>A purchase of gems brings a new gem page, so the oldest one goes if there are several.</summary>
+    public void POGDuplicationRemover()
+    {
+        if (interactionZones.Where(entry => entry.Value.TemplateId == "POG").ToList() is [var first, _, ..])
+            interactionZones.Remove(first.Key);
+    }
+
+    /// <summary>It is stored before the change is announced, because banners show its best offer. A damaged one leaves the old cashier in place.</summary>
+    private static void StoreCashier(JsonNode? json)
+    {
+        if (Answers.TryRead(json != null, () => CardGamesCommManager.Parser.ParseCashier(json), out var cashier))
+            ModelManager.Instance.SetCashier(cashier);
     }
 
     /// <summary>The zones themselves remain known.</summary>

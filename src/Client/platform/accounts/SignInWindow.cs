@@ -5,22 +5,18 @@ namespace platform;
 public sealed record OfferedAccount(string Id, string Name, string Email);
 
 /// <summary>Stands for a provider's own sign-in window, and so lies above all of the game. It can always be cancelled.</summary>
-[Element]
-public sealed class SignInWindow : Component, IKeys
+public sealed class SignInWindow : PlatformWindow
 {
     public Text m_heading = null!;
     public Node m_accounts = null!;
     public Node m_waiting = null!;
     public Template m_accountRow = null!;
 
-    private Action? onCancel;
-
     /// <summary>The window waits until it gets its accounts.</summary>
     public void Show(string title, Action cancel)
     {
         m_heading.Content = title;
-        onCancel = cancel;
-        Host.Input.Select(Node);
+        Open(cancel);
     }
 
     /// <param name="choose">Gets the account's id. The window waits again then.</param>
@@ -39,23 +35,6 @@ public sealed class SignInWindow : Component, IKeys
                 choose(account.Id);
             };
         }
-    }
-
-    public void Cancel() => onCancel?.Invoke();
-
-    bool IKeys.OnKeyDown(KeyPress key)
-    {
-        if (key.Key != KeyCode.Escape)
-            return false;
-        Cancel();
-        return true;
-    }
-
-    /// <summary>The window keeps the keys, or Escape would close what lies below it.</summary>
-    protected override void OnUpdate()
-    {
-        if (onCancel != null && Host.Input.Selected?.IsWithin(Node) != true)
-            Host.Input.Select(Node);
     }
 
     private void SetWaiting(bool isWaiting)

@@ -24,7 +24,7 @@ public sealed class Bonuses : Feature
     public override void AtLogin(Visit visit, JsonObject answer) =>
         answer["bDa"] = new JsonArray([.. offers.Select(offer => Describe(visit, offer)), Promise(ConnectBonus, 10_000), Promise(InviteBonus, 5_000)]);
 
-    private static JsonObject Claim(Visit visit, Request request)
+    private JsonObject Claim(Visit visit, Request request)
     {
         if (offers.FirstOrDefault(offer => offer.Type == request.Int("bTe")) is not { } offer || SecondsLeft(visit, offer) > 0)
             return NothingToClaim();
@@ -33,7 +33,7 @@ public sealed class Bonuses : Feature
         return Success(
             ("cBe", visit.Player.Coins),
             ("bAd", new JsonObject { ["bTe"] = offer.Type, ["cGs"] = offer.Coins, ["nSIl"] = SecondsLeft(visit, offer) }),
-            ("ims", new JsonObject { ["bPe"] = Shop.Offers() }));
+            ("ims", new JsonObject { ["bPe"] = Get<Shop>().Cashier(visit) }));
     }
 
     private static JsonObject Describe(Visit visit, Offer offer) => new()

@@ -15,4 +15,8 @@ public sealed class Belongings
     public Dictionary<int, int> Packs = [];
 
     public List<OwnedVouchers> Vouchers = [];
+
+    /// <summary>Returns the vouchers for this buy-in that expire first, or null if none is valid.</summary>
+    public OwnedVouchers? FindVouchers(long buyIn, DateTimeOffset now) =>
+        Vouchers.Where(kept => kept.BuyIn == buyIn && !(kept.Until <= now)).MinBy(kept => kept.Until ?? DateTimeOffset.MaxValue);
 }

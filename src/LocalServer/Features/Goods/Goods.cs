@@ -5,11 +5,20 @@ namespace LocalServer;
 /// <summary>Lists a player's items and vouchers at the login.</summary>
 public sealed class Goods : Feature
 {
-    public override void AtFirstLogin(Visit visit) =>
-        visit.Give(new() { Vouchers = [new(Count: 3, BuyIn: 250), new(Count: 1, BuyIn: 5_000, TimeSpan.FromDays(2))] });
+    [Switch("Every login brings a voucher for the tables of 500 that expires in a minute.")]
+    public bool ShortVoucher { get; set; }
+
+    public override void AtFirstLogin(Visit visit)
+    {
+        visit.Give(new() { Vouchers = [new(Count: 3, BuyIn: 250)] });
+        if (visit.Player.IsSample)
+            visit.Give(new() { Vouchers = [new(Count: 1, BuyIn: 5_000, TimeSpan.FromDays(2))] });
+    }
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {
+        if (ShortVoucher)
+            visit.Give(new() { Vouchers = [new(Count: 1, BuyIn: 500, TimeSpan.FromMinutes(1))] });
         var owned = visit.Player.Belongings;
         owned.Vouchers.RemoveAll(vouchers => vouchers.Until <= visit.Now);
         answer["vLt"] = new Reward { Vouchers = [.. owned.Vouchers.Select(kept => new Vouchers(kept.Count, kept.BuyIn, kept.Until - visit.Now))] }.Describe();

@@ -9,10 +9,13 @@ public sealed record Packs(int Count, int Rarity);
 /// <param name="Lifetime">Counted from when they are given; null if they last.</param>
 public sealed record Vouchers(int Count, long BuyIn, TimeSpan? Lifetime = null)
 {
+    /// <summary>All vouchers of one value share their id. Client and server both use up the one that expires first.</summary>
+    public static string IdOf(long buyIn) => $"v{buyIn}";
+
     public JsonObject Describe() => new()
     {
         ["gTe"] = "V",
-        ["vId"] = $"v{BuyIn}",
+        ["vId"] = IdOf(BuyIn),
         ["vae"] = BuyIn,
         ["quy"] = Count,
         ["tLt"] = (long)Math.Ceiling(Lifetime?.TotalSeconds ?? 0),

@@ -5,8 +5,6 @@ namespace LocalServer;
 /// <summary>A player's figures: balance, level and the games that he has played.</summary>
 public sealed class Profiles : Feature
 {
-    private const int NonPaying = 1;
-
     public sealed class State
     {
         /// <summary>Finished matches, by the game's letter.</summary>
@@ -28,11 +26,9 @@ public sealed class Profiles : Feature
         var figures = answer.Part("plr");
         figures["cBe"] = player.Coins;
         figures["dIa"] = player.Belongings.Gems;
-        figures["uTe"] = NonPaying;
         figures["lel"] = player.Level;
         figures["xTd"] = Levels.Threshold(player.Level);
         figures["xp"] = player.Experience;
-        figures["aSs"] = 1;
         figures["uvs"] = state.Uvs;
         var games = Enum.GetValues<Brand>().Select(brand => brand.Game());
         figures["gSs"] = new JsonArray([.. games.Select(game => new JsonObject { ["gId"] = game, ["nGs"] = state.Games.GetValueOrDefault(game) })]);

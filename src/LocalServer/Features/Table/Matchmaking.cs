@@ -8,7 +8,7 @@ public sealed class Matchmaking : Feature
     private enum Answer { Ok, GameNotFound, AlreadyConnected, AlreadyInMatchmaking, InsufficientFunds }
 
     /// <param name="Bot">The seat, avatar and level that the client proposes for a computer opponent.</param>
-    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, DateTimeOffset Since);
+    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, DateTimeOffset Since, bool AsksForVoucher);
 
     /// <summary>Computers have ids below those of all players.</summary>
     private const int ComputerId = 1;
@@ -75,7 +75,7 @@ public sealed class Matchmaking : Feature
         else if (Get<Lobby>().FindTable(request.Text(2)) is not { } table || !IsOpenTo(player, table))
             peer.Send(new("C1", Answer.GameNotFound));
         else
-            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Time.GetUtcNow()));
+            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Time.GetUtcNow(), AsksForVoucher: request.Int(3) != 0));
     }
 
     private void StartSearch(Search search)
@@ -98,7 +98,7 @@ public sealed class Matchmaking : Feature
     /// <summary>Returns false if the player has gone, has sat down elsewhere or can't pay. In the last case he is told how much is missing.</summary>
     private bool StillStands(Search search)
     {
-        var missing = search.Table.BuyIn - search.Player.Coins;
+        var missing = Tables.MissingCoins(search.Player.Id, search.Table.BuyIn, search.AsksForVoucher);
         if (missing > 0)
             search.Peer.Send(new("C1", Answer.InsufficientFunds, missing));
         return missing <= 0 && search.Peer.IsOpen && Tables.RunningMatchOf(search.Player) == null;
@@ -109,10 +109,10 @@ public sealed class Matchmaking : Feature
         var wanted = Tables.NextDeal?.Seat is { Length: > 0 } dealt ? dealt : PlayerSeat;
         var otherSeat = wanted == "" ? Seat.ByLetter(host.Bot.Text(0)) : Seat.Other(Seat.ByLetter(wanted));
         var seats = new Seat[2];
-        seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true };
+        seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true, AsksForVoucher = host.AsksForVoucher };
         seats[otherSeat] = guest == null
             ? new() { Person = ComputerOf(host.Bot), Computer = Games.NewOpponent(host.Table, otherSeat) }
-            : new() { Person = PersonOf(guest.Player) };
+            : new() { Person = PersonOf(guest.Player), AsksForVoucher = guest.AsksForVoucher };
         Tables.Attach(host.Peer);
         if (guest != null)
             Tables.Attach(guest.Peer);

@@ -129,6 +129,12 @@ public sealed class Tables : Feature, IMatchHost
         return false;
     }
 
+    public long MissingCoins(int playerId, long buyIn, bool withVoucher)
+    {
+        var player = Backend.FindPlayer(playerId);
+        return withVoucher && player?.Belongings.FindVouchers(buyIn, Now) != null ? 0 : buyIn - (player?.Coins ?? 0);
+    }
+
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
 
     PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : standingDeal;
@@ -197,7 +203,8 @@ public sealed class Tables : Feature, IMatchHost
     private void Enter(Visit visit, Match match, Seat seat)
     {
         var player = visit.Player;
-        if (!visit.TryPay(match.Table.BuyIn))
+        seat.HasPaidByVoucher = seat.AsksForVoucher && visit.TryUseVoucher(match.Table.BuyIn);
+        if (!seat.HasPaidByVoucher && !visit.TryPay(match.Table.BuyIn))
             throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
         seat.Person = seat.Person with { Level = player.Level };
         var previous = MatchOf(player);

@@ -95,7 +95,7 @@ public abstract partial class GameServerManager
         Track("lost_connection");
     }
 
-    private void Track(string name) => TrackingManager.Instance.LogFirebaseEvent(name, new Dictionary<string, string>
+    private void Track(string name) => TrackingManager.Instance.LogAnalyticsEvent(name, new Dictionary<string, string>
     {
         ["attempt"] = m_connect_attempts.ToString(),
         ["game"] = GetGamesPlayedInThisApp().ToString(),

@@ -1,5 +1,5 @@
 using cardGames;
-using common;
+using cardGames.models;
 using common.models;
 using Engine;
 using rummy.models;
@@ -11,5 +11,15 @@ public sealed class RummyVoucherController : CardGamesVoucherController
 {
     public static new RummyVoucherController Instance => Singles.Get<RummyVoucherController>();
 
-    public VouchersGroup? GetVouchersByRummyMatch(IRummyMatch match) => NotBuilt.YetReturns<VouchersGroup?>(null);
+    /// <summary>Returns the group that pays for the table, or null. The first group that fits decides, also if it is only for special tables and this is none.</summary>
+    public VouchersGroup? GetVouchersByRummyMatch(IRummyMatch? rummyMatch)
+    {
+        if (rummyMatch is not SingleMatch match)
+            return null;
+        var group = Groups.Find(group => group.Count > 0 && group.VouchersValue == match.Buy_in && Admits(group.TableFilterData as RummyTableFilterData));
+        return group?.TableFilterData?.SpecialOnly == true && !match.Is_special ? null : group;
+
+        bool Admits(RummyTableFilterData? filter) =>
+            filter == null || (filter.IsVariantContained(rummyMatch.Variant) && filter.IsSubVariantContained(rummyMatch.SubVariant));
+    }
 }

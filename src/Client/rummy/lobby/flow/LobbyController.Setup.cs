@@ -19,13 +19,9 @@ namespace rummy.controllers;
 /// <summary>From the login's answer to the end of the welcome overlay.</summary>
 public sealed partial class LobbyController
 {
-    private const string InvoicesExperiment = "14";
     private const string LocalNotificationsExperiment = "34";
-    private const int INVOICES_EXPERIMENT_ID = 2;
     private const int LOCAL_NOTIFIACTION_EXPERIMENT_ID = 2;
     private const int DefaultFirstGameExperiment = 11;
-
-    private static readonly string[] returnEvents = ["Second_day_user", "Third_day_user", "Fourth_day_user"];
 
     /// <summary>Asks for the piggy bank and the quests in one batch. The lobby opens without waiting for the answer.</summary>
     public void MetaDataMultiRequest(bool welcomeOverlay)
@@ -83,10 +79,9 @@ public sealed partial class LobbyController
         tracking.SetUserProperties(user);
         tracking.StartAttribution(user.GetID(), HandleOneLinkReceived);
         tracking.InitConversionTracking(user.Total_Deposits, user.GetLevel());
-        if (user.Days_From_Last_Login != 0 && returnEvents.ElementAtOrDefault(user.Days_from_reg - 1) is { } returnEvent)
+        if (user.Days_From_Last_Login != 0 && TrackingManager.ReturnEvents.ElementAtOrDefault(user.Days_from_reg - 1) is { } returnEvent)
             tracking.TrackEvent(returnEvent, parameters: null);
-        var useInvoices = ExperimentsManager.Instance.GetValue(InvoicesExperiment) == INVOICES_EXPERIMENT_ID;
-        PurchaseController.Instance.InitPurchaser(Store.GetCashier(), CardGamesCommManager.Instance, IMSController.Instance, useInvoices);
+        PurchaseController.Instance.InitPurchaser(Store.GetCashier(), CardGamesCommManager.Instance, IMSController.Instance, PurchaseController.ServerWantsInvoices);
     }
 
     private static void HandleOneLinkReceived(object? sender, EventArgs? args)

@@ -159,7 +159,7 @@ public sealed partial class LobbyController : Component
         : NotificationController.Instance.getBonusCodeFromLocalNotification();
 
     private static void ClaimGeneralBonus(string token) =>
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, claimedDelegate: (success, awarded) =>
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, showErrorMessage: false, isRedeem: true, claimedDelegate: (success, awarded) =>
         {
             if (success)
                 Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded);

@@ -107,7 +107,7 @@ public sealed partial class LobbyFooterView : Component
             return;
         IMSController.Instance.ExecuteAction(zone);
         if (Level >= LowestLevelOfChallengeReports)
-            TrackingManager.Instance.LogFirebaseEvent("FooterBtn_F2", new Dictionary<string, string> { ["type"] = "Shown" });
+            TrackingManager.Instance.LogAnalyticsEvent("FooterBtn_F2", new Dictionary<string, string> { ["type"] = "Shown" });
     }
 
     public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();

@@ -112,7 +112,7 @@ public sealed class PageSelectionPanel : Component
             return;
         IMSController.Instance.ExecuteAction(banner, 0);
         if (PlayerLevel >= LowestTrackedLevel)
-            TrackingManager.Instance.LogFirebaseEvent("FooterBtn_JKR1", new Dictionary<string, string> { ["type"] = "Shown" });
+            TrackingManager.Instance.LogAnalyticsEvent("FooterBtn_JKR1", new Dictionary<string, string> { ["type"] = "Shown" });
     }
 
     private void MakeCurrent(int pageIdx)

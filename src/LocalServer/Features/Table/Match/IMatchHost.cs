@@ -24,6 +24,9 @@ internal interface IMatchHost
 
     long BalanceOf(int playerId);
 
+    /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>
+    long MissingCoins(int playerId, long buyIn, bool withVoucher);
+
     /// <summary>Returns a number from the settings of the player's client; null if they have none of that name.</summary>
     int? Setting(int playerId, string key);
 

@@ -38,6 +38,7 @@ internal sealed partial class Match
         {
             Person = seat.Person,
             IsHost = seat.IsHost,
+            AsksForVoucher = seat.AsksForVoucher,
             Computer = seat.Computer == null ? null : Games.NewOpponent(Table, place),
         })],
     };
@@ -75,7 +76,7 @@ internal sealed partial class Match
             SetAnswer(seat, false);
     }
 
-    private bool CanPayAgain(int seat) => BalanceOf(seat) >= Table.BuyIn;
+    private bool CanPayAgain(int seat) => Seats[seat].Computer != null || Host.MissingCoins(Seats[seat].Person.Id, Table.BuyIn, Seats[seat].AsksForVoucher) <= 0;
 
     private void SetAnswer(int seat, bool isYes)
     {

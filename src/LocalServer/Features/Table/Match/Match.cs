@@ -86,6 +86,8 @@ internal sealed partial class Match
             if (Seats[seat].Computer != null)
                 continue;
             var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
+            if (Seats[seat].HasPaidByVoucher)
+                data["vId"] = Vouchers.IdOf(Table.BuyIn);
             Seats[seat].StartData = Host.PlainStartData ? Block.Plain(data) : Block.Packed(data);
         }
         SendToBoth(new("C2", Id, Players));
@@ -109,6 +111,7 @@ internal sealed partial class Match
                 SendToBoth(new("CA", Id, Seat.Letter(seat), new Block(id)));
                 break;
             case "CE":
+                Seats[seat].AsksForVoucher = message.Int(2) != 0;
                 AnswerRematch(seat, isYes: message.Int(1) != 0);
                 break;
             case var code when CheatCodes.Contains(code):

@@ -18,6 +18,10 @@ internal sealed class Seat
     /// <summary>True for whoever asked for the table first. Prepared deals call him the player.</summary>
     public bool IsHost;
 
+    /// <summary>His latest request for a match, first or next, has asked to pay with a voucher.</summary>
+    public bool AsksForVoucher;
+
+    public bool HasPaidByVoucher;
     public bool IsAway;
     public int Score;
 

@@ -80,7 +80,7 @@ public abstract class BasicLobbyButtonDataBuilder : Component, ILobbyButtonDataB
         CardGamesSoundsController.Instance.ButtonClicked();
         open();
         if (reportedAs != null)
-            TrackingManager.Instance.LogFirebaseEvent("FooterBtn", new Dictionary<string, string> { ["button"] = reportedAs });
+            TrackingManager.Instance.LogAnalyticsEvent("FooterBtn", new Dictionary<string, string> { ["button"] = reportedAs });
     };
 
     /// <summary>Completes a record that has the builder's icon and the state ComingSoon.</summary>

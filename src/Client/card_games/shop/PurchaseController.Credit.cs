@@ -1,0 +1,109 @@
+using System.Collections;
+using cardGames;
+using cardGames.comm;
+using common.comm;
+using common.ims;
+using Engine;
+using platform;
+using rummy.controllers;
+using rummy.utils;
+
+namespace common.controllers.purchase;
+
+// From a completed payment to its goods. Only the server adds coins; the client takes the balance that it is told.
+public abstract partial class PurchaseController
+{
+    private const string DepositEvent = "5";
+
+    /// <summary>After so long without the credit, the player is told that the payment is late.</summary>
+    private const double SecondsUntilLate = 10;
+
+    /// <summary>What the server has said to a receipt in the end.</summary>
+    protected enum CreditEnd
+    {
+        /// <summary>The goods are with the player, by this answer or by a login.</summary>
+        Credited,
+        Refused,
+
+        /// <summary>Another player has logged in. The payment waits for the one who made it.</summary>
+        PayerHasLeft,
+    }
+
+    /// <summary>A login would take the result popup away again, and so would a change of scene.</summary>
+    private static bool CanTakeCredit => CommManager.Instance.LoginToken != RestClient.INVALID_LOGIN_TOKEN
+        && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading;
+
+    /// <summary>Asks the server for the goods until it answers, and delivers them.</summary>
+    /// <param name="attempt">Null for a restored payment.</param>
+    /// <param name="ended">Runs once: after the outcome of a success and before the messages hear of it. A refusal's outcome is left to it.</param>
+    protected void Credit(PaidPurchase paid, Attempt? attempt, Action<CreditEnd> ended) => Run(AskForCredit(paid, attempt, ended));
+
+    private IEnumerator AskForCredit(PaidPurchase paid, Attempt? attempt, Action<CreditEnd> ended)
+    {
+        var payer = PlayerId;
+        var lateNotice = Delay(SecondsUntilLate, () => ReportLate(attempt), Clock.Real);
+        CreditEnd? end = null;
+        for (var failures = 0; end == null; failures++)
+        {
+            if (failures > 0)
+            {
+                ReportLate(attempt);
+                yield return Wait.Seconds(GrowingPause.After(failures), Clock.Real);
+            }
+            if (!CanTakeCredit)
+                yield return Wait.Until(() => CanTakeCredit);
+            if (PlayerId != payer)
+            {
+                Finish(CreditEnd.PayerHasLeft);
+                break;
+            }
+            var token = m_purchaseServer.LoginToken;
+            var isAnswered = false;
+            m_purchaseServer.ValidatePurchase(paid, answer =>
+            {
+                isAnswered = true;
+                // A login since the request may have brought the goods already. Only the server knows, so it is asked again.
+                if (token == m_purchaseServer.LoginToken && this.IsAlive())
+                    Take(answer);
+            });
+            yield return Wait.Until(() => isAnswered);
+        }
+
+        // This runs within the answer's own callback, so that no later answer's balance can come before this one.
+        void Take(CreditAnswer answer)
+        {
+            if (answer is CreditAnswer.Credited credit)
+                Deliver(credit, attempt, confirm: () => Finish(CreditEnd.Credited));
+            else if (answer is CreditAnswer.CreditedEarlier)
+                Finish(CreditEnd.Credited);
+            else if (answer is CreditAnswer.Refused)
+                Finish(CreditEnd.Refused);
+        }
+
+        void Finish(CreditEnd how)
+        {
+            end = how;
+            lateNotice.Cancel();
+            ended(how);
+            ReportLate(attempt);
+        }
+    }
+
+    private void Deliver(CreditAnswer.Credited credit, Attempt? attempt, Action confirm)
+    {
+        var isRecovery = attempt is not { HasEnded: false };
+        attempt?.HasEnded = true;
+        Host.Guard(() => IMSController.Instance.ParseIMSData(credit.Messages, fireChangeEvent: true), this, "the messages of a purchase");
+        Host.Raise(OnPurchaseCompletedCallback, new(credit.PackageId) { Result = credit.Result, Recovery = isRecovery });
+        confirm();
+        if (credit.PriceUsd != "")
+            TrackingManager.Instance.TrackPurchase(credit.PriceUsd);
+        UpdatePurchaser(credit.Result.Cashier);
+        if (credit.Missions is { } missions)
+        {
+            CardGamesNotificator.Instance.SetUserMissionTags();
+            CardGamesCommManager.Instance.RaiseMissionUpdatedFromPurchase(missions);
+        }
+        IMSController.Instance.TriggerEvent(DepositEvent, deleteAfterTriggering: true);
+    }
+}

@@ -1,0 +1,10 @@
+namespace platform;
+
+/// <summary>The pauses between the tries of a request that must get through in the end.</summary>
+public static class GrowingPause
+{
+    private const double LongestSeconds = 60;
+
+    /// <summary>Returns the seconds to wait: none before the first try, then 2, 4, 8 and so on, up to a minute.</summary>
+    public static double After(int failures) => failures == 0 ? 0 : Math.Min(LongestSeconds, Math.Pow(2, failures));
+}

@@ -1,0 +1,19 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>Something that is sold for money. A feature puts it on sale with <see cref="Shop.Offer"/>.</summary>
+/// <param name="Id">Has no comma, because clients store it in a list.</param>
+/// <param name="Title">What the payment dialog calls it.</param>
+/// <param name="Price">In US dollars.</param>
+public sealed record Package(string Id, string Title, decimal Price, Reward Goods)
+{
+    /// <summary>The id of its product in the <see cref="PlayShop"/>. Clients read the price from the first field.</summary>
+    public string StoreId() => $"{PriceText()}_coins_{Id}";
+
+    public string PriceText() => Price.ToString("0.00", CultureInfo.InvariantCulture);
+
+    /// <summary>Returns the action value by which a message or the cashier names the package.</summary>
+    public JsonObject ActionValue() => new() { ["vae"] = Id, ["ePId"] = StoreId() };
+}

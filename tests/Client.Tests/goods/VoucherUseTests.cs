@@ -1,0 +1,104 @@
+using cardGames.controllers;
+using cardGames.models;
+using cardGames.views;
+using common.controllers;
+using common.models;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+
+namespace Client.Tests;
+
+/// <summary>The player's vouchers, from their arrival to the table or to their expiry.</summary>
+public sealed class VoucherUseTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    private static RummyVoucherController Controller => RummyVoucherController.Instance;
+
+    private static string Held => string.Join(' ', ModelManager.Instance.Vouchers.Select(group => string.Concat(group.Vouchers.Select(voucher => voucher.Id)) + "."));
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void VouchersAreMergedUsedAndExpired()
+    {
+        var game = world.Join();
+        var merges = 0;
+        Controller.OnVouchersAdded += () => merges++;
+        Controller.NewVouchersReceived([Group("a", 1_000, seconds: 6), Group("s", 1_000, seconds: 900, isSpecial: true)], clearFirst: true);
+        Controller.NewVouchersReceived([Group("b", 1_000, seconds: 3), Group("c", 500, seconds: 900), Group("d", 1_000, seconds: 3_600)], clearFirst: false);
+        Assert.Equal(("bad. s. c.", 2), (Held, merges));
+        var view = VoucherController.Instance.VoucherViewWithTimer.Open<VoucherView>(game.Host.Root);
+        view.SetData(ModelManager.Instance.Vouchers[0], fromLobby: false);
+        Assert.Equal(("3", "1000", "00:00:03"), (view.m_quantityText.Content, view.m_valueText!.Content, view.m_timerText!.Content));
+
+        Controller.UseVoucher("c");
+        Controller.UseVoucher("unknown");
+        world.Run(4.1);
+        Assert.Equal(("ad. s. .", false), (Held, view.Node.Active));
+        world.Run(3);
+        Assert.Equal("d. s. .", Held);
+
+        game.Host.SetMinimised(true);
+        world.Skip(TimeSpan.FromSeconds(900));
+        game.Host.SetMinimised(false);
+        world.Run(.1);
+        Assert.Equal("d. . .", Held);
+    }
+
+    [Fact]
+    public void TheFirstFittingGroupDecidesAlsoOneForSpecialTables()
+    {
+        world.Join();
+        var turbo = Group("t", 500, seconds: 60);
+        ((RummyTableFilterData)turbo.TableFilterData!).PlayingSubVariants.Add(SubVariant.Turbo);
+        Controller.NewVouchersReceived([turbo, Group("s", 1_000, seconds: 60, isSpecial: true), Group("p", 1_000, seconds: 60)], clearFirst: true);
+        Assert.Equal([null, "s", null, "t", null], new[] { For(1_000), For(1_000, isSpecial: true), For(500), For(500, SubVariant.Turbo), For(250) });
+        Controller.UseVoucher("s");
+        Assert.Equal("p", For(1_000));
+
+        static string? For(int buyIn, SubVariant speed = SubVariant.Regular, bool isSpecial = false) =>
+            Controller.GetVouchersByRummyMatch(new RummySitAndGoMatch { Buy_in = buyIn, SubVariant = speed, Is_special = isSpecial })?.Vouchers[0].Id;
+    }
+
+    [Fact]
+    public void AVoucherPaysForAMatchAndItsRematchAndNoLoginBringsItBack()
+    {
+        var settings = world.Backend.Get<Settings>();
+        settings.Set("FtueKillSwitch9A", true);
+        settings.Set("TransitionSceneActive", false);
+        var tables = world.Backend.Get<Tables>();
+        tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        var id = world.Backend.Get<Accounts>().LogIn("newcomer")["plr"]!["uId"]!.GetValue<int>();
+        world.Backend.Visit(id, visit => visit.Player.Coins = 0);
+        var game = world.Launch().RunToLobby();
+
+        LobbyController.Instance.ConnectToTable(LobbyController.Instance.FindUnlockedTableByBuyIn(250));
+        world.RunUntil(() => GameController.Instance.UsedVoucher && !LiveMatch.IsQueueHeld);
+        Assert.Equal("v250v250.", Held);
+        world.Backend.Get<TableEvents>().OpponentQuits(id);
+        world.RunUntil(() => ModelManager.Instance.GetUser()!.GetCoins() > 0);
+        var coins = world.Backend.Visit(id, visit => visit.Player.Coins);
+        GameController.Instance.SendRequestRematch();
+        world.RunUntil(() => tables.Look(id)!.State != MatchState.GameOver);
+        var login = game.LogIn();
+        Assert.Equal(("v250.", coins), (Held, login.User.GetCoins()));
+    }
+
+    [Fact]
+    public void BoostersAreSortedByExpiryAndThenByPriority()
+    {
+        world.Join();
+        ModelManager.Instance.Boosters.AddRange([new() { m_expiry = 5, m_priority = 1 }, new() { m_expiry = 5, m_priority = 2 }, new() { m_expiry = 3 }]);
+        BoostersController.Instance.SortBoostersList();
+        Assert.Equal([0, 2, 1], ModelManager.Instance.Boosters.Select(booster => booster.m_priority));
+    }
+
+    private VouchersGroup Group(string id, int value, int seconds, bool isSpecial = false)
+    {
+        var group = new VouchersGroup { TableFilterData = new RummyTableFilterData { SpecialOnly = isSpecial } };
+        group.AddVoucher(new(id, world.Now.LocalDateTime.AddSeconds(seconds), value));
+        return group;
+    }
+}
