@@ -1,54 +1,23 @@
 using System.Collections;
-using System.Numerics;
-using common.comm;
 using Engine;
 using rummy.comm;
-using rummy.controllers;
 using rummy.models;
 using rummy.views;
 
 namespace Gallery;
 
 /// <summary>Plays Gin for the player of its game, with the pointer at the table on screen.</summary>
-public sealed class GinRobot : Component
+public sealed class GinRobot : TableRobot
 {
-    private const int DragSteps = 15;
-
-    private double turnSeconds;
     private int moves;
-    private Routine? gesture;
-
-    /// <summary>Seconds of game time before each move.</summary>
-    public double ThinkingTime { get; set; } = .3;
 
     /// <summary>Returns the move to make, or null to make none.</summary>
     public Func<RummyTable, GinMove?> Strategy { get; set; } = GinStrategy.Choose;
 
-    private static GameController Controller => GameController.Instance;
-
-    private bool IsHeldBack => gesture is { IsRunning: true } || Controller.GameEnded || Controller.IsInReconnect
-        || GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
-
     /// <summary>Gives a logged-in game a robot, which asks for a seat at the table.</summary>
-    public static GinRobot SitDown(TestGame game, IRummyMatch match) => game.Do(() =>
-    {
-        Controller.StartConnectToTableFlow(match, searchingForPlayerPopup: null);
-        return new Node(Controller.Node, "Robot").Add<GinRobot>();
-    });
+    public static GinRobot SitDown(TestGame game, IRummyMatch match) => SitDown<GinRobot>(game, match);
 
-    protected override void OnUpdate()
-    {
-        if (Controller.currentTable is not { IsPlayerTurn: true } table || BaseTableAnimationView.Instance is not { IsAtRest: true } surface || IsHeldBack)
-        {
-            turnSeconds = 0;
-            return;
-        }
-        turnSeconds += Host.Time.GameStep;
-        if (turnSeconds < ThinkingTime || Strategy(table) is not { } move)
-            return;
-        turnSeconds = 0;
-        gesture = Run(GestureFor(move, surface));
-    }
+    protected override IEnumerator? NextGesture(RummyTable table, BaseTableAnimationView surface) => Strategy(table) is { } move ? GestureFor(move, surface) : null;
 
     private IEnumerator GestureFor(GinMove move, BaseTableAnimationView surface)
     {
@@ -72,28 +41,5 @@ public sealed class GinRobot : Component
         yield return Run(Tap(surface.SortPoint));
         yield return Wait.Until(() => surface.IsAtRest);
         yield return Run(Tap(surface.ActionPoint));
-    }
-
-    private IEnumerator Tap(Vector2 point, int times = 1)
-    {
-        for (var left = times; left > 0; left--)
-        {
-            Host.Input.PointerPressed(point);
-            yield return null;
-            Host.Input.PointerReleased(point);
-            yield return null;
-        }
-    }
-
-    private IEnumerator Drag(Vector2 from, Vector2 to)
-    {
-        Host.Input.PointerPressed(from);
-        for (var step = 1; step <= DragSteps; step++)
-        {
-            yield return null;
-            Host.Input.PointerMoved(Vector2.Lerp(from, to, (float)step / DragSteps));
-        }
-        Host.Input.PointerReleased(to);
-        yield return null;
     }
 }

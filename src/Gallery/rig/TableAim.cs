@@ -24,13 +24,21 @@ public static class TableAim
 
         /// <summary>Nothing flies, and no card of the hand is on its way to a slot.</summary>
         public bool IsAtRest => !table.IsCardInTransit() && !table.HandView.Pieces.Exists(piece => piece.IsTravelling)
-            && table.ShuffleView is { InOpponentDiscardAnimation: false, InForecedOpponentDiscardAnimation: false };
+            && table.ShuffleView is { InOpponentDiscardAnimation: false, InForecedOpponentDiscardAnimation: false }
+            && table is not TableAnimationsViewRummy51 { isMeldAnimInProgress: true } and not TableAnimationsViewRummy51 { isInUndoPhase: true };
 
+        public Vector2 PointOf(Card card) => table.HandView.GetCardViewFromCard(card).GripPoint;
+    }
+
+    extension(TableAnimationsViewRummy51 table)
+    {
+        /// <summary>Between the two lines of melds.</summary>
+        public Vector2 MeldAreaPoint => table.pointingAreaView.meldAreaBox.Middle;
+    }
+
+    extension(GamePieceView piece)
+    {
         /// <summary>In the strip of a hand card that its neighbour leaves uncovered.</summary>
-        public Vector2 PointOf(Card card)
-        {
-            var piece = table.HandView.GetCardViewFromCard(card).Node;
-            return piece.ToCanvas(piece.Size * new Vector2(.2f, .4f));
-        }
+        public Vector2 GripPoint => piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
     }
 }

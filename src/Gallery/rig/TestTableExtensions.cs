@@ -19,7 +19,7 @@ public static class TestTableExtensions
     public static LocalServer.MatchView? MatchOnServer(this TestGame game) =>
         game.World.Backend.Get<Tables>().Look(game.Do(() => ModelManager.Instance.GetUser()!.GetID()));
 
-    /// <summary>Compares hand, pile, deck, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>
+    /// <summary>Compares hand, pile, deck, melds, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>
     /// <returns>Null if client and server agree.</returns>
     public static string? DifferenceFromServer(this TestGame game)
     {
@@ -30,8 +30,22 @@ public static class TestTableExtensions
         var surface = game.Do(() => BaseTableAnimationView.Instance)!;
         var hand = new CardsList(surface.HandView.Pieces.Select(piece => piece.CardModel!));
         var pile = string.Concat(surface.PileView.GetCardsHolder().AllBelow<GamePieceView>().Select(piece => piece.CardModel));
+        // Late in a Contract round the pile on screen has lost its lower cards.
+        if (surface is TableAnimationsViewRummy51 && server.DeckCount <= GameController.DeckCountThatClearsPile && server.Pile.EndsWith(pile, StringComparison.Ordinal))
+            pile = server.Pile;
         var shown = Describe(hand, pile, surface.DeckView.ShownCount, table.IsPlayerTurn, table.GetRoundNumber());
-        return found == expected && shown == expected ? null : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
+        return found == expected && shown == expected ? game.Do(() => DifferenceInMelds(server)) : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
+    }
+
+    private static string? DifferenceInMelds(LocalServer.MatchView server)
+    {
+        if (Rummy51MeldManager.Instance is not { } melds)
+            return null;
+        var expected = string.Join(' ', server.Melds.Select(meld => $"{meld.Id}:{meld.Cards}").Order());
+        var found = string.Join(' ', OnTableMeldsModel.Instance.GetAllMelds().Select(meld => $"{meld.ID}:{meld}").Order());
+        var shown = string.Join(' ', melds.entireMeldView.GetAllMeldViews()
+            .Select(view => $"{melds.GetMeldIDByRummmy51Id(view.MeldId)}:{Rummy51SelectedCardController.GetCardViewListString(view.CardViews)}").Order());
+        return found == expected && shown == expected ? null : $"The server has the melds {expected}; the registry has {found}; the area shows {shown}.";
     }
 
     private static string Describe(CardsList hand, string pile, int deck, bool isOwnTurn, int round) =>

@@ -1,5 +1,4 @@
 using cardGames;
-using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -25,7 +24,7 @@ public abstract class PlayedTableScene(TableOffer offer, string? deal = null) : 
         stage.IsComplete = () => game.currentTable?.State > RummyGameState.Deal;
     }
 
-    protected static GinRobot AddRobot() => new Node(GameController.Instance.Node, "Robot").Add<GinRobot>();
+    protected static GinRobot AddRobot() => TableRobot.Add<GinRobot>();
 }
 
 /// <summary>A match to play by hand.</summary>

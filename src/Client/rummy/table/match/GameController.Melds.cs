@@ -8,10 +8,11 @@ namespace rummy.controllers;
 // The moves that only Contract and tiles have, and the refusals that take one back. An "id" here is the server's id of a meld.
 public sealed partial class GameController
 {
+    public const int DeckCountThatClearsPile = 27;
+
     /// <summary>Lets a refused piece land before it comes back.</summary>
     private const double SecondsUntilTakeBack = .51;
 
-    private const int DeckCountThatClearsPile = 27;
     private const double SecondsUntilPileClears = 1;
     private const string LeftEnd = "0";
 

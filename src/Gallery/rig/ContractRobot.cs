@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace Gallery;
+
+/// <summary>Plays Contract with the pointer: first the moves that it has been given, then those of its strategy.</summary>
+public sealed class ContractRobot : TableRobot
+{
+    /// <summary>Long enough for a held meld to rise.</summary>
+    private const double HoldSeconds = .7;
+
+    /// <summary>Long enough for two presses of one card not to be a double tap.</summary>
+    private const double TapPause = .35;
+
+    private readonly Queue<ContractMove> script = [];
+
+    /// <summary>Returns the move to make, or null to make none. Without a strategy the robot makes only the moves that it is given.</summary>
+    public Func<TableAnimationsViewRummy51, ContractMove?>? Strategy { get; set; } = new ContractStrategy().Choose;
+
+    /// <summary>All moves that it was given have been made. Their answers may still be on their way.</summary>
+    public bool IsDone => script.Count == 0 && !IsMoving;
+
+    /// <summary>Gives a logged-in game a robot, which asks for a seat at the table.</summary>
+    public static ContractRobot SitDown(TestGame game, IRummyMatch match) => SitDown<ContractRobot>(game, match);
+
+    /// <param name="moves">See <see cref="ContractMove.Parse"/>.</param>
+    public void Play(string moves)
+    {
+        foreach (var move in ContractMove.Parse(moves))
+            script.Enqueue(move);
+    }
+
+    protected override IEnumerator? NextGesture(RummyTable table, BaseTableAnimationView surface)
+    {
+        if (surface is not TableAnimationsViewRummy51 view || PopupManager.Instance.IsPopupShown)
+            return null;
+        return (script.TryDequeue(out var given) ? given : Strategy?.Invoke(view)) is { } move ? GestureFor(move, view) : null;
+    }
+
+    /// <summary>Of twins, those that lie together as this meld.</summary>
+    private static List<GamePieceView> PiecesOf(ContractMove move, TableAnimationsViewRummy51 view) =>
+        view.HandView.GetMeldsInHand().Find(meld => Rummy51SelectedCardController.GetCardViewListString(meld) == move.Cards)
+        ?? Rummy51MeldManager.PiecesOf(new CardsList(move.Cards), view.HandView.Pieces)
+        ?? throw new InvalidOperationException($"The robot is to play {move.Cards}, but its hand is {view.HandView.GetCardsInHand(updateModel: false)}.");
+
+    private static Vector2 MeldPoint(ContractMove move, TableAnimationsViewRummy51 view) =>
+        view.TableMelds.GetMeldViewByMeldId(move.Meld.ToString(CultureInfo.InvariantCulture))?.Node.Middle ?? view.MeldAreaPoint;
+
+    private IEnumerator GestureFor(ContractMove move, TableAnimationsViewRummy51 view) => move.Kind switch
+    {
+        ContractAction.Draw => move.Drags ? Drag(view.DeckPoint, view.HandPoint) : Tap(view.DeckPoint),
+        ContractAction.Pickup => move.Drags ? Drag(view.PilePoint, view.HandPoint) : Tap(view.PilePoint),
+        ContractAction.DrawDiscard => Drag(view.DeckPoint, view.PilePoint),
+        ContractAction.DrawAdd => Drag(view.DeckPoint, MeldPoint(move, view)),
+        ContractAction.Sort => Tap(view.SortPoint),
+        ContractAction.Undo => Tap(view.undoButtonView.Undo.Middle),
+        ContractAction.Select => TapEach(PiecesOf(move, view), then: null),
+        ContractAction.Discard when !move.Drags => Tap(PiecesOf(move, view)[0].GripPoint, times: 2),
+        ContractAction.Discard => Carry(move, view, view.PilePoint),
+        _ => Carry(move, view, MeldPoint(move, view)),
+    };
+
+    private IEnumerator Carry(ContractMove move, TableAnimationsViewRummy51 view, Vector2 to)
+    {
+        var pieces = PiecesOf(move, view);
+        return move.Drags ? Drag(pieces[0].GripPoint, to, pieces.Count > 1 ? HoldSeconds : 0) : TapEach(pieces, then: to);
+    }
+
+    private IEnumerator TapEach(List<GamePieceView> pieces, Vector2? then)
+    {
+        // From the left, since three selected cards must be a meld in the order of the hand.
+        foreach (var piece in pieces.OrderBy(piece => piece.Node.Index).ToList())
+        {
+            if (!piece.IsAlive())
+                yield break;
+            yield return Run(Tap(piece.GripPoint));
+        }
+        yield return Wait.Seconds(TapPause);
+        if (then is { } point)
+            yield return Run(Tap(point));
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Numerics;
+using common.comm;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace Gallery;
+
+/// <summary>Plays for the player of its game, with the pointer at the table on screen. It moves only in his turn, and when the table is at rest.</summary>
+public abstract class TableRobot : Component
+{
+    private const int DragSteps = 15;
+
+    private double turnSeconds;
+    private Routine? gesture;
+
+    /// <summary>Seconds of game time before each move.</summary>
+    public double ThinkingTime { get; set; } = .3;
+
+    protected static GameController Controller => GameController.Instance;
+
+    private bool IsHeldBack => gesture is { IsRunning: true } || Controller.GameEnded || Controller.IsInReconnect
+        || GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
+
+    /// <summary>Gives the current game a robot. It plays until its node is destroyed.</summary>
+    public static T Add<T>() where T : TableRobot, new() => new Node(Controller.Node, "Robot").Add<T>();
+
+    protected static T SitDown<T>(TestGame game, IRummyMatch match) where T : TableRobot, new() => game.Do(() =>
+    {
+        Controller.StartConnectToTableFlow(match, searchingForPlayerPopup: null);
+        return Add<T>();
+    });
+
+    /// <returns>Null to make no move.</returns>
+    protected abstract IEnumerator? NextGesture(RummyTable table, BaseTableAnimationView surface);
+
+    protected override void OnUpdate()
+    {
+        if (Controller.currentTable is not { IsPlayerTurn: true } table || BaseTableAnimationView.Instance is not { IsAtRest: true } surface || IsHeldBack)
+        {
+            turnSeconds = 0;
+            return;
+        }
+        turnSeconds += Host.Time.GameStep;
+        if (turnSeconds < ThinkingTime || NextGesture(table, surface) is not { } next)
+            return;
+        turnSeconds = 0;
+        gesture = Run(next);
+    }
+
+    protected bool IsMoving => gesture is { IsRunning: true };
+
+    protected IEnumerator Tap(Vector2 point, int times = 1)
+    {
+        for (var left = times; left > 0; left--)
+        {
+            Host.Input.PointerPressed(point);
+            yield return null;
+            Host.Input.PointerReleased(point);
+            yield return null;
+        }
+    }
+
+    /// <param name="holdSeconds">How long the pointer rests before it moves.</param>
+    protected IEnumerator Drag(Vector2 from, Vector2 to, double holdSeconds = 0)
+    {
+        Host.Input.PointerPressed(from);
+        if (holdSeconds > 0)
+            yield return Wait.Seconds(holdSeconds);
+        for (var step = 1; step <= DragSteps; step++)
+        {
+            yield return null;
+            Host.Input.PointerMoved(Vector2.Lerp(from, to, (float)step / DragSteps));
+        }
+        Host.Input.PointerReleased(to);
+        yield return null;
+    }
+}
