@@ -77,7 +77,10 @@ public class Rummy51HandView : BaseHandView
         var marks = new Dictionary<GamePieceView, MeldMark>();
         var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
         if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))
-            Selected.ForEach(piece => marks[piece] = FitMark(GetMeldAddingCardMaterial(), piece.Node.Index, endsMeld: piece == Selected[^1], isMeldNext: false));
+        {
+            foreach (var piece in pieces.Intersect(Selected))
+                marks[piece] = FitMark(GetMeldAddingCardMaterial(), piece.Node.Index, endsMeld: piece == Selected[^1], isMeldNext: false);
+        }
         pieces.ForEach(piece => piece.ShowMeldIndication(marks.ContainsKey(piece), marks.GetValueOrDefault(piece)));
 
         controller.CheckShowHuntGoingOut(pieces.Count, pieces.Count - melds.Sum(meld => meld.Count));

@@ -1,0 +1,252 @@
+using System.Numerics;
+using common;
+using Engine;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.views;
+using static rummy.models.RummyGameState;
+
+namespace Client.Tests;
+
+/// <summary>The player's gestures at the Contract table, and the opponent's moves.</summary>
+public sealed class ContractMovesTests : ContractTableRun
+{
+    /// <summary>Each lit slot as the key of its meld and L, R or J.</summary>
+    private static string LitSlots => string.Join(' ', View.TableMelds.GetAllHighlights()
+        .Select(slot => slot.meldView.MeldId + (slot.IsJokerHighlight() ? "J" : EndOf(slot))).Order());
+
+    private static string MarkedMelds => string.Join(' ', View.HandView.GetMeldsInHand().Select(Rummy51SelectedCardController.GetCardViewListString));
+
+    [Fact]
+    public void ThePanelCountsToTheContractAndLeavesWithTheDiscard()
+    {
+        Sit("contract-51");
+        Assert.Equal("AS", $"{Assert.Single(View.PileView.GetCardsHolder().AllBelow<GamePieceView>()).CardModel}");
+        Assert.True(Host.CanClick(View.tableContentsView.GetSortButtonForTutorial()!));
+        Assert.Equal("MELDS IN HAND 51+", Panel);
+
+        Play("draw, sort, select KCKDKH");
+        Assert.Equal("Selected 30", Panel);
+        Play("meld");
+        Assert.Equal("Current Meld 30 / 51", Panel);
+
+        // The hint must come a second time, and a card that was refused must still take a drag.
+        foreach (var discard in (string[])["discard 2D", "drag discard 2D"])
+        {
+            Play(discard);
+            Assert.Equal("THE INITIAL LAYOFF MUST SCORE 51 OR MORE", Read(View.contractIndicationPanel.illegalContractTooltip.Node));
+            World.Run(2);
+            Assert.Equal(PlayerTurnDiscard, Table.State);
+            AssertAgreesWithServer();
+        }
+
+        Play("meld 6H7H8H");
+        Assert.Equal("MELDS ON TABLE 51+", Panel);
+        Play("add 5H 2, drag add 9H 2, drag add KS 1, discard 2D");
+        Assert.Equal("KCKDKHKS 5H6H7H8H9H", Melds);
+        Assert.False(View.contractIndicationPanel.IsShown || View.undoButtonView.IsShown);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void TapsSelectOnlyWhatCanMakeAMeld()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Assert.False(View.contractIndicationPanel.IsShown);
+        Play("select KC", seconds: 0);
+        Assert.Equal(("", ErrorsConsts.DrawOrPickup), (Selected, Toast));
+
+        Play("draw, sort, select 7H");
+        Assert.Equal("KCKDKHKS", Sorted(MarkedMelds));
+        Play("select KC");
+        Assert.Equal("KC", Selected);
+        Play("select KDKH, select 2D");
+        Assert.Equal("KCKDKH", Sorted(Selected));
+
+        Play("select KH");
+        Host.Click(View.MeldAreaPoint);
+        Assert.Equal(("", ""), (Selected, Melds));
+
+        // A press that slips a little is still a tap, and three cards that are dropped on the hand are laid down.
+        World.Run(.5);
+        Host.Drag(At("2D"), At("2D") + new Vector2(14, 0), steps: 2);
+        Assert.Equal("2D", Selected);
+        var held = At("6H");
+        Host.Press(held);
+        World.Run(.8);
+        Assert.Equal("5H6H7H8H9H", Selected);
+        Host.MoveTo(held + new Vector2(20, 0));
+        Host.MoveTo(held + new Vector2(80, 0));
+        Host.Release(held);
+        World.Run(1);
+        Assert.Equal("5H6H7H8H9H", Melds);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ACardLightsThePlacesWhereItFits()
+    {
+        Sit("contract-take-joker", seat: "W");
+        Play("draw, select 8H");
+        Assert.Equal("", LitSlots);
+        Host.Click(View.TableMelds.GetMeldViewByMeldId("1")!.CardViews[^1].Node.Middle);
+        Assert.Equal(("", ErrorsConsts.CompleteContractBeforeAdd), (Selected, Toast));
+
+        Play("meld KCKDKH, meld 6S7S8S");
+        foreach (var (card, slots) in new[] { ("8H", "1L"), ("0H", "1J"), ("QD", "2J"), ("2D", "") })
+        {
+            Play("select " + card, seconds: .2);
+            Assert.Equal((card, slots), (card, LitSlots));
+            Play("select " + card, seconds: .2);
+        }
+        Play("drag add 0H 1, select *J");
+        Assert.Equal("1L 1R 2R 3R 4L 4R", LitSlots);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void UndoTakesBackTheWholeTurnButTheDraw()
+    {
+        Sit("contract-take-joker");
+        Play("draw, meld KCKDKH, meld 6S7S8S, add 8H 1, add 0H 1, add *J 4");
+        Assert.Equal(9, View.TableMelds.UndoCards.Count);
+        AssertAgreesWithServer();
+
+        Play("undo");
+        Assert.Equal("9H*JJH QS*J$J", Melds);
+        Assert.False(View.IsContractMet() || View.undoButtonView.IsShown);
+        Assert.Equal(GameController.Instance.GetBestSortHand(), Hand);
+        AssertAgreesWithServer();
+
+        // The keys have been given anew, and must still lead to the server's ids.
+        Play("meld 6S7S8S, meld KCKDKH, add QD 2, add *J 3");
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ADeckCardGoesStraightToAMeldOrThePileAlsoBeforeItsDrawIsAnswered()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { Deck = "2H 0D 5H 7D 3D 0S" });
+        Play("draw, meld KCKDKH, meld 6H7H8H, discard 2H");
+        RunToOwnTurn();
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), seconds: 1));
+        Play("draw-add 2, discard 2D");
+        Assert.Equal("KCKDKH 5H6H7H8H", Melds);
+
+        RunToOwnTurn();
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => Table.State != WaitingForAck);
+        Assert.Equal(OppoTurnDraw, Table.State);
+        RunToOwnTurn();
+        Assert.Contains("3D", OnServer.Pile, StringComparison.Ordinal);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ADraggedCardKeepsANewPlaceInTheHandAndGetsItsOldOneBackFromOutside()
+    {
+        Sit("contract-51");
+        var before = Hand;
+        Host.Drag(At(before[..2]), View.MeldAreaPoint);
+        World.Run(.5);
+        Assert.Equal(before, Hand);
+
+        Host.Drag(At(before[..2]), At(before[^2..]) + new Vector2(120, 0));
+        World.Run(.5);
+        Assert.Equal(before[2..] + before[..2], Hand);
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APopupEndsADrawByDragInTheHand(bool fromDeck)
+    {
+        Sit("contract-51");
+        Host.Press(fromDeck ? View.DeckPoint : View.PilePoint);
+        Host.MoveTo(View.MeldAreaPoint);
+        var popup = PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndKeep);
+        World.Run(.5);
+        Host.Release(View.MeldAreaPoint);
+        PopupManager.Instance.HidePopup(popup);
+        World.Run(1);
+
+        Assert.Equal((PlayerTurnDiscard, 14), (Table.State, View.HandView.NumOfCardsInHand));
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void OneCardMustStayForTheDiscardAndAHintSaysHowToWin()
+    {
+        Sit("contract-full-table");
+        Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S, meld 9C9D9S, discard 0S, draw, add KS 5, draw", seconds: .5);
+        Assert.Equal(Vector2.One, View.tapToWinTooltip!.Scale);
+
+        Play("add AS 7");
+        Assert.Equal("AS", Hand);
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EveryKindOfTheOpponentsMovesIsShownAlsoWhenHisWholeTurnComesInOneFrame(bool inOneFrame)
+    {
+        Sit("contract-opponent-moves");
+        Assert.Equal("8H9H*JJHQH KCKDKS", Melds);
+        Play("draw-discard", seconds: .1);
+        if (inOneFrame)
+        {
+            var queues = RummyGameServerManager.Instance.Commands_manager;
+            World.Run(.4);
+            queues.DisableCommandsQueue(common.comm.CommandsManager.QueueTypes.Game);
+            World.RunUntil(() => OnServer.IsPlayersTurn);
+            queues.ReleaseAllQueues();
+        }
+        World.RunUntil(() => View.opponentHolder.GetBelow<GamePieceView>() != null);
+        var joker = View.opponentHolder.GetBelow<GamePieceView>()!.Node;
+        var lastSeen = joker.CanvasPosition;
+        World.RunUntil(() => !joker.IsAlive() || (lastSeen = joker.CanvasPosition) == default);
+        Assert.InRange(Vector2.Distance(lastSeen, View.opponentHolder.Middle), 0, 40);
+
+        RunToOwnTurn();
+        Assert.Equal("8H9H0HJHQH KCKDKS 4C4D*J", Melds);
+        Assert.Equal(OnServer.OpponentHand.Length / 2, OppoHandCardsInfo.Instance!.ShownCount);
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData("W", 9102)]
+    [InlineData("N", 9105)]
+    public void ARobotPlaysARoundToItsLastDiscard(string seat, int tableId)
+    {
+        Sit(deal: null, TestTables.All.Single(table => table.Id == tableId), seat);
+        var strategy = new ContractStrategy();
+        Robot.ThinkingTime = .3;
+        Robot.Strategy = view =>
+        {
+            Assert.Null(Game.DifferenceFromServer());
+            return strategy.Choose(view);
+        };
+        World.RunUntil(() => Table.State == EndRound, gameSeconds: 600);
+        Assert.NotEmpty(OnServer.Melds);
+    }
+
+    [Fact]
+    public void ThePileShrinksToItsTopCardAt27()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { DeckSize = 30 });
+        Play("draw-discard");
+        RunToOwnTurn();
+        Assert.Equal(3, View.PileView.GetNumOfCards());
+        Play("draw-discard");
+        RunToOwnTurn();
+        Assert.Equal((2, 26), (View.PileView.GetNumOfCards(), View.DeckView.ShownCount));
+    }
+
+    private static string EndOf(Rummy51Highlight slot) => slot.IsLeftHighlight() ? "L" : "R";
+
+    private static string Sorted(string cards) => string.Concat(cards.Chunk(2).Select(code => new string(code)).Order());
+}

@@ -1,0 +1,135 @@
+using cardGames.models;
+using common.comm;
+using Engine;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using static rummy.models.RummyGameState;
+
+namespace Client.Tests;
+
+/// <summary>Moves that the server refuses or makes for the player. Afterwards hand, registry and area must equal the server's.</summary>
+public sealed class ContractRefusalTests : ContractTableRun
+{
+    private const string Opening = "draw, meld KCKDKH, meld 6S7S8S";
+
+    [Theory]
+    [InlineData("draw, drag add 8H 1", ErrorsConsts.InvalidLayoff, false)]
+    [InlineData("draw, drag add 0H 1", ErrorsConsts.CompleteContractBeforeSwitch, false)]
+    [InlineData("pickup, discard 7C", ErrorsConsts.IllegalDiscard, false)]
+    [InlineData("pickup, meld KCKDKH, meld 6S7S8S, drag discard 7C", ErrorsConsts.IllegalDiscard, true)]
+    [InlineData(Opening + ", add 0H 1, discard 2D", ErrorsConsts.SameTurnSwitch, true)]
+    [InlineData(Opening + ", add 2D 1", ErrorsConsts.InvalidAdd, true)]
+    public void ARefusedMoveComesBack(string moves, string hint, bool showsUndo)
+    {
+        Sit("contract-take-joker");
+        Play(moves);
+
+        Assert.Equal((hint, showsUndo, PlayerTurnDiscard), (Toast, View.undoButtonView.IsShown, Table.State));
+        AssertAgreesWithServer();
+        Play(showsUndo ? "undo, discard 4C" : "discard 4C");
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ADiscardThatOnlyTheServerFindsBelowTheContractComesBack()
+    {
+        Sit("contract-50");
+        Play("draw, meld KCKDKH, meld 5C5D5H5S");
+        View.TableMelds.ClearUndoCards();
+        Play("discard 2D");
+
+        Assert.Equal((true, PlayerTurnDiscard, "Current Meld 50 / 51"), (View.undoButtonView.IsShown, Table.State, Panel));
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData("*J*J$J")]
+    [InlineData("KCKDKH")]
+    public void ARefusedMeldLeavesRegistryAndArea(string cards)
+    {
+        Sit(PreparedDeal.Named("contract-two-jokers") with { Hand = "*J *J $J QS 7H KC KD KH 2D 4C 6C 3H JD" });
+        Play("draw");
+        var isRefusedByTest = cards[0] == 'K';
+        if (isRefusedByTest)
+            World.Faults.Add(Fault.Silence(Target.FromClient("C4"), times: 1));
+        Play("meld " + cards, seconds: .2);
+        if (isRefusedByTest)
+            Refuse(3);
+        World.Run(.5);
+        Assert.Equal("Invalid Meld", LiveMatch.Message);
+        Game.Press("Ok");
+        World.Run(1);
+        AssertAgreesWithServer();
+
+        Play("meld KCKDKH");
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void AStatusThatNamesNoMoveLeavesAnOlderLayOffAloneAndAsksForTheTable()
+    {
+        Sit("contract-take-joker");
+        Play(Opening + ", add 8H 1");
+        World.Faults.Add(Fault.Silence(Target.FromClient("C8")));
+        Refuse(2);
+        World.Run(1);
+
+        Assert.Contains("8H9H*JJH", Melds, StringComparison.Ordinal);
+        Assert.True(GameController.Instance.IsInReconnect);
+        Assert.Contains("Wrong_Playing_Player", Assert.Single(Host.TakeErrors()).Text, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("draw, select KCKDKH", false)]
+    [InlineData("draw, meld KCKDKH", false)]
+    [InlineData(Opening + ", add 0H 1", true)]
+    [InlineData("", true)]
+    public void WhenTimeIsUpTheServersMovesAreShown(string moves, bool isDragging)
+    {
+        Sit("contract-take-joker");
+        Play(moves);
+        if (isDragging)
+        {
+            Host.Press(moves == "" ? View.DeckPoint : At("2D"));
+            Host.MoveTo(View.MeldAreaPoint);
+            Assert.True(View.isDragging);
+        }
+        World.RunUntil(() => Table.IsOpponentTurn, gameSeconds: 60);
+        Host.Release(View.MeldAreaPoint);
+        RunToOwnTurn();
+
+        Assert.Equal(("", false), (Selected, View.undoButtonView.IsShown));
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void AMeldThatTheServerLaysGetsItsOwnIdAndOneOfTwoTwins()
+    {
+        Sit("contract-twins", TestTables.Classic);
+        Play("pickup, meld 4S5S6S");
+        World.Backend.Get<TableEvents>().LayMeld(new(LiveMatch.PlayerId, "7C7D7H"));
+        World.Run(1);
+        Assert.Equal("4S5S6S 7C7D7H", Melds);
+        AssertAgreesWithServer();
+
+        // The model's hand must keep the twin of a discard.
+        Play("discard KD", seconds: .1);
+        Assert.Contains(new Card("KD"), GameController.Instance.GetPlayerHand());
+    }
+
+    [Fact]
+    public void ALateLandingDoesNotOpenTheQueueUnderADeal()
+    {
+        Sit("contract-51");
+        var queues = RummyGameServerManager.Instance.Commands_manager;
+        Table.State = Deal;
+        queues.DisableCommandsQueue(CommandsManager.QueueTypes.Game);
+        View.ReleaseGameQueue();
+        Assert.True(LiveMatch.IsQueueHeld);
+    }
+
+    private void Refuse(int status) => World.Backend.Peers[0].Send(SocketMessage.Parse($"C4{{{OnServer.GameId},{status}}}")!);
+}
