@@ -248,9 +248,6 @@ public partial class TableAnimationsViewRummy51
 
     public void PlayIllegalContractAnimation() => contractIndicationPanel.PlayIllegalContractAnimation();
 
-    /// <summary>Called by that animation's clip, so that it can play again.</summary>
-    public void OnIllegalContractAnimationDone() => contractIndicationPanel.isIllegalContractAnimationPlaying = false;
-
     /// <summary>Only a joker that goes to the tiles' rack needs a place chosen for it.</summary>
     protected virtual void SetJokerInsertIndex(GamePieceView jokerCard, GamePieceView selectedCard) { }
 

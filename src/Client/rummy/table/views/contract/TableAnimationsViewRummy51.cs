@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using cardGames.models;
 using common;
 using Engine;
@@ -39,7 +40,13 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     public Rummy51SelectedCardController Selection { get; private set; } = null!;
 
-    public TableContentsViewRummy51 tableContentsView { get; protected set; } = null!;
+    /// <summary>A play surface can be opened by itself, but played only in a table screen.</summary>
+    [AllowNull]
+    public TableContentsViewRummy51 tableContentsView
+    {
+        get => field ?? throw new InvalidOperationException($"{this} must lie in a table screen with a {nameof(TableContentsViewRummy51)}.");
+        protected set;
+    }
 
     /// <summary>A meld, lay-off or switch of the player has been tried and not yet been answered.</summary>
     public bool isMeldAnimInProgress { get; protected set; }
@@ -264,8 +271,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         });
     }
 
-    protected virtual void GameSpecificAwake() => tableContentsView = Node.GetAbove<TableView>()?.TableContentsView as TableContentsViewRummy51
-        ?? throw new InvalidOperationException($"{this} must lie in a table screen with a {nameof(TableContentsViewRummy51)}.");
+    protected virtual void GameSpecificAwake() => tableContentsView = Node.GetAbove<TableView>()?.TableContentsView as TableContentsViewRummy51;
 
     private void ClearRunFlags() => isInUndoPhase = isMeldAnimInProgress = isHuntWorking = isGoingOutWorking = false;
 

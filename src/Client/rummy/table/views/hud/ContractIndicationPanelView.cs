@@ -17,7 +17,7 @@ public sealed class ContractIndicationPanelView : Component
     public Node m_completeIcon = null!;
 
     /// <summary>
-    /// Has the clip for "IllegalContract", which must end by calling the table's <c>OnIllegalContractAnimationDone</c>, and the clip "Hidden".
+    /// Has the clip for "IllegalContract", which must end by calling <see cref="OnIllegalContractAnimationDone"/>, and the clip "Hidden".
     /// It has an animator of its own, so that the panel's other clips can't cut that one off.
     /// </summary>
     public Animator illegalContractTooltip = null!;
@@ -33,7 +33,7 @@ public sealed class ContractIndicationPanelView : Component
     private bool isSoundPlayed;
     private Engine.Timer? disappearing;
 
-    public bool isIllegalContractAnimationPlaying { get; set; }
+    public bool isIllegalContractAnimationPlaying { get; private set; }
 
     public bool IsShown => contractIndicationPanelView.Active;
 
@@ -135,6 +135,9 @@ public sealed class ContractIndicationPanelView : Component
         illegalContractTooltip.Node.GetBelow<Text>()!.Content = $"THE INITIAL LAYOFF MUST\nSCORE {ContractValue} OR MORE";
         illegalContractTooltip.SetTrigger("IllegalContract");
     }
+
+    /// <summary>Called by the tooltip's clip, so that it can play again.</summary>
+    public void OnIllegalContractAnimationDone() => isIllegalContractAnimationPlaying = false;
 
     public void ResetIllegalContractTooltipElements()
     {
