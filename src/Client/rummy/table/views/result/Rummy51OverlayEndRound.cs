@@ -8,7 +8,6 @@ namespace rummy.views;
 [Element]
 public sealed class Rummy51OverlayEndRound : Component
 {
-    public Rummy51LoserCardView rummy51LoserCardView = null!;
     public Text cardPoints = null!;
     public Text bonusText = null!;
     public Text winnerName = null!;
@@ -34,6 +33,8 @@ public sealed class Rummy51OverlayEndRound : Component
     public void PlayHuntAdditionalSound() => Sounds.PlayAdditionalPoints();
 
     public void PlayToEndRoundPerspective() => BaseTableAnimationView.Instance?.AnimateTableToEndRoundPerspective();
+
+    private Rummy51LoserCardView rummy51LoserCardView => Node.GetAbove<Rummy51LoserCardView>()!;
 
     public void ShowCardFace() => rummy51LoserCardView.ShowCardFace();
 
