@@ -10,6 +10,7 @@ var runs = new Dictionary<string, Action>
     ["gin-table"] = GinTableFrames.Print,
     ["lobby"] = LobbyFilling.Print,
     ["lobby-trips"] = LobbyTrips.Print,
+    ["lobby-leaks"] = LobbyLeaks.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,

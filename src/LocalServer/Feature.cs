@@ -39,6 +39,9 @@ public abstract class Feature
     /// <summary>Adds the feature's members to the answer of a credited purchase. It runs again if that answer was lost, so it must give nothing.</summary>
     public virtual void DescribePurchase(Visit visit, Package package, JsonObject answer) { }
 
+    /// <summary>Removes what the feature keeps of a player outside his own file, which is deleted afterwards.</summary>
+    public virtual void AtDeletion(Visit visit) { }
+
     /// <summary>Runs ten times a second, but only once for a jump of the clock: compare times, don't count ticks.</summary>
     public virtual void Tick(DateTimeOffset now) { }
 

@@ -30,6 +30,19 @@ public class LobbyScene : GalleryScene
         var player = ModelManager.Instance.GetUser()!;
         var middle = stage.Root.Size / 2;
 
+        stage.Step("All features", () =>
+        {
+            SampleFooter.SetMission(2, 3, MissionController.ChallengeStatus.Completed, MissionController.ChallengeStatus.InProgress);
+            SampleFooter.SetQuest(percent: 40, secondsLeft: 100_000);
+            SampleFooter.SetAlbum(percent: 70, secondsLeft: 187_808, packs: 3);
+            SampleFooter.OpenChallengeAndMiniGame();
+            SampleFooter.Refresh(lobby);
+            panel.UpdateQuestData();
+        });
+        stage.Step("Menu", () => stage.Host.PressButton("MenuButton"));
+        stage.Step("Close the menu", () => lobby.GetBelow<LobbyMenuView>()!.CloseMenuPanel(false));
+        stage.Step("Other games", () => lobby.GetBelow<RummyAppsSideTab>()!.slider.OpenPanel(false));
+        stage.Step("Close the other games", () => lobby.GetBelow<RummyAppsSideTab>()!.slider.ClosePanel(false));
         stage.Click("RightArrow", "Next world");
         stage.Step("Flick back", () => stage.Host.Drag(middle, middle + new Vector2(200, 0)));
         stage.Step("Long matches", () => stage.Host.PressButton("Long"));

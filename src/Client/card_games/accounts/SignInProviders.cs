@@ -17,6 +17,9 @@ public static class SignInProviders
     /// <summary>The preference with the local date and time of the last sign-out.</summary>
     public const string LogOutTimeKey = "LogOutTime";
 
+    /// <summary>The general format of the invariant culture, whatever the device's language. A time in another format counts as long ago.</summary>
+    private const string LogOutTimeFormat = "G";
+
     private static Preferences Preferences => Host.Current.Preferences;
 
     public static bool IsAnySignedIn => FacebookController.Instance.IsLoggedIn() || GoogleController.Instance.SignedIn || AppleController.Instance.AppleData is { SignedIn: true };
@@ -27,7 +30,21 @@ public static class SignInProviders
     public static void RememberSignIn(string provider)
     {
         StateController.Instance.SetSignedInProvider(provider);
-        Preferences.SetText(LinkedKey(provider), "1");
+        var socialId = provider == Facebook ? FacebookController.Instance.UserFacebookData?.user_id : null;
+        Preferences.SetText(LinkedKey(provider), socialId ?? "1");
+    }
+
+    public static void RememberSignOut()
+    {
+        StateController.Instance.SetSignedInProvider(Guest);
+        Preferences.SetText(LogOutTimeKey, Host.Current.Time.Now.LocalDateTime.ToString(LogOutTimeFormat, CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>With false, no account is offered for reconnecting until the player signs in again.</summary>
+    public static void SetAllLinked(bool wereLinked)
+    {
+        foreach (var provider in (string[])[Facebook, Apple, Google])
+            Preferences.SetText(LinkedKey(provider), wereLinked ? "1" : "0");
     }
 
     /// <summary>The provider of an account that was linked and is signed in no longer; null if there is none, or the player has only just signed out.</summary>
@@ -40,6 +57,6 @@ public static class SignInProviders
     }
 
     private static bool HasJustSignedOut() =>
-        DateTime.TryParse(Preferences.GetText(LogOutTimeKey), CultureInfo.InvariantCulture, out var signOut)
+        DateTime.TryParseExact(Preferences.GetText(LogOutTimeKey), LogOutTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var signOut)
         && (Host.Current.Time.Now.LocalDateTime - signOut).TotalMinutes < LocalDataController.instance.GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }

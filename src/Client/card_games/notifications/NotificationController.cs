@@ -10,6 +10,8 @@ public sealed class NotificationController : Component
 
     protected override void OnCreated() => Singles.First(this);
 
+    public void CancelPendingNotifications() => NotBuilt.Yet();
+
     public void CancelProcessedNotifications() => NotBuilt.Yet();
 
     public void RequestNotificationsPermission() => NotBuilt.Yet();

@@ -31,6 +31,15 @@ public sealed class Accounts : Feature
     [Switch("Nobody can log in; who is in can go on.")]
     public bool Maintenance { get; set; }
 
+    [Switch("No account can be deleted.")]
+    public bool DeletionFails { get; set; }
+
+    [Switch("A client that starts after a sign-out offers to reconnect at once, not half an hour later.")]
+    public bool OffersReconnectAtOnce { get; set; }
+
+    private static string[] VeteransKeys =>
+        ["eUy:" + SampleAccounts.Veteran.Id, "eUy3:" + SampleAccounts.Google.First(account => account.Name == SampleAccounts.Veteran.Name).Id];
+
     public override void Map(Commands commands)
     {
         commands.Open("login", AnswerLogin);
@@ -39,8 +48,13 @@ public sealed class Accounts : Feature
         commands.Signed("agentsmith/getUserIdentity", TellIdentity);
     }
 
-    /// <summary>A newcomer plays at once, as a guest.</summary>
-    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["BlockWelcomeButtons"] = true;
+    public override void DefaultSettings(Brand brand, JsonObject settings)
+    {
+        // A newcomer plays at once, as a guest.
+        settings["BlockWelcomeButtons"] = true;
+        if (OffersReconnectAtOnce)
+            settings["MinutesUntilReconnectPopup"] = 0;
+    }
 
     /// <summary>Logs in as a guest without a web request, and returns the whole answer.</summary>
     public JsonObject LogIn(string device, Brand brand = Brand.Kavrels) =>
@@ -69,11 +83,13 @@ public sealed class Accounts : Feature
         if (device == "")
             return Failure(NotAllowed, "A login needs a device id.");
         var linked = links.Where(link => Counts(link, request.Text(link), device)).Select(link => $"{link}:{request.Text(link)}");
+        if (linked.Intersect(VeteransKeys).Any())
+            AddVeteran();
         var player = FindOrAdd([.. linked, DeviceKey + device]);
         player.Brand = Brands.ByNumber(request.Int("aSId"));
         var visit = new Visit(Backend, player);
         if (player.Joined == null)
-            Welcome(visit, device);
+            Welcome(visit, isSample: device == SamplePlayer.Device);
         var answer = Success(("plr", new JsonObject { ["uId"] = player.Id, ["lTn"] = NewToken(player) }));
         foreach (var feature in Backend.Features)
             feature.AtLogin(visit, answer);
@@ -99,10 +115,20 @@ public sealed class Accounts : Feature
         return new(Backend.Store, id);
     }
 
-    private void Welcome(Visit visit, string device)
+    /// <summary>She is made when her account is first used, so that the ids of other players don't depend on her.</summary>
+    private void AddVeteran()
+    {
+        var player = FindOrAdd(VeteransKeys);
+        if (player.Joined != null)
+            return;
+        Welcome(new(Backend, player), isSample: true);
+        Avatars.Dress(player, SampleAccounts.Veteran.FirstName, "1|1|0||1_hf02|1_ff02|1_of02|||");
+    }
+
+    private void Welcome(Visit visit, bool isSample)
     {
         visit.Player.Joined = visit.Now;
-        visit.Player.IsSample = device == SamplePlayer.Device;
+        visit.Player.IsSample = isSample;
         if (visit.Player.IsSample)
             SamplePlayer.SetUp(visit.Player);
         foreach (var feature in Backend.Features)
@@ -122,9 +148,17 @@ public sealed class Accounts : Feature
     /// <summary>The next login with the player's keys makes a new player.</summary>
     private JsonObject Delete(Visit visit, Request request)
     {
+        if (DeletionFails)
+            return Failure(NotAllowed, "Accounts can't be deleted now.");
+        foreach (var feature in Backend.Features)
+            feature.AtDeletion(visit);
         var state = Shared<State>();
         foreach (var key in KeysOf(visit.Player.Id))
+        {
             state.Players.Remove(key);
+            if (key.StartsWith(DeviceKey, StringComparison.Ordinal))
+                Get<SignIns>().SignOut(key[DeviceKey.Length..]);
+        }
         state.Tokens.Remove(visit.Player.Id);
         visit.Player.Delete();
         return Success();

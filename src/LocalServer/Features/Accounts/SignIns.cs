@@ -43,6 +43,8 @@ public sealed class SignIns : Feature
         Find(provider, device)?.Account == account
         || (provider == Provider.Google && Backend.IsTestMode && account.StartsWith(TestAccountPrefix, StringComparison.Ordinal)));
 
+    internal void SignOut(string device) => Sessions.RemoveAll(session => session.Device == device);
+
     /// <summary>Returns the social account whose token the request carries, and refuses a request without a valid one.</summary>
     internal SampleAccount SocialAccountOf(HttpRequest request) => AccountOf(Provider.Social, SessionOf(Provider.Social, request).Account);
 

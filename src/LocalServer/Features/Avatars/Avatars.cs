@@ -23,8 +23,10 @@ public sealed class Avatars : Feature
     public override void AtFirstLogin(Visit visit)
     {
         if (visit.Player.IsSample)
-            visit.Player.Of<State>().Avatar = new() { ["n"] = "Anouk", ["me"] = 1, ["d"] = "1|1|0||1_hf01|1_ff01|1_of01|||" };
+            Dress(visit.Player, "Anouk", "1|1|0||1_hf01|1_ff01|1_of01|||");
     }
+
+    internal static void Dress(Player player, string name, string look) => player.Of<State>().Avatar = new() { ["n"] = name, ["me"] = 1, ["d"] = look };
 
     public override void AtLogin(Visit visit, JsonObject answer) => answer.Part("plr")["avr"] = Of(visit.Player);
 

@@ -33,11 +33,11 @@ public sealed class Missions : Feature
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {
-        answer["msns"] = Today(visit.Now);
+        answer["msns"] = Today(visit);
         answer["mAGs"] = Prizes(visit.Player);
     }
 
-    private static JsonObject Tell(Visit visit, Request request) => Success(("msns", Today(visit.Now)), ("mAGs", Prizes(visit.Player)));
+    private static JsonObject Tell(Visit visit, Request request) => Success(("msns", Today(visit)), ("mAGs", Prizes(visit.Player)));
 
     private static JsonObject ClaimPrize(Visit visit, Request request)
     {
@@ -50,18 +50,18 @@ public sealed class Missions : Feature
     private static JsonArray Prizes(Player player) =>
         [.. player.Of<State>().Unclaimed.Select(prize => new JsonObject { ["mId"] = prize.Key, ["mTe"] = 1, ["gLt"] = prize.Value.Describe() })];
 
-    private static JsonArray Today(DateTimeOffset now) =>
+    private static JsonArray Today(Visit visit) =>
     [
         new JsonObject
         {
-            ["mId"] = DayNumber(now).ToString(),
+            ["mId"] = DayNumber(visit.Now).ToString(),
             ["mTe"] = 1,
             ["mSs"] = "I",
             ["cCId"] = 1,
-            ["eDIl"] = now.SecondsUntil(now.NextMidnight()),
+            ["eDIl"] = visit.Now.SecondsUntil(visit.Now.NextMidnight()),
             ["gLt"] = new Reward { Coins = 10_000, Packs = [new(Count: 1, Rarity: 4)] }.Describe(),
             ["chs"] = new JsonArray(
-                Challenge(1, PlayGames, 3, "I", new() { Coins = 500 }),
+                Challenge(1, PlayGames, 3, "I", new() { Coins = 500 }, progress: visit.Player.IsSample ? 2 : 0),
                 Challenge(2, WinGames, 2, "L", new() { Coins = 1_000 }),
                 Challenge(3, EarnCoins, 5_000, "L", new() { MoreCoinsPercent = 10 }),
                 Challenge(4, WinGames, 4, "L", new() { Packs = [new(Count: 1, Rarity: 2)] }),
@@ -71,12 +71,13 @@ public sealed class Missions : Feature
 
     private static int DayNumber(DateTimeOffset now) => (int)(now - DateTimeOffset.UnixEpoch).TotalDays;
 
-    private static JsonObject Challenge(int order, int kind, int count, string status, Reward reward, string mark = "") => new()
+    private static JsonObject Challenge(int order, int kind, int count, string status, Reward reward, string mark = "", int progress = 0) => new()
     {
         ["oId"] = order,
         ["tId"] = kind,
         ["thd"] = new JsonArray(count),
         ["cSs"] = status,
+        ["uCPs"] = progress,
         ["bet"] = 250,
         ["bOr"] = "N",
         ["nSLt"] = 1,

@@ -34,6 +34,8 @@ public sealed class Matchmaking : Feature
     /// <summary>A newcomer is sent straight to a table of his brand's own game, which must not happen while those tables are closed.</summary>
     public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = !Rooms.AreOpen(brand);
 
+    public override void AtDeletion(Visit visit) => searches.RemoveAll(search => search.Player.Id == visit.Player.Id);
+
     public override void Tick(DateTimeOffset now)
     {
         while (OpponentAfterSeconds >= 0 && searches.Find(search => (now - search.Since).TotalSeconds >= OpponentAfterSeconds) is { } search)

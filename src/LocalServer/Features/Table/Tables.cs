@@ -91,6 +91,16 @@ public sealed class Tables : Feature, IMatchHost
             answer["mGe"] = new JsonObject { ["gMId"] = match.Id.ToString(), ["gTId"] = match.Table.Id.ToString() };
     }
 
+    /// <summary>A running match ends as if the player had quit it.</summary>
+    public override void AtDeletion(Visit visit)
+    {
+        var player = visit.Player;
+        if (RunningMatchOf(player) is { } match)
+            Change(match, () => match.Quit(match.SeatOf(player.Id)));
+        Detach(player);
+        MoveOn(player, nextMatchId: 0);
+    }
+
     public override void Tick(DateTimeOffset now)
     {
         foreach (var (id, clock) in running.Where(each => each.Value.ClockAt(now) >= each.Value.NextEvent).ToList())
@@ -207,8 +217,14 @@ public sealed class Tables : Feature, IMatchHost
         if (!seat.HasPaidByVoucher && !visit.TryPay(match.Table.BuyIn))
             throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
         seat.Person = seat.Person with { Level = player.Level };
+        MoveOn(player, match.Id);
+    }
+
+    /// <summary>Deletes the player's latest match, unless it is still the latest of the other one.</summary>
+    private void MoveOn(Player player, int nextMatchId)
+    {
         var previous = MatchOf(player);
-        player.Of<State>().MatchId = match.Id;
+        player.Of<State>().MatchId = nextMatchId;
         if (previous != null && previous.Seats.All(other => Backend.FindPlayer(other.Person.Id)?.Of<State>().MatchId != previous.Id))
         {
             Backend.Store.Delete(FileOf(previous.Id));

@@ -163,6 +163,13 @@ public abstract class PopupBase : Component
     /// <summary>Closes this popup, wherever it lies.</summary>
     protected void Leave() => m_manager?.HidePopup(this);
 
+    /// <summary>Makes an opening of the popup's own the movement that a closing cuts off.</summary>
+    protected void Move(Motion opening)
+    {
+        movement?.Cancel();
+        movement = opening;
+    }
+
     protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 
     private void FadeOut(Action then)

@@ -163,13 +163,26 @@ public sealed partial class LobbyController
         FbMessengerId = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.MESSENGER_ID_PARAM, deleteAfterGet: true),
     };
 
-    /// <param name="finish">Runs within the set-up after a success. After a refusal it waits, since the popup logs in again.</param>
+    /// <param name="finish">Runs within the set-up after a success. After a refusal it waits, since the popup logs in again; the social button's caller does not.</param>
     private void SendLogin(LoginData data, Action? finish)
     {
         m_welcome_overlay?.UpdateProgress(.8f);
         isWaitingForAdmission = true;
         var complete = InThisChain<LoginResult?>(result => LoginCompleted(data, result, finish));
-        CardGamesCommManager.Instance.Login(data, (_, result) => complete(result), InThisChain(Popups.ShowMaintenancePopup));
+        CardGamesCommManager.Instance.Login(data, (_, result) => complete(result), InThisChain(ReportMaintenance));
+    }
+
+    private void ReportMaintenance()
+    {
+        OnLoginFailed();
+        Popups.ShowMaintenancePopup();
+    }
+
+    /// <summary>Whoever has pressed the social button shows a waiting sign until he is called back.</summary>
+    private void OnLoginFailed()
+    {
+        if (isWaitingForAdmission)
+            TellFacebookCaller(false);
     }
 
     private void LoginCompleted(LoginData sent, LoginResult? result, Action? finish)
@@ -177,6 +190,7 @@ public sealed partial class LobbyController
         Track(17);
         if (result == null)
         {
+            OnLoginFailed();
             // A new request, because the server gives a repeated one the answer of the first.
             ViewManager.Instance.ShowNetworkError(tryAgain: InThisChain(() => SendLogin(sent, finish)));
             LoggerController.Instance.SendLogDataToServer("LoginFailed", "login has failed", LogLocal: true);

@@ -6,6 +6,7 @@ using common.apple;
 using common.facebook;
 using common.facebook.models;
 using common.google;
+using Engine;
 
 namespace rummy.controllers;
 
@@ -82,15 +83,33 @@ public sealed partial class LobbyController
     {
         SocialController.Instance.StopAppRequestCheck();
         Facebook.Logout();
+        m_facebook_login_callback += logoutCallback;
         SendLogin(DescribeDevice() with { Apple = AppleController.Instance.AppleData }, finish: () =>
         {
-            Host.Raise(logoutCallback, true);
+            TellFacebookCaller(true);
             Store.ActiveTopical = null;
             ReloadAlbums();
             Footer?.RefreshAllButtons();
             Header?.RefreshStoreButton(forceOn: false);
             DeckController.Instance.RefreshDeckOnSessionTimout();
         });
+    }
+
+    /// <summary>Signs out of Google and logs in anew without that account.</summary>
+    public void GoogleLogOut(Action? signedOut)
+    {
+        Google.FinishedSignOut = () =>
+        {
+            Google.FinishedSignOut = null;
+            SignInProviders.RememberSignOut();
+            SetSocialButtonsState();
+            ContinueLogin();
+            Host.Raise(signedOut);
+        };
+        Google.SignOut();
+        Store.ActiveTopical = null;
+        Footer?.RefreshAllButtons();
+        Header?.RefreshStoreButton(forceOn: true);
     }
 
     private static void RequestFriends()
@@ -146,6 +165,9 @@ public sealed partial class LobbyController
     {
         var logIn = InThisChain<AppleData?>(apple => SendLogin(DescribeLogin(facebook_data, apple), finish: () =>
         {
+            // The caller may have been given false already, if the login needed a second try.
+            if (facebook_data != null)
+                SignInProviders.RememberSignIn(SignInProviders.Facebook);
             // Without the profile the player has come in as a guest, which is no successful sign-in.
             TellFacebookCaller(facebook_data != null);
             ReloadAlbums();

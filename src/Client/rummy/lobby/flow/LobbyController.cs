@@ -116,6 +116,13 @@ public sealed partial class LobbyController : Component
         CardGamesCommManager.Instance.SessionTimeOut += OnSessionTimeout;
         // The view manager has subscribed before, so this popup replaces its message.
         CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
+        // These failures of a login never reach its completion.
+        var rest = CardGamesCommManager.Instance.Rest_Client;
+        rest.NetworkErrorCallback += _ => OnLoginFailed();
+        rest.ConnectionTimeoutCallback += _ => OnLoginFailed();
+        rest.BannedUserCallback += OnLoginFailed;
+        rest.MaintainanceProcedureCallback += OnLoginFailed;
+        rest.DuplicateLoginCallback += OnLoginFailed;
         VideoAdController.Instance.OnRewardedVideoServed += VideoRewardsBonus;
         VideoAdController.Instance.OnVideosNotAvailable += OnVideosNotAvailable;
         CardGamesCollectiblesController.Instance.OnCollectibleLobbyDataArrived += OnCollectibleDataArrived;

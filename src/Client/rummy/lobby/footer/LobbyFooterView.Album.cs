@@ -88,15 +88,17 @@ public sealed partial class LobbyFooterView
     private void CollectibleButtonSetView()
     {
         var settings = Settings;
-        var collectibles = Collectibles;
         settings.AddRemoteSettingsLoadedListener(RefreshCollectibleButtonActivations);
-        collectibles.OnCollectibleLobbyDataArrived += OnAlbumDataArrived;
-        AtEnd(() =>
-        {
-            settings.RemoveRemoteSettingsLoadedListener(RefreshCollectibleButtonActivations);
-            collectibles.OnCollectibleLobbyDataArrived -= OnAlbumDataArrived;
-        });
+        AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(RefreshCollectibleButtonActivations));
         RefreshCollectibleButtonActivations();
+    }
+
+    // The scene loader asks for the albums before the footer starts, and their data may come at once.
+    private void ListenToAlbums()
+    {
+        var collectibles = Collectibles;
+        collectibles.OnCollectibleLobbyDataArrived += OnAlbumDataArrived;
+        AtEnd(() => collectibles.OnCollectibleLobbyDataArrived -= OnAlbumDataArrived);
     }
 
     // The first step hides the bar that the second one shows.

@@ -112,7 +112,11 @@ public sealed partial class LobbyFooterView : Component
 
     public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
 
-    protected override void OnCreated() => Singles.Newest(this);
+    protected override void OnCreated()
+    {
+        Singles.Newest(this);
+        ListenToAlbums();
+    }
 
     protected override void OnEnabled() => HandleAlbumState();
 

@@ -33,6 +33,9 @@ public abstract partial class BaseTableContentsView : Component
     private DeckController? decks;
     private Tween? sortButtonFade;
 
+    /// <summary>It comes with the table's menu; null on a screen without one.</summary>
+    private Button? m_gameRulesButton;
+
     /// <summary>The opponent may pass the open card. If the turn comes back while this is set, he has passed.</summary>
     private bool oppoHasPassOpportunity;
 
@@ -213,7 +216,23 @@ public abstract partial class BaseTableContentsView : Component
 
     public virtual void ShowHideDeadWoodPanel(bool show) { }
 
-    public void ShowGameRules(bool flag) => NotBuilt.Yet();
+    /// <summary>The button is for variants with a special rule, during a player's first games of them.</summary>
+    public void ShowGameRules(bool flag)
+    {
+        if (!flag)
+        {
+            m_gameRulesButton?.Node.Active = false;
+        }
+        else if (Store.ActiveRummyMatch?.Variant is { } variant)
+        {
+            var isSpecial = variant is not (Variant.Regular or (>= Variant.KalookiClassic and <= Variant.KalookiClassicJokers8));
+            m_gameRulesButton?.Node.Active = isSpecial && RummyStateController.Instance.GetVariantNumberOfGamesPlayed(variant) <= GetMaxNumberOfGamesPerVariant(variant);
+        }
+    }
+
+    public static int GetMaxNumberOfGamesPerVariant(Variant variant) => LocalDataController.instance.GetSettingAsInt($"GameRules_{variant}", 4);
+
+    public static void Button_OnRulesClicked() => RummyPopupManager.Instance.ShowGameRules(AddMode.ShowAndRemove);
 
     public virtual void ShowOrHideKavrelsStatus(bool flag) => NotBuilt.Yet();
 
@@ -238,6 +257,8 @@ public abstract partial class BaseTableContentsView : Component
     {
         table = Store.GetTable();
         timerView.Init(table);
+        m_gameRulesButton = Node.GetAbove<TableView>()?.Node.GetBelow<GameMenuView>()?.m_gameRulesButton;
+        m_gameRulesButton?.Clicked += Button_OnRulesClicked;
         deckSizeIndicator.Active = false;
         SetSortButton(false, 0);
         textTimer.Active = false;

@@ -14,6 +14,9 @@ public sealed class GameMenuView : BaseMenuView
     public Button m_clearCloseButton = null!;
 
     public Button m_quitButton = null!;
+
+    /// <summary>Lies beside the menu's button. The table's contents view shows it and takes its clicks.</summary>
+    public Button m_gameRulesButton = null!;
     public Template quitBriskoGamePopup = null!;
 
     private RummyTable? table;
