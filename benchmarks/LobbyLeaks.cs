@@ -1,6 +1,4 @@
 using common;
-using common.utils;
-using Engine;
 using Gallery;
 using Gallery.lobby;
 using LocalServer;

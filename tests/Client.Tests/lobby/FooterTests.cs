@@ -4,7 +4,6 @@ using cardGames.models;
 using common;
 using common.utils;
 using Engine;
-using Gallery;
 using LocalServer;
 using rummy.models;
 using rummy.views;
@@ -55,7 +54,7 @@ public sealed class FooterTests : IDisposable
         SampleFooter.SetQuest(percent: 40, 8 * Hour, stagesToCollect: 2);
         SampleFooter.SetAlbum(percent: 60, 200 * Hour, packs: 100);
         SampleFooter.OpenChallengeAndMiniGame();
-        Check(20, "Missions 2/3, Quests 40% New 2, Contests 1, Album 60% +99, Challenge, Mini Game 1");
+        Check(20, "Missions 2/3, Quests 40% New 2, Album 60% +99, Contests 1, Challenge, Mini Game 1");
         Store.ContestsLists.Clear();
         Store.SetDailyMissions([]);
         Check(20, "Quests 40% New 2, Album 60% +99, Challenge, Mini Game 1");
@@ -148,7 +147,7 @@ public sealed class FooterTests : IDisposable
         void Click(MetaType feature, Action? action = null, GenericLobbyButtonView.LobbyButtonState state = GenericLobbyButtonView.LobbyButtonState.Running)
         {
             slot.SetButtonFromData(new() { ButtonMetaType = feature, OnclickAction = action, LobbyButtonNewState = state });
-            slot.face.button.Click();
+            slot.OnClick();
         }
 
         Click(MetaType.Contests, () => opened++);

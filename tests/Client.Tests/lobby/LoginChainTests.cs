@@ -357,7 +357,7 @@ public sealed class LoginChainTests : IDisposable
         world.Run(1);
         Lobby.ContinueLogin();
         world.Run(1);
-        Assert.Equal((1, "SettingsPopup"), (PopupManager.Instance.ActivePopupCount, Popup?.GetType().Name));
+        Assert.Equal((1, "RummySettingsPopup"), (PopupManager.Instance.ActivePopupCount, Popup?.GetType().Name));
     }
 
     [Fact]

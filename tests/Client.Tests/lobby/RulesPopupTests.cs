@@ -1,7 +1,5 @@
 using common;
-using common.utils;
 using Engine;
-using Gallery;
 using Gallery.lobby;
 using Gallery.table;
 using LocalServer;

@@ -1,3 +1,4 @@
+using cardGames.comm;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
@@ -163,6 +164,29 @@ public sealed class SettingsPopupTests : IDisposable
         Assert.True(Exists());
         world.RunUntil(() => Message().StartsWith("Thank you for playing"), gameSeconds: 1);
         Assert.False(Exists());
+    }
+
+    [Fact]
+    public void ADeletionEndsTheRunningMatchAndLeavesNoFileOfIt()
+    {
+        world.Backend.Get<Matchmaking>().OpponentAfterSeconds = -1;
+        var leaver = new WirePlayer(world, "ann");
+        var rival = new WirePlayer(world, "bob");
+        leaver.AskFor(TestTables.Regular.Id);
+        rival.SitDown(TestTables.Regular);
+        var coins = rival.Coins;
+        game = world.Join("ann");
+        bool Delete(string device)
+        {
+            game.LogIn(device);
+            return game.Ask<bool>(done => CardGamesCommManager.Instance.NewUser((success, _) => done(success)));
+        }
+
+        Assert.True(Delete("ann"));
+        rival.Await("C5");
+        Assert.True(rival.Coins > coins);
+        Assert.True(Delete("bob"));
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(world.Backend.Folder, "state")).Select(Path.GetFileName), file => file!.StartsWith("match-") || file.StartsWith("player-"));
     }
 
     private static string Describe()
