@@ -51,9 +51,6 @@ internal sealed class TroubledPurchases(TestWorld world)
             var expected = (start.Coins + paid.Values.Sum(goods => goods.Coins), start.Vouchers + paid.Values.Sum(goods => goods.Vouchers.Sum(some => some.Count)));
             if (buyer.OnServer != expected || buyer.OnClient != expected)
                 throw new InvalidOperationException($"After purchase {purchase} the payments make {expected}; the server has {buyer.OnServer}, the client {buyer.OnClient}.");
-            // A login refuses a list of very many vouchers, so they are used up now and then.
-            if (expected.Item2 > 200)
-                start.Vouchers -= DropVouchers();
             if (purchase % PurchasesPerReport == 0)
                 Console.WriteLine($"{purchase} purchases in {watch.Elapsed.TotalSeconds:0} s: {paid.Count} paid, each credited once; both sides have {expected.Item1:#,0} coins. "
                     + string.Join(", ", counts.Select(count => $"{count.Key}: {count.Value}")));
@@ -66,14 +63,6 @@ internal sealed class TroubledPurchases(TestWorld world)
         string[] expected = ["Cannot parse response", "Cannot create purchase invoice"];
         if (buyer.Game.Host.TakeErrors().Select(error => error.Text).FirstOrDefault(text => !expected.Any(text.Contains)) is { } unexpected)
             throw new InvalidOperationException(unexpected);
-    }
-
-    private int DropVouchers()
-    {
-        var dropped = buyer.OnServer.Vouchers;
-        world.Backend.Visit(buyer.Id, visit => visit.Player.Belongings.Vouchers.Clear());
-        buyer.LogIn();
-        return dropped;
     }
 
     private void Buy()

@@ -41,7 +41,7 @@ public sealed class LocalTracking(Host host, string server) : IAnalytics, IAttri
             TimeOut = TimeLimit,
             Limit = WebMessage.TextLimit,
         });
-        if (answer.Succeeded && SocialResult.ParseObject(answer.Text).Text("deepLink") is { Length: > 0 } value)
+        if (answer.Succeeded && JsonText.ParseObject(answer.Text).Text("deepLink") is { Length: > 0 } value)
             DeepLinkReceived?.Invoke(this, new DeepLinkEventArgs(DeepLinkStatus.Found, value));
     }
 }

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using common.controllers;
 using Engine;
+using LocalServer;
 using platform;
 
 namespace Gallery;
@@ -57,6 +58,15 @@ public sealed class Shopper
 
     /// <summary>Asks the cashier for the package. It lets no time pass.</summary>
     public void Ask(string packageId, bool showsPopup = true) => Game.Do(() => CashierController.Instance.BuyPackage(packageId, default, showsPopup));
+
+    /// <summary>Pays for the package, but the first request for its credit is never answered.</summary>
+    public void PayWithoutCredit(string packageId)
+    {
+        world.Faults.Add(Fault.Silence(Target.Command("validatePurchase"), times: 1));
+        Ask(packageId);
+        Game.Press("Pay");
+        world.Run(.2);
+    }
 
     private void Start()
     {

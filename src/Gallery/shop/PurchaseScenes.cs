@@ -1,6 +1,7 @@
 using cardGames;
 using common.controllers;
 using LocalServer;
+using platform;
 
 namespace Gallery.shop;
 
@@ -36,7 +37,7 @@ public class PurchaseScene : GalleryScene
     protected virtual void AddSteps(Stage stage)
     {
         var store = stage.Game.World.Backend.Get<PlayShop>();
-        stage.Step("Pay", () => stage.Host.Root.GetBelow<platform.PaymentDialog>()?.Pay());
+        stage.Step("Pay", () => stage.Host.Root.GetBelow<PaymentDialog>()?.Pay());
         stage.Step("Payments are late", () => store.LateSeconds = 8);
         stage.Step("Payments are declined", () => store.Failure = PaymentFailure.PaymentDeclined);
         stage.Step("Payments work", stage.Game.World.Backend.Switches.Reset);
@@ -47,7 +48,11 @@ public sealed class EditorStoreScene : PurchaseScene
 {
     protected override void StartStore(TestGame game) => OtherStores.UseEditorStore(game);
 
-    protected override void AddSteps(Stage stage) => stage.Step("Restore", stage.Game.StartPurchaser);
+    protected override void AddSteps(Stage stage)
+    {
+        stage.Step("Choose an outcome", () => stage.Host.Root.GetBelow<PaymentDialog>()?.m_outcome.Open());
+        stage.Step("Restore", stage.Game.StartPurchaser);
+    }
 }
 
 public sealed class SocialNetworkStoreScene : PurchaseScene

@@ -14,7 +14,7 @@ public sealed class PurchasePopupScene : GalleryScene
 {
     public override void Build(Stage stage)
     {
-        Show(new() { CoinsValue = 2_500_000, Packs = { new(packId: 3, quantity: 5, maxRarity: 3) }, MiniGameGems = { new(1, 20) } });
+        Show(new() { CoinsValue = 2_500_000, Packs = { new(packId: 3, quantity: 5, numCardInPack: 4, maxRarity: 3, maxRarityNumCards: 1) }, MiniGameGems = { new(1, 20) } });
         stage.Step("Coins alone", () => Show(new() { CoinsValue = 20_000 }));
         stage.Step("Restored", () => Show(SampleGoods.Many(), isRecovery: true));
         stage.Step("Gems", () => Show(new() { MiniGameGems = { new(1, 120) } }));

@@ -14,11 +14,7 @@ public sealed class ReceiptTests
     {
         using var world = new TestWorld(configure: options => options with { IsTestMode = isTestMode });
         var buyer = new Shopper(world);
-        world.Run(.2);
-        world.Faults.Add(Fault.Silence(Target.Command("validatePurchase"), times: 1));
-        buyer.Ask("1");
-        buyer.Game.Press("Pay");
-        world.Run(.2);
+        buyer.PayWithoutCredit("1");
         var receipt = world.Backend.Run(() => world.Backend.Get<PlayShop>().Payments.Single().Receipt);
         var stranger = world.Join("stranger");
         stranger.LogIn();

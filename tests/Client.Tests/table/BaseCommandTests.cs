@@ -68,7 +68,7 @@ public sealed class BaseCommandTests : IDisposable
     [Fact]
     public void MissingCoinsReplaceTheShownPopupByAnOffer()
     {
-        game.Host.LendMissingPopups();
+        ModelManager.Instance.SetCashier(new() { Cashier_packages = [new() { Id = "1", Price = "1.99" }] });
         Popups.ShowMessagePopup("Searching", AddMode.ShowAndRemove);
         Receive("C1{4,2500}");
         Assert.Equal(["MessagePopup", "InsufficientFundsPopup"], shown);

@@ -88,7 +88,7 @@ public sealed partial class FacebookControllerImpl
         {
             Sender_id = json.Member("from").Text("id"),
             Sender_name = json.Member("from").Text("name"),
-            Data = SocialResult.ParseObject(json.Text("data")) ?? [],
+            Data = JsonText.ParseObject(json.Text("data")) ?? [],
             Message = json.Text("message"),
             Create_time = created,
             RequestId = json.Text("id"),

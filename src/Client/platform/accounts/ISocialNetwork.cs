@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using SkiaSharp;
 
@@ -51,20 +50,7 @@ public sealed record SocialResult(string RawResult = "", string Error = "", bool
     public SKImage? Texture { get; init; }
 
     /// <summary>Null if the raw result is no JSON object.</summary>
-    public JsonObject? Json => ParseObject(RawResult);
-
-    /// <summary>Returns null for a text that is no JSON object.</summary>
-    public static JsonObject? ParseObject(string text)
-    {
-        try
-        {
-            return JsonNode.Parse(text) as JsonObject;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    public JsonObject? Json => JsonText.ParseObject(RawResult);
 
     public override string ToString() => $"[cancelled: {Cancelled}, error: '{Error}', result: {RawResult}]";
 }

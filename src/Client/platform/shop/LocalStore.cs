@@ -162,6 +162,6 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
         };
         var answer = await Host.Web.Send(message).For(this);
         if (this.IsAlive())
-            done(answer.Succeeded ? SocialResult.ParseObject(answer.Text) : null);
+            done(answer.Succeeded ? JsonText.ParseObject(answer.Text) : null);
     }
 }

@@ -107,12 +107,11 @@ public sealed class Purchases : Feature
     {
         var shop = Get<PlayShop>();
         var receipt = request.Text("rct");
-        var isTest = testReceipts.Contains(receipt);
-        var testKey = $"test:{visit.Player.Id}:{request.Text("tId")}";
-        if (!isTest)
-            return receipt.StartsWith("test:", StringComparison.Ordinal) ? null : shop.FindByReceipt(receipt);
+        if (!testReceipts.Contains(receipt))
+            return shop.FindByReceipt(receipt);
         if (!Backend.IsTestMode)
             return null;
+        var testKey = $"test:{visit.Player.Id}:{request.Text("tId")}";
         if (shop.FindByReceipt(testKey) is { } known)
             return known;
         var packages = Shop.OfferedTo(visit.Player).Where(package => package.Id == request.Text("pId"));

@@ -1,9 +1,9 @@
+using cardGames;
 using cardGames.quests;
 using cardGames.views.popups;
 using common.ims.model;
 using common.views;
 using Engine;
-using Velmora.Bits.Minigame;
 
 namespace common;
 
@@ -41,8 +41,6 @@ public class RewardPopupBase : PopupBase
         Leave();
         if (m_manager?.IsPopupOfTypeGoingToBeShown<NewDeckOpeningPopup>() != true)
             QuestsController.Instance.OpenQuestPopup();
-        var miniGame = MiniGameModel.Instance;
-        foreach (var ticket in combinedGoodsList.MiniGameTickets)
-            miniGame.UpdateMainCurrencyBalance(Math.Min(miniGame.MainCurrencyMaxCapacity, miniGame.MainCurrency.balance + ticket.Amount));
+        combinedGoodsList.CreditTickets();
     }
 }
