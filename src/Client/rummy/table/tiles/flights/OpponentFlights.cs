@@ -31,7 +31,10 @@ public sealed class OppoSwitchAnim : OppoTileFlight;
 /// <summary>From the opponent's rack to the pile.</summary>
 public sealed class OppoDiscardAnim : OppoTileFlight
 {
-    private static readonly PerHost<HashSet<Motion>> playing = new(() => []);
+    private static readonly PerHost<HashSet<object>> playing = new(() => []);
+
+    /// <summary>Stands in <see cref="playing"/> for a discard that is known but not shown yet.</summary>
+    private static readonly object ComingDiscard = new();
 
     /// <summary>True until every part of the opponent's move at the stock and the pile has ended. Both are closed meanwhile.</summary>
     public static bool IsPlaying => playing.Value.Count > 0;
@@ -44,6 +47,15 @@ public sealed class OppoDiscardAnim : OppoTileFlight
         var motions = playing.Value;
         motions.Add(motion);
         motion.WhenEnded(_ => motions.Remove(motion));
+    }
+
+    /// <summary>Keeps <see cref="IsPlaying"/> true between the opponent's draw and a discard that has come in the same message.</summary>
+    public static void SetDiscardComing(bool isComing)
+    {
+        if (isComing)
+            playing.Value.Add(ComingDiscard);
+        else
+            playing.Value.Remove(ComingDiscard);
     }
 
     public static void ResetIsPlaying() => playing.Value.Clear();

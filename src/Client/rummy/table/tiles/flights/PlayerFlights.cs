@@ -30,7 +30,7 @@ public sealed class TileDrawAnimation : PlayerTileFlight
 
     protected override float EndScale => 1.1f;
 
-    protected override void OnFlying(Tween flight) => Delay(flight.Length * rotatePause, () => tile.TurnOver(flight.Length * RotateDuration));
+    protected override void OnFlying(Tween flight) => tile.TurnOver(flight.Length * RotateDuration, delay: flight.Length * rotatePause);
 }
 
 /// <summary>From the pile to the rack.</summary>

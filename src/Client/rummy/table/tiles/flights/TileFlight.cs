@@ -42,7 +42,8 @@ public abstract class TileFlight : Component
         onComplete = completion;
     }
 
-    public void StartAnimation()
+    /// <returns>It ends when the tile has landed.</returns>
+    public Tween StartAnimation()
     {
         var holder = target ?? throw new InvalidOperationException($"{this} has no target: call Setup first.");
         var completion = onComplete;
@@ -54,7 +55,7 @@ public abstract class TileFlight : Component
         tile.Visual.ShowShadow(delay: 0, ShadowTime);
         var flight = tile.StartMotion(new(endPosition, seconds, CurveOfX, CurveOfY) { Height = height, Sway = sway, EndScale = EndScale, IsTransit = IsPlayers });
         OnFlying(flight);
-        flight.Then(() => completion?.Invoke());
+        return flight.Then(() => completion?.Invoke());
     }
 
     protected abstract double SecondsFor(Vector2 way);

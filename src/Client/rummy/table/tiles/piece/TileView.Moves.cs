@@ -69,6 +69,17 @@ public sealed partial class TileView
         Move(isFar ? ReturnTime : 0);
     }
 
+    /// <summary>The tile keeps its origin, but its cell counts as free.</summary>
+    public void LeaveCellForDrag()
+    {
+        StopMoving();
+        SelfDisplace(andRemoveHolder: false);
+        IsAloft = true;
+        Visual.Settle();
+        Visual.Decolor(immediately: false);
+        Visual.ShowShadow(delay: 0, ShadowLandingTime);
+    }
+
     /// <summary>Takes the tile from whatever moves it.</summary>
     public void StopMoving()
     {

@@ -12,8 +12,12 @@ public sealed partial class TileView : GamePieceView, IOwnFlight
     public Node air = null!;
 
     private TileViewInput tileInput = null!;
+    private Tween? turning;
 
     public TileViewVisual Visual { get; private set; } = null!;
+
+    /// <summary>False for a tile that is carried, or that lies on the pile.</summary>
+    public bool HasCell => tileInput.holder?.GetTileView(GetOrigin()) == this;
 
     public TileViewInput GetTileInput() => tileInput;
 
@@ -38,11 +42,18 @@ public sealed partial class TileView : GamePieceView, IOwnFlight
 
     public override void SetCard(string? sprite) => Visual.face.Art = sprite ?? Graphics.CardBack;
 
-    // The view is so wide that a real half turn is not edge-on at its middle, so the tile narrows instead.
-    public override void TurnOver(double seconds) => this.Sequence(turn => turn
-        .Append(air.ScaleTo(new Vector2(0, 1), seconds / 2, Ease.Sine.In))
-        .Call(ShowFace)
-        .Append(air.ScaleTo(Vector2.One, seconds / 2, Ease.Sine.Out)));
+    public override void TurnOver(double seconds) => TurnOver(seconds, delay: 0);
+
+    /// <summary>Replaces a turn that has begun. The view is so wide that a real half turn would not be edge-on at its middle, so the tile narrows instead.</summary>
+    public void TurnOver(double seconds, double delay)
+    {
+        turning?.Cancel();
+        turning = this.Sequence(turn => turn
+            .Delay(delay)
+            .Append(air.ScaleTo(new Vector2(0, 1), seconds / 2, Ease.Sine.In))
+            .Call(ShowFace)
+            .Append(air.ScaleTo(Vector2.One, seconds / 2, Ease.Sine.Out)));
+    }
 
     public override void EnableRaycasting(bool raycastable) => tileInput.boxCollider.Touchable = raycastable;
 
@@ -89,8 +100,11 @@ public sealed partial class TileView : GamePieceView, IOwnFlight
 
     public override void DisableInteraction() { }
 
-    Action IOwnFlight.FlightFrom(CardSourceView source) =>
-        source is DrawFromDeckButtonView ? Node.Get<TileDrawAnimation>()!.StartAnimation : Node.Get<TilePickUpAnimation>()!.StartAnimation;
+    Action IOwnFlight.FlightFrom(CardSourceView source)
+    {
+        TileFlight flight = source is DrawFromDeckButtonView ? Node.Get<TileDrawAnimation>()! : Node.Get<TilePickUpAnimation>()!;
+        return () => flight.StartAnimation();
+    }
 
     // Between two rounds nothing else empties the board.
     protected override void OnDestroyed() => SelfDisplace(andRemoveHolder: true);

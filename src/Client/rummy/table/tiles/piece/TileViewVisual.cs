@@ -40,10 +40,9 @@ public sealed class TileViewVisual : Component
     /// <summary>The colour that the rim has or is fading to; null without a rim.</summary>
     public SKColorF? RimColor => IsSelected ? selectedColor : meldColor;
 
-    /// <param name="delay">Seconds before the tile rises.</param>
-    public Tween SelectTile(bool immediately, double delay = 0) => SetSelected(true, immediately, delay);
+    public Tween SelectTile(bool immediately) => SetSelected(true, immediately);
 
-    public Tween DeselectTile(bool immediately) => SetSelected(false, immediately, delay: 0);
+    public Tween DeselectTile(bool immediately) => SetSelected(false, immediately);
 
     /// <summary>A selected tile shows the colour only when it is deselected.</summary>
     public void ColorInMeld(int meldIdx, bool immediately)
@@ -73,7 +72,7 @@ public sealed class TileViewVisual : Component
 
     public void HideShadow(double duration) => FadeShadow(0, delay: 0, duration);
 
-    private Tween SetSelected(bool select, bool immediately, double delay)
+    private Tween SetSelected(bool select, bool immediately)
     {
         if (IsSelected == select)
         {
@@ -83,9 +82,8 @@ public sealed class TileViewVisual : Component
         }
         IsSelected = select;
         bodyTween?.Cancel();
-        ShowRim(immediately, delay);
+        ShowRim(immediately);
         bodyTween = this.Sequence(steps => steps
-            .Delay(delay)
             .Append(body.MoveYTo(select ? -VERTICAL_OFFSET * Node.Width : 0, SCALE_TIME, Ease.Out))
             .Delay(FADE_DURATION)
             .Append(body.ScaleTo(new Vector2(select ? SELECTED_SCALE : 1), SCALE_TIME, Ease.Out)));
@@ -95,14 +93,14 @@ public sealed class TileViewVisual : Component
     }
 
     // The fade goes on from the present opacity, so a rim that is taken away and given back in one frame does not flicker.
-    private void ShowRim(bool immediately, double delay = 0)
+    private void ShowRim(bool immediately)
     {
         rimTween?.Cancel();
         if (RimColor is { } color)
             rim.Tint = color.WithAlpha(rim.Opacity);
         var opacity = RimColor == null ? 0 : 1;
         if (rim.Opacity != opacity)
-            rimTween = rim.FadeTo(opacity, immediately ? 0 : FADE_DURATION, delay: delay);
+            rimTween = rim.FadeTo(opacity, immediately ? 0 : FADE_DURATION);
     }
 
     private void FadeShadow(float opacity, double delay, double duration)

@@ -1,0 +1,190 @@
+using System.Collections;
+using System.Numerics;
+using cardGames.models;
+using common;
+using common.utils;
+using Engine;
+using rummy.controllers;
+using rummy.rules;
+
+namespace rummy.views;
+
+/// <summary>The player's hand at the tile table: his tiles in the cells of the rack. Only neighbours in a row make a meld.</summary>
+public sealed class TessoraHandView : Rummy51HandView
+{
+    private const double NewTileTime = .08;
+    private const double SortTime = .35;
+    private const int DealtTilesPerRow = 7;
+    private const int FirstDealtColumn = 1;
+
+    public RackHolderView holder = null!;
+    public ShuffleAnimation dealer = null!;
+
+    /// <summary>The rack as it was last cleared. It counts only while <see cref="BaseHandView.CurrentHand"/> is set.</summary>
+    private List<Card?>? rememberedLayout;
+
+    /// <summary>Null while no tile table is on screen.</summary>
+    public static new TessoraHandView? Instance => Singles.Find<TessoraHandView>();
+
+    public override Node GetHolder() => holder.Node;
+
+    /// <summary>The tiles that have a cell, from the lower left. <see cref="TileViewsHolder.GetLayout"/> has the gaps too.</summary>
+    public override CardsList GetCardsInHand(bool updateModel = true, bool emptyAsNull = false)
+    {
+        var cards = holder.GetCardsInHolder();
+        if (updateModel)
+            Game.UpdateCardsOrderInHand(new(cards));
+        return cards;
+    }
+
+    public override List<List<GamePieceView>> GetMeldsInHand() => holder.GetMeldsInHolder();
+
+    public override List<List<GamePieceView>> GetSplitHands() => holder.GetGroups().ConvertAll(group => group.ToList<GamePieceView>());
+
+    public override List<GamePieceView> GetCurrentHandCardViews() => [.. holder.GetTileViewsList()];
+
+    /// <summary>Stores the rack's order as the player's hand. No tile moves.</summary>
+    public void SetHand() => GetCardsInHand(updateModel: true);
+
+    /// <returns>The index of the cell at a point of the canvas; -1 outside the rack.</returns>
+    public int WorldToIndex(Vector2 canvasPoint) => holder.WorldPositionToIndex(canvasPoint, clamp: false);
+
+    public override void SetDefaultHandSize() => CurrNumOfCardsInHand = BaseHandSize = Rules.DefaultHandSize;
+
+    /// <summary>Fills the empty rack without a deal: as the player had left it, or else from the lower left.</summary>
+    public override void GiveCardsToClient(CardsList hand)
+    {
+        LockHand();
+        CurrNumOfCardsInHand = hand.Count;
+        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand) : [.. hand];
+        foreach (var (index, tile) in layout.Index())
+            AddTileToRackWithIndex(tile, index);
+        InvokingUtils.InvokeNextFrame(() =>
+        {
+            UnlockHand();
+            DetectMelds();
+        }, this);
+    }
+
+    public override void AddCardToHand(Card card) => AddTileToRackWithIndex(card, holder.GetFirstFreeCellIndexTopLeft());
+
+    public void AddTileToRackWithIndex(Card? card, int idx)
+    {
+        if (card == null)
+            return;
+        var tile = cardPrefab.Open<TileView>(cardsOriginPoint);
+        tile.SetCard(card, changeName: true, showFace: true);
+        MoveTileToPosition(tile, idx, onMoveDone: null, NewTileTime);
+    }
+
+    public override void ClearHand(bool rememberLastHand)
+    {
+        // A refresh can clear the rack twice before it is filled again.
+        if (NumOfCardsInHand > 0)
+        {
+            rememberedLayout = holder.GetLayout();
+            CurrentHand = holder.GetCardsInHolder();
+        }
+        base.ClearHand(rememberLastHand);
+    }
+
+    /// <summary>Gives a tile a cell that is empty or its own, and moves it there.</summary>
+    /// <returns>False if it lies there already; <paramref name="onMoveDone"/> has then run.</returns>
+    public bool MoveTileToPosition(TileView tile, int idx, Action? onMoveDone, double tweenTime)
+    {
+        tile.isSelected = false;
+        var cell = holder.IndexToCell(idx);
+        if (holder.GetTileView(cell) != tile)
+            holder.InsertTile(tile, cell);
+        holder.Adopt(tile);
+        if (!tile.IsMoving && tile.Node.Position == holder.TargetPosition(cell))
+        {
+            onMoveDone?.Invoke();
+            return false;
+        }
+        tile.Move(tweenTime, Ease.Linear).Then(() => onMoveDone?.Invoke());
+        return true;
+    }
+
+    public override void MoveCardToPosition(GamePieceView card, int position, Action? onMoveDone, double tweenTime) =>
+        MoveTileToPosition((TileView)card, position == -1 ? holder.GetIndexOfTileView((TileView)card) : position, onMoveDone, tweenTime);
+
+    /// <summary>Moves every tile to the cell that it has.</summary>
+    public override void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true, bool undoAnim = false)
+    {
+        if (detectMeldsOnDone)
+            onHandArranged += DetectMelds;
+        CurrNumOfCardsInHand = NumOfCardsInHand;
+        var tiles = holder.GetTileViewsList().Where((_, index) => index != ignoreCard).ToList();
+        var arrivals = new CountingSemaphore(tiles.Count, onHandArranged);
+        var hasMoved = false;
+        foreach (var tile in tiles)
+            hasMoved |= MoveTileToPosition(tile, holder.GetIndexOfTileView(tile), arrivals.Post, undoAnim ? 0 : SortTime);
+        if (hasMoved)
+            RummySoundsController.Instance.PlayBestSortCardsReorder();
+    }
+
+    /// <summary>Gives the tiles the cells of <see cref="RackLayout.Sorted"/>, without moving them on screen.</summary>
+    public override bool ArrangeHandToBe(CardsList sortedOrder)
+    {
+        if (!FitsHand(sortedOrder))
+            return false;
+        var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(sortedOrder, meldsOnTable: null, GetIsDiscarding(sortedOrder.Count));
+        var layout = RackLayout.Sorted(best.GetUnIndexedMeldList(), best.leftovers);
+        var tiles = Pieces.Cast<TileView>().ToList();
+        holder.ClearTiles();
+        foreach (var (cell, card) in holder.Cells.Zip(layout).Where(each => each.Second != null))
+        {
+            // Of twins, the one that lies there already stays.
+            var tile = tiles.Where(tile => tile.CardModel == card).MinBy(tile => tile.GetOrigin() != cell)
+                ?? throw new InvalidOperationException("tried to get tile that is not in your hand!");
+            tiles.Remove(tile);
+            holder.InsertTile(tile, cell);
+        }
+        return true;
+    }
+
+    public override void SlideCardInToFan(GamePieceView draggedCard)
+    {
+        LoggerController.Write("SLIDE TILE TO RACK");
+        ((TileView)draggedCard).ReInsert();
+    }
+
+    /// <summary>Runs after a deal and a reconnect, when no move of the opponent can be under way.</summary>
+    public override void NormalSortingOrder() => OppoDiscardAnim.ResetIsPlaying();
+
+    // Each tile has a hit box of its own.
+    public override void TopSortingOrder() { }
+
+    public override void SetRayCasting(bool state) { }
+
+    public override void InitDeal() => Run(Deal());
+
+    /// <summary>The cells of a deal: row by row from the lower one, each from the given column.</summary>
+    public static List<TileCell> GetDefaultPositions(int numOfTiles, int tilesPerRow, int firstTilePosition) =>
+        [.. Enumerable.Range(0, Math.Min(numOfTiles, tilesPerRow * RackHolderView.ROWS)).Select(i => new TileCell(firstTilePosition + i % tilesPerRow, i / tilesPerRow))];
+
+    /// <summary>Gives a dealt tile the card with that index in the model's hand, and its cell. The deal moves it, and switches its hit box on.</summary>
+    public void SetDealtTile(TileView tile, int idx, TileCell cell)
+    {
+        tile.EnableRaycasting(false);
+        tile.SetCard(TableController.GetCardFromModel(idx), changeName: true, showFace: true);
+        holder.InsertTile(tile, cell);
+        holder.Adopt(tile);
+    }
+
+    protected override void SetHandPositions() { }
+
+    /// <summary>Tiles show their melds by their rims.</summary>
+    protected override MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld) => null;
+
+    private IEnumerator Deal()
+    {
+        yield return null;
+        rememberedLayout = null;
+        GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 4);
+        dealer.Init(BaseHandSize, DealtTilesPerRow, FirstDealtColumn);
+        dealer.DropTiles();
+        TableController.UpdateOppoCurrentCardsInfo(Rules.HandSize);
+    }
+}
