@@ -79,10 +79,7 @@ public sealed partial class Rummy51MeldManager
     }
 
     /// <summary>The slots that are lit.</summary>
-    public List<Rummy51Highlight> GetAllHighlights() => [.. entireMeldView.GetAllMeldViews()
-        .SelectMany(view => new[] { view.leftHighlight, view.rightHighlight, view.jokerHighlight })
-        .OfType<Rummy51Highlight>()
-        .Where(slot => slot.Node.IsActive)];
+    public List<Rummy51Highlight> GetAllHighlights() => [.. entireMeldView.GetAllMeldViews().SelectMany(view => view.Slots).Where(slot => slot.Node.IsActive)];
 
     /// <summary>The slots that the piece fits, lit or not.</summary>
     public List<Rummy51Highlight> GetAllMatchingHighlights(GamePieceView piece) => [.. entireMeldView.GetAllMeldViews()

@@ -150,7 +150,7 @@ public sealed partial class GameController
     private void DropOpponentSteps()
     {
         if (opponentSteps.Exists(delayed => delayed.Timer.IsPending))
-            TableView.Instance?.GetShuffleView().ForceOpponentAnimationFlag(false);
+            AnimationView?.ForceOpponentAnimationFlag(false);
         opponentSteps.ForEach(delayed => delayed.Timer.Cancel());
         opponentSteps.Clear();
     }

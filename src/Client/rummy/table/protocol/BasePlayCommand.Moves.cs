@@ -124,11 +124,11 @@ public partial class BasePlayCommand
     /// <summary>It is the player's turn already, but the flag keeps him off the pile until the opponent's card lies there.</summary>
     private void ShowDiscardLater(int opponent, Card card)
     {
-        TableView.Instance?.GetShuffleView().ForceOpponentAnimationFlag(true);
+        BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(true);
         gameController.DelayOpponentStep(SecondsUntilDiscard, () => gameController.OnCardDiscardedByOpponent(opponent, card));
         gameController.DelayOpponentStep(SecondsUntilRelease, () =>
         {
-            TableView.Instance?.GetShuffleView().ForceOpponentAnimationFlag(false);
+            BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(false);
             ReleaseQueue();
         });
     }

@@ -65,8 +65,8 @@ public sealed partial class TableView
     {
         LoggerController.Write("ReconnectDeal deal called in hand controller");
         var shuffleView = GetShuffleView();
-        shuffleView.Node.Active = true;
-        shuffleView.CleanAnimatorAfterAnimationEnded();
+        shuffleView?.Node.Active = true;
+        shuffleView?.CleanAnimatorAfterAnimationEnded();
         AnimationView.HandleReconnect(cards, discardPile, callback);
         AnimationView.ReleaseGameQueue(0);
         callback?.Invoke();

@@ -48,7 +48,8 @@ public sealed partial class TableView : Component
 
     private BaseHandView HandView => Part<BaseHandView>();
 
-    public ShuffleView GetShuffleView() => Part<ShuffleView>();
+    /// <summary>Null at the tile table, which deals without one.</summary>
+    public ShuffleView? GetShuffleView() => Node.GetBelow<ShuffleView>();
 
     /// <summary>Prepares the screen for a new round, or with <paramref name="refreshEverything"/> for a new match.</summary>
     public void ResetTable(bool refreshEverything)
@@ -83,7 +84,7 @@ public sealed partial class TableView : Component
     public void StartDealFlow()
     {
         LoggerController.Write("StartDealFlow", LoggerController.Module.Game);
-        GetShuffleView().HideDeckGraphics();
+        GetShuffleView()?.HideDeckGraphics();
         RealDealFlow();
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using rummy.models;
 
 namespace rummy.views;
 
@@ -24,11 +25,11 @@ public sealed partial class TableAnimationsViewTessora
         if (toHolder == Rack.Node)
         {
             tile.SelfInsertToHolder(Rack);
-            currSequence = tile.Move(TRANSLATION_TIME, Ease.Linear).Then(() => on_translation_complete?.Invoke());
+            KeepAsCurrent(tile.Move(TRANSLATION_TIME, Ease.Linear).Then(() => on_translation_complete?.Invoke()));
         }
         else
         {
-            currSequence = FlyToPile(tile, (positionOffset ?? Vector3.Zero).AsVector2(), on_translation_complete + TrimPile);
+            KeepAsCurrent(StartFlightToPile(tile, (positionOffset ?? Vector3.Zero).AsVector2(), on_translation_complete + TrimPile));
         }
         OfferTopTile();
     }
@@ -47,7 +48,7 @@ public sealed partial class TableAnimationsViewTessora
         if (isWait)
             Game.WaitForCommand();
         HandView.LockHand();
-        on_translation_complete += () => JoinRack();
+        on_translation_complete += JoinRack;
         if (translateCard == null)
         {
             TranslateCard(card, Rack.Node, on_translation_complete);
@@ -75,7 +76,7 @@ public sealed partial class TableAnimationsViewTessora
     public override void RevertSwitch()
     {
         base.RevertSwitch();
-        if (table.State == models.RummyGameState.WaitingForAck)
+        if (table.State == RummyGameState.WaitingForAck)
             Game.PhaseToDiscard();
     }
 
@@ -90,7 +91,7 @@ public sealed partial class TableAnimationsViewTessora
         RaiseMoveCardToHand();
     }
 
-    private Tween FlyToPile(TileView tile, Vector2 place, Action landed)
+    private Tween StartFlightToPile(TileView tile, Vector2 place, Action landed)
     {
         tile.SelfDisplace(andRemoveHolder: true);
         Pile.Attach(tile.Node, keepPlace: true);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using cardGames.models;
 using Engine;
 using rummy.controllers;

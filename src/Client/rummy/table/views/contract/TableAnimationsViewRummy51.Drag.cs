@@ -137,7 +137,8 @@ public partial class TableAnimationsViewRummy51
             else
                 slot.DisableHighlightIndication();
         }
-        if (draggedCard is { } dragged)
+        // A tile is carried above the pointer, where it hides no slot.
+        if (draggedCard is CardView dragged)
             ShowFaint(dragged, slots.Exists(slot => slot.indication.Active));
     }
 

@@ -198,7 +198,7 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>True in the player's draw phase. In the others it says why not, if there is something to say. Nobody passes at these tables.</summary>
-    private bool IsTimeToTake(CardSourceView source)
+    protected bool IsTimeToTake(CardSourceView source)
     {
         if (table.IsOpponentTurn)
         {

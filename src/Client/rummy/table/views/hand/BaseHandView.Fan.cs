@@ -96,13 +96,9 @@ public abstract partial class BaseHandView
     /// <returns>False if the order has other cards than the hand.</returns>
     public virtual bool ArrangeHandToBe(CardsList sortedOrder)
     {
-        var pieces = Pieces;
-        if (!IsSortedHandIsValid(sortedOrder, pieces))
-        {
-            var held = string.Concat(pieces.Select(piece => piece.CardModel));
-            LoggerController.Warning($"BestSort - sorted hand {sortedOrder}({sortedOrder.Count}) didn't match cards in Hand ={held}({pieces.Count})");
+        if (!FitsHand(sortedOrder))
             return false;
-        }
+        var pieces = Pieces;
         foreach (var card in sortedOrder)
         {
             var next = pieces.First(piece => piece.CardModel == card);
@@ -110,6 +106,17 @@ public abstract partial class BaseHandView
             next.Node.MoveTo(index: -1);
         }
         return true;
+    }
+
+    /// <summary>True if the order has exactly the cards of the hand; logs a warning otherwise.</summary>
+    protected bool FitsHand(CardsList sortedOrder)
+    {
+        var pieces = Pieces;
+        if (IsSortedHandIsValid(sortedOrder, pieces))
+            return true;
+        var held = string.Concat(pieces.Select(piece => piece.CardModel));
+        LoggerController.Warning($"BestSort - sorted hand {sortedOrder}({sortedOrder.Count}) didn't match cards in Hand ={held}({pieces.Count})");
+        return false;
     }
 
     protected void SetDefaultPositionsAndRotations(int handSize) => defaultPositionsAndRotations.Build(handSize, Rules);

@@ -74,12 +74,12 @@ public class Rummy51HandView : BaseHandView
         var pieces = GetCurrentHandCardViews();
         pieces.ForEach(piece => piece.CardModel!.PartOfMeld = null);
         Game.UpdateCardsOrderInHand(Rummy51MeldManager.GetCardListFromCardViews(pieces));
-        var marks = new Dictionary<GamePieceView, MeldMark>();
+        var marks = new Dictionary<GamePieceView, MeldMark?>();
         var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
         if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))
         {
             foreach (var piece in pieces.Intersect(Selected))
-                marks[piece] = FitMark(GetMeldAddingCardMaterial(), piece.Node.Index, endsMeld: piece == Selected[^1], isMeldNext: false);
+                marks[piece] = MarkOf(piece, meldNumber: null, endsMeld: piece == Selected[^1]);
         }
         pieces.ForEach(piece => piece.ShowMeldIndication(marks.ContainsKey(piece), marks.GetValueOrDefault(piece)));
 
@@ -123,9 +123,16 @@ public class Rummy51HandView : BaseHandView
             FollowFan();
     }
 
+    /// <param name="meldNumber">Null for the meld that is selected.</param>
+    protected virtual MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld)
+    {
+        var mark = meldNumber < meldsIndicationSprites.Count ? meldsIndicationSprites[meldNumber.Value] : GetMeldAddingCardMaterial();
+        return FitMark(mark, piece.Node.Index, endsMeld, isMeldNext: false);
+    }
+
     private bool IsBeingDealt(TableAnimationsViewRummy51 controller) => controller.GetTableModel.State == RummyGameState.Deal && !HandArrangementAllowed;
 
-    private List<Meld> NumberMelds(bool isDiscarding, Dictionary<GamePieceView, MeldMark> marks)
+    private List<Meld> NumberMelds(bool isDiscarding, Dictionary<GamePieceView, MeldMark?> marks)
     {
         var melds = new List<Meld>();
         var parts = GetSplitHands();
@@ -135,13 +142,12 @@ public class Rummy51HandView : BaseHandView
             var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(cards, meldsOnTable: null, isDiscarding && parts.Count == 1);
             foreach (var found in best.indexedMelds.OrderBy(found => found.startIndex))
             {
-                var mark = meldsIndicationSprites[Math.Min(melds.Count, meldsIndicationSprites.Count - 1)];
                 found.validMeld.ID = melds.Count.ToString(CultureInfo.InvariantCulture);
                 melds.Add(found.validMeld);
                 for (var i = found.startIndex; i <= found.endIndex; i++)
                 {
                     part[i].CardModel!.PartOfMeld = found.validMeld.ID;
-                    marks[part[i]] = FitMark(mark, part[i].Node.Index, endsMeld: i == found.endIndex, isMeldNext: false);
+                    marks[part[i]] = MarkOf(part[i], meldNumber: melds.Count - 1, endsMeld: i == found.endIndex);
                 }
             }
         }

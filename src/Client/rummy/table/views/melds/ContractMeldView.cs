@@ -23,6 +23,9 @@ public abstract class ContractMeldView : Component
     /// <summary>From left to right.</summary>
     public List<GamePieceView> CardViews { get; private set; } = [];
 
+    /// <summary>All slots, lit or not.</summary>
+    public virtual IEnumerable<Rummy51Highlight> Slots => new[] { leftHighlight, rightHighlight, jokerHighlight }.OfType<Rummy51Highlight>();
+
     protected EntireMeldView entireMeldView { get; private set; } = null!;
 
     public void Init(EntireMeldView area, string meldId, Meld.MeldType type, List<GamePieceView> cardViews)

@@ -44,9 +44,8 @@ public abstract partial class BaseTableAnimationView
         attachSeq?.Cancel();
         CardInTransit = card;
         toHolder.Attach(card.Node, keepPlace: true);
-        var flight = currSequence = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
-        // A tween that is kept keeps its piece in memory, long after the piece is destroyed.
-        flight.WhenEnded(_ => currSequence = currSequence == flight ? null : currSequence);
+        var flight = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
+        KeepAsCurrent(flight);
         flight.Then(() =>
         {
             // The completion may start the next flight, and the player may be dragging another piece by now.
@@ -77,7 +76,7 @@ public abstract partial class BaseTableAnimationView
         {
             JoinHand(card);
             on_translation_complete?.Invoke();
-            Host.Raise(OnMoveCardToHand);
+            RaiseMoveCardToHand();
         }, new(GetInsertCardTargetPosition().Position, 0), GetInsertCardTargetRotation());
     }
 
@@ -139,6 +138,15 @@ public abstract partial class BaseTableAnimationView
                 FlyToPile(DeckView.InstantiateCard(card, doFlip: true), landed: null);
                 break;
         }
+    }
+
+    protected void RaiseMoveCardToHand() => Host.Raise(OnMoveCardToHand);
+
+    /// <summary>Only until the flight ends: a tween that is kept keeps its piece in memory, long after the piece is destroyed.</summary>
+    protected void KeepAsCurrent(Tween flight)
+    {
+        currSequence = flight;
+        flight.WhenEnded(_ => currSequence = currSequence == flight ? null : currSequence);
     }
 
     /// <summary>Called when a piece from the deck or the pile lies in the hand.</summary>

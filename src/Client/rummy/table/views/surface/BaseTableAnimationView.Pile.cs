@@ -86,6 +86,9 @@ public abstract partial class BaseTableAnimationView
         Sounds.PlayDrawingCardFromDeck();
     }
 
+    /// <summary>Keeps deck and pile closed between the opponent's draw and a discard that has come in the same message.</summary>
+    public virtual void ForceOpponentAnimationFlag(bool isOn) => ShuffleView?.ForceOpponentAnimationFlag(isOn);
+
     public virtual void AnimateOpponentDrawCard() => ShuffleView?.OpponentDrawCard();
 
     /// <summary>Called while the card is still on the model's pile.</summary>
