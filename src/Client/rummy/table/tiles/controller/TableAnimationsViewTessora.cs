@@ -106,8 +106,6 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
 
     protected override float PlayHuntMeldsAnimation(List<string> meldIds, List<Meld> melds, Dictionary<string, GamePieceView> pieces) => 1;
 
-    protected override bool IsUnMeldedCardsCorrect(int unMeldedCards) => unMeldedCards == 1;
-
     /// <summary>The upper row goes first. Within a row a meld is compared only with the one that is first so far, so this is no full sort.</summary>
     protected override void ReorderMelds(List<List<GamePieceView>> allMelds)
     {
