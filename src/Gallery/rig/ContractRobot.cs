@@ -11,7 +11,7 @@ using rummy.views;
 namespace Gallery;
 
 /// <summary>Plays Contract with the pointer: first the moves that it has been given, then those of its strategy.</summary>
-public sealed class ContractRobot : TableRobot
+public class ContractRobot : TableRobot
 {
     /// <summary>Long enough for a held meld to rise.</summary>
     private const double HoldSeconds = .7;
@@ -44,14 +44,22 @@ public sealed class ContractRobot : TableRobot
         return (script.TryDequeue(out var given) ? given : Strategy?.Invoke(view)) is { } move ? GestureFor(move, view) : null;
     }
 
+    /// <summary>Where to bring a piece for a meld.</summary>
+    /// <param name="piece">Null if the move names none.</param>
+    protected virtual Vector2 PointOn(ContractMeldView meld, GamePieceView? piece, TableAnimationsViewRummy51 view) => meld.Node.Middle;
+
     /// <summary>Of twins, those that lie together as this meld.</summary>
     private static List<GamePieceView> PiecesOf(ContractMove move, TableAnimationsViewRummy51 view) =>
         view.HandView.GetMeldsInHand().Find(meld => Rummy51SelectedCardController.GetCardViewListString(meld) == move.Cards)
         ?? Rummy51MeldManager.PiecesOf(new CardsList(move.Cards), view.HandView.Pieces)
         ?? throw new InvalidOperationException($"The robot is to play {move.Cards}, but its hand is {view.HandView.GetCardsInHand(updateModel: false)}.");
 
-    private static Vector2 MeldPoint(ContractMove move, TableAnimationsViewRummy51 view) =>
-        view.TableMelds.GetMeldViewByMeldId(move.Meld.ToString(CultureInfo.InvariantCulture))?.Node.Middle ?? view.MeldAreaPoint;
+    private Vector2 MeldPoint(ContractMove move, TableAnimationsViewRummy51 view)
+    {
+        if (view.TableMelds.GetMeldViewByMeldId(move.Meld.ToString(CultureInfo.InvariantCulture)) is not { } meld)
+            return view.MeldAreaPoint;
+        return PointOn(meld, PiecesOf(move, view).FirstOrDefault(), view);
+    }
 
     private IEnumerator GestureFor(ContractMove move, TableAnimationsViewRummy51 view) => move.Kind switch
     {

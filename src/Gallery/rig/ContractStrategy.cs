@@ -17,13 +17,15 @@ public sealed class ContractStrategy
     /// <summary>A turn that was undone lays nothing more, or it would run into the same dead end.</summary>
     private bool hasUndone;
 
+    private bool hasSorted;
+
     /// <returns>Null if it is not the player's turn.</returns>
     public ContractMove? Choose(TableAnimationsViewRummy51 view)
     {
         var move = view.GetTableModel.State switch
         {
             RummyGameState.PlayerTurnDraw => Take(view),
-            RummyGameState.PlayerTurnDiscard when !GameController.Instance.IsOptimalHand() => new(Sort),
+            RummyGameState.PlayerTurnDiscard when NeedsSort(view) => Sorting(),
             RummyGameState.PlayerTurnDiscard => (hasUndone ? null : Lay(view)) ?? End(view),
             _ => null,
         };
@@ -56,11 +58,20 @@ public sealed class ContractStrategy
         return null;
     }
 
+    /// <summary>The rack has an order of its own, which never equals the server's best one.</summary>
+    private bool NeedsSort(TableAnimationsViewRummy51 view) => view is TableAnimationsViewTessora ? !hasSorted : !GameController.Instance.IsOptimalHand();
+
+    private ContractMove Sorting()
+    {
+        hasSorted = true;
+        return new(Sort);
+    }
+
     private ContractMove Take(TableAnimationsViewRummy51 view)
     {
         var hand = view.HandView.GetCardsInHand(updateModel: false);
         var top = view.GetTableModel.DiscardPile.LastOrDefault();
-        hasUndone = false;
+        hasUndone = hasSorted = false;
         pickedUp = top != null && MeldedCards([.. hand, top]) > MeldedCards(hand) + 1 ? top : null;
         return new(pickedUp == null ? Draw : Pickup);
     }

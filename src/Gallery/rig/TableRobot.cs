@@ -11,13 +11,14 @@ namespace Gallery;
 /// <summary>Plays for the player of its game, with the pointer at the table on screen. It moves only in his turn, and when the table is at rest.</summary>
 public abstract class TableRobot : Component
 {
-    private const int DragSteps = 15;
-
     private double turnSeconds;
     private Routine? gesture;
 
     /// <summary>Seconds of game time before each move.</summary>
     public double ThinkingTime { get; set; } = .3;
+
+    /// <summary>The frames that a drag takes.</summary>
+    protected virtual int DragSteps => 15;
 
     protected static GameController Controller => GameController.Instance;
 

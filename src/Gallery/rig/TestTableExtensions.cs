@@ -26,15 +26,22 @@ public static class TestTableExtensions
         var server = game.MatchOnServer()!;
         var table = game.Do(() => GameController.Instance.currentTable)!;
         var expected = Describe(new(server.Hand), server.Pile, server.DeckCount, server.IsPlayersTurn, server.Round);
-        var found = Describe(table.GetPlayer(GameController.CLIENT)!.Hand, $"{table.DiscardPile}", table.CardsRemainingInDeck, table.IsPlayerTurn, table.GetRoundNumber());
         var surface = game.Do(() => BaseTableAnimationView.Instance)!;
+        var tiles = surface as TableAnimationsViewTessora;
+        // A reconnect cuts the model's pile of tiles to the two that are shown.
+        var modelPile = tiles != null ? WholePile($"{table.DiscardPile}") : $"{table.DiscardPile}";
+        var found = Describe(table.GetPlayer(GameController.CLIENT)!.Hand, modelPile, table.CardsRemainingInDeck, table.IsPlayerTurn, table.GetRoundNumber());
         var hand = new CardsList(surface.HandView.Pieces.Select(piece => piece.CardModel!));
         var pile = string.Concat(surface.PileView.GetCardsHolder().AllBelow<GamePieceView>().Select(piece => piece.CardModel));
         // Late in a Contract round the pile on screen has lost its lower cards.
-        if (surface is TableAnimationsViewRummy51 && server.DeckCount <= GameController.DeckCountThatClearsPile && server.Pile.EndsWith(pile, StringComparison.Ordinal))
-            pile = server.Pile;
+        if (tiles != null || (surface is TableAnimationsViewRummy51 && server.DeckCount <= GameController.DeckCountThatClearsPile))
+            pile = WholePile(pile);
         var shown = Describe(hand, pile, surface.DeckView.ShownCount, table.IsPlayerTurn, table.GetRoundNumber());
-        return found == expected && shown == expected ? game.Do(() => DifferenceInMelds(server)) : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
+        return found == expected && shown == expected ? game.Do(() => DifferenceInMelds(server) ?? tiles?.Disorder)
+            : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
+
+        // After a pick-up nothing may be left of a pile that was cut, but only until the discard.
+        string WholePile(string top) => server.Pile.EndsWith(top, StringComparison.Ordinal) && (top != "" || server.HasDrawn) ? server.Pile : top;
     }
 
     private static string? DifferenceInMelds(LocalServer.MatchView server)

@@ -13,7 +13,7 @@ public abstract class ContractScene(TableOffer offer, string? deal, params (stri
     public override void Build(Stage stage)
     {
         base.Build(stage);
-        var robot = TableRobot.Add<ContractRobot>();
+        var robot = AddOwnRobot();
         robot.Strategy = null;
         robot.ThinkingTime = .1;
         foreach (var (name, moves) in steps)
@@ -23,6 +23,8 @@ public abstract class ContractScene(TableOffer offer, string? deal, params (stri
         stage.Step("Let a robot play", () => robot.Strategy = new ContractStrategy().Choose);
         stage.Step("Play by hand again", () => robot.Strategy = null);
     }
+
+    protected virtual ContractRobot AddOwnRobot() => TableRobot.Add<ContractRobot>();
 
     private static void Play(Stage stage, ContractRobot robot, string moves)
     {

@@ -18,7 +18,7 @@ public sealed class TileEdgesScene() : TileScene("tiles-edges",
     ("Sort", "draw, sort"),
     ("A half slot", "select 7H"),
     ("A meld grows", "add 1"),
-    ("Carry a meld", "drag meld KCKHKS"),
+    ("Carry a meld", "drag meld KCKDKHKS"),
     ("Undo", "undo"));
 
 /// <summary>A tile lights the joker that it can take.</summary>

@@ -130,6 +130,4 @@ public sealed class ContractRefusalTests : ContractTableRun
         View.ReleaseGameQueue();
         Assert.True(LiveMatch.IsQueueHeld);
     }
-
-    private void Refuse(int status) => World.Backend.Peers[0].Send(SocketMessage.Parse($"C4{{{OnServer.GameId},{status}}}")!);
 }

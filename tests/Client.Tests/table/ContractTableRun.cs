@@ -19,6 +19,8 @@ public abstract class ContractTableRun : IDisposable
 
     protected ContractRobot Robot { get; private set; } = null!;
 
+    protected virtual string Brand => "kavrels";
+
     protected HeadlessHost Host => Game.Host;
 
     protected LocalServer.MatchView OnServer => Game.MatchOnServer()!;
@@ -61,13 +63,15 @@ public abstract class ContractTableRun : IDisposable
         World.Backend.Get<Tables>().OpponentChats = false;
         if (deal != null)
             World.Backend.Get<Tables>().Prepare(deal);
-        Game = World.Join(SamplePlayer.Device);
+        Game = World.Join(SamplePlayer.Device, Brand);
         Game.LogIn();
-        Robot = ContractRobot.SitDown(Game, Game.FetchTable(table ?? TestTables.Rummy51));
+        Robot = AddRobot(table);
         Robot.Strategy = null;
         Robot.ThinkingTime = 0;
         RunToOwnTurn();
     }
+
+    protected virtual ContractRobot AddRobot(TableOffer? table) => ContractRobot.SitDown(Game, Game.FetchTable(table ?? TestTables.Rummy51));
 
     protected void RunToOwnTurn() =>
         World.RunUntil(() => GameController.Instance.currentTable is { IsPlayerTurn: true } && TableAnimationsViewRummy51.Instance is { IsAtRest: true }, gameSeconds: 90);
@@ -79,6 +83,8 @@ public abstract class ContractTableRun : IDisposable
         World.RunUntil(() => Robot.IsDone, gameSeconds: 120);
         World.Run(seconds);
     }
+
+    protected void Refuse(int status) => World.Backend.Peers[0].Send(SocketMessage.Parse($"C4{{{OnServer.GameId},{status}}}")!);
 
     /// <summary>Also, no piece is left anywhere but in hand, pile and melds, and the hand's pieces can be touched.</summary>
     protected void AssertAgreesWithServer()

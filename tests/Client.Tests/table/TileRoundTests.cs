@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+using static rummy.views.EntireMeldView;
+
+namespace Client.Tests;
+
+/// <summary>The opponent's moves at the tile table, whole rounds, and the board when it is crowded.</summary>
+public sealed class TileRoundTests : TileTableRun
+{
+    [Theory]
+    [InlineData("N")]
+    [InlineData("W")]
+    public void ARobotAgreesWithTheServerBeforeEveryMoveOfARound(string seat)
+    {
+        World.Backend.Get<Tables>().SecondsBetweenRounds = 3;
+        Sit(deal: null, TestTables.TilesEndless, seat);
+        // A refresh would never be answered, and the round would not end.
+        World.Faults.Add(Fault.Silence(Target.FromClient("C8")));
+        var strategy = new ContractStrategy();
+        var moves = new HashSet<ContractAction>();
+        Robot.Strategy = view =>
+        {
+            AssertAgreesWithServer();
+            var move = strategy.Choose(view)!;
+            moves.Add(move.Kind);
+            return move;
+        };
+        Robot.ThinkingTime = .15;
+        World.RunUntil(() => Table.GetRoundNumber() == 2, gameSeconds: 600);
+        Robot.Strategy = null;
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+        Assert.Contains(ContractAction.Meld, moves);
+    }
+
+    [Fact]
+    public void GoingOutLaysTheRacksMeldsAndThrowsTheLastTile()
+    {
+        Sit("contract-hunt");
+        Play("draw");
+        Host.Click(View.tableContentsView.ButtonsView.btnHunt.Node);
+        World.RunUntil(() => OnServer.Melds.Count == 4);
+        Assert.Equal("2S 3S 4S . 9C 9D 9S . KC KD KH KS|6H 7H 8H", Board);
+        World.RunUntil(() => Table.State == RummyGameState.EndRound);
+        Assert.Equal("", OnServer.Hand);
+    }
+
+    [Fact]
+    public void AWholeTurnOfTheOpponentInOneFrameLeavesThePlayersDragAlone()
+    {
+        Sit("contract-opponent-moves");
+        Assert.Equal("8H 9H *J JH QH . KC KD KS", Board.TrimStart('.', ' '));
+        Play("draw, discard 2C", seconds: .1);
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 6, times: 1));
+        World.Run(3);
+        Carry(At("5C"), Below(0, 1));
+        RunToOwnTurn();
+        Assert.True(Tiles.isDragging);
+        Host.Release(Below(0, 1));
+        World.Run(.3);
+        Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());
+        Assert.Contains("4C 4D *J", Board);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void StockAndPileStayClosedUntilTheOpponentsTileHasLanded()
+    {
+        Sit("contract-twins");
+        Play("draw, discard 2H", seconds: 0);
+        World.RunUntil(() => Table.State == RummyGameState.PlayerTurnDraw);
+        var hand = OnServer.Hand;
+        World.Run(.7);
+        Host.Click(View.PilePoint);
+        Drop(View.DeckPoint, Below(0, 1), frames: 6);
+        Host.Click(View.PilePoint);
+        Assert.True(((TileView)View.PileView.GetTopCard()!).IsMoving);
+        RunToOwnTurn();
+        Assert.Equal(hand, OnServer.Hand);
+
+        // The lower tile takes no press, so a press on it is one on the pile.
+        Host.Click(View.PileView.GetCard(0).Node.ToCanvas(new Vector2(50, 20)));
+        World.Run(1);
+        Assert.Equal(hand + "0D", OnServer.Hand);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void AfterACutLineTheRackLiesAsThePlayerLeftIt()
+    {
+        Sit("tiles-edges");
+        Play("draw, sort, meld KCKDKHKS");
+        Drop(At("2H"), Below(8, 1));
+        var rack = Rack;
+        Carry(At("7H"), Tiles.Board.CanvasPointOf(new(6, 2)));
+        LiveMatch.Cut();
+        World.RunUntil(() => GameController.Instance.IsInReconnect);
+        Host.Release(View.PilePoint);
+        World.RunUntil(() => !GameController.Instance.IsInReconnect);
+        World.Run(1.5);
+        Assert.Equal((rack, true), (Rack, View.undoButtonView.IsShown));
+        AssertAgreesWithServer();
+        Play("discard 2H");
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void MeldsNeverTouchOnABoardOfUpTo25Tiles()
+    {
+        Sit("contract-twins");
+        var area = View.TableMelds.entireMeldView;
+        var chance = new Random(7);
+        for (var board = 0; board < 60; board++)
+        {
+            area.InitMeldViews();
+            for (var tiles = 0; tiles < 25; tiles = Tiles.Board.GetTileViewsList().Count)
+            {
+                var melds = area.GetAllMeldViews();
+                var growing = melds.FindAll(meld => meld.CardViews.Count < BoardView.MAX_MELD_SIZE);
+                var length = chance.Next(3, 10);
+                if (growing.Count == 0 || (tiles + length <= 25 && chance.Next(2) == 0))
+                    area.CreateMeld(NewTiles(Math.Min(length, 25 - tiles)), $"{melds.Count}", Meld.MeldType.RUN, isPlayer: board % 2 == 0, fromUndo: false);
+                else
+                    area.UpdateMeld(NewTiles(1)[0], growing[chance.Next(growing.Count)].MeldId, (ADD_TO_MELD_MODE)chance.Next(2), isPlayer: false, NoJoker);
+                Assert.Equal(area.GetAllMeldViews().Count, Tiles.Board.GetGroups().Count);
+                World.Step();
+            }
+            World.Run(.5);
+            Assert.Null(Tiles.Disorder);
+        }
+
+        static List<GamePieceView> NewTiles(int count) => View.GenerateCardView(string.Concat(Enumerable.Repeat("5H", count)), View.opponentHolder);
+    }
+}
