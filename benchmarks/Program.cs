@@ -11,6 +11,7 @@ var runs = new Dictionary<string, Action>
     ["lobby"] = LobbyFilling.Print,
     ["lobby-trips"] = LobbyTrips.Print,
     ["lobby-leaks"] = LobbyLeaks.Print,
+    ["match-rewards"] = MatchRewards.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,

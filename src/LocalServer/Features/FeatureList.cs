@@ -21,6 +21,7 @@ internal static class FeatureList
         new PlayShop(),
         new Purchases(),
         new Quests(),
+        new Rewards(),
         new Settings(),
         new Shop(),
         new SignIns(),

@@ -25,7 +25,7 @@ public sealed class EndScreenTests
         if (skips)
             Screen!.Skip();
 
-        match.World.RunUntil(() => Controls.Node.Active, gameSeconds: skips ? .5 : 3);
+        match.World.RunUntil(() => Controls.Node.Active, gameSeconds: skips ? 1 : 12);
 
         Assert.Equal((verdict, $"{match.OnServer.Score} : {match.OnServer.OpponentScore}"), (Screen!.m_verdict.Content, Screen.m_score.Content));
         Controls.ReturnToLobby();

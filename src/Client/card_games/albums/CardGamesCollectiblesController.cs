@@ -1,3 +1,4 @@
+using cardGames.collectibles.models;
 using common;
 using common.collectibles;
 using common.models;
@@ -14,6 +15,9 @@ public class CardGamesCollectiblesController : Component
 
     /// <summary>Set when the player cancels the download of an album; the step that gives up clears it.</summary>
     public bool m_albumLoadCanceled { get; set; }
+
+    /// <summary>The packs that are promised for the running match; null until the server has answered.</summary>
+    public List<StartGameData>? m_startGameDatas { get; set; }
 
     public string? m_lastBundleName { get; set; }
 

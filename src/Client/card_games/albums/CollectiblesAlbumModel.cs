@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.utils;
 using Engine;
 
 namespace common.collectibles;
@@ -28,6 +29,8 @@ public sealed class CollectiblesAlbumModel
     public long startDate { get; set; }
 
     public long endDate { get; set; }
+
+    public bool isAlbumEnded() => endDate < DateUtils.UnixTimestamp();
 
     public long previewDate { get; set; }
 

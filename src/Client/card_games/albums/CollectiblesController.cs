@@ -3,6 +3,8 @@ namespace common.collectibles;
 /// <summary>The albums and their rules, without any screen.</summary>
 public sealed class CollectiblesController
 {
+    public CollectiblesAlbumModel? GetCurrentAlbum() => NotBuilt.YetReturns<CollectiblesAlbumModel?>(null);
+
     /// <summary>The albums that the server has sent, the running one first.</summary>
     public List<CollectiblesAlbumModel> Albums { get; } = [];
 

@@ -18,6 +18,14 @@ public class QuestsController : Component
 
     public Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
 
+    /// <summary>The boosts that the running match has brought.</summary>
+    public List<QuestBoostAward> questBoostAwardsList { get; } = [];
+
+    /// <summary>The tags of boosts, by the level of their bag.</summary>
+    public IReadOnlyList<string> QuestBoostTagLevelImages { get; } = ["tag-green", "tag-sea", "tag-wine"];
+
+    public string GetQuestBoostIcon_Ingame(int questId) => NotBuilt.YetReturns("icon-quest");
+
     public void OpenQuestPopup() => NotBuilt.Yet();
 
     public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent) => NotBuilt.Yet();

@@ -14,7 +14,7 @@ public sealed class EndGameAwards
         {
             KavrelsData = kavrelsData;
             KavrelsTotalLoss = kavrelsData.TotalLoss;
-            Multiplier = endAs.IsQuit() ? kavrelsData.QuitMultiplier : MultiplierForGap(kavrelsData);
+            Multiplier = endAs.IsQuit() ? kavrelsData.QuitMultiplier : kavrelsData.MultiplierForGap;
         }
         else if (sideBet.HasActiveSideBet && endAs.IsWin())
         {
@@ -37,12 +37,4 @@ public sealed class EndGameAwards
     public long KavrelsTotalLoss { get; }
 
     public float Multiplier { get; } = 1;
-
-    /// <summary>A threshold is the end of its segment: a gap that reaches it pays the next multiplier.</summary>
-    private static float MultiplierForGap(KavrelsDataContainer data)
-    {
-        var multipliers = data.Multipliers ?? [];
-        var segment = Array.FindIndex(data.Thresholds ?? [], threshold => data.PointsGap < threshold);
-        return segment >= 0 && segment < multipliers.Length ? multipliers[segment] : multipliers.LastOrDefault();
-    }
 }

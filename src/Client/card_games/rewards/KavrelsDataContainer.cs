@@ -28,6 +28,17 @@ public sealed class KavrelsDataContainer
 
     public int PointsGap => Math.Abs(PlayersPoints - OpponentsPoints);
 
+    /// <summary>A threshold is the end of its segment: a gap that reaches it pays the next multiplier.</summary>
+    public float MultiplierForGap
+    {
+        get
+        {
+            var multipliers = Multipliers ?? [];
+            var segment = Array.FindIndex(Thresholds ?? [], threshold => PointsGap < threshold);
+            return segment >= 0 && segment < multipliers.Length ? multipliers[segment] : multipliers.LastOrDefault();
+        }
+    }
+
     public int PlayersPoints { get; }
 
     public int OpponentsPoints { get; }

@@ -12,6 +12,12 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     /// <summary>False while a prize is being claimed and its animation runs.</summary>
     public bool isCollectAnimationOver = true;
 
+    /// <summary>True from a claim until the player has collected its prize.</summary>
+    public bool isCurrentlyCollecting;
+
+    /// <summary>The points that the running match has brought.</summary>
+    public List<TopicalAward> topicalInGameAwardsList { get; } = [];
+
     /// <summary>The chest that the event's bar reaches next. The bar writes it.</summary>
     public ProgressBarCheckpoint? _upcomingProgressBarCheckpoint;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using cardGames;
 using cardGames.quests.models;
+using cardGames.views;
 using common;
 using common.ims.model;
 using Engine;
@@ -56,13 +57,21 @@ public sealed class RummyOverlaysManager : OverlaysManager
             animation_controller: popups.Lobby_coins_animator, comet_scale_timing: .2, path_points: new Vector2(.6f, .3f));
     }
 
-    public override OverlayBase? ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate) =>
-        NotBuilt.YetReturns<OverlayBase?>(null);
-
-    public void ShowTopicalAwardOverlay(IMSGoodsList award, OverlayClosedDelegate? close_delegate)
+    /// <param name="close_delegate">Never runs.</param>
+    public override OverlayBase ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate)
     {
-        NotBuilt.Yet();
-        close_delegate?.Invoke();
+        var overlay = Host.Templates.Open<QuestBoostRewardOverlay>(m_layer.Node);
+        ShowOverlay(overlay.Node, first: false);
+        overlay.SetData(award, Callback);
+        return overlay;
+    }
+
+    /// <param name="newBalance">The balance in the answer to the claim. It is set when the player collects the prize.</param>
+    public void ShowTopicalAwardOverlay(IMSGoodsList award, long newBalance, OverlayClosedDelegate? close_delegate)
+    {
+        var overlay = Host.Templates.Open<TopicalRewardOverlay>(m_layer.Node);
+        overlay.Init(award, newBalance);
+        ShowOverlay(overlay.Node, first: false, close_delegate);
     }
 
     public OverlayBase? ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus, OverlayClosedDelegate? overlayClosedDelegate)

@@ -5,11 +5,28 @@ public sealed record LevelUp(int Level, long Bonus);
 
 public static class Levels
 {
+    /// <summary>For a win with a buy-in of 100. It grows with the buy-in's square root.</summary>
+    private const int BaseExperience = 150;
+
     /// <summary>The experience that leads from this level to the next.</summary>
     public static int Threshold(int level) => 100 * level;
 
     /// <summary>The coins for reaching this level.</summary>
     public static long Bonus(int level) => 500L * level;
+
+    public static int ExperienceFor(Player player, MatchResult result)
+    {
+        var forWin = (int)(BaseExperience * Math.Sqrt(result.BuyIn / 100.0));
+        var earned = result.Outcome switch
+        {
+            MatchOutcome.Won => forWin,
+            MatchOutcome.Lost => forWin * 2 / 3,
+            _ => 0,
+        };
+        // The end screen announces one level, so no match brings two.
+        var toSecondLevel = Threshold(player.Level) - player.Experience + Threshold(player.Level + 1);
+        return Math.Max(0, Math.Min(earned, toSecondLevel - 1));
+    }
 
     internal static LevelUp? Gain(Player player, int experience)
     {

@@ -7,9 +7,6 @@ internal static class Payouts
 {
     private const int LevelUpBonus = 3;
 
-    /// <summary>For a win with a buy-in of 100. It grows with the buy-in's square root.</summary>
-    private const int BaseExperience = 150;
-
     public static JsonObject StartData(Match match, long balance, Stake quit)
     {
         var data = RoundData(match.Table, quit);
@@ -38,7 +35,7 @@ internal static class Payouts
         var hasWon = result.Outcome == MatchOutcome.Won;
         if (!hasWon && !visit.TryPay(stake.Extra))
             throw new InvalidOperationException($"Player {player.Id} owes {stake.Extra} coins and has {player.Coins}. A stake must not exceed the loser's balance.");
-        var reward = new Reward { Coins = hasWon ? stake.BuyIn + stake.Total : 0, Experience = Experience(player, result) };
+        var reward = new Reward { Coins = hasWon ? stake.BuyIn + stake.Total : 0, Experience = Levels.ExperienceFor(player, result) };
         var levelUp = visit.Give(reward);
 
         var data = visit.EndMatch(result);
@@ -60,20 +57,6 @@ internal static class Payouts
             data["mRe"] = stake.IsCapped ? 1 : 0;
         }
         return data;
-    }
-
-    private static int Experience(Player player, MatchResult result)
-    {
-        var forWin = (int)(BaseExperience * Math.Sqrt(result.BuyIn / 100.0));
-        var earned = result.Outcome switch
-        {
-            MatchOutcome.Won => forWin,
-            MatchOutcome.Lost => forWin * 2 / 3,
-            _ => 0,
-        };
-        // The end screen announces one level, so no match brings two.
-        var toSecondLevel = Levels.Threshold(player.Level) - player.Experience + Levels.Threshold(player.Level + 1);
-        return Math.Max(0, Math.Min(earned, toSecondLevel - 1));
     }
 
     private static JsonObject Describe(LevelUp levelUp) => new()

@@ -155,6 +155,8 @@ public sealed class Tables : Feature, IMatchHost
     int? IMatchHost.Setting(int playerId, string key) => Backend.FindPlayer(playerId) != null
         && int.TryParse(Backend.Visit(playerId, visit => Get<Settings>().Text(visit.Brand, key)), out var number) ? number : null;
 
+    int? IMatchHost.TakeForcedGap() => Get<Rewards>().TakeNextGap();
+
     JsonObject IMatchHost.Settle(int playerId, TableOffer table, MatchResult result, Stake stake) =>
         Backend.FindPlayer(playerId) == null ? [] : Backend.Visit(playerId, visit => Payouts.Settle(visit, table, result, stake));
 

@@ -22,6 +22,9 @@ public sealed class BalanceRoller : Component
     public double updateRate = .1;
     public bool useFormattingWithCoin;
     public int coinIndex = 1;
+
+    /// <summary>Stands before every figure, such as the tag of a material.</summary>
+    public string prefix = "";
     public bool addSpace = true;
 
     /// <summary>Seconds of each half of a pulse.</summary>
@@ -88,5 +91,5 @@ public sealed class BalanceRoller : Component
     }
 
     private string Format(long value) =>
-        useFormattingWithCoin ? FormatUtils.FormatBalanceWithCoinSprite(value, coinIndex, addSpace, toTheLeft: true) : FormatUtils.FormatBuyIn(value);
+        prefix + (useFormattingWithCoin ? FormatUtils.FormatBalanceWithCoinSprite(value, coinIndex, addSpace, toTheLeft: true) : FormatUtils.FormatBuyIn(value));
 }

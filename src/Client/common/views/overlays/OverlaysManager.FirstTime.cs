@@ -1,7 +1,9 @@
 using System.Collections;
 using cardGames;
 using cardGames.models;
+using cardGames.views;
 using Engine;
+using rummy.views;
 using Velmora.Bits.Minigame;
 
 namespace common;
@@ -41,7 +43,13 @@ public abstract partial class OverlaysManager
     }
 
     /// <summary>Explains the end of a game with kavrels. Unlike those of the lobby it is listed.</summary>
-    public OverlayBase? ShowKavrelsEndGameFTUE(OverlayBase mego) => NotBuilt.YetReturns<OverlayBase?>(null);
+    public KavrelsEndGameFTUE ShowKavrelsEndGameFTUE(ModularEndGameOverlay mego)
+    {
+        var overlay = Host.Templates.Open<KavrelsEndGameFTUE>(m_layer.Node);
+        overlay.Init(mego);
+        ShowOverlay(overlay.Node, first: false);
+        return overlay;
+    }
 
     /// <summary>Without the overlay nothing is noted, so that it can be tried again.</summary>
     private IEnumerator ShowFirstTime(string template, string flag, Action opener)

@@ -21,13 +21,6 @@ public sealed partial class ModularEndGameOverlay
 
     private BalanceCoinTextbox CoinBox => header.balanceCoinTextbox;
 
-    public void SetAwards(EndGameAwards awards)
-    {
-        keepCoinsPayout = awards.CoinsPayout;
-        if (!client_won)
-            CoinBox.Amount = m_lastProgress.Coins + awards.CoinsPayout;
-    }
-
     public (Node Target, BalanceCoinTextbox Text, Animator? Animator) GetCoinBox()
     {
         var box = CoinBox.Node.Parent!;

@@ -16,6 +16,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     private const double SkipButtonFade = .2;
     private const int OpponentSeat = 1;
 
+    private EndAs endedAs;
     private bool client_won;
     private bool showKavrelsAwardingSummary;
     private bool hasControl;
@@ -40,17 +41,18 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
 
     public bool IsSkipping { get; private set; }
 
+    public Animator Animator => Node.Get<Animator>()!;
+
     private static EndGameController Phases => EndGameController.Instance;
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
 
     private static RummyUser Player => (RummyUser)RummyModelManager.Instance.GetUser()!;
 
-    private Animator Animator => Node.Get<Animator>()!;
-
     /// <param name="table">The art of the match's felt; null keeps the brand's.</param>
     public void Init(EndAs endAs, bool isKavrelsMatch, (int Client, int Opponent) score, string? table)
     {
+        endedAs = endAs;
         client_won = endAs.IsWin();
         showKavrelsAwardingSummary = isKavrelsMatch;
         m_lastProgress = RummyModelManager.Instance.LastProgress!;
@@ -75,6 +77,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         Listen();
         Sounds.StopTurnTimerAlert();
         Phases.VerifyCloseMenuPanel();
+        ExplainFirstKavrelsWin();
         var table = RummyModelManager.Instance.GetTable()!;
         playerAvatar.Show(table.GetPlayer(GameController.CLIENT)!, client_won);
         opponentAvatar.Show(table.GetPlayer(OpponentSeat)!, !client_won);
@@ -147,6 +150,8 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         m_skipButton.FadeTo(enable ? 1 : 0, SkipButtonFade);
     }
 
+    public void DisableSkipButton() => m_skipButton.Node.Active = false;
+
     public void PlayPiggyAnimation()
     {
         NotBuilt.Yet();
@@ -167,6 +172,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         FadeInHeader(true);
         header.UpdateCoinsWithoutComet();
         ProgressView.ShowInitialData();
+        ShowLastNotes();
         IMSController.Instance.RemoveBannerByLocations("T1", "T2");
         IMSController.Instance.TriggerEvent("2", deleteAfterTriggering: true);
         m_imsBannerCloseButton.Active = false;

@@ -1,6 +1,5 @@
 using cardGames;
 using cardGames.models;
-using common;
 using common.models;
 using rummy.models;
 using rummy.views;
@@ -10,6 +9,8 @@ namespace rummy.controllers;
 // The phases that show what the match has paid.
 public sealed partial class RummyEndGameController
 {
+    private const string WilderIcon = "coins-4";
+
     private static EndGameAwards AwardsFor(EndAs endAs, long xpPayout, long totalCoinsPayout, long c4pPayout)
     {
         var match = Table.RummyMatch as SingleMatch;
@@ -23,20 +24,41 @@ public sealed partial class RummyEndGameController
 
     private void AddKindSummaryPhase(ModularEndGameOverlay outcome, EndGameAwards awards)
     {
-        NotBuilt.Yet();
-        AddEmptyPhase();
+        if (awards.KavrelsData is { } kavrels && !awards.EndAs.IsQuit())
+        {
+            outcome.KavrelsSummary.SetData(awards.EndAs.IsWin(), kavrels);
+            AddPhase(outcome.KavrelsSummary.Play, outcome.KavrelsSummary.Skip);
+        }
+        else if (awards.sideBet.HasActiveSideBet)
+        {
+            outcome.C4PSummary.Init(awards.sideBet, awards.EndAs, PlayNextPhase);
+            AddPhase(outcome.C4PSummary.FadeInEquasion, outcome.C4PSummary.Skip);
+            if (Table.RummyMatch!.SubVariant is not (SubVariant.C4P_2 or SubVariant.C4P_3))
+                return;
+            outcome.C4PSummary.OverrideC4pIcon(WilderIcon);
+            outcome.AwardingSummary.OverrideC4pIcon(WilderIcon);
+        }
+        else
+        {
+            AddEmptyPhase();
+        }
     }
 
     private void AddAwardingPhase(ModularEndGameOverlay outcome, EndGameAwards awards)
     {
-        outcome.SetAwards(awards);
-        NotBuilt.Yet();
-        AddEmptyPhase();
+        var summary = outcome.SetAwards(awards);
+        AddPhase(summary.Play, summary.Skip);
     }
 
     private void AddLevelUpPhase(ModularEndGameOverlay outcome, LevelData? levelUp)
     {
-        NotBuilt.Yet();
-        AddEmptyPhase();
+        if (levelUp == null)
+        {
+            AddEmptyPhase();
+            return;
+        }
+        outcome.LevelUpSubPopup.Setup(levelUp.level, levelUp.levelBonus);
+        AddPhase(outcome.LevelUpSubPopup.Play, outcome.LevelUpSubPopup.Skip);
+        MAvatarController.Instance.UserLeveledUp(CardGamesStateController.Instance.GetLastLevelInAvatarCreatorPopup(), ModelManager.Instance.GetUser()!.GetLevel());
     }
 }

@@ -59,6 +59,8 @@ public sealed partial class LobbyController
         header.ShowHeaderGems();
     }
 
+    public void ShowHeaderGems() => Header?.ShowHeaderGems();
+
     /// <param name="withoutComet">The balance counts up by itself, because no coins fly into it.</param>
     public void UpdateLobbyBalanceView(bool withoutComet)
     {

@@ -9,7 +9,7 @@ namespace rummy.views;
 
 /// <summary>The header's experience bar, with the player's name and level.</summary>
 [Element]
-public sealed class ProgressView : Component, IProgressView
+public class ProgressView : Component, IProgressView
 {
     private const double StepTime = .02;
 
@@ -26,6 +26,13 @@ public sealed class ProgressView : Component, IProgressView
 
     public Node Xp_object => m_fill.Node;
 
+    /// <summary>The level that the bar names.</summary>
+    protected int ShownLevel { get; private set; }
+
+    /// <summary>Where the player stood before the match.</summary>
+    protected virtual (long Xp, long Threshold, long Level) Before =>
+        (LobbyController.Instance.OldXP, LobbyController.Instance.OldThreshold, LobbyController.Instance.OldLevel);
+
     private static User Player => ModelManager.Instance.GetUser()!;
 
     public static string FormatProgress(double value) => $"{value:F1}%";
@@ -36,10 +43,10 @@ public sealed class ProgressView : Component, IProgressView
 
     public void ShowInitialData(long xp, long total, int level)
     {
+        ShowLevel(level);
         ShowShare(ShareOf(xp, total));
         if (xp == 0 && total == 0)
             m_progress_text.Content = "";
-        ShowLevel(level);
         ShowName(ModelManager.Instance.GetUser()?.Nickname);
     }
 
@@ -67,37 +74,52 @@ public sealed class ProgressView : Component, IProgressView
             filling = Run(FillToPresent());
     }
 
+    protected virtual string Write(double percent) => FormatProgress(percent);
+
+    /// <param name="gain">The share of the bar that is added.</param>
+    protected virtual void OnFillStarts(float gain) { }
+
+    protected virtual void OnLevelPassed() { }
+
+    /// <summary>Seconds between the end of the last fill and the report.</summary>
+    protected virtual double RestAfter(double lastFillTime) => 0;
+
     private static float ShareOf(long xp, long total) => total > 0 ? (float)((double)xp / total) : 0;
 
     private IEnumerator FillToPresent()
     {
-        var before = LobbyController.Instance;
-        var leveledUp = before.OldLevel != Player.GetLevel();
-        var threshold = leveledUp && before.OldThreshold != 0 ? before.OldThreshold : Player.GetLevelTotalXP();
-        var from = ShareOf(before.OldXP, threshold);
+        var before = Before;
+        var leveledUp = before.Level != Player.GetLevel();
+        var threshold = leveledUp && before.Threshold != 0 ? before.Threshold : Player.GetLevelTotalXP();
+        var from = ShareOf(before.Xp, threshold);
         if (leveledUp)
         {
             foreach (var wait in Fill(from, 1))
                 yield return wait;
             ShowLevel(Player.GetLevel());
             ShowShare(0);
+            OnLevelPassed();
             from = 0;
         }
+        var start = Host.Time.Real;
         foreach (var wait in Fill(from, ShareOf(Player.GetXPInLevel(), Player.GetLevelTotalXP())))
             yield return wait;
+        if (RestAfter(Host.Time.Real - start) is > 0 and var rest)
+            yield return Wait.Seconds(rest, Clock.Real);
         Finish(leveledUp);
     }
 
     // The bar moves from where it is. Only the number begins at the given share.
     private IEnumerable<Wait> Fill(float from, float to)
     {
+        OnFillStarts(to - from);
         var start = Host.Time.Real;
         var barFrom = m_fill.Amount;
         var duration = TOTAL_FILL_TIME * (to - barFrom);
         while (Host.Time.Real - start < duration)
         {
             var done = (float)((Host.Time.Real - start) / duration);
-            m_progress_text.Content = FormatProgress(100 * float.Lerp(from, to, done));
+            m_progress_text.Content = Write(100 * float.Lerp(from, to, done));
             m_fill.Amount = float.Lerp(barFrom, to, done);
             yield return Wait.Seconds(StepTime, Clock.Real);
         }
@@ -114,8 +136,12 @@ public sealed class ProgressView : Component, IProgressView
     private void ShowShare(float share)
     {
         m_fill.Amount = share;
-        m_progress_text.Content = FormatProgress(100 * share);
+        m_progress_text.Content = Write(100 * share);
     }
 
-    private void ShowLevel(int level) => m_level_text.Content = level == 0 ? "" : $"LVL <b>{level}</b>";
+    private void ShowLevel(int level)
+    {
+        ShownLevel = level;
+        m_level_text.Content = level == 0 ? "" : $"LVL <b>{level}</b>";
+    }
 }

@@ -22,6 +22,9 @@ internal interface IMatchHost
     /// <summary>Returns null if the next round is to be shuffled.</summary>
     PreparedDeal? TakePreparedDeal();
 
+    /// <summary>Returns the lead with which a match that is played to its end must be won, or null to leave the scores alone.</summary>
+    int? TakeForcedGap();
+
     long BalanceOf(int playerId);
 
     /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>

@@ -82,6 +82,8 @@ internal sealed partial class Match
         IsOver = true;
         IsOnBank = false;
         Deadline = Clock + SecondsToRemember;
+        if (loss == MatchOutcome.Lost && Host.TakeForcedGap() is { } gap)
+            ForceGap(Seats[Seat.Other(loser)], Seats[loser], gap);
         var stake = StakeOf(loser, loss);
         SendToEach(seat =>
         {
@@ -90,6 +92,12 @@ internal sealed partial class Match
             return message;
         });
         OpenRematch();
+    }
+
+    private static void ForceGap(Seat winner, Seat loser, int gap)
+    {
+        winner.Score = Math.Max(winner.Score, gap);
+        loser.Score = winner.Score - gap;
     }
 
     private string Settle(int seat, MatchOutcome outcome, Stake stake)

@@ -23,6 +23,9 @@ public abstract partial class BaseTableContentsView : Component
     public Node deckSizeIndicator = null!;
     public Node maxRoundsReachedText = null!;
 
+    /// <summary>Null at a table whose game has no kavrels.</summary>
+    public KavrelsStatusView? kavrelsStatus;
+
     public Picture? fullDeck;
     public Picture? fullDeckAnimation;
     public Picture? shakenObject;
@@ -234,9 +237,9 @@ public abstract partial class BaseTableContentsView : Component
 
     public static void Button_OnRulesClicked() => RummyPopupManager.Instance.ShowGameRules(AddMode.ShowAndRemove);
 
-    public virtual void ShowOrHideKavrelsStatus(bool flag) => NotBuilt.Yet();
+    public virtual void ShowOrHideKavrelsStatus(bool flag) => kavrelsStatus?.Show(flag);
 
-    public virtual void UpdateButtonKavrelsMultiplier() => NotBuilt.Yet();
+    public virtual void UpdateButtonKavrelsMultiplier() => kavrelsStatus?.UpdateMultiplier();
 
     public void PlayerChatPass() => userPlayerView.ChatPass();
 

@@ -1,0 +1,178 @@
+using System.Numerics;
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.models;
+using cardGames.quests;
+using cardGames.views;
+using common;
+using common.ims;
+using common.models;
+using Engine;
+using Gallery.rewards;
+using Gallery.table;
+using LocalServer;
+using rummy;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The summaries and the level-up on the real end screen, at a table that no server plays.</summary>
+public sealed class SummaryTests : IDisposable
+{
+    private const double LongStep = .1;
+
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+    private SampleTable table = null!;
+
+    public SummaryTests()
+    {
+        game = world.Join(SamplePlayer.Device);
+        game.LogIn();
+        game.LoadWardrobe();
+    }
+
+    private static ModularEndGameOverlay Screen => SampleEnd.Screen;
+
+    private static bool HasControl => Screen.EndGameUserControls.Node.Active;
+
+    private static long Balance => ModelManager.Instance.GetUser()!.GetCoins();
+
+    private static long CoinBox => Screen.header.balanceCoinTextbox.Amount;
+
+    public void Dispose() => world.Dispose();
+
+    private static string Shown(Node node) => node.AllBelow<Text>(onlyActive: true).Select(text => text.Content.Replace("<size=66>", "")).Join("|");
+
+    private void SitDown(RummySitAndGoMatch match)
+    {
+        table = new(game.Host.Scenes.Open("Table", SceneContent.From(_ => { })).Root, match);
+        table.Refresh(GameState.GameOver, RummyGameState.EndGame);
+    }
+
+    private void Run(double seconds, Func<bool>? until = null)
+    {
+        for (var time = 0.0; time < seconds && until?.Invoke() != true; time += LongStep)
+            world.Step(LongStep);
+    }
+
+    [Theory]
+    [InlineData("kavrels", EndAs.Win, "10K|Coins won|3x|180|Experience")]
+    [InlineData("kavrels", EndAs.TieWin, "0|Coins lost|3x|180|Experience")]
+    [InlineData("kavrels", EndAs.Lose, "7500|Coins lost|3x|180|Experience")]
+    [InlineData("kavrels", EndAs.Quit, "5000|Match Over|2x|0|Experience")]
+    [InlineData("points", EndAs.Win, "5000|Coins won|<color=white>1,900|For points|180|Experience")]
+    [InlineData("points", EndAs.Quit, "Match Over|-1,250|For points|0|Experience")]
+    [InlineData("plain", EndAs.TieWin, "5000|Coins won|180|Experience")]
+    [InlineData("plain", EndAs.TieLose, "It's a Tie!|180|Experience")]
+    public void WheneverItIsSkippedTheScreenEndsOnTheSameFigures(string kind, EndAs endAs, string figures)
+    {
+        SitDown(kind switch { "kavrels" => SampleEnd.KavrelsMatch(), "points" => SampleEnd.PointsMatch(), _ => SampleEnd.PlainMatch() });
+        foreach (var skipAt in (double[])[30, .2, 2.5, 6.3, 8.5, 11])
+        {
+            new SampleEnd(endAs) { BringsLevel = endAs != EndAs.Quit }.Show(table.Model);
+            var most = Math.Max(Balance, CoinBox);
+            var summary = kind == "kavrels" ? Screen.KavrelsAwardingSummary.Node : Screen.AwardingSummary.Node;
+            bool IsOver()
+            {
+                Assert.True(CoinBox <= most + (endAs == EndAs.Lose ? SampleEnd.LevelBonus : 0), $"The box shows {CoinBox} of {Balance} coins.");
+                return HasControl;
+            }
+
+            Run(skipAt, IsOver);
+            if (!HasControl)
+                Screen.Skip();
+            Run(4, IsOver);
+            Assert.True(HasControl, $"Control has not returned after a skip at {skipAt} s.");
+            Run(2.5);
+            Assert.Equal((skipAt, figures, Balance), (skipAt, Shown(summary), CoinBox));
+            Assert.Equal($"LVL <b>{ModelManager.Instance.GetUser()!.GetLevel()}</b>", Screen.ProgressView.m_level_text.Content);
+            Assert.False(Screen.KavrelsSummary.Node.Active || Screen.C4PSummary.Node.Active || Screen.LevelUpSubPopup.Node.Active);
+        }
+    }
+
+    [Fact]
+    public void TapsAtAnyTimeCloseEachStepOfTheExplanationOnce()
+    {
+        SitDown(SampleEnd.KavrelsMatch());
+        ServerPlayerStateController.Instance.Set("Was_Kavrels_FTUE_Shown", 0);
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        var explanation = OverlaysManager.Instance.GetActiveOverlay<KavrelsEndGameFTUE>()!;
+        var opened = new HashSet<string>();
+        Run(30, until: () =>
+        {
+            if (!explanation.IsAlive())
+                return true;
+            opened.UnionWith(explanation.steps.Where(step => step.Active).Select(step => step.Name));
+            game.Host.Click(new Vector2(200, 500));
+            explanation.CloseToolTip();
+            return false;
+        });
+        Assert.Equal(["Score", "Bar", "Payout"], opened);
+        Assert.Equal((true, false, "38"), (HasControl, explanation.IsAlive(), Screen.KavrelsSummary.kavrelsProgressBar.pointsCounter.text.Content));
+
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        Assert.Null(OverlaysManager.Instance.GetActiveOverlay<KavrelsEndGameFTUE>());
+    }
+
+    [Fact]
+    public void AnOfferedVideoWaitsForThePlayerAndTwoRefusalsAdvanceOnce()
+    {
+        SitDown(SampleEnd.PlainMatch());
+        ModelManager.Instance.Bonuses = [new RewardedVideoBonus(Bonus.BonusTypes.RewardedVideoLevelUp) { IsEntitled = true }];
+        IMSController.Instance.BannersByLocations["V3"] = [];
+        new SampleEnd(EndAs.Win) { BringsLevel = true }.Show(table.Model);
+        Run(15);
+        Assert.Equal((true, false), (Screen.LevelUpSubPopup.m_videoGroup.IsActive, HasControl));
+
+        // A popup holds the sequence at the unlocked content, which a second advance would pass.
+        PopupManager.Instance.ShowMessagePopup("New tables", AddMode.ShowAndRemove);
+        Screen.LevelUpSubPopup.Button_CloseLevelUp();
+        Screen.LevelUpSubPopup.Button_CloseLevelUp();
+        Run(1);
+        Assert.False(HasControl);
+        PopupManager.Instance.HidePopup();
+        Run(1);
+        Assert.Equal((true, Balance), (HasControl, CoinBox));
+    }
+
+    [Fact]
+    public void TheItemsOfAMatchAreSummedUpAndTheBestPacksShown()
+    {
+        SitDown(SampleEnd.PlainMatch());
+        CardGamesCollectiblesController.Instance.m_startGameDatas = [new(1, 1, 1, 1, false, 0), new(1, 4, 2, 2, false, 1), new(1, 2, 3, 3, false, 0)];
+        QuestsController.Instance.questBoostAwardsList.AddRange([new(1, 1, 0, BagsCount: 2, 5, Momentum: 1), new(1, 2, 1, BagsCount: 1, 5, Momentum: 2.5f)]);
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        Run(3);
+        var items = Screen.AwardingSummary.itemRewards;
+        Assert.Equal(["album-pack-5", "album-pack-2"], items.collectibleCardViews.Select(view => view.m_pack.Art));
+        Assert.Equal("+1|6x|Quest", Shown(items.Node));
+    }
+
+    [Fact]
+    public void TheRewardOverlaysHandOverOnceAndLeave()
+    {
+        var overlays = RummyOverlaysManager.Instance;
+        var boosts = 0;
+        overlays.ShowQuestAwardOverlay(new(1, 1, 0, BagsCount: 2, 5, Momentum: 1.5f), _ => boosts++, close_delegate: null);
+        Run(3);
+        Assert.Equal((1, false), (boosts, overlays.IsOverlayShown));
+
+        var closed = 0;
+        var newBalance = Balance + 500;
+        overlays.ShowTopicalAwardOverlay(new() { CoinsValue = 500 }, newBalance, () => closed++);
+        var prize = overlays.GetActiveOverlay<TopicalRewardOverlay>()!;
+        prize.CollectButton();
+        prize.CollectButton();
+        Run(4);
+        Assert.Equal((1, newBalance, false), (closed, Balance, overlays.IsOverlayShown));
+    }
+
+    [Theory]
+    [InlineData(57.3, 20, "57%")]
+    [InlineData(57.3, 21, "57.3%")]
+    [InlineData(99.6, 20, "99.9%")]
+    public void TheEndScreensOwnBarIsNeverComplete(double percent, int level, string text) => Assert.Equal(text, EndGameProgressView.FormatProgress(percent, level));
+}
