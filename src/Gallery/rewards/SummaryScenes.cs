@@ -65,16 +65,17 @@ public sealed class FirstKavrelsWinScene : SummaryScene
 
     protected override void AddSteps(Stage stage)
     {
-        stage.Step("The score", () =>
-        {
-            ServerPlayerStateController.Instance.Set("Was_Kavrels_FTUE_Shown", 0);
-            new SampleEnd(EndAs.Win).Show(Table.Model);
-            stage.Host.Run(1.5);
-        });
+        stage.Step("The score", () => RunTo(step: 0));
         stage.Step("The bar", () => RunTo(KavrelsEndGameFTUE.BarStep));
         stage.Step("The payout", () => RunTo(KavrelsEndGameFTUE.PayoutStep));
 
-        void RunTo(int step) => stage.Game.World.RunUntil(() => RummyOverlaysManager.Instance.GetActiveOverlay<KavrelsEndGameFTUE>()?.steps[step].Active != false);
+        void RunTo(int step)
+        {
+            ServerPlayerStateController.Instance.Set("Was_Kavrels_FTUE_Shown", 0);
+            new SampleEnd(EndAs.Win).Show(Table.Model);
+            var explanation = RummyOverlaysManager.Instance.GetActiveOverlay<KavrelsEndGameFTUE>()!;
+            stage.Game.World.RunUntil(() => explanation.steps[step].Active);
+        }
     }
 }
 

@@ -31,6 +31,9 @@ public sealed class EarningsTests
         Assert.Equal(match.World.Backend.Visit(LiveMatch.PlayerId, visit => visit.Player.Coins), screen.header.balanceCoinTextbox.Amount);
     }
 
+    [Fact]
+    public void ANewcomerCanPlayForPoints() => Assert.Contains(Rooms.Tables, table => table is { Game: "G", World: 1, MinLevel: 1, CoinsPerPoint: > 0, Kavrels: [] });
+
     /// <summary>The player wins every second match, at the second table of the room that suits him.</summary>
     [Fact]
     public void ANewcomerMeetsEveryFeatureWithinAFewEveningsAndOneLevelAtATime()

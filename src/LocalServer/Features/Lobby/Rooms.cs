@@ -145,8 +145,9 @@ public static class Rooms
     private static TableOffer FastGin(TableOffer table, int place) =>
         table with { Rounds = 1, Target = 1, SubVariant = table.World == 1 && place >= 2 ? Turbo : table.SubVariant };
 
+    // Only without thresholds does a wild table pay for points; with them it is a kavrels table, as on the long page.
     private static TableOffer RegularGin(TableOffer table, int place) =>
-        table.World > 1 && place == 1 ? ForPoints(table with { Target = 20, Kavrels = [] }) : table with { Target = 20 };
+        place == 1 ? ForPoints(table with { Target = 20, Kavrels = [] }) : table with { Target = 20 };
 
     private static TableOffer LongGin(TableOffer table, int place) =>
         table.World > 1 && place == 3 ? ForPoints(table with { Target = 40 }) : table with { Target = 40 };
