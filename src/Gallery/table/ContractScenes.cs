@@ -49,6 +49,9 @@ public sealed class PlayRummy51Scene() : ContractScene(TestTables.Rummy51, deal:
 /// <summary>Without a contract there is no panel.</summary>
 public sealed class PlayClassicScene() : ContractScene(TestTables.Classic, deal: null);
 
+/// <summary>The badge of the multiplier stands at the right edge.</summary>
+public sealed class ContractForKavrelsScene() : ContractScene(TestTables.ClassicKavrels, deal: null);
+
 /// <summary>The panel counts to 51, and a discard below that comes back.</summary>
 public sealed class ContractOpeningScene() : ContractScene(TestTables.Rummy51, "contract-51",
     ("Select a meld", "draw, sort, select 6H7H8H"),

@@ -66,7 +66,8 @@ public sealed class RareMessageTests
         using var match = AtOwnTurn(TestTables.TimeBank);
         var user = ModelManager.Instance.GetUser()!;
         var level = user.GetLevel();
-        var record = Block.Packed(new JsonObject { ["cBe"] = 777, ["xp"] = 5, ["lUp"] = new JsonObject { ["lel"] = level + 1, ["xTd"] = 900 } });
+        var levelUp = new JsonObject { ["lel"] = level + 1, ["xTd"] = 900, ["bAd"] = new JsonObject { ["cGs"] = 100 } };
+        var record = Block.Packed(new JsonObject { ["cBe"] = 777, ["xp"] = 5, ["lUp"] = levelUp });
 
         match.Receive($"C5{{ID,T,W,{record},{{3,8}}}}");
         match.World.RunUntil(() => Message != null);
