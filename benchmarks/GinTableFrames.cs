@@ -1,10 +1,10 @@
-using System.Diagnostics;
 using Gallery;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
 using SkiaSharp;
+using static Benchmarks.Frames;
 
 namespace Benchmarks;
 
@@ -75,14 +75,5 @@ internal static class GinTableFrames
         }
         Console.WriteLine($"Median frame of a {what}, {Width} x {Height} on the CPU: {Median(whole):0.0} ms, by hand {Median(byHand):0.0} ms, "
             + $"{Median(whole) / Median(byHand):0.00} times as much. Step and draw calls without pixels: {Median(withoutPixels):0.00} ms.");
-    }
-
-    private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
-
-    private static double Milliseconds(Action action)
-    {
-        var start = Stopwatch.GetTimestamp();
-        action();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

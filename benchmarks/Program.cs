@@ -5,6 +5,8 @@ var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
     ["contract-opponent"] = ContractOpponentStrength.Print,
+    ["contract-drag"] = ContractRounds.PrintDrag,
+    ["contract-rounds"] = ContractRounds.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,

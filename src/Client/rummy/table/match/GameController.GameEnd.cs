@@ -136,7 +136,7 @@ public sealed partial class GameController
     private void StopTable()
     {
         CancelRoundEnd();
-        DropOpponentSteps();
+        DropMoveSteps();
         AnimationView?.StopShuffleViewAnimations();
         AnimationView?.StopActiveDragging(false);
     }

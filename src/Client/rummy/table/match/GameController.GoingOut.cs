@@ -56,7 +56,7 @@ public sealed partial class GameController
     public void ClearRummy51Meld()
     {
         HandView?.LockHand();
-        DelayOpponentStep(SecondsUntilEmptyDeckClears, () =>
+        DelayMoveStep(SecondsUntilEmptyDeckClears, () =>
         {
             AnimationView?.ResetTable();
             AnimationView?.PileView.ClearDiscardPile();
@@ -70,6 +70,6 @@ public sealed partial class GameController
             return;
         reveal.OnReconnection(isNewRound: GameState < GameState.BetweenRounds, isEndGame: GameState == GameState.GameOver);
         if (GameState == GameState.BetweenRounds)
-            DelayOpponentStep(SecondsUntilPauseClears, () => AnimationView?.ResetTableBetweenRounds());
+            DelayMoveStep(SecondsUntilPauseClears, () => AnimationView?.ResetTableBetweenRounds());
     }
 }

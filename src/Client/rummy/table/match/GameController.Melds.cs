@@ -27,7 +27,7 @@ public sealed partial class GameController
     {
         if (number_of_cards_in_deck != DeckCountThatClearsPile || AnimationView is not { } view || view.PileView.GetNumOfCards() <= 1)
             return;
-        DelayOpponentStep(SecondsUntilPileClears, () =>
+        DelayMoveStep(SecondsUntilPileClears, () =>
         {
             AnimationView?.PileView.ClearDiscardPileExceptLastCard();
             AnimationView?.ShowDeck(true);
@@ -136,7 +136,7 @@ public sealed partial class GameController
     private void TakeBackSoon(string hint, Action<TableAnimationsViewRummy51> revert)
     {
         TableAnimationsViewRummy51.Hint(hint);
-        DelayOpponentStep(SecondsUntilTakeBack, () =>
+        DelayMoveStep(SecondsUntilTakeBack, () =>
         {
             if (ContractView is { } view)
                 revert(view);

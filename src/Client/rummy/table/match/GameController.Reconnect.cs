@@ -27,7 +27,7 @@ public sealed partial class GameController
             // The snapshot will already hold what these steps would add.
             if (!value)
                 return;
-            DropOpponentSteps();
+            DropMoveSteps();
             sentMoves.Clear();
         }
     }

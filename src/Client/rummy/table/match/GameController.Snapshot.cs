@@ -86,7 +86,7 @@ public sealed partial class GameController
         Table.UpdateMatch(match);
         RememberExperience();
         CancelRoundEnd();
-        DropOpponentSteps();
+        DropMoveSteps();
         TellRevealOfReconnect();
     }
 
@@ -135,7 +135,7 @@ public sealed partial class GameController
         StopWaiting();
         ClearReconnectState();
         CancelRoundEnd();
-        DropOpponentSteps();
+        DropMoveSteps();
         Server.Disconnect();
     }
 

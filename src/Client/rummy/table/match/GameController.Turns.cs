@@ -9,7 +9,7 @@ namespace rummy.controllers;
 // The start of a round, and the moves that the server reports: each changes the table model and starts its animation.
 public sealed partial class GameController
 {
-    private readonly List<(Engine.Timer Timer, Action Run)> opponentSteps = [];
+    private readonly List<(Engine.Timer Timer, Action Run)> moveSteps = [];
 
     /// <summary>The number of cards in the opponent's Contract or tile hand, as last reported.</summary>
     public int oppCardsInHand { get; private set; }
@@ -21,7 +21,7 @@ public sealed partial class GameController
     public void StartNewRound(bool firstRound)
     {
         LoggerController.Write("StartNewRound");
-        DropOpponentSteps();
+        DropMoveSteps();
         CancelRoundEnd();
         if (firstRound)
             ForgetEnd();
@@ -122,13 +122,13 @@ public sealed partial class GameController
         RummySoundsController.Instance.PlayPlayerPlacingCardOnTable();
     }
 
-    /// <summary>Runs a later part of the opponent's move after seconds of real time, unless a refresh, a new deal or another table comes first.</summary>
-    public void DelayOpponentStep(double seconds, Action step)
+    /// <summary>Runs a later part of a move after seconds of real time, unless a refresh, a new deal or another table comes first.</summary>
+    public void DelayMoveStep(double seconds, Action step)
     {
         var table = Table;
         var gameId = table.Game_id;
-        opponentSteps.RemoveAll(delayed => !delayed.Timer.IsPending);
-        opponentSteps.Add((Delay(seconds, Run, Clock.Real), Run));
+        moveSteps.RemoveAll(delayed => !delayed.Timer.IsPending);
+        moveSteps.Add((Delay(seconds, Run, Clock.Real), Run));
 
         void Run()
         {
@@ -138,21 +138,21 @@ public sealed partial class GameController
     }
 
     /// <summary>Runs the delayed steps now, for a table whose next move doesn't wait for them.</summary>
-    public void FinishOpponentSteps()
+    public void FinishMoveSteps()
     {
-        while (opponentSteps.Find(delayed => delayed.Timer.IsPending) is ({ } timer, var run))
+        while (moveSteps.Find(delayed => delayed.Timer.IsPending) is ({ } timer, var run))
         {
             timer.Cancel();
             run();
         }
     }
 
-    private void DropOpponentSteps()
+    private void DropMoveSteps()
     {
-        if (opponentSteps.Exists(delayed => delayed.Timer.IsPending))
+        if (moveSteps.Exists(delayed => delayed.Timer.IsPending))
             AnimationView?.ForceOpponentAnimationFlag(false);
-        opponentSteps.ForEach(delayed => delayed.Timer.Cancel());
-        opponentSteps.Clear();
+        moveSteps.ForEach(delayed => delayed.Timer.Cancel());
+        moveSteps.Clear();
     }
 
     private void ResetHunt()

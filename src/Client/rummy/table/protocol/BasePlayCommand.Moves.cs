@@ -125,8 +125,8 @@ public partial class BasePlayCommand
     private void ShowDiscardLater(int opponent, Card card)
     {
         BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(true);
-        gameController.DelayOpponentStep(SecondsUntilDiscard, () => gameController.OnCardDiscardedByOpponent(opponent, card));
-        gameController.DelayOpponentStep(SecondsUntilRelease, () =>
+        gameController.DelayMoveStep(SecondsUntilDiscard, () => gameController.OnCardDiscardedByOpponent(opponent, card));
+        gameController.DelayMoveStep(SecondsUntilRelease, () =>
         {
             BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(false);
             ReleaseQueue();

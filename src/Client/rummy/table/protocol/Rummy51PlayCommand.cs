@@ -37,7 +37,7 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
 
     public override void HandleResponse(ParamList data)
     {
-        gameController.FinishOpponentSteps();
+        gameController.FinishMoveSteps();
         var mover = table.LocalSeatOf(data.GetString(At.Mover));
         var next = table.LocalSeatOf(data.GetString(At.NextPlayer));
         var moves = data.GetComp(At.Moves);
@@ -106,7 +106,7 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
         base.HandleDrawDiscard(curr_player, moves, number_of_cards_in_deck);
         if (curr_player != CLIENT)
         {
-            gameController.DelayOpponentStep(SecondsUntilDiscard, () => gameController.UpdateDeckView(number_of_cards_in_deck));
+            gameController.DelayMoveStep(SecondsUntilDiscard, () => gameController.UpdateDeckView(number_of_cards_in_deck));
             return;
         }
         gameController.UpdateDeckView(number_of_cards_in_deck);

@@ -89,6 +89,9 @@ public partial class TableAnimationsViewRummy51
     {
         SetTapAndHoldOff();
         StopActiveDragging(returnCardToPlace: true);
+        // A refused card that is still flying must be in the hand when that is replaced, or it would come back as a second one.
+        if (handCards != null && IsCardInTransit())
+            currSequence?.Finish();
         ResetTable();
         var undoable = new List<(string Id, string Cards)>();
         foreach (var (index, (id, (cards, canUndo))) in allMelds.Index())
