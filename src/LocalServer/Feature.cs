@@ -30,6 +30,9 @@ public abstract class Feature
     /// <summary>Adds the feature's members to the answer of a login.</summary>
     public virtual void AtLogin(Visit visit, JsonObject answer) { }
 
+    /// <summary>Adds the feature's members to the data that a player gets with the first deal, at a round's end and in a snapshot.</summary>
+    public virtual void DuringMatch(Visit visit, TableOffer table, JsonObject data) { }
+
     /// <summary>Counts a finished match for one of its players, and adds the feature's members to his end data.</summary>
     public virtual void AfterMatch(Visit visit, MatchResult match, JsonObject endData) { }
 

@@ -7,6 +7,7 @@ public enum MatchOutcome { Won, Lost, Quit }
 public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
 {
     public string TableId { get; init; } = "";
+    public string SubVariant { get; init; } = "R";
     public int Score { get; init; }
     public int OpponentScore { get; init; }
 }

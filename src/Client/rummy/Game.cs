@@ -61,7 +61,7 @@ public static class Game
         AddSignIns(services);
         services.Add<MissionController>();
         services.Add<RummyCollectiblesController>();
-        services.Add<ContestsController>();
+        services.Add<RummyContestsController>();
         services.Add<RummyQuestsController>();
         services.Add<RummyVoucherController>();
         services.Add<RummyEndGameController>();

@@ -30,6 +30,8 @@ public sealed class FilledStore(TestGame game)
     public void LogIn(string device)
     {
         game.LogIn(device);
+        // A paytable from the server can't be there yet in the step of the login's answer.
+        IsPaytableFromDisk = Store.ContestsLists.OngoingContests[0].Contest_Paytable != null;
         Play(() =>
         {
             var services = CommManagerJava.Instance;
@@ -40,8 +42,8 @@ public sealed class FilledStore(TestGame game)
                 CardGamesCollectiblesController.Instance.albumModel = Album = Parser.ParseColleciblesActiveAlbums(list)[0];
                 services.GetAlbumData(Album.id, Awaited(content => Parser.ParseColleciblesAlbumData(content, Album)));
             }));
-            LoadPaytable(Store.ContestsLists.OngoingContests[0]);
         });
+        game.World.RunUntil(() => Store.ContestsLists.OngoingContests[0].Contest_Paytable != null);
     }
 
     /// <summary>Runs code of the game until all that it has asked for is there.</summary>
@@ -49,24 +51,6 @@ public sealed class FilledStore(TestGame game)
     {
         game.Do(action);
         game.World.RunUntil(() => awaited == 0);
-    }
-
-    private void LoadPaytable(Contest contest)
-    {
-        var file = $"paytables/paytableData_{contest.Coins_paytable_id}.json";
-        var kept = JsonUtils.LoadJsonFile(file);
-        IsPaytableFromDisk = kept != null;
-        if (IsPaytableFromDisk)
-        {
-            contest.Contest_Paytable = Parser.ParsePaytable(kept);
-            return;
-        }
-        awaited++;
-        RummyCommManager.Instance.GetContestsPaytable(contest.Coins_paytable_id, (_, paytable, json) => Take(() =>
-        {
-            JsonUtils.SaveJsonFile(json!, file);
-            contest.Contest_Paytable = paytable;
-        }));
     }
 
     private ResponseDelegate Awaited(Action<JsonNode?> read)

@@ -32,11 +32,10 @@ internal sealed class Unbuilt : Feature
         commands.Signed("features/startGame", Always("""{"qSGRe":{"startGame":{"sts":"S"}},"cSGRe":{"startGame":{"sts":"S","pAd":[]}}}"""));
         commands.Signed("features/reconnectGame", Always("""{"qSGRe":{"reconnectGame":{"sts":"S"}},"cSGRe":{"reconnectGame":{"sts":"S","pAd":[]}}}"""));
 
-        // Missions and contests
+        // Missions
         commands.Signed("claimChallengePrize", Refuse);
         commands.Signed("claimChallengesPrizes", Refuse);
         commands.Plain("cheatMission", Succeed);
-        commands.Plain("getContestsDynamicData", Succeed);
 
         // Quests
         commands.Signed("quests/collectStagePrizes", Refuse);

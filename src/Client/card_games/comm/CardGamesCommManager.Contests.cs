@@ -7,7 +7,7 @@ using common.utils;
 
 namespace cardGames.comm;
 
-/// <summary>Most of these call nobody after a failure: who shows contests keeps what it has.</summary>
+/// <summary>The requests for lists, leaderboards and claims always complete. Paytables and awards call nobody after a failure.</summary>
 public abstract partial class CardGamesCommManager
 {
     // The server reads the flags by these names, whatever they say: the first stands for running contests.
@@ -19,7 +19,8 @@ public abstract partial class CardGamesCommManager
         {
             ModelManager.Instance.ContestsLists.Replace(contests);
             onComplete?.Invoke(true);
-        });
+        },
+        failed: () => onComplete?.Invoke(false));
 
     public void GetContestsPaytable(int paytable_id, GetContestPaytableComplete? onComplete) => Ask(
         "getContestsPayTable",
@@ -35,7 +36,8 @@ public abstract partial class CardGamesCommManager
         "getContestsLeaderBoard",
         new() { ["ctId"] = contest_id },
         answer => (Id: answer.Int("ctId"), Players: Parser.ParseContestPlayers(answer, "pLs")),
-        board => onComplete?.Invoke(true, board.Id, board.Players));
+        board => onComplete?.Invoke(true, board.Id, board.Players),
+        failed: () => onComplete?.Invoke(false, contest_id, []));
 
     public void GetContestsMiniLeaderboard(int contest_id, GetContestMiniLeaderboardComplete? onComplete) => Ask(
         "getContestsMiniLeaderBoard",
@@ -62,15 +64,25 @@ public abstract partial class CardGamesCommManager
         });
     }
 
-    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete) =>
-        SendSigned("claimContestPrize", new() { ["ctId"] = contestID }, (success, answer) =>
-            Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
-
-    private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take) => Send(command, body, (success, answer) =>
+    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete)
     {
-        if (Answers.TryRead(success, () => read(answer), out var result))
-            take(result);
-    });
+        m_client.SendRequest(new("claimContestPrize", new JsonObject { ["ctId"] = contestID }, Answered, SignRequest: true) { AlwaysCompletes = true });
+
+        void Answered(bool success, JsonNode? answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd")));
+    }
+
+    private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null)
+    {
+        m_client.SendRequest(new(command, body, Answered) { AlwaysCompletes = failed != null });
+
+        void Answered(bool success, JsonNode? answer)
+        {
+            if (Answers.TryRead(success, () => read(answer), out var result))
+                take(result);
+            else
+                failed?.Invoke();
+        }
+    }
 
     private static void TrackAward(ClaimContestData award)
     {

@@ -14,6 +14,9 @@ public sealed class Contest
 
     public event Action? OnContestDynamicDataUpdated;
 
+    /// <summary>The paytable can come later than the contest.</summary>
+    public event Action? OnPaytableChanged;
+
     public int Id { get; set; }
 
     public ContestStatus Status { get; set; }
@@ -57,7 +60,15 @@ public sealed class Contest
 
     public int Coins_paytable_id => Paytable_Ids[0];
 
-    public ContestPaytable? Contest_Paytable { get; set; }
+    public ContestPaytable? Contest_Paytable
+    {
+        get;
+        set
+        {
+            field = value;
+            Host.Current.Raise(OnPaytableChanged);
+        }
+    }
 
     public ContestJackpot Contest_jackpot { get; } = new();
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using common;
 using Engine;
 
@@ -7,6 +8,11 @@ namespace cardGames.models.contests;
 public sealed class ContestJackpot
 {
     private const int Unknown = -1;
+
+    /// <summary>A view replays the rise from the previous value over this time, which is the time until the next figures.</summary>
+    private const double SecondsOfRise = 60;
+
+    private const double SecondsPerStep = .03;
 
     public int Current_value { get; private set; } = Unknown;
 
@@ -24,6 +30,23 @@ public sealed class ContestJackpot
     {
         InitContestJackpot(Current_value, new_curr_value);
         LoggerController.Write($"ContestUpdateContestJackpot{{ m_prev_value: {Prev_value}m_curr_value: {Current_value}m_data_update_time: {Data_update_time}}}");
+    }
+
+    /// <summary>A routine that counts up to the current value, entering the rise where the age of the figures puts it. A pool that has fallen shows nothing.</summary>
+    public IEnumerator CountUp(Action<int> show)
+    {
+        var time = Host.Current.Time;
+        var began = time.Of(Clock.Game) - Math.Max(0, (time.Now.LocalDateTime - Data_update_time).TotalSeconds);
+        var from = Prev_value < 0 ? Current_value : Prev_value;
+        var to = Current_value;
+        while (from != to && time.Of(Clock.Game) - began is var age && age < SecondsOfRise)
+        {
+            if (to < from)
+                yield break;
+            show((int)(from + (to - from) * age / SecondsOfRise));
+            yield return Wait.Seconds(SecondsPerStep);
+        }
+        show(to);
     }
 
     public void SetTemporaryValue(int tempvalue) => Temporary_value = tempvalue;

@@ -21,5 +21,7 @@ public class CardGamesNotificator : Component
 
     public void SetUserMissionTags() => NotBuilt.Yet();
 
+    public void SendTag(string key, string value) => NotBuilt.Yet();
+
     public void SavePushToken() => NotBuilt.Yet();
 }

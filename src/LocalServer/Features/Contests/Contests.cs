@@ -3,55 +3,172 @@ using static LocalServer.Answers;
 
 namespace LocalServer;
 
-/// <summary>A contest each day: today's runs, tomorrow's is announced, and yesterday's waits with its prize.</summary>
+/// <summary>
+/// Runs the contests. They and their rivals follow from the clock, so only a player's own points and prizes are stored.
+/// For a late paytable, or a list, leaderboard or claim that fails, add a fault for the command.
+/// </summary>
 public sealed class Contests : Feature
 {
-    private const int Day = 86_400;
+    private const int DefaultMinLevel = 10;
+    private const int SecondsOfPoolRise = 60;
+
+    /// <summary>The points of a contest are kept this long after its results, for its leaderboard.</summary>
+    private const int SecondsKept = 2 * 86_400;
 
     private sealed record Prize(int Contest, long Coins, int Rank);
 
     private sealed class State
     {
+        /// <summary>By the id of the contest.</summary>
+        public Dictionary<int, long> Points = [];
+
+        /// <summary>The contests whose results the player has not been given yet.</summary>
+        public List<int> Unsettled = [];
+
         public List<Prize> Unclaimed = [];
     }
 
+    private sealed class ContestClock
+    {
+        public long SecondsAhead;
+    }
+
+    [Switch("The number of rivals in every contest, such as 0 or 1; null for the usual 20 to 200.")]
+    public int? Rivals { get; set; }
+
+    private long Now => Backend.Time.GetUtcNow().ToUnixTimeSeconds() + Shared<ContestClock>().SecondsAhead;
+
     public override void Map(Commands commands)
     {
-        commands.Plain("getContests", (visit, _) => Success(("cOts", All(visit.Now))));
-        commands.Plain("getContestsAwards", (visit, _) => Success(("cAd", Prizes(visit.Player))));
-        commands.Plain("getContestsPayTable", TellPaytables);
-        commands.Plain("getContestsLeaderBoard", TellLeaderboard);
-        commands.Plain("getContestsMiniLeaderBoard", TellLeaderboard);
+        commands.Plain("getContests", (visit, _) => Success(("cOts", Lists(visit))));
+        commands.Plain("getContestsDynamicData", TellFigures);
+        commands.Plain("getContestsAwards", (visit, _) => Success(("cAd", Awards(visit.Player))));
+        commands.Plain("getContestsPayTable", TellPaytable);
+        commands.Plain("getContestsLeaderBoard", (visit, request) => TellOf(request, contest => Leaderboard(visit.Player, contest)));
+        commands.Plain("getContestsMiniLeaderBoard", (visit, request) => TellOf(request, contest => MiniLeaderboard(visit.Player, contest)));
         commands.Signed("claimContestPrize", ClaimPrize);
     }
 
+    /// <summary>The sample player was third in the latest short contest.</summary>
     public override void AtFirstLogin(Visit visit)
     {
-        if (visit.Player.IsSample)
-            visit.Player.Of<State>().Unclaimed.Add(new(Contest: 1, Coins: 31_000, Rank: 3));
+        if (!visit.Player.IsSample)
+            return;
+        var contest = ContestSeries.Of(visit.Brand.Game()).First().LiveAt(Now).Previous;
+        var second = ContestRivals.Of(contest, count: null).Select(rival => rival.PointsAt(contest.End)).OrderDescending().ElementAt(1);
+        AddPoints(visit.Player, contest, second - contest.Series.MinBuyIn / 2);
     }
 
     public override void AtLogin(Visit visit, JsonObject answer)
     {
-        answer["cOts"] = All(visit.Now);
-        answer["cAd"] = Prizes(visit.Player);
+        answer["cOts"] = Lists(visit);
+        answer["cAd"] = Awards(visit.Player);
     }
 
-    /// <summary>All contests pay alike: percents of the pool by place, for each number of players.</summary>
-    private static JsonObject TellPaytables(Visit visit, Request request) =>
-        Success(("pOTs", new JsonArray([.. (request.Body["pOTs"] as JsonArray ?? []).Select(id => new JsonObject
-        {
-            ["pOId"] = id?.DeepClone(),
-            ["place"] = new JsonArray("1", "2", "3", "4 - 10"),
-            ["num_pl"] = new JsonObject { ["1 - 19"] = new JsonArray(50, 30, 20), ["20 - 1000000"] = new JsonArray(35, 20, 10, 5) },
-        })])));
+    public override void DuringMatch(Visit visit, TableOffer table, JsonObject data) =>
+        data["mLBs"] = MiniLeaderboards(visit.Player, ContestAt(visit, table.Game, table.BuyIn));
 
-    private static JsonObject TellLeaderboard(Visit visit, Request request) =>
-        Success(("ctId", request.Text("ctId")), ("pLs", new JsonArray()), ("tOp3", new JsonArray()));
-
-    private static JsonObject ClaimPrize(Visit visit, Request request)
+    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
-        var unclaimed = visit.Player.Of<State>().Unclaimed;
+        var contest = ContestAt(visit, match.Game, match.BuyIn);
+        if (contest != null)
+            AddPoints(visit.Player, contest, (long)(match.BuyIn * Factor(contest.Series, match)));
+        endData["mLBs"] = MiniLeaderboards(visit.Player, contest);
+    }
+
+    [Switch("Puts the contests' clock forward until a short contest ends in this many seconds, such as 120. Clients see it with their next list.")]
+    public void EndIn(int seconds) => Backend.Run(() =>
+    {
+        var now = Now;
+        var series = ContestSeries.All[0];
+        var left = Math.Clamp(seconds, 0, series.Period - ContestSeries.Grace);
+        var live = series.LiveAt(now);
+        var ending = live.End - now >= left ? live : live.Next;
+        Shared<ContestClock>().SecondsAhead += ending.End - left - now;
+    });
+
+    private static double Factor(ContestSeries series, MatchResult match)
+    {
+        var (win, lose) = match.SubVariant switch
+        {
+            Rooms.Wild => (4, 2),
+            Rooms.Wilder => (5, 2.5),
+            _ => (ContestSeries.WinFactor, series.LoseFactor),
+        };
+        return match.Outcome == MatchOutcome.Won ? win : lose;
+    }
+
+    private static void AddPoints(Player player, ScheduledContest contest, long points)
+    {
+        if (points <= 0)
+            return;
+        var state = player.Of<State>();
+        if (state.Points.TryAdd(contest.Id, 0))
+            state.Unsettled.Add(contest.Id);
+        state.Points[contest.Id] += points;
+    }
+
+    private static JsonObject TellPaytable(Visit visit, Request request) => request.Body["pOTs"] is JsonArray ids && ids.Any(id => id?.ToString() == $"{ContestPaytable.Id}")
+        ? Success(("pOTs", new JsonArray(ContestPaytable.Describe())))
+        : Failure(NotThere, "There is no such paytable.");
+
+    private static JsonObject TellOf(Request request, Func<ScheduledContest, JsonObject> describe) =>
+        ContestSeries.Find(request.Int("ctId")) is { } contest ? SuccessWith(describe(contest)) : Failure(NotThere, "There is no such contest.");
+
+    /// <summary>Returns the contest for which a match counts now, or null.</summary>
+    private ScheduledContest? ContestAt(Visit visit, string game, long buyIn)
+    {
+        var minLevel = int.TryParse(Get<Settings>().Text(visit.Brand, "MinContestsLevel"), out var level) ? level : DefaultMinLevel;
+        var now = Now;
+        var contest = ContestSeries.Of(game).FirstOrDefault(series => buyIn >= series.MinBuyIn && buyIn <= series.MaxBuyIn)?.LiveAt(now);
+        return visit.Player.Level >= minLevel && now < contest?.End ? contest : null;
+    }
+
+    private ContestStandings Standings(Player player, ScheduledContest contest, int secondsAgo = 0) =>
+        new(contest, ContestRivals.Of(contest, Rivals), player, player.Of<State>().Points.GetValueOrDefault(contest.Id), Now - secondsAgo);
+
+    private JsonObject Leaderboard(Player player, ScheduledContest contest) => new() { ["ctId"] = contest.Id, ["pLs"] = Standings(player, contest).Everybody() };
+
+    private JsonObject MiniLeaderboard(Player player, ScheduledContest contest)
+    {
+        var standings = Standings(player, contest);
+        return new() { ["ctId"] = contest.Id, ["pLs"] = standings.AroundPlayer(), ["tOp3"] = standings.TopThree() };
+    }
+
+    /// <summary>Clients expect the list even if the match counts for no contest.</summary>
+    private JsonArray MiniLeaderboards(Player player, ScheduledContest? contest) => contest == null ? [] : [MiniLeaderboard(player, contest)];
+
+    private JsonObject TellFigures(Visit visit, Request request)
+    {
+        var ids = (request.Body["ctIds"] as JsonArray ?? []).Select(id => int.TryParse(id?.ToString(), out var number) ? number : 0);
+        return Success(("data", new JsonArray([.. ids.Select(ContestSeries.Find).OfType<ScheduledContest>().Select(contest =>
+        {
+            var standings = Standings(visit.Player, contest);
+            return new JsonObject { ["ctId"] = contest.Id, ["pPl"] = standings.Pool, ["rak"] = standings.Rank, ["tPs"] = standings.Players };
+        })])));
+    }
+
+    /// <summary>Turns the points of finished contests into prizes, each once, and returns the prizes that wait.</summary>
+    private List<Prize> Settle(Player player)
+    {
+        var state = player.Of<State>();
+        var now = Now;
+        foreach (var contest in state.Points.Keys.Select(id => ContestSeries.Find(id)!).Where(contest => contest.ResultsAt <= now).ToList())
+        {
+            if (state.Unsettled.Remove(contest.Id) && Standings(player, contest) is { Prize: > 0 } final)
+                state.Unclaimed.Add(new(contest.Id, final.Prize, final.Rank));
+            if (now > contest.ResultsAt + SecondsKept)
+                state.Points.Remove(contest.Id);
+        }
+        return state.Unclaimed;
+    }
+
+    private JsonArray Awards(Player player) =>
+        [.. Settle(player).Select(prize => new JsonObject { ["ctId"] = prize.Contest, ["pre"] = prize.Coins, ["rak"] = prize.Rank })];
+
+    private JsonObject ClaimPrize(Visit visit, Request request)
+    {
+        var unclaimed = Settle(visit.Player);
         if (unclaimed.Find(prize => prize.Contest == request.Int("ctId")) is not { } won)
             return NothingToClaim();
         unclaimed.Remove(won);
@@ -59,38 +176,40 @@ public sealed class Contests : Feature
         return Success(("cBe", visit.Player.Coins), ("bAd", new JsonObject { ["cGs"] = won.Coins }));
     }
 
-    private static JsonObject All(DateTimeOffset now)
+    private JsonObject Lists(Visit visit)
     {
-        var left = now.SecondsUntil(now.NextMidnight());
-        var midnight = now.NextMidnight().ToUnixTimeSeconds();
+        var live = ContestSeries.Of(visit.Brand.Game()).Select(series => series.LiveAt(Now)).ToList();
         return new()
         {
-            ["oGg"] = new JsonArray(Contest(2, left, midnight, rank: 14, players: 87, pool: 254_000, before: 249_500)),
-            ["fUe"] = new JsonArray(Contest(3, left, midnight + Day, rank: 0, players: 0, pool: 100_000, before: 100_000)),
-            ["cOd"] = new JsonArray(Contest(1, left, midnight - Day, rank: 3, players: 112, pool: 310_000, before: 310_000)),
+            ["oGg"] = new JsonArray([.. live.Select(contest => Describe(visit.Player, contest))]),
+            ["fUe"] = new JsonArray([.. live.Select(contest => Describe(visit.Player, contest.Next))]),
+            ["cOd"] = new JsonArray([.. live.Select(contest => Describe(visit.Player, contest.Previous))]),
         };
     }
 
-    private static JsonArray Prizes(Player player) =>
-        [.. player.Of<State>().Unclaimed.Select(prize => new JsonObject { ["ctId"] = prize.Contest, ["pre"] = prize.Coins, ["rak"] = prize.Rank })];
-
-    private static JsonObject Contest(int id, long secondsToSwitch, long end, int rank, int players, long pool, long before) => new()
+    private JsonObject Describe(Player player, ScheduledContest contest)
     {
-        ["ctId"] = id,
-        ["pOTs"] = new JsonArray(1),
-        ["dRn"] = Day,
-        ["tTs"] = secondsToSwitch,
-        ["eAt"] = end,
-        ["gTe"] = 60,
-        ["wFr"] = 2,
-        ["lFr"] = 0.5,
-        ["bet"] = new JsonObject { ["sTt"] = 250, ["eNd"] = 5_000 },
-        ["gMe"] = "G",
-        ["gVt"] = new JsonArray("K", "O", "J"),
-        ["sGVt"] = new JsonArray("R"),
-        ["rak"] = rank,
-        ["tPs"] = players,
-        ["tPPl"] = pool,
-        ["pTPPl"] = before,
-    };
+        var now = Now;
+        var series = contest.Series;
+        var standings = Standings(player, contest);
+        return new()
+        {
+            ["ctId"] = contest.Id,
+            ["pOTs"] = new JsonArray(ContestPaytable.Id),
+            ["dRn"] = series.Period,
+            ["tTs"] = Math.Max(0, (now < contest.Start ? contest.Start : contest.End) - now),
+            ["eAt"] = contest.End - Shared<ContestClock>().SecondsAhead,
+            ["gTe"] = Math.Clamp(contest.ResultsAt - now, 0, ContestSeries.Grace),
+            ["wFr"] = ContestSeries.WinFactor,
+            ["lFr"] = series.LoseFactor,
+            ["bet"] = new JsonObject { ["sTt"] = series.MinBuyIn, ["eNd"] = series.MaxBuyIn },
+            ["gMe"] = series.Game,
+            ["gVt"] = new JsonArray(),
+            ["sGVt"] = new JsonArray(),
+            ["rak"] = standings.Rank,
+            ["tPs"] = standings.Players,
+            ["tPPl"] = standings.Pool,
+            ["pTPPl"] = Standings(player, contest, SecondsOfPoolRise).Pool,
+        };
+    }
 }

@@ -21,8 +21,8 @@ public static class Rooms
     /// <summary>A room suits a player who can pay its cheapest table this many times.</summary>
     private const int BuyInsToSuit = 10;
 
-    private const string Wild = "W";
-    private const string Wilder = "S";
+    internal const string Wild = "W";
+    internal const string Wilder = "S";
     private const string Turbo = "T";
 
     // The variants of Contract and tiles.

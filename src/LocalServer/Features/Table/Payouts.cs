@@ -12,8 +12,6 @@ internal static class Payouts
         var data = RoundData(match.Table, quit);
         data["cBe"] = balance;
         data["tId"] = match.Id;
-        // Clients expect the list even if the match counts for no contest.
-        data["mLBs"] = new JsonArray();
         if (match.Table.IsKavrels)
             data["pSQPs"] = quit.Total;
         return data;

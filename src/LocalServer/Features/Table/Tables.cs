@@ -157,6 +157,14 @@ public sealed class Tables : Feature, IMatchHost
 
     int? IMatchHost.TakeForcedGap() => Get<Rewards>().TakeNextGap();
 
+    void IMatchHost.AddFeatureData(int playerId, TableOffer table, JsonObject data)
+    {
+        if (Backend.FindPlayer(playerId) == null)
+            return;
+        foreach (var feature in Backend.Features)
+            Backend.Visit(playerId, visit => feature.DuringMatch(visit, table, data));
+    }
+
     JsonObject IMatchHost.Settle(int playerId, TableOffer table, MatchResult result, Stake stake) =>
         Backend.FindPlayer(playerId) == null ? [] : Backend.Visit(playerId, visit => Payouts.Settle(visit, table, result, stake));
 

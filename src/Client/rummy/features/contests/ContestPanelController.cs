@@ -1,35 +1,174 @@
+using cardGames;
+using cardGames.models;
 using cardGames.models.contests;
 using common;
 using Engine;
 using rummy.models;
+using rummy.views;
+using Timer = Engine.Timer;
 
 namespace rummy.controllers;
 
-/// <summary>The contest's panel at the table.</summary>
-public class ContestPanelController : Component
+/// <summary>Feeds the contest's panel at the table from the match, and remembers the player's place from before, so that the panel can show the change.</summary>
+[Element]
+public sealed class ContestPanelController : Component
 {
+    private const double SecondsUntilOpening = 1;
+
+    /// <summary>The opening at a game's start or the closing at its end.</summary>
+    private Timer? pending;
+
+    public ContestPanelView m_contest_panel_view = null!;
+    public Node m_contest_panel_group = null!;
+    public ContestPanelOpenButtonView m_contest_button = null!;
+    public Node m_contest_button_close = null!;
+
+    /// <summary>The seconds between the end of the placement and the closing.</summary>
+    public float afterRankingDelay;
+
+    /// <summary>Stretches the waits of the panel's tooltips.</summary>
+    public float timeSacleFactor = 1;
+
     public static ContestPanelController? Instance => Singles.Find<ContestPanelController>();
 
-    public void OnGameStarted(Contest? contest, bool animateRanking, SubVariant subVariant) => NotBuilt.Yet();
+    /// <summary>Raised by the panel when its placement is over.</summary>
+    public event Action? OnRankingAnimationDoneCallback;
+
+    /// <summary>Raised once when the panel has closed at the end of a game; then its listeners are dropped.</summary>
+    public event Action? OnEndGameOpenCloseAnimationDone;
+
+    public ContestPanelView Contest_panel_view => m_contest_panel_view;
+
+    public bool During_game { get; private set; } = true;
+
+    public bool PlayedEndGameAnimation { get; private set; }
+
+    /// <param name="animateRanking">The panel opens by itself for a moment.</param>
+    public void OnGameStarted(Contest? contest, bool animateRanking, SubVariant subVariant)
+    {
+        // Nothing of the game before may reach into a rematch.
+        OnEndGameOpenCloseAnimationDone = null;
+        OnRankingAnimationDoneCallback -= ClosePanelEndGame;
+        pending?.Cancel();
+        m_contest_panel_view.StopTweensAndExitPanel();
+        BindDuringGame(contest, subVariant);
+        if (contest != null && animateRanking)
+            pending = Delay(SecondsUntilOpening, m_contest_panel_view.OpenAndClosePanel, Clock.Real);
+    }
+
+    /// <summary>For a round that doesn't end the game. The change at the end is measured from here.</summary>
+    public void OnEndRound(Contest? contest) => BindDuringGame(contest, subVariant: null);
+
+    public void OnGameEnded(Contest? contest)
+    {
+        During_game = false;
+        pending?.Cancel();
+        if (contest?.Contest_Paytable == null)
+        {
+            HidePanel();
+            m_contest_panel_view.SetData(contest: null, duringGame: false, timeSacleFactor, tableVariant: null);
+            return;
+        }
+        ClosePanel();
+        ShowPanelWitoutButtons();
+        Node.GetOrAdd<Canvas>().Order = Depths.Overlay + 1;
+        var active = RenewSnapshots(contest);
+        active.Current_playar_in_contest = contest.Contest_players_mini_leaderboard_rank.FindLast(player => player.IsMe) ?? active.Current_playar_in_contest;
+        m_contest_panel_view.SetData(contest, duringGame: false, timeSacleFactor, tableVariant: null);
+    }
+
+    public void AutoClosePanelAtEndGame()
+    {
+        OnRankingAnimationDoneCallback -= ClosePanelEndGame;
+        OnRankingAnimationDoneCallback += ClosePanelEndGame;
+    }
+
+    public void TriggerEndGameAnimation()
+    {
+        PlayedEndGameAnimation = true;
+        m_contest_panel_view.StartEndGameAnimation();
+    }
+
+    /// <summary>For the panel.</summary>
+    public void ReportRankingAnimationDone() => Host.Raise(OnRankingAnimationDoneCallback);
 
     /// <summary>Slides the open panel back to the table's edge.</summary>
-    public void ClosePanel() => NotBuilt.Yet();
+    public void ClosePanel() => m_contest_panel_view.SetOpenPanel(false);
 
-    public void HidePanel() => NotBuilt.Yet();
+    public void HidePanel()
+    {
+        if (this.IsAlive())
+            Show(isPanelShown: false, isButtonShown: false);
+    }
 
-    public void OnEndRound(Contest? contest) => NotBuilt.Yet();
+    /// <summary>A panel without a contest stays hidden.</summary>
+    public void ShowPanel() => Show(m_contest_panel_view.HasContest, isButtonShown: true);
 
-    public bool PlayedEndGameAnimation => NotBuilt.YetReturns(false);
+    public void ShowPanelWitoutButtons() => Show(isPanelShown: true, isButtonShown: false);
 
-    public void OnGameEnded(Contest contest) => NotBuilt.Yet();
+    public void showContestsButtonAtEndGame()
+    {
+        m_contest_button.FadeInButton();
+        m_contest_button_close.Active = true;
+    }
 
-    public void AutoClosePanelAtEndGame() => NotBuilt.Yet();
+    protected override void OnCreated()
+    {
+        Singles.Newest(this);
+        HidePanel();
+        var background = BackgroundController.Instance;
+        background.OnSessionTimeout += HidePanel;
+        AtEnd(() => background.OnSessionTimeout -= HidePanel);
+    }
 
-    public void TriggerEndGameAnimation() => NotBuilt.Yet();
+    private static ActiveContest RenewSnapshots(Contest contest)
+    {
+        var active = ModelManager.Instance.ContestsLists.GetActiveContest(contest.Id);
+        active.Rank_player_ids_snapshot = ContestsController.SetPlayersRanksMovement(active.Rank_player_ids_snapshot, contest.Contest_players_mini_leaderboard_rank, newIsUp: false);
+        active.Top3_player_ids_snapshot = ContestsController.SetPlayersRanksMovement(active.Top3_player_ids_snapshot, contest.Contest_players_mini_leaderboard_top3, newIsUp: false);
+        return active;
+    }
 
-    public void showContestsButtonAtEndGame() => NotBuilt.Yet();
+    private static void TakeStartFigures(Contest contest)
+    {
+        var active = RenewSnapshots(contest);
+        if (contest.Contest_players_mini_leaderboard_rank.Find(player => player.IsMe) is not { } me)
+            return;
+        active.Current_playar_in_contest = me;
+        active.StartGameRank = me.Rank;
+        active.StartGamePoints = me.Points;
+    }
 
-    public void ShowPanel() => NotBuilt.Yet();
+    private void BindDuringGame(Contest? contest, SubVariant? subVariant)
+    {
+        During_game = true;
+        PlayedEndGameAnimation = false;
+        Node.GetOrAdd<Canvas>().Order = 0;
+        if (contest != null)
+            TakeStartFigures(contest);
+        m_contest_panel_view.SetData(contest, duringGame: true, timeSacleFactor, subVariant);
+        m_contest_panel_view.Started_with_2_players = contest?.Contest_players_mini_leaderboard_rank.Count == 2;
+        ShowPanel();
+    }
 
-    protected override void OnCreated() => Singles.Newest(this);
+    private void Show(bool isPanelShown, bool isButtonShown)
+    {
+        m_contest_panel_group.Active = isPanelShown;
+        m_contest_button_close.Active = isPanelShown;
+        m_contest_button.Node.Active = isPanelShown && isButtonShown;
+    }
+
+    private void ClosePanelEndGame()
+    {
+        OnRankingAnimationDoneCallback -= ClosePanelEndGame;
+        pending = Delay(afterRankingDelay, Close, Clock.Real);
+
+        void Close()
+        {
+            ClosePanel();
+            var listeners = OnEndGameOpenCloseAnimationDone;
+            OnEndGameOpenCloseAnimationDone = null;
+            Host.Raise(listeners);
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using cardGames;
 using cardGames.models;
 using cardGames.models.contests;
 using common;
@@ -34,7 +35,8 @@ public sealed partial class RummyModelParser
         var missions = json.Has("chs") ? ParseMissionUpdate(json.Member("chs")) : null;
         var messages = json.Member("ims") as JsonObject;
         var cashier = ParseCashier(messages.Member("bPe"));
-        var leaderboard = ParseMiniLeaderboard(json.Array("mLBs").FirstOrDefault(), "Response endgame contest data: ");
+        var contests = RummyCommManager.Instance.m_contestsFakeData ? ContestSamples.EndOfGame : json;
+        var leaderboard = ParseMiniLeaderboard(contests.Array("mLBs").FirstOrDefault(), "Response endgame contest data: ");
         var data = new RummyEndGameExtraData
         {
             ImsgoodsList = goods,
@@ -83,7 +85,10 @@ public sealed partial class RummyModelParser
     private void AnnounceLevel(int level)
     {
         if (ModelManager.Instance.GetUser() is { } user && user.GetLevel() < level)
+        {
+            ContestsController.Instance.HandleLevelUp();
             Engine.Host.Current.Raise(LevelUp, level);
+        }
     }
 
     /// <summary>After a match the player may see other messages and another shop.</summary>

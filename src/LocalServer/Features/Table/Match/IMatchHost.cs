@@ -33,6 +33,9 @@ internal interface IMatchHost
     /// <summary>Returns a number from the settings of the player's client; null if they have none of that name.</summary>
     int? Setting(int playerId, string key);
 
+    /// <summary>Lets the features add their members to the data of a running match.</summary>
+    void AddFeatureData(int playerId, TableOffer table, JsonObject data);
+
     /// <summary>Pays the player out, and returns his end data.</summary>
     JsonObject Settle(int playerId, TableOffer table, MatchResult result, Stake stake);
 }

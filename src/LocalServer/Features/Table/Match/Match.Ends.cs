@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace LocalServer;
 
 // How rounds and matches end.
@@ -15,7 +17,16 @@ internal sealed partial class Match
     private int SecondsBetweenRounds => Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table);
 
     /// <summary>Returns the data that a seat gets at the end of a round, packed.</summary>
-    public string RoundData(int seat) => Block.Packed(Payouts.RoundData(Table, StakeOf(seat, MatchOutcome.Quit)));
+    public string RoundData(int seat) => Block.Packed(WithFeatureData(seat, Payouts.RoundData(Table, StakeOf(seat, MatchOutcome.Quit))));
+
+    /// <summary>Returns the data of the first deal, packed or plain. What the features add is as of now.</summary>
+    public string StartData(int seat)
+    {
+        if (Seats[seat].StartFigures is not { } figures)
+            return "";
+        var data = WithFeatureData(seat, figures.DeepClone().AsObject());
+        return Host.PlainStartData ? Block.Plain(data) : Block.Packed(data);
+    }
 
     public void Quit(int quitter)
     {
@@ -107,10 +118,18 @@ internal sealed partial class Match
         var result = new MatchResult(outcome, Table.Game, Table.BuyIn)
         {
             TableId = Table.Id.ToString(),
+            SubVariant = Table.SubVariant,
             Score = Seats[seat].Score,
             OpponentScore = Seats[Seat.Other(seat)].Score,
         };
         return Block.Packed(Host.Settle(Seats[seat].Person.Id, Table, result, stake));
+    }
+
+    private JsonObject WithFeatureData(int seat, JsonObject data)
+    {
+        if (Seats[seat].Computer == null)
+            Host.AddFeatureData(Seats[seat].Person.Id, Table, data);
+        return data;
     }
 
     private Stake StakeOf(int loser, MatchOutcome loss)

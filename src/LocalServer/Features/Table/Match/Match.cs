@@ -88,7 +88,7 @@ internal sealed partial class Match
             var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
             if (Seats[seat].HasPaidByVoucher)
                 data["vId"] = Vouchers.IdOf(Table.BuyIn);
-            Seats[seat].StartData = Host.PlainStartData ? Block.Plain(data) : Block.Packed(data);
+            Seats[seat].StartFigures = data;
         }
         SendToBoth(new("C2", Id, Players));
         Deal();
@@ -166,7 +166,7 @@ internal sealed partial class Match
         {
             Seats[seat].Computer?.Script = [.. prepared?.Moves ?? []];
             object[] opening = [Seat.Letter(dealer), Seat.Letter(Round.Turn), Round.Pile[^1], TurnSeconds];
-            object[] middle = highCards == null ? [.. opening, ""] : [highCards, .. opening, Seats[seat].StartData, GameNumber, BankSeconds];
+            object[] middle = highCards == null ? [.. opening, ""] : [highCards, .. opening, StartData(seat), GameNumber, BankSeconds];
             Send(seat, new("C3", [Id, RoundNumber, Round.Hands[seat], .. middle, .. Round.DealTail(seat)]));
         }
     }

@@ -58,7 +58,7 @@ internal abstract class Round
         0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
         match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
-        match.Seats[seat].StartData, hasPassed, match.RoundData(seat), TurnsPlayed,
+        match.StartData(seat), hasPassed, match.RoundData(seat), TurnsPlayed,
     ];
 
     protected bool DrawsNext(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn;

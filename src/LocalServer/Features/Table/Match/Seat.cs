@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace LocalServer;
 
 /// <summary>Who sits at a seat, as the other player is shown it. The texts are fit for the wire.</summary>
@@ -28,8 +30,8 @@ internal sealed class Seat
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;
 
-    /// <summary>Packed or plain, as it was sent with the first deal.</summary>
-    public string StartData = "";
+    /// <summary>The match's own part of the start data, as it was at the first deal; null for the computer.</summary>
+    public JsonObject? StartFigures;
 
     /// <summary>The message that ended the match, for a player who has missed it.</summary>
     public string? Ending;

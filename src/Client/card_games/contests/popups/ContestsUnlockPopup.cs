@@ -1,0 +1,15 @@
+using common;
+
+namespace cardGames.views.popups;
+
+/// <summary>Announces that the player has reached the contests. A tap anywhere closes it.</summary>
+public sealed class ContestsUnlockPopup : PopupBase
+{
+    public override float GetBGDarkness() => .9f;
+
+    public void OnTapToContinue() => Leave();
+
+    public override void CloseButtonClicked() => Leave();
+
+    public void PlaySound() => CardGamesSoundsController.Instance.LeaderboardUnlocked();
+}
