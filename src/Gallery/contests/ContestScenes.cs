@@ -3,8 +3,6 @@ using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
-using Engine;
-using Gallery.avatars;
 using Gallery.table;
 using LocalServer;
 using rummy.controllers;

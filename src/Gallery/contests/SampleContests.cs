@@ -1,7 +1,6 @@
 using cardGames.models;
 using cardGames.models.contests;
 using Engine;
-using Gallery.avatars;
 using rummy.controllers;
 using rummy.models;
 

@@ -13,7 +13,7 @@ public sealed class RummyContestTableView : ContestTableView
     {
         base.SetData(contest);
         var kinds = contest.TableFilterData is RummyTableFilterData filter ? RummyModelParser.HandleVariants(filter) + RummyModelParser.HandleSubVariants(filter) : "";
-        m_infoBubbleContainer.SetData(kinds == "" ? "<b>Available at all tables</b>\n" : $"{RummyContestsController.FormatAvailable(contest)}\n{kinds} only");
+        m_infoBubbleContainer.SetData(kinds == "" ? "<b>Available at all tables</b>" : $"{RummyContestsController.FormatAvailable(contest)}\n{kinds} only");
     }
 }
 
