@@ -4,6 +4,7 @@ using Benchmarks;
 var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
+    ["contests"] = ContestRuns.Print,
     ["contract-opponent"] = ContractOpponentStrength.Print,
     ["contract-drag"] = ContractRounds.PrintDrag,
     ["contract-rounds"] = ContractRounds.Print,

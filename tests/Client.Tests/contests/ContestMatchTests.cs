@@ -1,0 +1,65 @@
+using cardGames;
+using cardGames.models;
+using cardGames.views.popups;
+using common;
+using LocalServer;
+using rummy.controllers;
+using rummy.views;
+
+namespace Client.Tests;
+
+public sealed class ContestMatchTests
+{
+    private static ContestPanelController Panel => ContestPanelController.Instance!;
+
+    [Fact]
+    public void AShortContestLeadsFromTheFirstMatchToTheClaimedPrize()
+    {
+        using var match = new LiveMatch("knock", Rooms.Tables.Single(table => table is { Game: "G", BuyIn: 2_500, Target: 40 }));
+        var world = match.World;
+        var lists = ModelManager.Instance.ContestsLists;
+        var id = lists.OngoingContests[0].Id;
+        match.Plays = false;
+        world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view is { IsOpen: true, Page: ContestPanelView.Pages.Intro });
+        match.RunToOwnTurn();
+        LiveMatch.Cut();
+        match.RunThroughReconnect();
+        Assert.True(Panel.m_contest_button.Node.IsActive);
+
+        match.Plays = true;
+        world.RunUntil(() => LiveMatch.Model!.GetRoundNumber() == 2, gameSeconds: 90);
+        Assert.True(Panel.m_contest_button.Node.IsActive);
+        LiveMatch.Controller.SendQuitGameCommand();
+        world.RunUntil(() => Panel.Contest_panel_view.m_contest_panel_tooltip_points_view.m_tooltip.Content == "2,500");
+        Assert.StartsWith("Entering_The_Contest", Panel.Contest_panel_view.Anim.State);
+
+        // Two more wins, which the client doesn't see, keep the player in the money until the end.
+        for (var wins = 0; wins < 2; wins++)
+            world.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", 2_500)));
+        match.Game.Press("Lobby");
+        world.RunUntil(() => LiveMatch.IsInLobby);
+        var contests = ContestsController.Instance;
+        contests.SetContestsToClaim([]);
+        world.Backend.Get<Contests>().EndIn(3);
+        contests.HandleLevelUp();
+        world.RunUntil(() => lists.GetContestByID(id)!.Is_calculating_results);
+        world.Skip(TimeSpan.FromSeconds(20));
+        world.RunUntil(() => contests.ContestsToClaim.Exists(prize => prize.Contest_id == id));
+        contests.ContestsToClaim.RemoveAll(prize => prize.Contest_id != id);
+        world.Skip(TimeSpan.FromSeconds(62));
+        world.RunUntil(() => lists.CompletedContests[0].Id == id);
+
+        var completed = lists.CompletedContests[0];
+        contests.ShowContestLeaderboardPopup(completed);
+        world.RunUntil(() => completed.Contest_players != null);
+        var shown = cardGames.views.PaytableLineRowView.RoundPrize((long)ContestsController.FindPrizeMatch(completed, completed.Contest_players!.Single(player => player.IsMe)));
+        var expected = ModelManager.Instance.GetUser()!.GetCoins() + shown;
+        PopupManager.Instance.RemoveAllPopups();
+        match.Game.Press("Contests");
+        match.Game.Press("Collect");
+        world.RunUntil(() => !PopupManager.Instance.IsPopupAlreadyExist(typeof(ContestWinPopup)));
+
+        Assert.Equal((expected, expected), (ModelManager.Instance.GetUser()!.GetCoins(), CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount));
+        match.AssertBalanceAgrees();
+    }
+}
