@@ -3,7 +3,6 @@ using cardGames;
 using cardGames.models;
 using common;
 using Gallery;
-using Gallery.avatars;
 using LocalServer;
 using SkiaSharp;
 
@@ -91,7 +90,7 @@ internal static class ContestRuns
 
         public Action? Once { get; set; }
 
-        protected override void OnUpdate()
+        protected internal override void OnUpdate()
         {
             Reached?.Invoke();
             Once?.Invoke();

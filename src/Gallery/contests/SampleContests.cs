@@ -36,7 +36,7 @@ public static class SampleContests
     /// <param name="ownRank">0 for a player who has not entered.</param>
     public static List<ContestPlayer> Players(int count, int ownRank) => [.. Enumerable.Range(1, count).Select(rank => rank == ownRank
         ? new ContestPlayer(OwnId, rank, PointsOf(rank), SampleAvatars.Anouk, isMe: true)
-        : new ContestPlayer(-rank, rank, PointsOf(rank), (rank % 3) switch { 0 => SampleAvatars.Deniz, 1 => SampleAvatars.Mirela, _ => SampleAvatars.Tobias }, isMe: false))];
+        : new ContestPlayer(-rank, rank, PointsOf(rank), Rival(rank), isMe: false))];
 
     /// <summary>Gives the contest the rows that a table's data would bring.</summary>
     /// <param name="gained">Points beyond those that the rank is worth.</param>
@@ -81,6 +81,13 @@ public static class SampleContests
         (5, 4, 86, "Contest_Placement_Small_up_normal"),
         (12, 7, 86, "Contest_Placement"),
     ];
+
+    private static common.models.MAvatarModel Rival(int rank) => (rank % 3) switch
+    {
+        0 => SampleAvatars.Deniz,
+        1 => SampleAvatars.Read("Greta", "1|1|0||1_hf18|1_ff02|1_of05|||"),
+        _ => SampleAvatars.Tobias,
+    };
 
     private static long PointsOf(int rank) => 250 * (long)(125 / Math.Pow(rank, .55));
 }

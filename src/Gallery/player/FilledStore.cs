@@ -22,7 +22,6 @@ public sealed class FilledStore(TestGame game)
     public RummyModelParser Parser { get; } = game.Do(() => RummyCommManager.Instance.GetRummyModelParser());
     public CollectiblesAlbumModel Album { get; private set; } = null!;
     public List<ClaimContestData> Prizes => game.Do(() => ContestsController.Instance.ContestsToClaim);
-    public bool IsPaytableFromDisk { get; private set; }
 
     /// <summary>The clock by which the answers were read.</summary>
     public DateTime Now => game.World.Now.LocalDateTime;
@@ -30,8 +29,6 @@ public sealed class FilledStore(TestGame game)
     public void LogIn(string device)
     {
         game.LogIn(device);
-        // A paytable from the server can't be there yet in the step of the login's answer.
-        IsPaytableFromDisk = Store.ContestsLists.OngoingContests[0].Contest_Paytable != null;
         Play(() =>
         {
             var services = CommManagerJava.Instance;
@@ -43,7 +40,6 @@ public sealed class FilledStore(TestGame game)
                 services.GetAlbumData(Album.id, Awaited(content => Parser.ParseColleciblesAlbumData(content, Album)));
             }));
         });
-        game.World.RunUntil(() => Store.ContestsLists.OngoingContests[0].Contest_Paytable != null);
     }
 
     /// <summary>Runs code of the game until all that it has asked for is there.</summary>

@@ -51,6 +51,8 @@ public sealed class PlayerStore : Component
         ShowPage(Tabs.Chosen);
     }
 
+    public int LiveContestId => Store.ContestsLists.OngoingContests[0].Id;
+
     /// <summary>Reads what comes with the start and with the end of a match.</summary>
     public void ShowMatch(string start, JsonNode? end)
     {
@@ -135,13 +137,12 @@ public sealed class PlayerStore : Component
         game.Prizes.Find(prize => prize.Contest_id == contest.Id) is { } prize ? $"{prize.Contest_coins_prize:#,0} coins" : "",
     }));
 
-    private void ShowPaytable() => Table.Show(["Players", "Places", "Share of each", "Comes from"], Store.ContestsLists.OngoingContests[0].Contest_Paytable!.PayColumns
+    private void ShowPaytable() => Table.Show(["Players", "Places", "Share of each"], Store.ContestsLists.OngoingContests[0].Contest_Paytable!.PayColumns
         .SelectMany(column => column.PayLines.Select(line => new object?[]
         {
             $"{column.MinPlayers} to {column.MaxPlayers:#,0}",
             line.MinRank == line.MaxRank ? line.MinRank : $"{line.MinRank} to {line.MaxRank}",
             $"{line.PrizePercentage}%",
-            game.IsPaytableFromDisk ? "The disk" : "The server",
         })));
 
     private void ShowBonuses() => Table.Show(["Bonus", "Brings", "Comes in"], Store.Bonuses!.Select(bonus => new object?[]

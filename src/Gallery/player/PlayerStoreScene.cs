@@ -6,7 +6,7 @@ namespace Gallery.player;
 public sealed class PlayerStoreScene : GalleryScene
 {
     private const string Leaderboard = """
-        "mLBs":[{"ctId":2,"pLs":[{"uky":-5,"rak":12,"pts":4200,"avr":{"n":"Mila"}},{"uky":1001,"rak":13,"pts":3950,"avr":{"n":"Anouk"}}]}]
+        "mLBs":[{"ctId":LIVE,"pLs":[{"uky":-5,"rak":12,"pts":4200,"avr":{"n":"Mila"}},{"uky":1001,"rak":13,"pts":3950,"avr":{"n":"Anouk"}}]}]
         """;
 
     private const string Start = $$"""{"vId":"v250",{{Leaderboard}} }""";
@@ -25,7 +25,11 @@ public sealed class PlayerStoreScene : GalleryScene
         foreach (var tab in new[] { "Lobby", "Missions", "Contests", "Paytable", "Bonuses", "Shop", "Progress", "Messages" })
             stage.Click(tab);
         stage.Click("Win", "Win 500 coins");
-        stage.Step("A match is played", () => view.ShowMatch(Start, JsonNode.Parse(End)));
+        stage.Step("A match is played", () =>
+        {
+            var live = $"{view.LiveContestId}";
+            view.ShowMatch(Start.Replace("LIVE", live), JsonNode.Parse(End.Replace("LIVE", live)));
+        });
         stage.Step("Log in again", () => view.LogIn(SamplePlayer.Device));
         stage.Step("A player who never played", () => view.LogIn("newcomer"));
     }

@@ -51,6 +51,9 @@ public sealed class TestGame : IDisposable
             RummyCommManager.Instance.Login(new(device ?? Device, "", StateController.Instance.GetPlatformCode(), 1), (_, result) => answer(result), () => answer(null)))
             ?? throw new InvalidOperationException($"The server refused the login of '{device ?? Device}'.");
         Do(() => LoginStorage.Store(login));
+        // A device's first login is followed by the request for a paytable, which must not meet the faults that a test adds next.
+        for (var steps = 0; steps < 5 && Do(() => RummyCommManager.Instance.Rest_Client.HasRetryCommand); steps++)
+            World.Step();
         return login;
     }
 
@@ -58,10 +61,11 @@ public sealed class TestGame : IDisposable
     public void StartPurchaser() => Do(() => PurchaseController.Instance.InitPurchaser(
         ModelManager.Instance.GetCashier(), CardGamesCommManager.Instance, IMSController.Instance, PurchaseController.ServerWantsInvoices));
 
-    /// <summary>Steps a launched game until a login has ended and the lobby can be used.</summary>
+    /// <summary>Steps a launched game until a login has ended and the lobby can be used. A contest's prize, which greets the sample player, is left unclaimed.</summary>
     public TestGame RunToLobby(double gameSeconds = 30)
     {
         World.RunUntil(() => Do(IsInLobby), gameSeconds, "the lobby");
+        Do(() => common.PopupManager.Instance.RemovePopupsOfTypes(typeof(cardGames.views.popups.ContestWinPopup)));
         return this;
 
         static bool IsInLobby() => LobbyController.Instance is { Lobby_view: not null, IsLoggingIn: false } && !AsyncSceneLoader.Instance.IsLoading;

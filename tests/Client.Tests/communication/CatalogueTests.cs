@@ -115,7 +115,7 @@ public sealed class CatalogueTests : IDisposable
             () => Main.SetPreferredDeck("1"),
             () => Main.SetMission(1, 1, 1, null),
             () => Main.GetContests(true, true, true, null),
-            () => Main.GetContestsPaytable(1, null),
+            () => Main.GetContestsPaytable(2, null),
             () => Main.GetContestsLeaderboard(1, null),
             () => Main.GetContestsMiniLeaderboard(1, null),
             () => Main.GetContestAwards(null),

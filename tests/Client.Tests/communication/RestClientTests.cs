@@ -79,10 +79,10 @@ public sealed class RestClientTests : IDisposable
         // Both arrive before either answer gets lost.
         Faults.Add(Fault.Delay(Target.Web(), .2));
         Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
-        Send("getContestsLeaderBoard", new() { ["ctId"] = "a" }, name: " 1");
-        Send("getContestsLeaderBoard", new() { ["ctId"] = "b" }, name: " 2");
+        Send("getContestsLeaderBoard", new() { ["ctId"] = 10 }, name: " 1");
+        Send("getContestsLeaderBoard", new() { ["ctId"] = 20 }, name: " 2");
         Wait(2);
-        Assert.Equal(["getContestsLeaderBoard 1 donea", "getContestsLeaderBoard 2 doneb"], told.Order());
+        Assert.Equal(["getContestsLeaderBoard 1 done10", "getContestsLeaderBoard 2 done20"], told.Order());
     }
 
     [Fact]

@@ -89,7 +89,7 @@ public sealed class SessionTests : IDisposable
         [
             () => Main.GetChallengesMission(false, (success, _) => told.Add($"mission {success}")),
             () => Main.GetTableData("201", (_, table) => told.Add($"table in room {table?.World_id} for {table?.Buy_in}")),
-            () => Main.GetContestsPaytable(1, (_, paytable, _) => told.Add($"paytable {paytable.Id} with {paytable.PayColumns.Count}")),
+            () => Main.GetContestsPaytable(2, (_, paytable, _) => told.Add($"paytable {paytable.Id} with {paytable.PayColumns.Count}")),
             () => Main.ClaimContestReward(prize.Contest_id, (_, balance, _) => told.Add($"paid {balance - first.User.GetCoins() == prize.Contest_coins_prize}")),
             () => Main.ClaimContestReward(prize.Contest_id, (success, _, _) => told.Add($"paid {success}")),
             () => Main.UpdateUserNickname("Mila", (success, _) => told.Add($"name {success}")),
@@ -100,7 +100,7 @@ public sealed class SessionTests : IDisposable
             request();
             Wait(told.Count + 1);
         }
-        Assert.Equal(["mission True", "table in room 2 for 1000", "paytable 1 with 2", "paid True", "paid False", "name True", "item True"], told);
+        Assert.Equal(["mission True", "table in room 2 for 1000", "paytable 2 with 6", "paid True", "paid False", "name True", "item True"], told);
         var second = game.LogIn(SamplePlayer.Device);
         Assert.Equal((0, "Mila", true), (second.Common.ContestsToClaim.Count, second.User.GetMAvatar()?.NickName, second.Common.Inventory.HasItem("7")));
     }

@@ -5,7 +5,6 @@ using cardGames.views;
 using cardGames.views.popups;
 using common;
 using common.utils;
-using Gallery;
 using LocalServer;
 
 namespace Client.Tests;
@@ -20,7 +19,6 @@ public sealed class ContestLobbyTests : IDisposable
     {
         game = world.Join(SamplePlayer.Device);
         Controller.SetContestsToClaim(game.LogIn().Common.ContestsToClaim);
-        world.RunUntil(() => Lists.OngoingContests[0].Contest_Paytable != null);
     }
 
     private static ContestsController Controller => ContestsController.Instance;
@@ -55,6 +53,7 @@ public sealed class ContestLobbyTests : IDisposable
     [Fact]
     public void APaytableOnTheDeviceIsUsedAndOneThatHoldsSomethingElseIsFetchedAgain()
     {
+        world.Faults.Add(Fault.Delay(Target.Command("getContestsPayTable"), seconds: 1));
         game.LogIn();
         Assert.NotNull(Lists.FutureContests[1].Contest_Paytable);
 

@@ -1,4 +1,3 @@
-using Gallery;
 using Gallery.contests;
 using rummy.controllers;
 using rummy.models;

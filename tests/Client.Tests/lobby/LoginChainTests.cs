@@ -52,6 +52,8 @@ public sealed class LoginChainTests : IDisposable
         Assert.Equal(bar.Order(), bar);
         Assert.InRange(bar[0], .5f, .52f);
         Assert.InRange(bar[^1], .98f, 1);
+        Assert.Equal(prizes > 0, Popup is cardGames.views.popups.ContestWinPopup);
+        game.RunToLobby();
         world.Run(2);
 
         AssertLobbyStands();
