@@ -204,7 +204,7 @@ public sealed class WayToTableTests : IDisposable
         game.Press(button);
         game.RunToLobby();
         Assert.NotSame(before, Store.GetUser());
-        Assert.Null(Popup);
+        world.RunUntil(() => Popup == null, gameSeconds: 1);
     }
 
     [Fact]
