@@ -1,5 +1,6 @@
 using cardGames.models;
 using cardGames.models.contests;
+using common.models;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -82,7 +83,7 @@ public static class SampleContests
         (12, 7, 86, "Contest_Placement"),
     ];
 
-    private static common.models.MAvatarModel Rival(int rank) => (rank % 3) switch
+    private static MAvatarModel Rival(int rank) => (rank % 3) switch
     {
         0 => SampleAvatars.Deniz,
         1 => SampleAvatars.Read("Greta", "1|1|0||1_hf18|1_ff02|1_of05|||"),

@@ -1,5 +1,6 @@
 using cardGames.comm;
 using cardGames.models;
+using cardGames.views.popups;
 using common;
 using common.controllers.purchase;
 using common.ims;
@@ -65,8 +66,16 @@ public sealed class TestGame : IDisposable
     public TestGame RunToLobby(double gameSeconds = 30)
     {
         World.RunUntil(() => Do(IsInLobby), gameSeconds, "the lobby");
-        Do(() => common.PopupManager.Instance.RemovePopupsOfTypes(typeof(cardGames.views.popups.ContestWinPopup)));
+        Do(ClosePrize);
         return this;
+
+        static void ClosePrize()
+        {
+            var shown = PopupManager.Instance.GetOpenPopup as ContestWinPopup;
+            PopupManager.Instance.RemovePopupsOfTypes(typeof(ContestWinPopup));
+            if (shown.IsAlive())
+                shown.FinishTweens();
+        }
 
         static bool IsInLobby() => LobbyController.Instance is { Lobby_view: not null, IsLoggingIn: false } && !AsyncSceneLoader.Instance.IsLoading;
     }

@@ -204,7 +204,7 @@ public sealed class WayToTableTests : IDisposable
         game.Press(button);
         game.RunToLobby();
         Assert.NotSame(before, Store.GetUser());
-        world.RunUntil(() => Popup == null, gameSeconds: 1);
+        Assert.Null(Popup);
     }
 
     [Fact]
