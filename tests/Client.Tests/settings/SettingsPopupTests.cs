@@ -220,6 +220,7 @@ public sealed class SettingsPopupTests : IDisposable
             game.Press(account);
         world.RunUntil(() => Player != before, what: "the new login");
         world.Run(1);
+        game.RunToLobby();
         Assert.Equal((null, false), (Popups.GetOpenPopup, Popups.IsWaitingIndicationOn()));
     }
 
