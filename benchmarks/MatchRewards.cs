@@ -23,8 +23,11 @@ internal static class MatchRewards
         using var world = new TestWorld(seed: 7);
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 1;
-        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        var game = world.Launch("ann").RunToLobby();
         var playerId = ModelManager.Instance.GetUser()!.GetID();
+        // Without vouchers the balance shows every buy-in.
+        world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());
         var offers = Rooms.Tables.Where(table => table is { Game: "G", World: 1, Rounds: 1, Kavrels.Count: > 1 }).Append(TestTables.CoinsForPoints).ToArray();
         var random = new Random(7);
         var longestFrames = new List<double>();
@@ -40,7 +43,7 @@ internal static class MatchRewards
 
             var after = world.Backend.Visit(playerId, visit => (visit.Player.Coins, visit.Player.Level));
             var gain = after.Coins - before.Coins - (after.Level > before.Level ? Levels.Bonus(after.Level) : 0);
-            Compare($"match {match}", offer, gain, after.Coins);
+            Compare($"match {match} (table {offer.Id}, from {before} to {after})", offer, gain, after.Coins);
             wins += gain > 0 ? 1 : 0;
             robot.Node.DestroyNow();
             Screen!.EndGameUserControls.ReturnToLobby();
@@ -69,7 +72,7 @@ internal static class MatchRewards
             shownFor += FastStep;
             if (PopupManager.Instance.IsPopupShown)
                 PopupManager.Instance.HidePopup();
-            else if (shownFor > skipAfter && screen.m_skipButton.Reacts)
+            else if (shownFor > skipAfter && screen.m_skipButton is { Reacts: true, Node.Active: true })
                 screen.Skip();
         }
         return longest;
