@@ -15,6 +15,7 @@ var runs = new Dictionary<string, Action>
     ["lobby-trips"] = LobbyTrips.Print,
     ["lobby-leaks"] = LobbyLeaks.Print,
     ["match-rewards"] = MatchRewards.Print,
+    ["messages"] = MessageViews.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,

@@ -16,6 +16,7 @@ public sealed class Backend : IDisposable
     internal Backend(ServerOptions options)
     {
         Folder = options.Folder;
+        Hosted = new(Path.Combine(Folder, "hosted"));
         Time = options.Time;
         IsTestMode = options.IsTestMode;
         Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));
@@ -39,6 +40,11 @@ public sealed class Backend : IDisposable
     }
 
     public string Folder { get; }
+    public HostedFiles Hosted { get; }
+
+    /// <summary>The server's own web address, for settings that name it; empty until it listens.</summary>
+    public string Address { get; internal set; } = "";
+
     public TimeProvider Time { get; }
 
     /// <summary>Use it only under the lock.</summary>

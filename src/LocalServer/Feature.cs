@@ -45,6 +45,12 @@ public abstract class Feature
     /// <summary>Removes what the feature keeps of a player outside his own file, which is deleted afterwards.</summary>
     public virtual void AtDeletion(Visit visit) { }
 
+    /// <summary>Adds all zones that the player should have now, and suggests popups. A banner that is left out is taken away.</summary>
+    public virtual void AddMessages(Delivery delivery) { }
+
+    /// <summary>Names messages that only the switch "messages.sample" brings.</summary>
+    public virtual IEnumerable<MessageSample> MessageSamples() => [];
+
     /// <summary>Runs ten times a second, but only once for a jump of the clock: compare times, don't count ticks.</summary>
     public virtual void Tick(DateTimeOffset now) { }
 

@@ -43,7 +43,6 @@ public sealed class Server : IAsyncDisposable
     private Server(string folder)
     {
         claim = new(folder);
-        Hosted = new(Path.Combine(folder, "hosted"));
     }
 
     /// <summary>What the server knows and does, for tests and the gallery.</summary>
@@ -57,7 +56,7 @@ public sealed class Server : IAsyncDisposable
     public ServerPlace Place => new(Address, Game.Port, Backend.IsTestMode);
 
     /// <summary>What the content host hands out. Tests put their own files here.</summary>
-    public HostedFiles Hosted { get; }
+    public HostedFiles Hosted => Backend.Hosted;
 
     /// <summary>Where a server plays whose web port is known to everybody.</summary>
     public static int GamePortBeside(int port) => port + 1;
@@ -71,8 +70,9 @@ public sealed class Server : IAsyncDisposable
             server.Backend = new(options);
             server.Backend.Errors.Reported += options.LogError;
             server.Game = new(options.GamePort, server.Backend.Socket);
-            server.web = BuildWeb(options, server.Backend, server.Hosted);
+            server.web = BuildWeb(options, server.Backend);
             await server.web.StartAsync();
+            server.Backend.Address = server.Address;
             server.claim.Announce(server.Place);
             return server;
         }
@@ -98,7 +98,7 @@ public sealed class Server : IAsyncDisposable
         claim.Dispose();
     }
 
-    private static WebApplication BuildWeb(ServerOptions options, Backend backend, HostedFiles hosted)
+    private static WebApplication BuildWeb(ServerOptions options, Backend backend)
     {
         // The other builders read configuration files from the working folder, and watch all that lies below it.
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = Path.GetFullPath(options.Folder) });
@@ -115,7 +115,7 @@ public sealed class Server : IAsyncDisposable
         web.Use(new WebFaults(backend).Apply);
         backend.Switches.Map(web);
         new CommandService(backend).Map(web);
-        ContentService.Map(web, hosted);
+        ContentService.Map(web, backend.Hosted);
         var underLock = web.MapGroup("").AddEndpointFilter((call, next) => backend.Run(() => next(call)));
         foreach (var feature in backend.Features)
             feature.Map(underLock);

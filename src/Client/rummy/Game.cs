@@ -9,14 +9,15 @@ using common.controllers;
 using common.controllers.purchase;
 using common.facebook;
 using common.google;
-using common.ims;
 using Engine;
 using platform;
 using rummy.comm;
 using rummy.controllers;
+using rummy.ims;
 using rummy.models;
 using rummy.utils;
 using rummy.views;
+using sideGames;
 using Velmora.Bits;
 using Velmora.Bits.Logging;
 using Velmora.Bits.VelmoraRestNetworking;
@@ -56,7 +57,7 @@ public static class Game
         AddServers(services);
 
         // The features, one line each. OnCreated runs in this order when the node is attached below.
-        services.Add<IMSController>();
+        services.Add<RummyIMSController>();
         services.Add<MAvatarController>();
         AddSignIns(services);
         services.Add<MissionController>();
@@ -78,7 +79,9 @@ public static class Game
         services.Add<BoostersController>();
         services.Add<PiggyController>();
         services.Add<SocialController>();
-        services.Add<VideoAdController>();
+        var adMediation = services.Add<LocalAdMediation>();
+        services.Add<VideoAdController>(controller => controller.Mediation = adMediation);
+        services.Add<SideGamesController>();
         services.Add<NotificationController>();
         services.Add<LocalNotificationController>();
         services.Add<RummyWebExternalController>();

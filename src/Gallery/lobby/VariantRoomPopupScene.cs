@@ -21,6 +21,8 @@ public sealed class VariantRoomPopupScene : GalleryScene
         var content = new List<JsonObject>();
         if (table?.Split('=') is [var key, var value])
             content.Add(new() { ["tId"] = "1", ["gId"] = "G", ["gVt"] = "K", ["sGVt"] = "R", ["wTe"] = "P", ["tPts"] = 20, ["bICns"] = 500, ["mLl"] = 1, [key] = value });
+        // Without any event, banner views don't bind.
+        IMSController.Instance.ParseIMSData(new() { ["evs"] = new JsonObject { ["1"] = new JsonObject() } }, fireChangeEvent: false);
         IMSController.Instance.AddIZone("offer-" + name, new() { Id = "offer-" + name, DynamicContent = new(content, [], []) });
         IMSController.Instance.AddBannerByLocation(new() { Id = "room-" + name, Location = "M1", Order = order, ChildIds = ["offer-" + name] });
     }

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text;
 using Engine;
 
@@ -10,6 +11,7 @@ namespace LocalServer;
 public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
 {
     private const string BundleEnding = ".bundle";
+    private const char StampMark = '@';
     private const string EveryBrand = "every-brand";
 
     private static readonly string[] BrandFolders = ["kavrels", "brisko", "tessora"];
@@ -36,9 +38,18 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
 
     public void Put(string path, string text) => Put(path, Encoding.UTF8.GetBytes(text));
 
+    /// <summary>
+    /// Returns the path behind a first folder such as "@3fa9c1d2", which changes with the content and which the host ignores.
+    /// It makes clients fetch a changed file that they would otherwise take from their cache. A path that has a stamp keeps it.
+    /// </summary>
+    public string Stamped(string path) =>
+        !path.StartsWith(StampMark) && Read(path) is { } bytes ? $"{StampMark}{Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 4)}/{path}" : path;
+
     /// <summary>The file, or the bundle as a zip archive; null if there is none.</summary>
     public byte[]? Read(string path)
     {
+        if (path.StartsWith(StampMark))
+            path = path[(path.IndexOf('/') + 1)..];
         if (PathBelow.Leaves(path))
             return null;
         string[] candidates = path.Split('/', 2) is [var brand, var rest] && BrandFolders.Contains(brand) ? [path, $"{EveryBrand}/{rest}"] : [path];

@@ -2,10 +2,14 @@ namespace LocalServer;
 
 internal static class FeatureList
 {
-    /// <summary>Hooks are called in this order. <see cref="Profiles"/> comes last, so that a login's balance includes whatever the others gave.</summary>
+    /// <summary>
+    /// Hooks are called in this order. <see cref="Profiles"/> and <see cref="Messages"/> come last, so that a login's balance and its
+    /// messages follow from whatever the others did.
+    /// </summary>
     public static Feature[] Create() =>
     [
         new Accounts(),
+        new Adverts(),
         new Albums(),
         new Avatars(),
         new Bonuses(),
@@ -16,7 +20,10 @@ internal static class FeatureList
         new Goods(),
         new Lobby(),
         new Matchmaking(),
+        new MessageShowcase(),
+        new MessageTracking(),
         new Missions(),
+        new Offers(),
         new PiggyBank(),
         new PlayShop(),
         new Purchases(),
@@ -33,5 +40,6 @@ internal static class FeatureList
         new Unbuilt(),
         new WordList(),
         new Profiles(),
+        new Messages(),
     ];
 }

@@ -35,13 +35,13 @@ public sealed class LoginTests(ITestOutputHelper output)
         return $"{user.Account_Status} level {user.GetLevel()}, {user.GetTotalGamesPlayed()} games, {store.Worlds!.Count} worlds, {tables.Count} tables "
             + $"of {tables.DistinctBy(table => table.GameType).Count()} games, {store.DailyMissionChallenges.Count} challenges, {store.ContestsLists.AllContests.Count} contests, "
             + $"{game.Prizes.Count} prize, {store.Vouchers.Sum(group => group.Count)} vouchers, {store.GetCashier()!.Cashier_packages.Count} packages, "
-            + $"{game.Messages.Zones.Count} message, {store.GetQuestsList()!.Quests.Single().Stages.Count} stages, {game.Album.sets.Count} sets, {store.GetPiggy()!.CoinsBalance} saved";
+            + $"{game.Messages.Zones.Count} messages, {store.GetQuestsList()!.Quests.Single().Stages.Count} stages, {game.Album.sets.Count} sets, {store.GetPiggy()!.CoinsBalance} saved";
     }
 
     [Fact]
     public void TheServerFillsTheStoreAndASecondLoginDoublesNothing()
     {
-        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 1 message, 5 stages, 4 sets, 10000 saved";
+        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 2 messages, 5 stages, 4 sets, 10000 saved";
         using var world = new TestWorld();
         var game = new FilledStore(world.Join());
         for (var logins = 0; logins < 2; logins++)

@@ -29,7 +29,7 @@ internal static class LentTemplates
     {
         host.Templates.Elements.Add(typeof(LentTemplates).Assembly);
         host.Templates.Add("lent", [.. templates.Select(template => KeyValuePair.Create(template.Name + ".xml",
-            () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes($"""<Node size="400" view="{template.View}"/>"""))))]);
+            () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes($"""<Node size="400" view="{template.View}"><Node name="Content"/></Node>"""))))]);
     }
 }
 

@@ -36,7 +36,7 @@ public sealed class PopupEntryTests : IDisposable
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
-    private static IMSInteractionZone Zone => new() { Id = "1" };
+    private static IMSInteractionZone Zone => new() { Id = "1", Source = "Messages/forced-update.bundle" };
 
     public void Dispose() => world.Dispose();
 

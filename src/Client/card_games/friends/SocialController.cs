@@ -15,4 +15,6 @@ public sealed class SocialController : Component
     public void StartAppRequestCheck() => NotBuilt.Yet();
 
     public void StopAppRequestCheck() => NotBuilt.Yet();
+
+    public void ShowNativeInviteWithDefaults() => NotBuilt.Yet();
 }

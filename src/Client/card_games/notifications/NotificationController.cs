@@ -18,4 +18,6 @@ public sealed class NotificationController : Component
 
     /// <summary>Null unless a notification with a bonus has opened the program.</summary>
     public string? getBonusCodeFromLocalNotification() => NotBuilt.YetReturns<string?>(null);
+
+    public bool IsNotificationsPermissionEnabled() => NotBuilt.YetReturns(false);
 }

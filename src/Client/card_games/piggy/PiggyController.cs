@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using cardGames.models;
 using common;
 using Engine;
 
@@ -36,4 +37,7 @@ public sealed class PiggyController : Component
     public bool LockUnlockPiggy(bool showPopup, bool getPiggyImmediately) => NotBuilt.YetReturns(false);
 
     public void RaiseBlockPiggyHeaderButton(bool block) => NotBuilt.Yet();
+
+    /// <summary>True if the piggy bank is about to end.</summary>
+    public bool ShowTimeReminder(UserPiggyData? piggy) => NotBuilt.YetReturns(false);
 }

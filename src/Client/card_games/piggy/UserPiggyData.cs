@@ -1,3 +1,4 @@
+using common;
 using common.ims.model;
 using Engine;
 
@@ -60,6 +61,9 @@ public sealed class UserPiggyData
     public string PackageMetaData { get; init; } = "";
 
     public int PiggyPlanID { get; set; }
+
+    /// <summary>True if the piggy bank is full enough for a reminder.</summary>
+    public bool ShowCapacityReminder() => NotBuilt.YetReturns(false);
 
     /// <returns>True when this match has filled it.</returns>
     public bool UpdateAfterMatch(EndGamePiggyData match)

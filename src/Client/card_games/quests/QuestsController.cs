@@ -3,6 +3,7 @@ using cardGames.models;
 using cardGames.quests.models;
 using common;
 using common.ims;
+using common.ims.model;
 using Engine;
 
 namespace cardGames.quests;
@@ -85,4 +86,8 @@ public class QuestsController : Component
     public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData) => NotBuilt.Yet();
 
     public void ClearEndGameExtraData() => NotBuilt.Yet();
+
+    public void ShowQuestPopup(AddMode addMode, IMSInteractionZone zone, int retries) => NotBuilt.Yet();
+
+    public void ShowQuestAwardPopup() => NotBuilt.Yet();
 }

@@ -12,9 +12,16 @@ namespace cardGames;
 /// <summary>The store, and the popups around a purchase.</summary>
 public abstract partial class CardGamesPopupManager
 {
-    public override IMSCashierPopup? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType) =>
-        Show<IMSCashierPopup>(addMode, fill: popup =>
-            popup.InitPopup(CashierController.Instance, Store.GetCashier(), Player, openGemsStore, openGemsStoreFromMiniGame, shouldWait: openType == OpenType.ACTION));
+    public override IMSCashierPopup? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType)
+    {
+        if (Store.GetCashier() is not { } cashier)
+        {
+            ShowMessagePopup("The store is not available right now.\nPlease try again later.", addMode);
+            return null;
+        }
+        return Show<IMSCashierPopup>(addMode, fill: popup =>
+            popup.InitPopup(CashierController.Instance, cashier, Player, openGemsStore, openGemsStoreFromMiniGame, shouldWait: openType == OpenType.ACTION));
+    }
 
     public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)
     {

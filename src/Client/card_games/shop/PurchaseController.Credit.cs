@@ -13,8 +13,6 @@ namespace common.controllers.purchase;
 // From a completed payment to its goods. Only the server adds coins; the client takes the balance that it is told.
 public abstract partial class PurchaseController
 {
-    private const string DepositEvent = "5";
-
     /// <summary>After so long without the credit, the player is told that the payment is late.</summary>
     private const double SecondsUntilLate = 10;
 
@@ -104,6 +102,6 @@ public abstract partial class PurchaseController
             CardGamesNotificator.Instance.SetUserMissionTags();
             CardGamesCommManager.Instance.RaiseMissionUpdatedFromPurchase(missions);
         }
-        IMSController.Instance.TriggerEvent(DepositEvent, deleteAfterTriggering: true);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
     }
 }

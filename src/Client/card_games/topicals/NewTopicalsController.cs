@@ -72,4 +72,6 @@ public sealed class NewTopicalsController : SingletonBehaviour<NewTopicalsContro
     public bool RematchClickBlocker { get; set; }
 
     public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData) => NotBuilt.Yet();
+
+    public void OpenTopicalPopup(AddMode addMode) => NotBuilt.Yet();
 }

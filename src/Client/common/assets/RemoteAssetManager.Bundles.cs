@@ -76,7 +76,11 @@ public sealed partial class RemoteAssetManager
         {
             var template = bundle?.FirstTemplate(Host);
             if (bundle != null && template == null)
+            {
                 LoggerController.Error(error = $"Didnt find any asset in asset bundle: {base_url}{path}");
+                // The caller sees a failure, so he won't give the share back.
+                UnloadBundle(path, false);
+            }
             asset_ready(template, error);
         });
 

@@ -4,7 +4,10 @@ namespace common.ims.model;
 
 /// <param name="Id">The kind of action.</param>
 /// <param name="Values">One for each button.</param>
-public sealed record IMSAction(int Id, List<IMSActionValue> Values);
+public sealed record IMSAction(int Id, List<IMSActionValue> Values)
+{
+    public IMSActionKind Kind => (IMSActionKind)Id;
+}
 
 /// <param name="Value">The action's parameter: a package, an address, a room.</param>
 /// <param name="ExternalPackageId">The package's id at the store.</param>

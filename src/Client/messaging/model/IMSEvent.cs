@@ -23,6 +23,8 @@ public sealed class IMSDecision(int id, int weight, List<string> interactionZone
     /// <summary>The kind of decision.</summary>
     public int Id => id;
 
+    public IMSDecisionKind Kind => (IMSDecisionKind)id;
+
     public int Weight => weight;
 
     public List<string> InteractionZoneIds => interactionZoneIds;

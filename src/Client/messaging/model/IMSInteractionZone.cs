@@ -69,4 +69,7 @@ public sealed class IMSInteractionZone
     public bool LoadedFromCache { get; set; }
 
     public string? OptionalParam(string key) => OptionalParams?.GetValueOrDefault(key);
+
+    /// <summary>True for a request to update that has no close button.</summary>
+    public bool IsForcedUpdate => Action.Kind == IMSActionKind.ForceUpdate && CloseBtnType == "N";
 }

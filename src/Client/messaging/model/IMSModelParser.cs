@@ -81,7 +81,7 @@ public sealed class IMSModelParser
         controller.AddIZone(zone.Id, zone);
         if (zone.IsBanner)
             controller.AddBannerByLocation(zone);
-        if (zone.Action.Id == IMSController.ACTION_DIRECT_PURCHASE)
+        if (zone.Action.Kind == IMSActionKind.DirectPurchase)
             zone.Action.Values.Each(package => controller.PackageIds[package.Value] = package.ExternalPackageId);
         Log($"iZone: {zone.Id}, Location: {zone.Location}, Template: {zone.TemplateId}");
     }

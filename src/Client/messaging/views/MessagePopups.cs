@@ -3,8 +3,6 @@ using common.models;
 
 namespace common.ims.views;
 
-public class IMSBundlePopup : IMSPopup;
-
 public class IMSOpenTablePopup : IMSPopup;
 
 public class IMSOpenCashierPopup : IMSPopup

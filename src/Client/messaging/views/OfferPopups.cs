@@ -5,14 +5,9 @@ using Engine;
 
 namespace common.ims.views;
 
-/// <summary>A message that shows panels of goods.</summary>
-public class IMSGoodsViewPopup : IMSPopup;
-
 public class IMSBonusPopup : IMSGoodsViewPopup;
 
 public class IMSAPOPopup : IMSGoodsViewPopup;
-
-public class IMSPOPopup : IMSGoodsViewPopup;
 
 public class IMSMGAPPopup : IMSPopup
 {

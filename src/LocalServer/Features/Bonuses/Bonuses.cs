@@ -33,7 +33,7 @@ public sealed class Bonuses : Feature
         return Success(
             ("cBe", visit.Player.Coins),
             ("bAd", new JsonObject { ["bTe"] = offer.Type, ["cGs"] = offer.Coins, ["nSIl"] = SecondsLeft(visit, offer) }),
-            ("ims", new JsonObject { ["bPe"] = Get<Shop>().Cashier(visit) }));
+            ("ims", Get<Messages>().Deliver(visit, Occasion.Claim)));
     }
 
     private static JsonObject Describe(Visit visit, Offer offer) => new()

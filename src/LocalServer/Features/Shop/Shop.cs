@@ -1,12 +1,10 @@
 using System.Text.Json.Nodes;
-using static LocalServer.Answers;
 
 namespace LocalServer;
 
 /// <summary>The cashier's packages, and the register of everything that has been offered to a player. <see cref="Purchases"/> credits what he pays for.</summary>
 public sealed class Shop : Feature
 {
-    private const int CashierEvent = 32;
     private const int NoRefresh = -1;
     private const int QuickRefreshSeconds = 60;
 
@@ -36,16 +34,7 @@ public sealed class Shop : Feature
     /// <summary>The cashier's packages, the cheapest first.</summary>
     public static IEnumerable<Package> Packages => rows.Select(row => row.Package);
 
-    public override void Map(Commands commands) => commands.Plain("ims", Pull);
-
-    public override void AtLogin(Visit visit, JsonObject answer)
-    {
-        var messages = answer.Part("ims");
-        messages["bPe"] = Cashier(visit);
-        messages.Part("iZMp")["offer-of-the-day"] = OfferOfTheDay(visit);
-    }
-
-    public override void DescribePurchase(Visit visit, Package package, JsonObject answer) => answer.Part("ims")["bPe"] = Cashier(visit);
+    public override void AddMessages(Delivery delivery) => delivery.Cashier = Cashier(delivery.Visit, rows, RefreshAfterAMinute ? QuickRefreshSeconds : NoRefresh);
 
     /// <summary>
     /// Lets the player buy the package; call it wherever an answer names one. A package with the same id is replaced,
@@ -59,40 +48,29 @@ public sealed class Shop : Feature
         return package.ActionValue();
     }
 
-    /// <summary>Offers the cashier's packages, and returns the member "bPe" of a delivery of messages.</summary>
-    public JsonObject Cashier(Visit visit) => new()
+    /// <summary>Returns a cashier whose packages have twice the coins. Clients fetch the usual one when it has ended.</summary>
+    internal JsonObject Sale(Visit visit, DateTimeOffset ends)
     {
-        ["ver"] = "1",
-        ["mDa"] = "cashier",
-        ["iTv"] = RefreshAfterAMinute ? QuickRefreshSeconds : NoRefresh,
-        ["pks"] = new JsonArray([.. rows.Select(row => Describe(visit, row))]),
-    };
+        var raised = rows.Select(row => row with
+        {
+            Package = Coins("sale-" + row.Package.Id, row.Package.Price, row.Package.Goods with { Coins = row.Package.Goods.Coins * 2 }),
+            More = (100 + row.More) * 2 - 100,
+        });
+        return Cashier(visit, raised, visit.Now.SecondsUntil(ends));
+    }
 
     internal static IEnumerable<Package> OfferedTo(Player player) => player.Of<State>().Offered.Values;
 
     private static Package Coins(string id, decimal price, Reward goods) => new(id, FormattableString.Invariant($"{goods.Coins:#,0} coins"), price, goods);
 
-    // The framework reads the outer status, the game the inner one.
-    private JsonObject Pull(Visit visit, Request request) => request.Int("eId") == CashierEvent
-        ? Success(("ims", Success(("ims", new JsonObject { ["bPe"] = Cashier(visit) }))))
-        : Success(("ims", Success()));
-
-    /// <summary>An in-app message that sells one package. No event opens it by itself.</summary>
-    private JsonObject OfferOfTheDay(Visit visit)
+    /// <summary>Offers the packages, and returns the member "bPe" of a delivery of messages.</summary>
+    private JsonObject Cashier(Visit visit, IEnumerable<Row> offered, long secondsUntilRefresh) => new()
     {
-        const int DirectPurchase = 2;
-        var package = new Package("101", "Offer of the day", 4.99m, new() { Coins = 100_000, Packs = [new(Count: 2, Rarity: 4)] });
-        return new()
-        {
-            ["tId"] = "PO",
-            ["acn"] = new JsonObject { ["id"] = DirectPurchase, ["vas"] = new JsonArray(Offer(visit, package)) },
-            ["vLt"] = new JsonObject { ["exs"] = visit.Now.NextMidnight().ToUnixTimeSeconds(), ["iVe"] = 1 },
-            ["dCt"] = new JsonObject
-            {
-                ["cot"] = new JsonArray(new JsonObject { ["cot"] = package.Price, ["pMe"] = 100, ["gLt"] = package.Goods.Describe() }),
-            },
-        };
-    }
+        ["ver"] = "1",
+        ["mDa"] = "cashier",
+        ["iTv"] = secondsUntilRefresh,
+        ["pks"] = new JsonArray([.. offered.Select(row => Describe(visit, row))]),
+    };
 
     private JsonObject Describe(Visit visit, Row row) => new()
     {

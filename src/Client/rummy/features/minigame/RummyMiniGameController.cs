@@ -13,9 +13,11 @@ public sealed class RummyMiniGameController : Component
 
     public void Initialize() => NotBuilt.Yet();
 
-    public void OpenMiniGame() => NotBuilt.Yet();
-
     public void CheckMiniGameUnlocked() => NotBuilt.Yet();
 
     protected override void OnCreated() => Singles.First(this);
+
+    public void OpenMiniGame() => NotBuilt.Yet();
+
+    public void OpenMiniGameInfo() => NotBuilt.Yet();
 }

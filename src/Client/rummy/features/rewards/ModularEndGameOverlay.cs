@@ -122,7 +122,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         m_glory.GetBelow<Particles>()!.Play();
     }
 
-    public void FinishedInitalResultAnimation() => IMSController.Instance.TriggerEvent("26", deleteAfterTriggering: true);
+    public void FinishedInitalResultAnimation() => IMSController.Instance.TriggerEvent(IMSController.EVENT_PRE_END_GAME, deleteAfterTriggering: true);
 
     public void SummaryBG_FadeIn_Anim_Done()
     {
@@ -174,7 +174,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         ProgressView.ShowInitialData();
         ShowLastNotes();
         IMSController.Instance.RemoveBannerByLocations("T1", "T2");
-        IMSController.Instance.TriggerEvent("2", deleteAfterTriggering: true);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_END_GAME, deleteAfterTriggering: true);
         m_imsBannerCloseButton.Active = false;
         m_endGameBannerView.OpenBanner();
         Phases.ReleaseDelayedRematchAnswers();

@@ -13,8 +13,6 @@ namespace rummy.controllers;
 /// <summary>What greets the player when the welcome overlay has gone. The order decides which popup is seen first.</summary>
 public sealed partial class LobbyController
 {
-    private const string LoginMessageEvent = "1";
-
     /// <summary>A first-time screen shows only while its flag is 0, and a flag that was never set does not read as 0.</summary>
     private static readonly string[] firstTimeFlags =
         ["Was_Kavrels_FTUE_Shown", "DailyMission_FTUE_Shown", "Topical_FTUE_Shown", "IN_GAME_DECKS_BUTTON_SHOWN", "MiniGame_FTUE_Shown"];
@@ -39,7 +37,7 @@ public sealed partial class LobbyController
         ShowBonusIfEntitled(Bonus.BonusTypes.GeneralBonus);
         ShowBonusIfEntitled(Bonus.BonusTypes.FacebookConnect);
         MissionController.Instance.HandleAdHocMissionCollectFromLogin();
-        IMSController.Instance.TriggerEvent(LoginMessageEvent, deleteAfterTriggering: false);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_LOGIN, deleteAfterTriggering: false);
         if (user.NeverPlayed)
             Array.ForEach(firstTimeFlags, flag => ServerPlayerStateController.Instance.Set(flag, 0));
         if (NeedsFirstGame(user))

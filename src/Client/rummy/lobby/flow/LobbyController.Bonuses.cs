@@ -64,7 +64,7 @@ public sealed partial class LobbyController
         for (var check = 0; check < VideoChecks; check++)
         {
             yield return Wait.Seconds(1);
-            if (adverts.isAgentInitialized && adverts.AreVideosAvailable)
+            if (adverts.isAgentInitialized && adverts.VideosAreAvailable)
             {
                 Popups.HidePopup();
                 adverts.ShowRewardedVideo(bonusType, originIzone, isRetryAfterNotAvailable: true);

@@ -13,8 +13,6 @@ namespace rummy.controllers;
 /// <summary>The two ways back: to a game that is still running, and to the lobby after a game.</summary>
 public sealed partial class LobbyController
 {
-    private const string BackToLobbyMessageEvent = "11";
-
     /// <summary>Leads back to the game that the login has reported as running, if there is one.</summary>
     public void StartReconnectFlow()
     {
@@ -50,7 +48,7 @@ public sealed partial class LobbyController
     public void OnBackToLobbyAfterGame()
     {
         LobbyLayers();
-        IMSController.Instance.TriggerEvent(BackToLobbyMessageEvent, deleteAfterTriggering: false);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_BACK_TO_LOBBY, deleteAfterTriggering: false);
         if (NewTopicalsController.instance.IsActive)
             NewTopicalsController.instance.InitializeTopical();
         PiggyController.Instance.ShowOrDeactivatePiggy();

@@ -19,7 +19,7 @@ public sealed partial class LobbyController
 
     private LobbyFooterView? Footer { get => Living(field); set; }
 
-    private LobbyLeftPanelView? LeftPanel { get => Living(field); set; }
+    public LobbyLeftPanelView? LeftPanel { get => Living(field); private set; }
 
     private LobbyLeftSocialButtonView? SocialButtons { get => Living(field); set; }
 

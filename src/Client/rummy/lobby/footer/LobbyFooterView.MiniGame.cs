@@ -8,8 +8,6 @@ namespace rummy.views;
 
 public sealed partial class LobbyFooterView
 {
-    private const string MiniGameClosedEvent = "36";
-
     public LobbyButtonFace miniGame = null!;
 
     /// <summary>The server's banner in it takes the place of the button's own click.</summary>
@@ -95,6 +93,6 @@ public sealed partial class LobbyFooterView
     private void MiniGameQuitEvent()
     {
         MiniGameButtonCounterUpdate();
-        IMSController.Instance.TriggerEvent(MiniGameClosedEvent, deleteAfterTriggering: false);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_MINIGAME_CLOSE, deleteAfterTriggering: false);
     }
 }

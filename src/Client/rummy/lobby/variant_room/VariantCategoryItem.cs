@@ -33,7 +33,7 @@ public sealed class VariantCategoryItem : Component
 
     public void Button_SelectItem()
     {
-        if (m_iZone == null || Banner.m_model == null)
+        if (m_iZone == null || Banner.Model == null)
             return;
         if (!VariantRoomController.Instance.FireInvokeForItem(m_iZone.ChildIds[0]))
             IMSController.Instance.ExecuteAction(m_iZone);

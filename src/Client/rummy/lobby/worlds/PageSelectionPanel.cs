@@ -57,10 +57,8 @@ public sealed class PageSelectionPanel : Component
         }
         MakeCurrent(defaultTab);
 
-        var lobby = LobbyController.Instance;
         background.Active = pages.Count > 1;
-        jokersButton.Node.Active = lobby.isJokersTabAvailable && !lobby.isVariantBannerTabAvailable;
-        JKR2bannerRect.Active = lobby.isVariantBannerTabAvailable;
+        ShowJokersTab();
         Node.Active = true;
     }
 
@@ -135,8 +133,16 @@ public sealed class PageSelectionPanel : Component
         LoggerController.Write("LobbyFooterView: IMS Data Arrived");
         if (PlayerLevel >= LocalDataController.instance.GetSettingAsInt("MinLevelWildJokerRoom", 20))
             jokersButton.Caption = "Wild\n8 Jokers";
-        lobby.isVariantBannerTabAvailable |= Banners.ContainsKey(SPECIAL_TABLE_BANNER_LOCATION);
-        lobby.isJokersTabAvailable |= Banners.ContainsKey(SPECIAL_TABLE_STATIC_LOCATION) && PlayerLevel >= JokerRoomLevel;
+        lobby.isVariantBannerTabAvailable = Banners.GetValueOrDefault(SPECIAL_TABLE_BANNER_LOCATION) is [_, ..];
+        lobby.isJokersTabAvailable = Banners.GetValueOrDefault(SPECIAL_TABLE_STATIC_LOCATION) is [_, ..] && PlayerLevel >= JokerRoomLevel;
+        ShowJokersTab();
+    }
+
+    private void ShowJokersTab()
+    {
+        var lobby = LobbyController.Instance;
+        jokersButton.Node.Active = lobby.isJokersTabAvailable && !lobby.isVariantBannerTabAvailable;
+        JKR2bannerRect.Active = lobby.isVariantBannerTabAvailable;
     }
 
     private void Subscribe()

@@ -13,8 +13,6 @@ namespace rummy.comm;
 // Tells the features around the match that a game or a round begins.
 public sealed partial class StartRoundCommand
 {
-    private const string RoundStartEvent = "13";
-
     public static void HandleMetaData(bool firstRound, bool isReconnect)
     {
         if (!int.TryParse(Store.LastTableID, out var tableId))
@@ -59,6 +57,6 @@ public sealed partial class StartRoundCommand
         if (Controller.UsedVoucher)
             CardGamesVoucherController.Instance.UseVoucher(voucher!);
         IMSController.Instance.RemoveBannerByLocations("E1", "E2");
-        IMSController.Instance.TriggerEvent(RoundStartEvent, deleteAfterTriggering: false);
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_START_GAME, deleteAfterTriggering: false);
     }
 }

@@ -36,6 +36,9 @@ internal interface IMatchHost
     /// <summary>Lets the features add their members to the data of a running match.</summary>
     void AddFeatureData(int playerId, TableOffer table, JsonObject data);
 
+    /// <summary>Returns the in-app messages that come with the first deal.</summary>
+    JsonObject MessagesAtDeal(int playerId);
+
     /// <summary>Pays the player out, and returns his end data.</summary>
     JsonObject Settle(int playerId, TableOffer table, MatchResult result, Stake stake);
 }

@@ -88,6 +88,7 @@ internal sealed partial class Match
             var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
             if (Seats[seat].HasPaidByVoucher)
                 data["vId"] = Vouchers.IdOf(Table.BuyIn);
+            data["ims"] = Host.MessagesAtDeal(Seats[seat].Person.Id);
             Seats[seat].StartFigures = data;
         }
         SendToBoth(new("C2", Id, Players));

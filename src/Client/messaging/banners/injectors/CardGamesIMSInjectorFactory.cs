@@ -1,0 +1,36 @@
+using cardGames.models;
+using common;
+using common.ims.views;
+using Engine;
+
+namespace cardGames.ims;
+
+public abstract class CardGamesIMSInjectorFactory : IMSInjectorFactory
+{
+    public const string IMS_BUY_PAGE_PO_TEMPLATE = "PO";
+    public const string IMS_TABLE_PO_TEMPLATE = "TPO";
+    public const string IMS_TABLE_BONUS_TEMPLATE = "TBO";
+    public const string IMS_TABLE_NONE_TEMPLATE = "TNO";
+    public const string IMS_QUEST_BANNER_TEMPLATE = "BQU";
+    public const string IMS_HIGH_PRIZE_CONTEST_TEMPLATE = "BCO";
+
+    public static new CardGamesIMSInjectorFactory Instance => Singles.Get<CardGamesIMSInjectorFactory>();
+
+    /// <summary>The art of each game's logo, by its match key.</summary>
+    public IReadOnlyDictionary<string, string> DictLogos => NotBuilt.YetReturns(new Dictionary<string, string>());
+
+    /// <summary>The hat of a table that counts for one, two or three contests.</summary>
+    public Template? ContestHat(int contests) => NotBuilt.YetReturns<Template?>(null);
+
+    public override IMSBannerInjector CreateByTemplate(string? templateName) => templateName switch
+    {
+        IMS_QUEST_BANNER_TEMPLATE => new CardGamesIMSQuestBannerInjector(),
+        IMS_BUY_PAGE_PO_TEMPLATE => new IMSBannerInBuyPageInjector(),
+        IMS_TABLE_PO_TEMPLATE => new IMSTablePOInjector(),
+        IMS_TABLE_BONUS_TEMPLATE => new IMSTableBonusInjector(),
+        IMS_TABLE_NONE_TEMPLATE => new IMSNoneBannerInjector(),
+        IMS_HIGH_PRIZE_CONTEST_TEMPLATE => new IMSBestPrizeContestInjector(),
+        IMS_BEST_CASHIER_OFFER_TEMPLATE => new IMSBestCashierOfferInjector { Cashier = ModelManager.Instance.GetCashier() },
+        _ => base.CreateByTemplate(templateName),
+    };
+}

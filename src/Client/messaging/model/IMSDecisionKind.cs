@@ -1,0 +1,37 @@
+namespace common.ims.model;
+
+/// <summary>What the server can have done at an event. A number that is not listed does nothing.</summary>
+public enum IMSDecisionKind
+{
+    Popups = 1,
+    Banners = 2,
+    Invite = 3,
+    SendGifts = 6,
+    Store = 7,
+    AppRequests = 8,
+    DailyBonus = 9,
+    Profile = 12,
+    AvatarCreator = 13,
+    Settings = 15,
+    TrophyRoom = 16,
+    RateQuestion = 19,
+    RedeemCode = 21,
+    Piggy = 23,
+    PiggyReminder = 30,
+    Album = 31,
+    AlbumInfo = 32,
+    AlbumGift = 33,
+    VariantRoom = 34,
+    AlbumInventory = 35,
+    PlayWithFriends = 40,
+    TrackingAuthorization = 41,
+    DailyMissions = 42,
+    Decks = 45,
+    MiniGame = 46,
+    Topical = 47,
+    TopicalSecond = 48,
+    MiniGameInfo = 49,
+    QuestAward = 60,
+    FirstDecks = 70,
+    GemStoreForMiniGame = 93,
+}

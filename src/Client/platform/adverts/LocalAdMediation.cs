@@ -1,0 +1,180 @@
+using System.Text.Json;
+using Engine;
+
+namespace platform;
+
+/// <summary>The ad mediation that the local server plays: the server has the adverts and the caps, and this class shows them.</summary>
+public sealed class LocalAdMediation : Component, IAdMediation
+{
+    private const double Moment = .001;
+    private const double LongestAdvert = 60;
+    private const double SecondsUntilRetry = 60;
+
+    private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
+    private static readonly JsonSerializerOptions format = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    private static readonly AdError NoAdvert = new(1, "No advert is available.");
+    private static readonly AdError Unplayable = new(2, "The advert can't be played.");
+    private static readonly AdError Busy = new(3, "Another advert is being shown.");
+    private static readonly AdError Unconfirmed = new(4, "The ad service has not confirmed the video.");
+
+    /// <param name="AskAgainIn">Seconds after which there may be videos again; 0 while there are some.</param>
+    private sealed record Stock(string Segment, bool HasVideo, bool IsCapped, bool HasInterstitial, double AskAgainIn);
+
+    private sealed record Showing(string Ticket, string Bundle, string Template, double Seconds);
+
+    private sealed record Receipt(bool IsRewarded, Stock Stock);
+
+    private AdSegment? segment;
+    private Stock? stock;
+    private AdvertWindow? window;
+    private Engine.Timer? nextCheck;
+
+    public event Action<string>? SegmentReceived;
+    public event Action<bool>? VideoAvailabilityChanged;
+    public event Action<string>? VideoRewarded;
+    public event Action<AdError>? VideoShowFailed;
+    public event Action? InterstitialReady;
+    public event Action<AdError>? InterstitialLoadFailed;
+    public event Action<AdError>? InterstitialShowFailed;
+    public event Action? InterstitialOpened;
+    public event Action? InterstitialClosed;
+
+    /// <summary>The local server needs no key.</summary>
+    public void Init(string appKey, AdSegment segment)
+    {
+        this.segment = segment;
+        stock = null;
+        Later(CheckStock);
+    }
+
+    public bool IsPlacementCapped(string placement) => stock is { IsCapped: true };
+
+    public void SetPaused(bool isPaused) => window?.IsPaused = isPaused;
+
+    public void LoadInterstitial() => Later(async () =>
+    {
+        await CheckStock();
+        // The game takes a failed load as the end of the interstitial that it is showing.
+        if (window != null)
+            return;
+        if (stock is { HasInterstitial: true })
+            Host.Raise(InterstitialReady);
+        else
+            Host.Raise(InterstitialLoadFailed, NoAdvert);
+    });
+
+    public void ShowInterstitial() => Later(async () =>
+    {
+        var (_, error) = await Show(isRewarded: false, () => Host.Raise(InterstitialOpened));
+        if (error != null)
+            Host.Raise(InterstitialShowFailed, error);
+        else
+            Host.Raise(InterstitialClosed);
+    });
+
+    public void ShowRewardedVideo(string placement) => Later(async () =>
+    {
+        var viewer = segment;
+        var (watched, error) = await Show(isRewarded: true, opened: null);
+        if (error != null)
+            Host.Raise(VideoShowFailed, error);
+        if (watched == null || viewer != segment)
+            return;
+        var receipt = await Ask<Receipt>("watched", new { viewer?.UserId, watched.Ticket });
+        if (viewer != segment)
+            return;
+        if (receipt != null)
+            TakeStock(receipt.Stock);
+        if (receipt is { IsRewarded: true })
+            Host.Raise(VideoRewarded, placement);
+        else
+            Host.Raise(VideoShowFailed, Unconfirmed);
+    });
+
+    /// <summary>Runs the work in the next step, so that no event is raised inside the game's call.</summary>
+    private void Later(Func<Task> work) => Delay(Moment, async () => await work(), Clock.Real);
+
+    private async Task CheckStock()
+    {
+        if (segment is not { } asked)
+            return;
+        var answer = await Ask<Stock>("stock", asked);
+        if (asked == segment)
+            TakeStock(answer);
+    }
+
+    /// <param name="answer">Null if the service could not be reached.</param>
+    private void TakeStock(Stock? answer)
+    {
+        var before = stock;
+        stock = answer;
+        nextCheck?.Cancel();
+        if ((answer?.AskAgainIn ?? SecondsUntilRetry) is > 0 and var seconds)
+            nextCheck = Delay(seconds, () => Later(CheckStock), Clock.Real);
+        if (before == null || before.HasVideo != answer?.HasVideo)
+            Host.Raise(VideoAvailabilityChanged, answer is { HasVideo: true });
+        if (before == null && answer != null)
+            Host.Raise(SegmentReceived, answer.Segment);
+    }
+
+    /// <returns>The showing if it was watched to its end, and an error if it could not be played.</returns>
+    private async Task<(Showing? Watched, AdError? Error)> Show(bool isRewarded, Action? opened)
+    {
+        if (window != null)
+            return (null, Busy);
+        bool? wasWatched = null;
+        window = Host.Templates.Open<AdvertWindow>(Node);
+        window.Begin(watched => wasWatched = watched);
+        var fetching = Fetch(isRewarded, window);
+        try
+        {
+            await Until(Wait.Until(() => fetching.IsCompleted || wasWatched != null));
+            if (wasWatched != null)
+                return (null, null);
+            var (showing, error) = await fetching;
+            if (error != null)
+                return (null, error);
+            opened?.Invoke();
+            await Until(Wait.Until(() => wasWatched != null));
+            return (wasWatched == true ? showing : null, null);
+        }
+        finally
+        {
+            window.Node.DestroyNow();
+            window = null;
+        }
+    }
+
+    /// <summary>Gets an advert and starts it in the window, which holds its bundle from then on.</summary>
+    private async Task<(Showing? Showing, AdError? Error)> Fetch(bool isRewarded, AdvertWindow stage)
+    {
+        if (await Ask<Showing>("show", new { segment?.UserId, isRewarded }) is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
+            return (null, NoAdvert);
+        var loaded = await Host.Bundles.Load(showing.Bundle, version: "1", from: Address("content/")).For(stage);
+        if (loaded.Value is not { } bundle)
+            return (null, Unplayable);
+        stage.AtEnd(bundle.Dispose);
+        if (!stage.IsAlive() || bundle.Find(showing.Template) == null)
+            return (null, Unplayable);
+        try
+        {
+            stage.Play(Host.Templates.Find(showing.Template), showing.Seconds, isRewarded);
+            return (showing, null);
+        }
+        catch (ContentException mistakes)
+        {
+            return (null, Unplayable with { Description = mistakes.Message });
+        }
+    }
+
+    /// <returns>Null after any failure.</returns>
+    private async Task<T?> Ask<T>(string operation, object body) where T : class
+    {
+        var message = new WebMessage(Address("adverts/" + operation)) { Body = WebBody.Json(JsonSerializer.Serialize(body, format)), TimeOut = TimeLimit };
+        var request = Host.Web.Send(message, bytes => JsonSerializer.Deserialize<T>(bytes, format)!).For(this);
+        await Until(Wait.Until(() => request.IsDone));
+        return request.Answer!.Value;
+    }
+
+    private static string Address(string path) => $"{Platform.Current.Servers.Web.TrimEnd('/')}/{path}";
+}

@@ -1,0 +1,65 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Routing;
+
+namespace LocalServer;
+
+/// <summary>Decodes the impressions and clicks that clients post, and lists them with the other <see cref="Events"/>.</summary>
+public sealed class MessageTracking : Feature
+{
+    public const string Impression = "impression";
+    public const string Click = "click";
+
+    private const int LongestReport = 8_000;
+
+    /// <param name="D">The tracking object's JSON text, packed with gzip, in Base64.</param>
+    private sealed record Envelope(string? D);
+
+    public override void Map(IEndpointRouteBuilder web)
+    {
+        web.MapPost(PathOf(Impression), (Envelope envelope) => Receive(Impression, envelope));
+        web.MapPost(PathOf(Click), (Envelope envelope) => Receive(Click, envelope));
+    }
+
+    public override void DefaultSettings(Brand brand, JsonObject settings)
+    {
+        // Clients look a setting up without the dots of its name.
+        settings["IMSTrackingUrlImpressions"] = Backend.Address + PathOf(Impression);
+        settings["IMSTrackingUrlClicks"] = Backend.Address + PathOf(Click);
+        settings["BannersImpressionTracking"] = true;
+    }
+
+    /// <summary>Asks the client to report impressions and clicks of a zone or the cashier under this name.</summary>
+    internal static JsonObject Tracked(JsonObject message, Visit visit, string name)
+    {
+        message["trg"] = new JsonObject { ["iEe"] = 1, ["cEe"] = 1 };
+        message["tDa"] = new JsonObject { ["zId"] = name, ["uId"] = visit.Player.Id };
+        return message;
+    }
+
+    private static string PathOf(string kind) => $"{Messages.Path}/{kind}";
+
+    private void Receive(string kind, Envelope envelope)
+    {
+        var keys = Decode(envelope.D ?? "").ToDictionary(key => key.Key, key => key.Value?.ToString() ?? "null");
+        keys.Remove("zId", out var zone);
+        keys.Remove("uId", out var player);
+        Get<Events>().Add(kind, zone ?? "", player ?? "", keys);
+    }
+
+    private static Dictionary<string, JsonNode?> Decode(string packed)
+    {
+        try
+        {
+            var text = Encoding.UTF8.GetString(Gzip.Unpack(Convert.FromBase64String(packed), LongestReport));
+            return text == "" ? [] : JsonSerializer.Deserialize<Dictionary<string, JsonNode?>>(text) ?? [];
+        }
+        catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
+        {
+            throw new BadRequest($"The member 'd' must be a JSON object, packed with gzip, in Base64: {error.Message}");
+        }
+    }
+}

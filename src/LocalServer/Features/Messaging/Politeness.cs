@@ -1,0 +1,83 @@
+using System.Text.RegularExpressions;
+
+namespace LocalServer;
+
+/// <summary>
+/// The rules for what a player sees without asking for it. Nothing opens by itself before the third finished match, during a match,
+/// after a loss, or after a level-up that opens something. Otherwise one popup may open after a login or on the way back to the
+/// lobby, and it is an offer at most once a day. The lobby shows at most two banners that sell.
+/// </summary>
+internal static partial class Politeness
+{
+    private const int MatchesBeforeFirstPopup = 3;
+    private const int SellingBannersInLobby = 2;
+
+    private static readonly TimeSpan BetweenOffers = TimeSpan.FromDays(1);
+
+    private sealed class State
+    {
+        public int FinishedMatches;
+
+        /// <summary>The player's level at the previous delivery.</summary>
+        public int Level;
+
+        public DateTimeOffset? LastOffer;
+    }
+
+    /// <summary>Turns one of the suggestions into a decision, if any may open, and drops the banners that are too many.</summary>
+    public static void Apply(Delivery delivery, Backend backend)
+    {
+        var state = delivery.Visit.Player.Of<State>();
+        if (delivery.Match is { Outcome: not MatchOutcome.Quit })
+            state.FinishedMatches++;
+        if (delivery.Suggestions.Count > 0 && QuietMoment(delivery, state, backend) is { } moment)
+            ChooseOne(delivery, state, moment);
+        state.Level = delivery.Visit.Player.Level;
+        var surplus = delivery.Zones.Where(zone => zone.Sells && LobbyLocation().IsMatch(zone.Location)).Skip(SellingBannersInLobby).ToList();
+        delivery.Zones.RemoveAll(surplus.Contains);
+    }
+
+    /// <summary>Returns the event at which a popup would not disturb the player; null if this delivery leads to none.</summary>
+    private static MessageEvent? QuietMoment(Delivery delivery, State state, Backend backend)
+    {
+        var player = delivery.Visit.Player;
+        if (state.FinishedMatches < MatchesBeforeFirstPopup)
+            return null;
+        if (delivery.Occasion == Occasion.Login)
+            return backend.Get<Tables>().RunningMatchOf(player) == null ? MessageEvent.Login : null;
+        if (delivery.Match is not { Outcome: MatchOutcome.Won })
+            return null;
+        var hasOpenedSomething = player.Level > state.Level && OpeningLevels(player.Brand, backend).Any(level => level > state.Level && level <= player.Level);
+        return hasOpenedSomething ? null : MessageEvent.BackInLobby;
+    }
+
+    /// <summary>News goes before an offer.</summary>
+    private static void ChooseOne(Delivery delivery, State state, MessageEvent moment)
+    {
+        var now = delivery.Visit.Now;
+        var mayOffer = state.LastOffer is not { } last || now - last >= BetweenOffers;
+        var allowed = delivery.Suggestions.Where(suggestion => mayOffer || !suggestion.Decision.IsOffer).OrderBy(suggestion => suggestion.Decision.IsOffer);
+        if (allowed.ToList() is not [var (decision, whenChosen), ..])
+            return;
+        // It counts even if the player goes straight on to another match and never sees it, because the server can't be sure of that.
+        if (decision.IsOffer)
+            state.LastOffer = now;
+        delivery.Open(moment, decision);
+        whenChosen?.Invoke();
+    }
+
+    /// <summary>The levels at which tables open, and those of all settings that name a feature's lowest level.</summary>
+    private static IEnumerable<int> OpeningLevels(Brand brand, Backend backend)
+    {
+        var settings = backend.Get<Settings>().Of(brand).Where(setting => LevelSetting().IsMatch(setting.Key));
+        var features = settings.Select(setting => int.TryParse(setting.Value?.ToString(), out var level) ? level : 0);
+        return Rooms.All.SelectMany(room => room.Levels).Concat(features);
+    }
+
+    [GeneratedRegex("Min.*Level")]
+    private static partial Regex LevelSetting();
+
+    /// <summary>The carousel, the right column, header, footer, the jokers' tab and the promotional worlds.</summary>
+    [GeneratedRegex(@"^(L|LR|H|F|JKR|R)\d+$")]
+    private static partial Regex LobbyLocation();
+}

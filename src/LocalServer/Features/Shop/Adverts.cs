@@ -1,0 +1,116 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Routing;
+
+namespace LocalServer;
+
+/// <summary>Plays the ad mediation. It advertises the other two brands, and rewards five videos a day that were watched to their end.</summary>
+public sealed class Adverts : Feature
+{
+    public const int VideosADay = 5;
+
+    private const string Path = "/adverts";
+    private const string Bundle = "Adverts/brands.bundle";
+    private const double Seconds = 5;
+
+    /// <summary>The client's clock and ours don't tick together.</summary>
+    private const double Tolerance = .5;
+
+    /// <summary>How soon a client asks again while a switch keeps the videos away.</summary>
+    private const int SecondsUntilSwitchIsRead = 30;
+
+    private sealed record Question(string? UserId, bool IsPaying, bool IsRewarded, string? Ticket);
+
+    private sealed record Stock(string Segment, bool HasVideo, bool IsCapped, bool HasInterstitial, long AskAgainIn);
+
+    private sealed class State
+    {
+        /// <summary>The end of the day for which <see cref="Watched"/> counts.</summary>
+        public DateTimeOffset DayEnds;
+        public int Watched;
+
+        /// <summary>Videos that were watched to their end and have not been paid for.</summary>
+        public int Unpaid;
+
+        /// <summary>Names the video that is playing; null if there is none.</summary>
+        public string? Ticket;
+        public DateTimeOffset VideoEnds;
+    }
+
+    [Switch("There are no adverts. Clients learn of it at a login, and when they come back from the background.")]
+    public bool HasNone { get; set; }
+
+    [Switch("Videos are capped, as after the fifth of a day.")]
+    public bool IsCapped { get; set; }
+
+    [Switch("Adverts are announced, but none can be played.")]
+    public bool Fails { get; set; }
+
+    public override void Map(IEndpointRouteBuilder web)
+    {
+        web.MapPost(Path + "/stock", (Question question) => For(question, visit => StockOf(visit, question)));
+        web.MapPost(Path + "/show", (Question question) => For(question, visit => Show(visit, question)));
+        web.MapPost(Path + "/watched", (Question question) => For(question, visit => new { isRewarded = Count(visit, question), stock = StockOf(visit, question) }));
+    }
+
+    public bool IsCappedFor(Visit visit) => IsCapped || TodayOf(visit).Watched >= VideosADay;
+
+    /// <summary>Returns true once for each video that the player has watched to its end. Call it before a video's bonus is paid.</summary>
+    public static bool TakeWatchedVideo(Visit visit)
+    {
+        var state = visit.Player.Of<State>();
+        if (state.Unpaid == 0)
+            return false;
+        state.Unpaid--;
+        return true;
+    }
+
+    private static State TodayOf(Visit visit)
+    {
+        var state = visit.Player.Of<State>();
+        if (visit.Now >= state.DayEnds)
+        {
+            state.DayEnds = visit.Now.NextMidnight();
+            state.Watched = 0;
+        }
+        return state;
+    }
+
+    private T For<T>(Question question, Func<Visit, T> work) => int.TryParse(question.UserId, out var id) && Backend.FindPlayer(id) != null
+        ? Backend.Visit(id, work)
+        : throw new BadRequest($"There is no player '{question.UserId}'.", StatusCodes.Status404NotFound);
+
+    private Stock StockOf(Visit visit, Question question)
+    {
+        var isCapped = IsCappedFor(visit);
+        var wait = isCapped ? visit.Now.SecondsUntil(visit.Now.NextMidnight()) : 0;
+        return new(question.IsPaying ? "payers" : "players", HasVideo: !HasNone && !isCapped, isCapped, HasInterstitial: !HasNone,
+            AskAgainIn: HasNone || IsCapped ? SecondsUntilSwitchIsRead : wait);
+    }
+
+    private object Show(Visit visit, Question question)
+    {
+        if (Fails || HasNone || (question.IsRewarded && IsCappedFor(visit)))
+            throw new BadRequest("There is no advert to show.", StatusCodes.Status503ServiceUnavailable);
+        var ticket = visit.Random.GetHexString(16, lowercase: true);
+        if (question.IsRewarded)
+        {
+            var state = visit.Player.Of<State>();
+            state.Ticket = ticket;
+            state.VideoEnds = visit.Now.AddSeconds(Seconds - Tolerance);
+        }
+        var others = Enum.GetValues<Brand>().Where(brand => brand != visit.Brand).ToArray();
+        return new { ticket, bundle = Backend.Hosted.Stamped(Bundle), template = $"Advert{others[visit.Random.Next(others.Length)]}", seconds = Seconds };
+    }
+
+    private bool Count(Visit visit, Question question)
+    {
+        var state = TodayOf(visit);
+        if (state.Ticket == null || state.Ticket != question.Ticket || visit.Now < state.VideoEnds || IsCappedFor(visit))
+            return false;
+        state.Ticket = null;
+        state.Watched++;
+        state.Unpaid++;
+        return true;
+    }
+}

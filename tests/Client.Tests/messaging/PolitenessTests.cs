@@ -1,0 +1,76 @@
+using System.Text.Json.Nodes;
+using LocalServer;
+
+namespace Client.Tests;
+
+public sealed class PolitenessTests
+{
+    /// <summary>Wants all the attention that it can get.</summary>
+    private sealed class Pushy : Feature
+    {
+        public override void AddMessages(Delivery delivery)
+        {
+            foreach (var location in new[] { "LR2", "LR3", "L1", "PG" })
+                delivery.Add(new("sale-" + location) { Location = location, Action = ZoneAction.Store });
+            delivery.Add(new("tip") { Location = "L1" });
+            delivery.Suggest(Decision.OpenStore());
+            if (delivery.Visit.Random.Next(4) == 0)
+                delivery.Suggest(Decision.Popup(new("news")));
+        }
+    }
+
+    [Fact]
+    public void AWeekOfPlayKeepsTheRules()
+    {
+        using var world = new TestWorld(seed: 3, options => options with { ExtraFeatures = [new Pushy()] });
+        var game = world.Join();
+        game.LogIn();
+        var id = cardGames.models.ModelManager.Instance.GetUser()!.GetID();
+        game.Dispose();
+        var messages = world.Backend.Get<Messages>();
+        var dice = new Random(5);
+        var offers = new List<DateTimeOffset>();
+        var finished = 0;
+        var news = 0;
+        var openings = 0;
+
+        for (var sitting = 0; sitting < 21; sitting++)
+        {
+            var login = new JsonObject();
+            world.Backend.Visit(id, visit => messages.AtLogin(visit, login));
+            Check(login["ims"]!, finished >= 3 ? "1" : null);
+            for (var match = 0; match < 5; match++)
+                Play((MatchOutcome)dice.Next(3));
+            world.Skip(TimeSpan.FromHours(8));
+        }
+        Assert.InRange(offers.Count, 5, 7);
+        Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.True(pair.Second - pair.First >= TimeSpan.FromDays(1)));
+        Assert.True(news > 3 && openings > 0, $"The week had {news} news and {openings} wins that opened something.");
+
+        void Play(MatchOutcome outcome) => world.Backend.Visit(id, visit =>
+        {
+            Check(messages.Deliver(visit, Occasion.Deal), allowedEvent: null);
+            var opens = visit.Give(new() { Experience = 120 })?.Level is 2 or 3 or 4 or 5 or 7 or 8 or 9 or 10 or 11 or 12 or 13 or 14 or 15 or 16;
+            openings += opens && outcome == MatchOutcome.Won ? 1 : 0;
+            finished += outcome == MatchOutcome.Quit ? 0 : 1;
+            Check(visit.EndMatch(new(outcome, "G", 100))["ims"]!, finished >= 3 && outcome == MatchOutcome.Won && !opens ? "11" : null);
+        });
+
+        void Check(JsonNode delivery, string? allowedEvent)
+        {
+            var events = delivery["evs"]!.AsObject();
+            Assert.Equal(["1", "6", "11", "13"], events.Select(entry => entry.Key));
+            var decisions = events.SelectMany(entry => entry.Value!["des"]!.AsArray().Select(decision => (Event: entry.Key, Text: decision!.ToJsonString()))).ToList();
+            Assert.True(decisions is [] || (decisions is [var only] && only.Event == allowedEvent), $"Not polite: {events.ToJsonString()}");
+            if (decisions is [var chosen] && chosen.Text.Contains("news"))
+                news++;
+            else if (decisions is [_])
+                offers.Add(world.Now);
+            var zones = delivery["iZMp"]?.AsObject().Select(zone => zone.Key).ToList() ?? [];
+            if (zones.Count == 0)
+                return;
+            Assert.Equal(2, zones.Count(zone => zone == "starter-banner" || zone.StartsWith("sale-L")));
+            Assert.Subset(zones.ToHashSet(), new HashSet<string> { "tip", "sale-PG" });
+        }
+    }
+}
