@@ -7,6 +7,7 @@ using Gallery.table;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Gallery.contests;
 
@@ -129,5 +130,40 @@ public sealed class ContestPanelScene : SampleTableScene
             panel.OnGameStarted(SampleContests.Live().At(rank), animateRanking: false, SubVariant.Regular);
             view.SetOpenPanel(true);
         }
+    }
+}
+
+/// <summary>The panel at a table that the server plays.</summary>
+public abstract class ContestAtTableScene(TableOffer offer) : PlayedTableScene(offer)
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("The tab", () => ContestPanelController.Instance!.OnEndRound(SampleContests.Live().At(rank: 12)));
+        stage.Click("OpenContest", "The panel");
+    }
+}
+
+public sealed class ContestAtContractScene() : ContestAtTableScene(TestTables.Classic)
+{
+    public override string Brand => "brisko";
+}
+
+public sealed class ContestAtTilesScene() : ContestAtTableScene(TestTables.Tiles)
+{
+    public override string Brand => "tessora";
+}
+
+/// <summary>A Gin match that counts for the short contest. Who quits it has entered.</summary>
+public sealed class PlayForAContestScene() : PlayedTableScene(Rooms.Tables.First(table => table is { Game: "G", BuyIn: 2_500 }))
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("Quit", () =>
+        {
+            GameController.Instance.SendQuitGameCommand();
+            stage.IsComplete = () => ContestPanelController.Instance?.Contest_panel_view is { Page: ContestPanelView.Pages.Entering, Anim.Progress: >= 1 };
+        });
     }
 }

@@ -15,6 +15,9 @@ public sealed class ContestPanelController : Component
 {
     private const double SecondsUntilOpening = 1;
 
+    /// <summary>Above melds and tiles, and below hints, the chat and the menu.</summary>
+    private const int OrderAtTable = 105;
+
     /// <summary>The opening at a game's start or the closing at its end.</summary>
     private Timer? pending;
 
@@ -143,7 +146,7 @@ public sealed class ContestPanelController : Component
     {
         During_game = true;
         PlayedEndGameAnimation = false;
-        Node.GetOrAdd<Canvas>().Order = 0;
+        Node.GetOrAdd<Canvas>().Order = OrderAtTable;
         if (contest != null)
             TakeStartFigures(contest);
         m_contest_panel_view.SetData(contest, duringGame: true, timeSacleFactor, subVariant);
