@@ -140,7 +140,7 @@ public abstract class ContestAtTableScene(TableOffer offer) : PlayedTableScene(o
     {
         base.Build(stage);
         stage.Step("The tab", () => ContestPanelController.Instance!.OnEndRound(SampleContests.Live().At(rank: 12)));
-        stage.Click("OpenContest", "The panel");
+        stage.Step("The panel", () => ContestPanelController.Instance!.Contest_panel_view.BT_ShowContestPanel());
     }
 }
 
@@ -163,7 +163,7 @@ public sealed class PlayForAContestScene() : PlayedTableScene(Rooms.Tables.First
         stage.Step("Quit", () =>
         {
             GameController.Instance.SendQuitGameCommand();
-            stage.IsComplete = () => ContestPanelController.Instance?.Contest_panel_view is { Page: ContestPanelView.Pages.Entering, Anim.Progress: >= 1 };
+            stage.IsComplete = () => ContestPanelController.Instance?.Contest_panel_view is { Page: ContestPanelView.Pages.Entering } view && view.Anim.Progress >= 1 && view.Anim.State!.StartsWith("Entering");
         });
     }
 }
