@@ -15,6 +15,8 @@ internal static class ContractRounds
 {
     private const int Rounds = 1000;
     private const int RoundsBetweenReports = 25;
+    private const int RoundsForLeaks = 100;
+    private const double SecondsIntoTheDeal = .5;
     private const int DragSweeps = 4;
     private const int FramesPerSweep = 60;
 
@@ -48,6 +50,21 @@ internal static class ContractRounds
             if (round % RoundsBetweenReports == 0)
                 Console.WriteLine($"{round} rounds with {moves:#,0} moves in {watch.Elapsed.TotalSeconds:0} s, none stuck. The computer won {lost}, the robot {won}.");
         }
+    }
+
+    /// <summary>Each round is shown to its end: last card, count and bonus.</summary>
+    public static void PrintLeaks()
+    {
+        using var world = new TestWorld(seed: 7);
+        var (game, _) = SitDown(world);
+        world.Backend.Get<Tables>().SecondsBetweenRounds = null;
+        var leaks = game.Host.FindLeaks(times: RoundsForLeaks, visit: () =>
+        {
+            var round = Table?.GetRoundNumber() ?? 1;
+            world.RunUntil(() => Table?.GetRoundNumber() > round, LongestRound, $"the end of round {round}");
+            world.Run(SecondsIntoTheDeal);
+        });
+        Console.WriteLine($"{RoundsForLeaks} rounds on screen leave behind: {(leaks.Count == 0 ? "nothing." : string.Join(' ', leaks))}");
     }
 
     public static void PrintDrag()

@@ -5,6 +5,7 @@ var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
     ["contests"] = ContestRuns.Print,
+    ["contract-leaks"] = ContractRounds.PrintLeaks,
     ["contract-opponent"] = ContractOpponentStrength.Print,
     ["contract-drag"] = ContractRounds.PrintDrag,
     ["contract-rounds"] = ContractRounds.Print,
@@ -17,7 +18,8 @@ var runs = new Dictionary<string, Action>
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
     ["rig"] = RigSpeed.Print,
-    ["troubled-matches"] = TroubledMatches.Print,
+    ["troubled-matches"] = TroubledMatches.PrintGin,
+    ["troubled-contract"] = TroubledMatches.PrintContract,
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,

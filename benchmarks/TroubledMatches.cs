@@ -11,11 +11,10 @@ using EndAs = cardGames.EndAs;
 
 namespace Benchmarks;
 
-/// <summary>Two robots play a thousand matches against each other, with cuts, delays, absences and quits at random moments.</summary>
+/// <summary>Two robots play matches against each other, with cuts, delays, absences and quits at random moments.</summary>
 internal static class TroubledMatches
 {
-    private const int Matches = 1000;
-    private const int MatchesPerReport = 50;
+    private const int MatchesPerReport = 10;
 
     /// <summary>The longest step in which a robot's double tap still counts.</summary>
     private const double Step = .05;
@@ -29,15 +28,20 @@ internal static class TroubledMatches
     /// <summary>A match that lasts longer, in seconds of game time, is stuck.</summary>
     private const int LongestMatch = 1800;
 
-    public static void Print()
+    public static void PrintGin() => Print(matches: 1000, "kavrels", TestTables.SingleRound, GinRobot.SitDown);
+
+    public static void PrintContract() => Print(matches: 500, "brisko", TestTables.Rummy30SingleRound, ContractRobot.SitDown);
+
+    private static void Print(int matches, string brand, TableOffer offer, Func<TestGame, IRummyMatch, TableRobot> sitDown)
     {
         using var world = new TestWorld(seed: 7);
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         var counts = new SortedDictionary<string, int>();
         var random = new Random(7);
-        Entrant[] entrants = [new(world.Launch("ann").RunToLobby(), random, counts), new(world.Launch("bob").RunToLobby(), random, counts)];
+        Entrant Enter(string device) => new(world.Launch(device, brand).RunToLobby(), offer, sitDown, random, counts);
+        Entrant[] entrants = [Enter("ann"), Enter("bob")];
         var watch = Stopwatch.StartNew();
-        for (var match = 1; match <= Matches; match++)
+        for (var match = 1; match <= matches; match++)
         {
             Array.ForEach(entrants, entrant => entrant.Begin());
             for (var seconds = 0.0; !entrants.All(entrant => entrant.IsDone); seconds += Step)
@@ -58,17 +62,19 @@ internal static class TroubledMatches
         private readonly Random random;
         private readonly SortedDictionary<string, int> counts;
         private readonly RummySitAndGoMatch table;
-        private GinRobot? robot;
+        private readonly Func<TestGame, IRummyMatch, TableRobot> sitDown;
+        private TableRobot? robot;
         private bool hasArrived;
         private double? awayUntil;
         private double? reconnectedAt;
 
-        public Entrant(TestGame game, Random random, SortedDictionary<string, int> counts)
+        public Entrant(TestGame game, TableOffer offer, Func<TestGame, IRummyMatch, TableRobot> sitDown, Random random, SortedDictionary<string, int> counts)
         {
             Game = game;
             this.random = random;
             this.counts = counts;
-            table = game.FetchTable(TestTables.SingleRound);
+            table = game.FetchTable(offer);
+            this.sitDown = sitDown;
             game.Do(() => RummyGameServerManager.Instance.Socket_Reconnected_Event += () => reconnectedAt = Now);
         }
 
@@ -122,7 +128,7 @@ internal static class TroubledMatches
             hasArrived = false;
             PopupManager.Instance.RemoveAllPopups();
             robot?.Node.DestroyNow();
-            robot = GinRobot.SitDown(Game, table);
+            robot = sitDown(Game, table);
         }
 
         private void ActInLobby()
@@ -150,6 +156,9 @@ internal static class TroubledMatches
             var kept = Game.World.Backend.Visit(PlayerId, visit => visit.Player.Coins);
             if (shown != kept)
                 throw new InvalidOperationException($"{Game.Device} sees {shown} coins, but the server has {kept}.");
+            var match = Game.MatchOnServer()!;
+            if (Controller.currentTable!.Score != (match.Score, match.OpponentScore))
+                throw new InvalidOperationException($"{Game.Device} sees the score {Controller.currentTable.Score}, but the server has {match}.");
             Count($"{end}");
             Controller.RemtachDeclined();
             AsyncSceneLoader.Instance.LoadLobbyScene(null, isReconnectFromGame: false);

@@ -26,6 +26,9 @@ public enum ContractAction
 
     Discard,
     Undo,
+
+    /// <summary>Presses the button for going out or the hunt, whichever is offered.</summary>
+    GoOut,
 }
 
 /// <param name="Meld">The key of the meld that a card goes to: its place in the order in which the melds were laid, from 1.</param>

@@ -39,7 +39,7 @@ public class ContractRobot : TableRobot
 
     protected override IEnumerator? NextGesture(RummyTable table, BaseTableAnimationView surface)
     {
-        if (surface is not TableAnimationsViewRummy51 view || PopupManager.Instance.IsPopupShown)
+        if (surface is not TableAnimationsViewRummy51 view || view.IsInMeldingAnimation() || PopupManager.Instance.IsPopupShown)
             return null;
         return (script.TryDequeue(out var given) ? given : Strategy?.Invoke(view)) is { } move ? GestureFor(move, view) : null;
     }
@@ -67,13 +67,24 @@ public class ContractRobot : TableRobot
         ContractAction.Pickup => move.Drags ? Drag(view.PilePoint, view.HandPoint) : Tap(view.PilePoint),
         ContractAction.DrawDiscard => Drag(view.DeckPoint, view.PilePoint),
         ContractAction.DrawAdd => Drag(view.DeckPoint, MeldPoint(move, view)),
-        ContractAction.Sort => Tap(view.SortPoint),
+        ContractAction.Sort => TapLargeButton(view, toGoOut: false),
+        ContractAction.GoOut => TapLargeButton(view, toGoOut: true),
         ContractAction.Undo => Tap(view.undoButtonView.Undo.Middle),
         ContractAction.Select => TapEach(PiecesOf(move, view), then: null),
         ContractAction.Discard when !move.Drags => Tap(PiecesOf(move, view)[0].GripPoint, times: 2),
         ContractAction.Discard => Carry(move, view, view.PilePoint),
         _ => Carry(move, view, MeldPoint(move, view)),
     };
+
+    /// <summary>Sort and going out share one place, so the robot waits for a spin to end, and taps only if the button that it wants is there.</summary>
+    private IEnumerator TapLargeButton(TableAnimationsViewRummy51 view, bool toGoOut)
+    {
+        var buttons = view.tableContentsView.ButtonsView;
+        while (buttons.Node.Get<Animator>() is { Enabled: true, Progress: < 1 })
+            yield return null;
+        if (buttons.IsAnyButtonOn == toGoOut)
+            yield return Run(Tap(buttons.Node.Middle));
+    }
 
     private IEnumerator Carry(ContractMove move, TableAnimationsViewRummy51 view, Vector2 to)
     {

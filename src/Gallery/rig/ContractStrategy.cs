@@ -8,7 +8,7 @@ using static Gallery.ContractAction;
 
 namespace Gallery;
 
-/// <summary>A plain Contract player: he lays what he can, and throws a loose card at random. He sees only the table on screen.</summary>
+/// <summary>A plain Contract player: he lays what he can, throws a loose card at random, and goes out by the button or by hand. He sees only the table on screen.</summary>
 public sealed class ContractStrategy
 {
     /// <summary>The server refuses the card that was picked up as the same turn's discard.</summary>
@@ -22,10 +22,12 @@ public sealed class ContractStrategy
     /// <returns>Null if it is not the player's turn.</returns>
     public ContractMove? Choose(TableAnimationsViewRummy51 view)
     {
+        var canGoOut = view.tableContentsView.ButtonsView.IsAnyButtonOn;
         var move = view.GetTableModel.State switch
         {
             RummyGameState.PlayerTurnDraw => Take(view),
-            RummyGameState.PlayerTurnDiscard when NeedsSort(view) => Sorting(),
+            RummyGameState.PlayerTurnDiscard when canGoOut && view.Host.Random.Next(2) == 0 => new(GoOut),
+            RummyGameState.PlayerTurnDiscard when !canGoOut && NeedsSort(view) => Sorting(),
             RummyGameState.PlayerTurnDiscard => (hasUndone ? null : Lay(view)) ?? End(view),
             _ => null,
         };

@@ -153,11 +153,12 @@ public sealed class WayToTableTests : IDisposable
     }
 
     [Theory]
-    [InlineData("kavrels", true)]
-    [InlineData("brisko", false)]
-    [InlineData("tessora", false)]
-    public void ANewcomerGoesStraightToAFirstTableIfHisGameCanBePlayed(string brand, bool plays)
+    [InlineData("kavrels", "111")]
+    [InlineData("brisko", "1101")]
+    [InlineData("tessora", null)]
+    public void ANewcomerGoesStraightToAFirstTableIfHisGameCanBePlayed(string brand, string? tableId)
     {
+        var plays = tableId != null;
         game = world.Launch("newcomer", brand).RunToLobby();
         Assert.Equal(plays, Popup is SearchingForPlayerPopup);
         if (!plays)
@@ -165,7 +166,7 @@ public sealed class WayToTableTests : IDisposable
         Assert.Contains("You", PopupTexts);
         Assert.DoesNotContain("Cancel", PopupTexts);
         AssertDealComes(withinSeconds: 5);
-        Assert.Equal("111", Store.LastTableID);
+        Assert.Equal(tableId, Store.LastTableID);
     }
 
     [Theory]
@@ -326,7 +327,7 @@ public sealed class WayToTableTests : IDisposable
     private void AssertDealComes(double withinSeconds)
     {
         world.RunUntil(() => IsAtTable, withinSeconds);
-        Assert.Equal(10, Store.GetTable()!.GetPlayer(0)!.Hand.Count);
+        Assert.Equal(GameController.Instance.RummyRules!.HandSize, Store.GetTable()!.GetPlayer(0)!.Hand.Count);
         Assert.Null(Popup);
     }
 }

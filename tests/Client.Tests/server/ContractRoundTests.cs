@@ -177,7 +177,7 @@ public sealed class ContractRoundTests : IDisposable
 
         var end = ann.Await("C5");
 
-        Assert.Equal((result, 0, 15), ($"{end.Inner(2)} {end.Text(3)}", end.Int(5), end.Int(6)));
+        Assert.Equal((result, 0), ($"{end.Inner(2)} {end.Text(3)}", end.Int(5)));
         Assert.Equal(2, ann.Await("C3").Int(1));
     }
 

@@ -61,7 +61,7 @@ public static class Rooms
         All.LastOrDefault(room => room.Level <= player.Level && (long)room.CheapestBuyIn * BuyInsToSuit <= player.Coins) ?? All[0];
 
     /// <summary>False while the client can't play the brand's game to the end of a match. Its tables are then announced as upcoming.</summary>
-    public static bool AreOpen(Brand brand) => brand is Brand.Kavrels;
+    public static bool AreOpen(Brand brand) => brand is Brand.Kavrels or Brand.Brisko;
 
     public static JsonObject Describe(Brand brand)
     {

@@ -37,6 +37,7 @@ public static class TestTables
     public static TableOffer ClassicTo100 { get; } = Classic with { Id = 9112, Rounds = 0, Target = 100 };
     public static TableOffer ClassicEndless { get; } = ClassicTo100 with { Id = 9113, Target = Endless.Target };
     public static TableOffer Rummy51Endless { get; } = ClassicEndless with { Id = 9114, Variant = "K" };
+    public static TableOffer Rummy30SingleRound { get; } = Rummy30 with { Id = 9116, Rounds = 1 };
     public static TableOffer ClassicKavrels { get; } = ClassicSingleRound with { Id = 9115, Kavrels = Kavrels.Kavrels };
 
     /// <summary>Classic tiles over three rounds.</summary>
@@ -53,7 +54,7 @@ public static class TestTables
     public static IReadOnlyList<TableOffer> All { get; } =
     [
         .. Variants, Endless, ThreeRounds, SingleRound, Turbo, Kavrels, CoinsForPoints, TimeBank,
-        Classic, Rummy51, Rummy30, SixJokers, EightJokers, ClassicSingleRound, ClassicTo100, ClassicEndless, Rummy51Endless, ClassicKavrels,
+        Classic, Rummy51, Rummy30, SixJokers, EightJokers, ClassicSingleRound, ClassicTo100, ClassicEndless, Rummy51Endless, Rummy30SingleRound, ClassicKavrels,
         Tiles, TilesEightJokers, TilesSingleRound, TilesEndless, TilesTimeBank,
     ];
 }

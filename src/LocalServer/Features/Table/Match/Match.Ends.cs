@@ -14,8 +14,6 @@ internal sealed partial class Match
 
     internal bool IsForgotten => IsOver && Clock > Deadline;
 
-    private int SecondsBetweenRounds => Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table);
-
     /// <summary>Returns the data that a seat gets at the end of a round, packed.</summary>
     public string RoundData(int seat) => Block.Packed(WithFeatureData(seat, Payouts.RoundData(Table, StakeOf(seat, MatchOutcome.Quit))));
 
@@ -52,7 +50,7 @@ internal sealed partial class Match
             AwardRound(score, endsMatch: false);
             return;
         }
-        var seconds = Math.Min(SecondsAfterEmptyDeck, SecondsBetweenRounds);
+        var seconds = Math.Min(SecondsAfterEmptyDeck, Host.SecondsBetweenRounds ?? SecondsAfterEmptyDeck);
         Deadline = Clock + seconds;
         SendToEach(seat => new("C5", Id, "H", seconds, RoundData(seat)));
     }
@@ -61,14 +59,15 @@ internal sealed partial class Match
     private void AwardRound(RoundScore score, bool endsMatch)
     {
         Seats[score.Winner].Score += score.Points;
-        Deadline = Clock + SecondsBetweenRounds;
+        var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score.IsGinOrHunt);
+        Deadline = Clock + pause;
         var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
         if (winner is { } won)
             End(Seat.Other(won), MatchOutcome.Lost, (seat, endData) => new("C5", [.. Head(seat), endData, Seat.Letter(won), Scores]));
         else
             SendToEach(seat => new("C5", Head(seat)));
 
-        object[] Head(int seat) => [Id, "R", Round.Results(this, score, seat), score.IsGinOrHunt, score.IsUndercut, winner != null, SecondsBetweenRounds, RoundData(seat)];
+        object[] Head(int seat) => [Id, "R", Round.Results(this, score, seat), score.IsGinOrHunt, score.IsUndercut, winner != null, pause, RoundData(seat)];
     }
 
     /// <summary>Returns null while the match goes on. With equal scores it may do so beyond its last round.</summary>

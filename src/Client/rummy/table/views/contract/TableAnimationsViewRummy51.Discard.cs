@@ -111,6 +111,8 @@ public partial class TableAnimationsViewRummy51
         ForgetAttempt();
         if (move is Move.Discard or Move.DrawDiscard)
             EnableUndoBtn(false);
+        if (move == Move.Discard && GetGamePieceViews().Count == 1)
+            AwaitLastCardOfServer();
         base.ShowAutoPlay(move, card);
     }
 

@@ -83,6 +83,13 @@ public partial class TableAnimationsViewRummy51
 
     public override void HideLoserHandCards() => Reveal?.HideLoserCardView();
 
+    /// <summary>The server has thrown the player's last card for him. It is announced when it has landed.</summary>
+    private void AwaitLastCardOfServer()
+    {
+        isLastCardUnderWay = true;
+        Game.DelayMoveStep(TRANSLATION_TIME, () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true));
+    }
+
     private void RefreshUnlessRoundHasEnded()
     {
         if (table.State is RummyGameState.EndRound or RummyGameState.EndGame)

@@ -42,7 +42,7 @@ public abstract partial class BaseHandView
     public FanSlot GetTargetPositionAndRotationForIndex(int handSize, int indexPosition) => defaultPositionsAndRotations[handSize][indexPosition];
 
     /// <summary>Puts every piece at its slot at once, without turning it.</summary>
-    public void ResetCardsPositions()
+    public virtual void ResetCardsPositions()
     {
         foreach (var (piece, slot) in Pieces.Zip(defaultPositionsAndRotations.Find(CurrNumOfCardsInHand) ?? []))
             piece.Node.Position = slot.Position;

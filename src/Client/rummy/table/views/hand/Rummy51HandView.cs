@@ -49,6 +49,13 @@ public class Rummy51HandView : BaseHandView
         base.SortHand(sortedOrder, sortDone, detectMeldsOnDone);
     }
 
+    /// <summary>In a hunt the round ends while the last card still waits at the end of the fan, where it must stay.</summary>
+    public override void ResetCardsPositions()
+    {
+        if (Controller is not { isHuntWorking: true })
+            base.ResetCardsPositions();
+    }
+
     public virtual List<GamePieceView> GetCurrentHandCardViews() => Pieces;
 
     /// <summary>The runs of neighbouring pieces that are not selected.</summary>

@@ -14,6 +14,8 @@ public sealed class Rummy51OverlayEndRound : Component
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
 
+    private Rummy51LoserCardView rummy51LoserCardView => Node.GetAbove<Rummy51LoserCardView>()!;
+
     public void SetWinner(string name) => winnerName.Content = "for " + name;
 
     public void SetCardPoints(int points) => cardPoints.Content = points.ToString(CultureInfo.InvariantCulture);
@@ -33,8 +35,6 @@ public sealed class Rummy51OverlayEndRound : Component
     public void PlayHuntAdditionalSound() => Sounds.PlayAdditionalPoints();
 
     public void PlayToEndRoundPerspective() => BaseTableAnimationView.Instance?.AnimateTableToEndRoundPerspective();
-
-    private Rummy51LoserCardView rummy51LoserCardView => Node.GetAbove<Rummy51LoserCardView>()!;
 
     public void ShowCardFace() => rummy51LoserCardView.ShowCardFace();
 

@@ -1,0 +1,116 @@
+using cardGames;
+using LocalServer;
+using rummy.comm;
+
+namespace Client.Tests;
+
+/// <summary>A snapshot of a Contract table is the truth, at whatever moment it comes.</summary>
+public sealed class ContractReconnectTests : ContractEndRun
+{
+    [Theory]
+    [InlineData("N", false)]
+    [InlineData("W", true)]
+    public void MeldsBelowTheContractComeBackWithPanelAndUndo(string seat, bool isFull)
+    {
+        Sit("contract-take-joker", seat: seat);
+        Play("draw, meld KCKDKH, select 2D");
+
+        Refresh(isFull);
+        World.Run(1);
+
+        AssertAgreesWithServer();
+        Assert.Equal(("KCKDKH 9H*JJH QS*J$J", "", true), (Melds, Selected, View.undoButtonView.IsShown));
+        Assert.Contains("30 / 51", Panel);
+        Play("discard 2D, meld 6S7S8S, add 8H 1, discard 2D");
+        Assert.Equal("KCKDKH 6S7S8S 8H9H*JJH QS*J$J", Melds);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ADrawThatWasLostIsMadeAgain()
+    {
+        Sit("contract-51");
+        World.Faults.Add(Fault.Cut(Target.FromClient("C4"), times: 1));
+        Play("draw");
+        World.RunUntil(() => OnServer.HasDrawn);
+        World.Run(1);
+        AssertAgreesWithServer();
+    }
+
+    /// <param name="seconds">From the press of the button to the refresh: before anything is sent, while the melds go down, in the last card, and in the count.</param>
+    [Theory]
+    [InlineData("contract-hunt", Hunt, .4)]
+    [InlineData("contract-hunt", Hunt, 1.5)]
+    [InlineData("contract-going-out", GoOut, .5)]
+    [InlineData("contract-going-out", GoOut, 2.3)]
+    [InlineData("contract-going-out", GoOut, 6)]
+    public void ARefreshWhileThePlayerGoesOutLeadsToTheNextRound(string deal, string moves, double seconds)
+    {
+        Sit(deal);
+        Play(moves, seconds);
+        var isCounting = Reveal.LoserHand.Count > 0;
+
+        Refresh(isFull: false);
+        World.Run(1);
+
+        if (OnServer.State == MatchState.Play)
+        {
+            Assert.Equal((OnServer.Hand.Length, OnServer.Melds.Count), (Hand.Length, View.TableMelds.entireMeldView.GetAllMeldViews().Count));
+            Assert.Equal(deal == "contract-hunt" ? "7C" : "QCQC0D", $"{Table.DiscardPile}");
+            Play("go-out");
+        }
+        else
+        {
+            Assert.Matches(isCounting ? "^[^|]*'s cards$" : "^$", Read(Reveal.Node));
+            Assert.Equal(("", "", true), (Hand, Melds, Countdown != ""));
+        }
+        AssertNextRoundPlays();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARefreshInTheLastCountEndsTheMatchOnce(bool isFull)
+    {
+        Sit("contract-hunt", TestTables.ClassicSingleRound);
+        Play(Hunt);
+        World.RunUntil(() => Reveal.pointValue > 0);
+        var ends = 0;
+        Host.Log.Written += line => ends += line.Text.EndsWith("SetEndReconnection") && Controller.IsSettled ? 1 : 0;
+
+        Controller.ReconnectForRefresh(isFull);
+
+        AssertMatchEndsAs(EndAs.Win);
+        World.Run(8);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void TheWatchdogFetchesAResultThatNeverCame()
+    {
+        Sit("contract-going-out", TestTables.ClassicSingleRound);
+        Play(Opening + ", draw, sort, meld 2S3S4S5S, meld 9C9D9S");
+        World.Faults.Add(Fault.Missing(Target.ToClient("C4"), times: 1));
+        World.Faults.Add(Fault.Missing(Target.ToClient("C5"), times: 1));
+        Play("go-out", seconds: 7);
+        Assert.Null(Controller.EndedAs);
+        AssertMatchEndsAs(EndAs.Win);
+    }
+
+    [Fact]
+    public void AnEndWithoutARoundPassesAFullReconnect()
+    {
+        Sit("contract-51");
+        World.Faults.Add(Fault.Missing(Target.ToClient("C5"), times: 1));
+        World.Backend.Get<TableEvents>().OpponentQuits(LiveMatch.PlayerId);
+        Controller.ReconnectForRefresh(fullRefresh: true);
+        AssertMatchEndsAs(EndAs.OpponentQuit);
+    }
+
+    private void Refresh(bool isFull)
+    {
+        Controller.ReconnectForRefresh(isFull);
+        World.RunUntil(() => !RummyGameServerManager.Instance.BlockIncomingPlayCommands);
+    }
+}

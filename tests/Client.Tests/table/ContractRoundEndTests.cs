@@ -1,0 +1,136 @@
+using cardGames;
+using LocalServer;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>Every way to end a Contract round shows the server's points, and reaches the next deal or the end screen.</summary>
+public sealed class ContractRoundEndTests : ContractEndRun
+{
+    private const string LastCardLeft = Opening + ", draw, meld 2S3S4S5S, meld 9C9D9S";
+
+    /// <param name="late">Seconds by which every answer is held back from the last move on.</param>
+    [Theory]
+    [InlineData("contract-hunt", Hunt, "W", 0, "LastCardPlayerHunt", "107 | Cards | +50 | Hunt | 157")]
+    [InlineData("contract-hunt", "draw, sort, meld KCKDKHKS, go-out", "N", 2, "LastCardPlayerHuntFromCenter", "107 | Cards | +50 | Hunt | 157")]
+    [InlineData("contract-going-out", GoOut, "N", 2, "LastCardPlayerGoingOut", "107 | Cards | +25 | Going out | 132")]
+    [InlineData("contract-going-out", LastCardLeft + ", discard JD", "N", 0, "LastCardPlayerGoingOutNoCard", "107 | Cards | +25 | Going out | 132")]
+    [InlineData("contract-opponent-goes-out", "draw-discard", "W", 0, "LastCardOPGoingOut", "107 | Cards | +25 | Going out | 132")]
+    public void TheLastCardIsPlayedAndTheLosersCardsAreCounted(string deal, string moves, string seat, int late, string clip, string board)
+    {
+        Sit(deal, seat: seat);
+        var lastMove = moves.LastIndexOf(',') + 1;
+        Play(moves[..lastMove]);
+        if (late > 0)
+            World.Faults.Add(Fault.Delay(Target.ToClient("C4"), late));
+
+        Play(moves[lastMove..], seconds: 0);
+
+        World.RunUntil(() => Clip == clip);
+        AssertIsCounted(board);
+        World.Faults.Clear();
+        AssertNextRoundPlays();
+    }
+
+    [Fact]
+    public void ALastCardThatTheServerThrowsEndsTheRoundToo()
+    {
+        Sit("contract-going-out");
+        Play(LastCardLeft);
+        World.RunUntil(() => Clip == "LastCardPlayerGoingOutNoCard", gameSeconds: 60);
+        AssertIsCounted("107 | Cards | +25 | Going out | 132");
+    }
+
+    [Fact]
+    public void TheCountDoesNotWaitForALastCardThatWasMissed()
+    {
+        Sit("contract-opponent-goes-out");
+        Play("draw-discard");
+        World.RunUntil(() => OnServer.OpponentHand.Length == 2);
+        World.Step();
+        World.Faults.Add(Fault.Missing(Target.ToClient("C4"), times: 1));
+        AssertIsCounted("107 | Cards | +25 | Going out | 132");
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    public void ADealThatOvertakesTheRoundsEndKeepsItsCards(int pause)
+    {
+        Tables.SecondsBetweenRounds = pause;
+        Sit("contract-opponent-goes-out");
+        Play("draw-discard");
+        AssertNextRoundPlays();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(6)]
+    public void AnEmptyDeckLeadsToAnotherDeal(int pause)
+    {
+        Tables.SecondsBetweenRounds = pause;
+        Sit("contract-empty-deck", TestTables.ClassicSingleRound);
+        Play("draw-discard", seconds: .5);
+        Assert.Equal("No more moves\nDeck will be shuffled again", LiveMatch.Message);
+        AssertNextRoundPlays();
+    }
+
+    [Fact]
+    public void AHandThatIsAllMeldsIsOfferedNoHunt()
+    {
+        Sit(PreparedDeal.Named("contract-hunt") with { Hand = "KCKDKHKS 2S3S4S 9C9D9S 6H7H8H", Deck = "9H" });
+        Play("draw");
+        View.CheckShowHuntGoingOut(currentCardsInHand: 14, unMeldedCards: 0);
+        Assert.False(View.tableContentsView.ButtonsView.IsAnyButtonOn);
+    }
+
+    [Fact]
+    public void AGoingOutThatTheClockOvertakesGivesHandAndButtonsBack()
+    {
+        Sit("contract-hunt");
+        Play("draw, sort");
+        World.RunUntil(() => OnServer.SecondsLeft < .5, gameSeconds: 60);
+        Play("go-out");
+        RunToOwnTurn();
+        Play("draw, sort, go-out");
+        World.RunUntil(() => Table.State == RummyGameState.EndRound);
+    }
+
+    [Fact]
+    public void TheLastRoundAnnouncesNoFurtherOneAndARematchBringsEverythingBack()
+    {
+        Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        Sit("contract-hunt", TestTables.ClassicSingleRound);
+        Play(Hunt);
+        World.RunUntil(() => Reveal.endRoundAnimatior is { State: "Hunt", Progress: >= 1 });
+        Assert.Equal(("", null), (Countdown, Controller.EndedAs));
+        AssertMatchEndsAs(EndAs.Win);
+
+        Tables.Prepare("contract-hunt");
+        World.RunUntil(() => Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true }, gameSeconds: 60);
+        Host.Root.GetBelow<EndGameUserControls>()!.RematchClicked();
+        World.RunUntil(() => Controller.EndedAs == null);
+        AssertFreshRoundPlays();
+    }
+
+    [Fact]
+    public void TheOpponentsHuntCanEndTheMatch()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-hunt") with { PlayerStarts = true }, TestTables.ClassicSingleRound);
+        Play("draw-discard");
+        World.RunUntil(() => Clip == "LastCardOPHunt");
+        AssertMatchEndsAs(EndAs.Lose);
+    }
+
+    private void AssertIsCounted(string board)
+    {
+        World.RunUntil(() => Countdown != "");
+        var points = Math.Max(OnServer.Score, OnServer.OpponentScore);
+        var winner = OnServer.Score > 0 ? View.tableContentsView.userPlayerView : View.tableContentsView.opponentPlayerView;
+        Assert.StartsWith(board + " | for ", Read(Reveal.overlay.Node));
+        Assert.EndsWith($" {points}", board);
+        Assert.Contains($"{points}", Read(winner.Node));
+        Assert.Equal(13, Reveal.LoserHand.Count);
+    }
+}
