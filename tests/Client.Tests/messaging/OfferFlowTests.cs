@@ -1,8 +1,11 @@
 using cardGames.models;
 using common;
 using common.ims;
+using common.ims.views;
 using Engine;
 using LocalServer;
+using rummy.controllers;
+using rummy.utils;
 
 namespace Client.Tests;
 
@@ -57,6 +60,17 @@ public sealed class OfferFlowTests
         PopupManager.Instance.RemovePopups();
         IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("video")!);
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is MessagePopup message && message.Message.StartsWith("Videos are not available"));
+    }
+
+    [Fact]
+    public void TheThirdWinsOfferOutlastsTheChangeOfScene()
+    {
+        using var match = LiveMatch.AtOwnTurn();
+        for (var win = 0; win < 3; win++)
+            SampleMessages.Deliver(match.World.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 100))["ims"]!.ToJsonString()));
+        Assert.False(PopupManager.Instance.IsPopupShown);
+        AsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false);
+        match.World.RunUntil(() => LiveMatch.IsInLobby && PopupManager.Instance.GetOpenPopup is IMSPOPopup && match.Game.Host.FindButton("closeBtn") != null);
     }
 
     [Fact]
