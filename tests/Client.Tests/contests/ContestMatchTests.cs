@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using Gallery;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -11,6 +12,19 @@ namespace Client.Tests;
 public sealed class ContestMatchTests
 {
     private static ContestPanelController Panel => ContestPanelController.Instance!;
+
+    [Fact]
+    public void ATableOfTheLeaderboardMessageCountsForItsContest()
+    {
+        using var world = new TestWorld(seed: 3);
+        world.Backend.Get<Messages>().Sample = "contest-leaderboard";
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+
+        game.Press("Button_2");
+
+        world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view.IsOpen == true);
+        Assert.Equal((7_500, "win 1 game to enter"), (ModelManager.Instance.GetActiveMatch()!.Match!.Buy_in, Panel.Contest_panel_view.m_intro_page.m_text.Content));
+    }
 
     [Fact]
     public void AShortContestLeadsFromTheFirstMatchToTheClaimedPrize()

@@ -24,8 +24,8 @@ public abstract partial class CardGamesPopupManager
     }
 
     public void ShowIMSBestPrizeContestPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
-        Show<IMSBestPrizeContestPopup>(add_mode, close_delegate, popup => popup.InitPopup(iZone, Player));
+        ShowMessage<IMSBestPrizeContestPopup>(add_mode, iZone, close_delegate);
 
     public void ShowIMSLeaderBoardContestPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
-        Show<IMSContestLeaderBoardPopup>(add_mode, close_delegate, popup => popup.InitPopup(iZone, Player));
+        ShowMessage<IMSContestLeaderBoardPopup>(add_mode, iZone, close_delegate);
 }

@@ -7,7 +7,7 @@ namespace LocalServer;
 /// Runs the contests. They and their rivals follow from the clock, so only a player's own points and prizes are stored.
 /// For a late paytable, or a list, leaderboard or claim that fails, add a fault for the command.
 /// </summary>
-public sealed class Contests : Feature
+public sealed partial class Contests : Feature
 {
     private const int DefaultMinLevel = 10;
     private const int SecondsOfPoolRise = 60;

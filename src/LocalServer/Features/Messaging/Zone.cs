@@ -16,6 +16,7 @@ public static class ZoneAction
     public const int Close = 12;
     public const int OpenTable = 17;
     public const int ClaimBonus = 18;
+    public const int Contests = 24;
     public const int Video = 26;
     public const int Update = 42;
 }

@@ -19,8 +19,8 @@ public abstract class CardGamesIMSInjectorFactory : IMSInjectorFactory
     /// <summary>The art of each game's logo, by its match key.</summary>
     public IReadOnlyDictionary<string, string> DictLogos => NotBuilt.YetReturns(new Dictionary<string, string>());
 
-    /// <summary>The hat of a table that counts for one, two or three contests.</summary>
-    public Template? ContestHat(int contests) => NotBuilt.YetReturns<Template?>(null);
+    /// <summary>The hat over one, two or three tables of a contest; null for other numbers. It is the same sign for all three.</summary>
+    public Template? ContestHat(int tables) => tables is >= 1 and <= 3 ? Engine.Host.Current.Templates.Find("ContestHat") : null;
 
     public override IMSBannerInjector CreateByTemplate(string? templateName) => templateName switch
     {

@@ -17,8 +17,8 @@ public sealed class RummyIMSInjectorFactory : CardGamesIMSInjectorFactory
     /// <summary>The art of the games' logos on the tables of the variant room.</summary>
     public IReadOnlyList<string> GameLogosOnVariantTables => NotBuilt.YetReturns<string[]>([]);
 
-    /// <summary>The hat of a promotional room's table that counts for one, two or three contests.</summary>
-    public Template? PromoRoomContestHat(int contests) => NotBuilt.YetReturns<Template?>(null);
+    /// <summary>The hat over one, two or three tables of a promotional room.</summary>
+    public Template? PromoRoomContestHat(int tables) => ContestHat(tables);
 
     public override IMSBannerInjector CreateByTemplate(string? templateName) => templateName switch
     {

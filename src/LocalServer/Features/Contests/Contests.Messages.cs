@@ -1,0 +1,53 @@
+namespace LocalServer;
+
+// The messages that advertise the richest contest, which is the daily one.
+public sealed partial class Contests
+{
+    private const int TablesOnOffer = 3;
+
+    /// <summary>The seconds before the daily contest's end in which a player who has not entered is told of it.</summary>
+    private const int LastCall = 6 * 3_600;
+
+    private sealed class Advertised
+    {
+        /// <summary>The id of the contest of which the player was told last.</summary>
+        public int Contest;
+    }
+
+    /// <summary>Once for each daily contest, on the way back from a match: its leaderboard if the player is in it, or else its pool as it draws to its end.</summary>
+    public override void AddMessages(Delivery delivery)
+    {
+        var visit = delivery.Visit;
+        if (delivery.Match == null || ContestAt(visit, visit.Brand.Game(), DailySeries(visit).MinBuyIn) is not { } contest)
+            return;
+        var hasEntered = visit.Player.Of<State>().Points.ContainsKey(contest.Id);
+        var advertised = visit.Player.Of<Advertised>();
+        if (advertised.Contest != contest.Id && (hasEntered || contest.End - Now <= LastCall))
+            delivery.Suggest(Decision.Popup(hasEntered ? LeaderboardZone(visit) : BestPrizeZone()), whenChosen: () => advertised.Contest = contest.Id);
+    }
+
+    public override IEnumerable<MessageSample> MessageSamples() =>
+    [
+        new("contest-best-prize", "The richest contest.", delivery => delivery.Open(MessageEvent.Login, Decision.Popup(BestPrizeZone()))),
+        new("contest-leaderboard", "The richest contest's leaderboard, with tables to play.",
+            delivery => delivery.Open(MessageEvent.Login, Decision.Popup(LeaderboardZone(delivery.Visit)))),
+    ];
+
+    private static ContestSeries DailySeries(Visit visit) => ContestSeries.Of(visit.Brand.Game()).Last();
+
+    private static Zone BestPrizeZone() => new("contest-best-prize") { Template = "CO", Source = "Messages/contest-best-prize.bundle", Action = ZoneAction.Contests };
+
+    private static Zone LeaderboardZone(Visit visit)
+    {
+        var series = DailySeries(visit);
+        var tables = Rooms.Tables.Where(table => table.Game == series.Game && table.BuyIn >= series.MinBuyIn && table.BuyIn <= series.MaxBuyIn
+            && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= visit.Player.Level);
+        return new("contest-leaderboard")
+        {
+            Template = "CLB",
+            Source = "Messages/contest-leaderboard.bundle",
+            Action = ZoneAction.OpenTable,
+            Content = [.. tables.DistinctBy(table => table.BuyIn).OrderBy(table => table.BuyIn).Take(TablesOnOffer).Select(table => table.Describe())],
+        };
+    }
+}
