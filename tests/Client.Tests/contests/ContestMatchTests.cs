@@ -2,7 +2,6 @@ using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
-using Gallery;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;

@@ -62,7 +62,7 @@ public sealed class PolitenessTests
             Assert.Equal(["1", "6", "11", "13"], events.Select(entry => entry.Key));
             var decisions = events.SelectMany(entry => entry.Value!["des"]!.AsArray().Select(decision => (Event: entry.Key, Text: decision!.ToJsonString()))).ToList();
             Assert.True(decisions is [] || (decisions is [var only] && only.Event == allowedEvent), $"Not polite: {events.ToJsonString()}");
-            if (decisions is [var chosen] && chosen.Text.Contains("news"))
+            if (decisions is [var chosen] && (chosen.Text.Contains("news") || chosen.Text.Contains("contest-")))
                 news++;
             else if (decisions is [_])
                 offers.Add(world.Now);
