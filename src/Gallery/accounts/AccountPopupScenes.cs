@@ -12,7 +12,7 @@ public sealed class DeleteAccountPopupScene : GalleryScene
     /// <summary>Types the code that the popup shows.</summary>
     public static void TypeCode(DeleteAccountPopup popup, string suffix = "")
     {
-        popup.m_code_input_field.Text = popup.m_random_text.Content[^4..] + suffix;
+        popup.m_code_input_field.Text = string.Concat(popup.m_random_text.Content.TakeLast(4)) + suffix;
         popup.VerifyInputField(popup.m_code_input_field.Text);
     }
 

@@ -2,6 +2,7 @@ using cardGames.comm;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using common.controllers;
 using Engine;
 using Gallery.accounts;
 using LocalServer;
@@ -95,8 +96,13 @@ public sealed class SettingsPopupTests : IDisposable
             Assert.Equal(isOffered, Popups.GetOpenPopup is PlaftormsReconnectPopup);
         }
         Assert.Equal("Mirela", ((PlaftormsReconnectPopup)Popups.GetOpenPopup!).nickname.Content);
+        world.Faults.Add(Fault.Error(Target.Command("login"), 1, times: 1));
         game.Press("Connect");
         game.Press(Veteran);
+        world.RunUntil(() => Popups.GetOpenPopup is MessagePopup, what: "the error");
+        Assert.False(Popups.IsWaitingIndicationOn());
+        game.Press("OK");
+        game.Host.TakeErrors();
         world.RunUntil(() => Player.GetLevel() == 20 && !Popups.IsPopupShown);
     }
 
@@ -185,6 +191,42 @@ public sealed class SettingsPopupTests : IDisposable
         Assert.True(rival.Coins > coins);
         Assert.True(Delete("bob"));
         Assert.DoesNotContain(Directory.GetFiles(Path.Combine(world.Backend.Folder, "state")).Select(Path.GetFileName), file => file!.StartsWith("match-") || file.StartsWith("player-"));
+    }
+
+    [Fact]
+    public void ADeletionInTheLobbyLeavesNothingOfThePlayerAndTheNextStartIsAGuests()
+    {
+        game = world.Launch().RunToLobby();
+        ChangeAccount("Facebook", Veteran);
+        var id = Player.GetID();
+        world.Faults.Add(Fault.Silence(Target.Command("validatePurchase"), times: 1));
+        CashierController.Instance.BuyPackage("1", default);
+        game.Press("Pay");
+        world.RunUntil(() => Popups.GetOpenPopup is MessagePopup, gameSeconds: 15, what: "the notice of a late payment");
+        game.Press("OK");
+        CardGamesCommManager.Instance.SendLoggingData("User", "All about her");
+        world.Run(.5);
+        var server = world.Backend;
+        var logs = Path.Combine(server.Folder, "logs");
+        bool[] Traces() => server.Run<bool[]>(() =>
+        [
+            server.FindPlayer(id) != null,
+            server.Get<PlayShop>().Payments.Count > 0,
+            server.Get<Events>().Latest.Any(tracked => tracked.Player == $"{id}"),
+            server.Get<Testers>().Logs.All.Count > 0,
+            Directory.GetFiles(logs).Length > 0,
+        ]);
+        Assert.All(Traces(), Assert.True);
+
+        BeginDeletion();
+        world.RunUntil(() => Popups.GetOpenPopup is MessagePopup, gameSeconds: 11);
+        world.Run(2.5);
+
+        Assert.StartsWith("Thank you for playing", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+        Assert.All(Traces(), Assert.False);
+        game.Dispose();
+        game = world.Launch().RunToLobby();
+        Assert.Equal((1, false), (Player.GetLevel(), SignInProviders.IsAnySignedIn));
     }
 
     private static string Describe()

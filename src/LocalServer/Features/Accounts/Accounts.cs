@@ -97,11 +97,15 @@ public sealed class Accounts : Feature
     }
 
     /// <summary>An account's id is no secret: opponents get it with the avatar. So it counts only from a device that has signed in to it.</summary>
-    private bool Counts(string link, string account, string device) => account != "" && link switch
+    private bool Counts(string link, string account, string device) =>
+        account != "" && (ProviderOf(link) is not { } provider || Get<SignIns>().IsSignedIn(provider, device, account));
+
+    /// <summary>Returns null for a provider that this server doesn't play.</summary>
+    private static Provider? ProviderOf(string link) => link switch
     {
-        "eUy" => Get<SignIns>().IsSignedIn(Provider.Social, device, account),
-        "eUy3" => Get<SignIns>().IsSignedIn(Provider.Google, device, account),
-        _ => true,
+        "eUy" => Provider.Social,
+        "eUy3" => Provider.Google,
+        _ => null,
     };
 
     /// <summary>Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.</summary>
@@ -156,12 +160,22 @@ public sealed class Accounts : Feature
         foreach (var key in KeysOf(visit.Player.Id))
         {
             state.Players.Remove(key);
-            if (key.StartsWith(DeviceKey, StringComparison.Ordinal))
-                Get<SignIns>().SignOut(key[DeviceKey.Length..]);
+            SignOut(key);
         }
         state.Tokens.Remove(visit.Player.Id);
         visit.Player.Delete();
         return Success();
+    }
+
+    /// <summary>An account may be signed in on devices that belong to other guests. Their next start would use it again.</summary>
+    private void SignOut(string key)
+    {
+        var signIns = Get<SignIns>();
+        var parts = key.Split(':', count: 2);
+        if (key.StartsWith(DeviceKey, StringComparison.Ordinal))
+            signIns.SignOut(device: parts[1]);
+        else if (ProviderOf(link: parts[0]) is { } provider)
+            signIns.SignOutEverywhere(provider, account: parts[1]);
     }
 
     /// <summary>Lets support look at another player's game. Whoever knows the answer can log in as that player.</summary>

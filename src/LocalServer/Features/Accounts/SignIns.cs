@@ -45,6 +45,8 @@ public sealed class SignIns : Feature
 
     internal void SignOut(string device) => Sessions.RemoveAll(session => session.Device == device);
 
+    internal void SignOutEverywhere(Provider provider, string account) => Sessions.RemoveAll(session => session.Provider == provider && session.Account == account);
+
     /// <summary>Returns the social account whose token the request carries, and refuses a request without a valid one.</summary>
     internal SampleAccount SocialAccountOf(HttpRequest request) => AccountOf(Provider.Social, SessionOf(Provider.Social, request).Account);
 

@@ -18,7 +18,7 @@ public sealed class Events : Feature
 
     private sealed record Report(string? Kind, string? Name, string? Player, Dictionary<string, string?>? Parameters);
 
-    private readonly Queue<TrackedEvent> events = [];
+    private readonly List<TrackedEvent> events = [];
 
     [Switch("The next client that starts its attribution has come through a link with this bonus code.")]
     public string DeepLink { get; set; } = "";
@@ -33,13 +33,15 @@ public sealed class Events : Feature
         web.MapPost(Path + "/start", (Report report) => StartAttribution(report));
     }
 
+    public override void AtDeletion(Visit visit) => events.RemoveAll(tracked => tracked.Player == visit.Player.Id.ToString());
+
     public void Add(string kind, string name, string player, IReadOnlyDictionary<string, string> parameters)
     {
         if (kind.Length + name.Length + player.Length + parameters.Sum(parameter => parameter.Key.Length + parameter.Value.Length + 1) > LongestEvent)
             throw new BadRequest($"An event has at most {LongestEvent} characters.");
-        events.Enqueue(new(Backend.Time.GetUtcNow(), kind, name, player, parameters));
+        events.Add(new(Backend.Time.GetUtcNow(), kind, name, player, parameters));
         if (events.Count > Kept)
-            events.Dequeue();
+            events.RemoveAt(0);
     }
 
     private void Receive(Report report) =>

@@ -63,6 +63,9 @@ public sealed class PlayShop : Feature
         web.MapPost(Path + "/confirm", (PaymentRequest request) => Confirm(request));
     }
 
+    /// <summary>Open payments go too: nobody is left to whom they could be credited.</summary>
+    public override void AtDeletion(Visit visit) => Payments.RemoveAll(payment => payment.Payer == visit.Player.Id);
+
     internal void List(Package package) => Shared<Catalogue>().Products[package.StoreId()] = new(package.Title, package.Price);
 
     /// <summary>Returns null unless the receipt is the shop's own and its payment is complete.</summary>

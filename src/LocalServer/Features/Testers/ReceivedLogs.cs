@@ -6,7 +6,7 @@ namespace LocalServer;
 /// <summary>A log that a client sent.</summary>
 public sealed record ReceivedLog(string Type, string? UserId, string Text);
 
-/// <summary>Keeps the newest logs, each also in a file whose name begins with its time. Anybody may send one, so everything here has a limit.</summary>
+/// <summary>Keeps the newest logs, each also in a file whose name begins with its time and ends with its sender. Anybody may send one, so everything here has a limit.</summary>
 public sealed class ReceivedLogs(string folder, TimeProvider time)
 {
     /// <summary>Of a longer log the end is kept.</summary>
@@ -42,12 +42,28 @@ public sealed class ReceivedLogs(string folder, TimeProvider time)
         }
     }
 
+    internal void RemoveOf(string userId)
+    {
+        lock (logs)
+        {
+            logs.RemoveAll(log => log.UserId == userId);
+            if (!Directory.Exists(folder))
+                return;
+            foreach (var file in Directory.GetFiles(folder, "*" + EndOfName(userId)))
+                File.Delete(file);
+        }
+    }
+
+    private static string ForFileName(string? text) => string.Concat((text ?? "").Where(char.IsAsciiLetterOrDigit));
+
+    private static string EndOfName(string? userId) => $"-user{ForFileName(userId)}.txt";
+
     private void Write(ReceivedLog log)
     {
         Directory.CreateDirectory(folder);
         var now = time.GetUtcNow().ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
-        var type = string.Concat(log.Type.Where(char.IsAsciiLetterOrDigit));
-        File.WriteAllBytes(Path.Combine(folder, $"{now}-{++received:0000}-{type}.txt"), Encoding.UTF8.GetBytes(log.Text));
+        var name = $"{now}-{++received:0000}-{ForFileName(log.Type)}{EndOfName(log.UserId)}";
+        File.WriteAllBytes(Path.Combine(folder, name), Encoding.UTF8.GetBytes(log.Text));
         foreach (var old in Directory.GetFiles(folder).Order(StringComparer.Ordinal).SkipLast(KeptFiles))
             File.Delete(old);
     }

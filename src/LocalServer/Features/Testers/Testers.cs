@@ -21,6 +21,8 @@ public sealed class Testers : Feature
         commands.Admin("admin/setTotalGamesAndLevel", Succeeding(SetGamesAndLevel));
     }
 
+    public override void AtDeletion(Visit visit) => Logs.RemoveOf(visit.Player.Id.ToString());
+
     private JsonObject SaveLog(Request request)
     {
         Logs.Add(new(request.Text("tId"), request.Body["uId"]?.ToString(), request.Text("lDa")));

@@ -13,6 +13,9 @@ public sealed partial class LobbyController
     /// <summary>The popup about the end of the album is still owed.</summary>
     private bool m_shouldShowTimesUp;
 
+    /// <summary>The player's level at the latest <see cref="HandleUnlockTable"/>.</summary>
+    private int levelOfUnlockCheck;
+
     private static CardGamesStateController State => CardGamesStateController.Instance;
 
     /// <summary>The tables that open above one level and up to another; of those with the same stake and rules only the first.</summary>
@@ -30,8 +33,9 @@ public sealed partial class LobbyController
 
     public void HandleUnlockTable()
     {
+        levelOfUnlockCheck = Player?.GetLevel() ?? 0;
         var checkedLevel = State.GetLastLevelBeforePopups();
-        if (checkedLevel > 0 && TablesUnlockedBetween(checkedLevel, Player!.GetLevel()) is { Count: > 0 } tables)
+        if (checkedLevel > 0 && TablesUnlockedBetween(checkedLevel, levelOfUnlockCheck) is { Count: > 0 } tables)
             Popups.ShowTableUnlockedOverlay(tables, close_delegate: null);
         // The handler stays, and the popup manager lasts for the whole run.
         Popups.OnLastPopupClosed -= SaveLevelOfUnlockCheck;
@@ -109,8 +113,9 @@ public sealed partial class LobbyController
 
     private void SaveLevelOfUnlockCheck()
     {
-        if (Player is { } user)
-            State.SaveCurrentLevelForTableUnlock(user.GetLevel());
+        // The last round's score is a popup too. It closes after the level has risen, but before the end screen has announced what that opens.
+        if (Player?.GetLevel() == levelOfUnlockCheck)
+            State.SaveCurrentLevelForTableUnlock(levelOfUnlockCheck);
         _ = Host.Preferences.Flush();
     }
 

@@ -1,0 +1,36 @@
+using common;
+using Engine;
+using LocalServer;
+using rummy.views;
+using rummy.views.popups;
+using MatchView = rummy.views.MatchView;
+
+namespace Client.Tests;
+
+public sealed class UnlockedTablesTests
+{
+    [Fact]
+    public void ALevelUpShowsItsTablesAtTheEndScreenAndNotAgainInTheLobby()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, seat: "W");
+        match.World.RunUntil(() => LiveMatch.Surface != null);
+        match.World.Backend.Visit(LiveMatch.PlayerId, visit => { visit.Player.Level = 21; });
+        match.World.Backend.Get<Rewards>().AlmostLevelUp(LiveMatch.PlayerId);
+        var popups = PopupManager.Instance;
+
+        match.World.RunUntil(() => popups.GetOpenPopup is OverlayTableUnlocked, gameSeconds: 120);
+        var overlay = (OverlayTableUnlocked)popups.GetOpenPopup!;
+        match.World.Run(3);
+
+        var controls = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()!.EndGameUserControls;
+        Assert.False(controls.Node.Active);
+        Assert.Equal(100_000, Assert.Single(overlay.m_container.Children).Get<MatchView>()!.RummyMatch!.Buy_in);
+        // The tile takes no click, so this tap on it closes the overlay.
+        match.Game.Host.Click(overlay.Node);
+        match.World.RunUntil(() => controls.Node.Active);
+        match.Game.Press("Lobby");
+        match.World.RunUntil(() => LiveMatch.IsInLobby);
+        match.World.Run(1);
+        Assert.IsNotType<OverlayTableUnlocked>(popups.GetOpenPopup);
+    }
+}
