@@ -9,6 +9,7 @@ using rummy.controllers;
 using rummy.models;
 using rummy.utils;
 using rummy.views;
+using rummy.views.popups;
 
 namespace Benchmarks;
 
@@ -91,6 +92,11 @@ internal sealed class LobbyTrips
         {
             Count("cuts");
             RummyGameServerManager.Instance.SimulateDisconnectEditor();
+        }
+        else if (PopupManager.Instance.GetOpenPopup is OverlayTableUnlocked unlocked)
+        {
+            Count("overlays of unlocked tables");
+            unlocked.ButtonClicked();
         }
         else if (game.Host.ReachableButtons().Where(IsWorthPressing).ToList() is [_, ..] buttons)
         {
