@@ -1,10 +1,13 @@
+using cardGames;
 using cardGames.models;
+using rummy.controllers;
 
 namespace Gallery.hands;
 
 public static class Decks
 {
     private static readonly Card.SuitType[] Suits = [Card.SuitType.Clubs, Card.SuitType.Diamonds, Card.SuitType.Hearts, Card.SuitType.Spades];
+    private static readonly DeckSheet Tiles = DeckSheet.Tiles();
 
     /// <summary>So many packs of 52 cards, and as many jokers of each kind.</summary>
     public static CardsList Of(int packs) => new(
@@ -21,16 +24,7 @@ public static class Decks
         _ => $"classic-{card.Suit}-{card.Rank}".ToLowerInvariant(),
     };
 
-    /// <summary>The same for a tile, behind "tile-". Its colours are those of the four-colour deck.</summary>
-    public static string TileFaceOf(Card tile)
-    {
-        var color = tile.Suit switch
-        {
-            Card.SuitType.Clubs => "green",
-            Card.SuitType.Diamonds => "blue",
-            Card.SuitType.Hearts => "red",
-            _ => "ink",
-        };
-        return tile.IsJoker ? "joker" : $"{color}-{(tile.Rank == Card.RankType.Ace ? 1 : (int)tile.Rank)}";
-    }
+    /// <summary>The picture that the tile table shows for a tile.</summary>
+    public static string TileArtOf(Card tile) =>
+        Tiles[tile.IsJoker ? DeckSheet.SmallJoker : DeckSheet.FaceName(TableGraphicsLoader.CardModelToImageIndex(tile))];
 }

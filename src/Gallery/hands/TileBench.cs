@@ -79,7 +79,7 @@ public sealed class TileBench : Rummy51Bench
         base.Drop(card, point);
     }
 
-    protected internal override string ArtOf(Card card) => "tile-" + Decks.TileFaceOf(card);
+    protected internal override string ArtOf(Card card) => Decks.TileArtOf(card);
 
     protected override void OnStarted()
     {

@@ -16,7 +16,7 @@ public abstract class TileFlight : Component
     public Ease CurveOfY = Ease.Sine.InOut;
 
     /// <summary>How high the tile is at half time.</summary>
-    public float height = 110;
+    public float height = 70;
 
     /// <summary>Its angles at half time.</summary>
     public Vector3 sway;

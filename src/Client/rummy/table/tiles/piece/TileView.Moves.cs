@@ -106,6 +106,8 @@ public sealed partial class TileView
         var startLift = Node.Lift;
         var startAngles = Node.Angles;
         var startScale = Node.Scale;
+        // A tile is large for most of its way, whether it comes from the opponent or goes to him.
+        var scaling = way.EndScale < startScale.X ? Ease.In : Ease.Out;
         motionTween = this.Animate(0f, 1f, way.Seconds, part =>
         {
             if (motion != mine)
@@ -115,7 +117,7 @@ public sealed partial class TileView
             Node.Position = new(float.Lerp(start.X, way.Target.X, way.CurveOfX.At(part)), float.Lerp(start.Y, way.Target.Y, way.CurveOfY.At(part)));
             Node.Lift = startLift * left;
             Node.Angles = startAngles * left;
-            Node.Scale = Vector2.Lerp(startScale, new(way.EndScale), Ease.In.At(part));
+            Node.Scale = Vector2.Lerp(startScale, new(way.EndScale), scaling.At(part));
             air.Lift = way.Height * arc;
             air.Angles = way.Sway * arc;
         }, Ease.Linear, way.Delay);
