@@ -13,6 +13,9 @@ namespace Benchmarks;
 /// <summary>Contract with the pointer at the real table: a thousand rounds of a plain player against the computer, and a drag over a full table.</summary>
 internal static class ContractRounds
 {
+    /// <summary>With the deal "contract-full-table" they leave 24 pieces on the table, and the KS and the AS in the hand.</summary>
+    public const string FullTableMoves = "draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S, meld 9C9D9S, discard 0S, draw";
+
     private const int Rounds = 1000;
     private const int RoundsBetweenReports = 25;
     private const int RoundsForLeaks = 100;
@@ -72,18 +75,30 @@ internal static class ContractRounds
         using var world = new TestWorld(seed: 7);
         world.Backend.Get<Tables>().Prepare("contract-full-table");
         var (game, robot) = SitDown(world);
+        PlayOnly(world, robot, FullTableMoves);
+        var view = PrintDragOf(game, "KS", "eight melds of cards");
+        if (!view.TableMelds.areHighlightsOn)
+            throw new InvalidOperationException("The card was not dragged over lit slots, so the frames say nothing.");
+    }
+
+    public static void PlayOnly(TestWorld world, ContractRobot robot, string moves)
+    {
         robot.Strategy = null;
-        robot.Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S, meld 9C9D9S, discard 0S, draw");
+        robot.Play(moves);
         world.RunUntil(() => robot.IsDone, LongestRound);
         world.Run(1);
+    }
 
+    /// <summary>Drags a piece of the hand to and fro over the melds, and keeps it in the air.</summary>
+    public static TableAnimationsViewRummy51 PrintDragOf(TestGame game, string card, string over)
+    {
         var view = TableAnimationsViewRummy51.Instance!;
         var area = view.pointingAreaView.meldAreaBox.CanvasBounds;
         using var surface = SKSurface.Create(new SKImageInfo(1280, 720));
         using var noPixels = new SKNoDrawCanvas(1280, 720);
         List<double> whole = [], withoutPixels = [];
         game.Host.SetSize(1280, 720);
-        game.Host.Press(view.PointOf(new("KS")));
+        game.Host.Press(view.PointOf(new(card)));
         for (var frame = 0; frame < DragSweeps * FramesPerSweep; frame++)
         {
             var (sweep, step) = Math.DivRem(frame, FramesPerSweep);
@@ -93,11 +108,12 @@ internal static class ContractRounds
             whole.Add(moving + Frames.Milliseconds(() => game.Host.Draw(surface.Canvas)));
             withoutPixels.Add(moving + Frames.Milliseconds(() => game.Host.Draw(noPixels)));
         }
-        if (!view.isDragging || !view.TableMelds.areHighlightsOn)
-            throw new InvalidOperationException("The card was not dragged over lit slots, so the frames say nothing.");
+        if (!view.isDragging)
+            throw new InvalidOperationException($"The {card} was not dragged, so the frames say nothing.");
         // The first sweep warms up the code and the pictures.
         foreach (var (what, times) in new[] { ("1280 x 720 on the CPU", whole[FramesPerSweep..]), ("without pixels", withoutPixels[FramesPerSweep..]) })
-            Console.WriteLine($"A drag over eight melds, {what}: median frame {Frames.Median(times):0.0} ms, longest {times.Max():0.0} ms.");
+            Console.WriteLine($"A drag over {over}, {what}: median frame {Frames.Median(times):0.0} ms, longest {times.Max():0.0} ms.");
+        return view;
     }
 
     private static (TestGame Game, ContractRobot Robot) SitDown(TestWorld world)

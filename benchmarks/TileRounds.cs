@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using Gallery;
+using LocalServer;
+using rummy.controllers;
+
+namespace Benchmarks;
+
+/// <summary>Tiles with the pointer at the real table: whether a hundred rounds leave anything behind, and a drag over a full board.</summary>
+internal static class TileRounds
+{
+    private const int Rounds = 100;
+    private const int RoundsBetweenReports = 10;
+
+    /// <summary>Pictures are loaded only when they are drawn.</summary>
+    private const int FramesBetweenPictures = 3000;
+
+    /// <summary>A round that lasts longer, in seconds of game time, is stuck.</summary>
+    private const int LongestRound = 900;
+
+    /// <summary>The robot is held against the server before each of its moves.</summary>
+    public static void Print()
+    {
+        using var world = new TestWorld(seed: 7);
+        var (game, robot) = SitDown(world);
+        var strategy = new ContractStrategy();
+        var moves = 0;
+        robot.Strategy = view =>
+        {
+            moves++;
+            return game.DifferenceFromServer() is { } difference ? throw new InvalidOperationException(difference) : strategy.Choose(view);
+        };
+        var watch = Stopwatch.StartNew();
+        var round = 0;
+        var frame = 0;
+        var leaks = game.Host.FindLeaks(PlayToNextDeal, Rounds);
+        Console.WriteLine($"{Rounds} rounds leave behind: {(leaks.Count == 0 ? "nothing." : string.Join(' ', leaks))} {game.Host.TakeCensus()}");
+
+        // The rounds are compared when a deal lies on the table. It is always the same one there, so that the same pictures are held.
+        void PlayToNextDeal()
+        {
+            if (++round is 1 or Rounds + 1)
+            {
+                world.RunUntil(() => game.MatchOnServer()?.Round == round, LongestRound);
+                world.Backend.Get<Tables>().Prepare("contract-twins");
+            }
+            world.RunUntil(() =>
+            {
+                if (++frame % FramesBetweenPictures == 0)
+                    game.Host.Picture().Dispose();
+                return GameController.Instance.currentTable?.GetRoundNumber() > round;
+            }, LongestRound, $"the end of round {round}");
+            world.Run(1);
+            if (game.Host.TakeErrors() is [var error, ..])
+                throw new InvalidOperationException($"Round {round}: {error.Text}");
+            if (round % RoundsBetweenReports == 0)
+                Console.WriteLine($"{round} rounds with {moves:#,0} moves in {watch.Elapsed.TotalSeconds:0} s, none stuck.");
+        }
+    }
+
+    /// <summary>With 25 tiles on the board the player has only his last tile, which lights no slot. So the drag before that one is measured too.</summary>
+    public static void PrintDrag()
+    {
+        ContractRounds.PrintDrag();
+        foreach (var (moves, tile, over) in new[] { ("", "KS", "24 tiles and a lit slot"), (", add KS 5", "AS", "25 tiles") })
+        {
+            using var world = new TestWorld(seed: 7);
+            world.Backend.Get<Tables>().Prepare("contract-full-table");
+            var (game, robot) = SitDown(world);
+            ContractRounds.PlayOnly(world, robot, ContractRounds.FullTableMoves + moves);
+            ContractRounds.PrintDragOf(game, tile, over);
+        }
+    }
+
+    private static (TestGame Game, TileRobot Robot) SitDown(TestWorld world)
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        world.Backend.Get<Tables>().SecondsBetweenRounds = 3;
+        var game = world.Join(SamplePlayer.Device, "tessora");
+        game.LogIn();
+        return (game, TileRobot.SitDown(game, game.FetchTable(TestTables.TilesEndless)));
+    }
+}
