@@ -9,6 +9,9 @@ namespace Benchmarks;
 internal static class TileRounds
 {
     private const int Rounds = 100;
+
+    /// <summary>In the first rounds the screen still meets things for the first time, and keeps their pictures.</summary>
+    private const int WarmUpRounds = 19;
     private const int RoundsBetweenReports = 10;
 
     /// <summary>Pictures are loaded only when they are drawn.</summary>
@@ -32,13 +35,15 @@ internal static class TileRounds
         var watch = Stopwatch.StartNew();
         var round = 0;
         var frame = 0;
+        while (round < WarmUpRounds)
+            PlayToNextDeal();
         var leaks = game.Host.FindLeaks(PlayToNextDeal, Rounds);
         Console.WriteLine($"{Rounds} rounds leave behind: {(leaks.Count == 0 ? "nothing." : string.Join(' ', leaks))} {game.Host.TakeCensus()}");
 
         // The rounds are compared when a deal lies on the table. It is always the same one there, so that the same pictures are held.
         void PlayToNextDeal()
         {
-            if (++round is 1 or Rounds + 1)
+            if (++round is WarmUpRounds + 1 or WarmUpRounds + 1 + Rounds)
             {
                 world.RunUntil(() => game.MatchOnServer()?.Round == round, LongestRound);
                 world.Backend.Get<Tables>().Prepare("contract-twins");

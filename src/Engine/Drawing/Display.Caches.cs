@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Engine;
@@ -5,6 +6,7 @@ namespace Engine;
 // Draws the branch of a cached mask as one image, which is made again only when something in the branch has changed.
 internal sealed partial class Display
 {
+    /// <summary>A larger branch is cached only if it fits into the window.</summary>
     private const int LargestCachedSide = 1024;
 
     /// <summary>Places count to a sixteenth of a pixel, so that the rounding errors of a moving branch are no change.</summary>
@@ -25,7 +27,8 @@ internal sealed partial class Display
         var matrix = device.PreConcat(node.CurrentWorld.Seen());
         var place = matrix.MapRect(new SKRect(0, 0, node.CurrentSize.X, node.CurrentSize.Y));
         var pixels = new SKSizeI((int)MathF.Round(place.Width), (int)MathF.Round(place.Height));
-        if (!PixelGrid.IsUpright(matrix) || pixels is not { Width: > 0 and <= LargestCachedSide, Height: > 0 and <= LargestCachedSide })
+        var largest = Vector2.Max(new(LargestCachedSide), host.Root.CurrentSize * device.ScaleX + Vector2.One);
+        if (!PixelGrid.IsUpright(matrix) || pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > largest.X || pixels.Height > largest.Y)
             return false;
         canvas.ResetMatrix();
         if (canvas.QuickReject(place))

@@ -7,15 +7,14 @@ public sealed class RackAndBoardScene : SampleTableScene
 {
     public override string Brand => "tessora";
 
-    public override string Ground => "room";
-
     public override void Build(Stage stage)
     {
+        stage.Open("TileBackdrop");
         var space = stage.OpenText(nameof(RackAndBoardScene), """
-            <Perspective size="1920 1080" distance="775">
-              <TileGround><BoardView size="1456 450" y="-97" cellAdd="CellAddIndicator" halfAdd="HalfAddIndicator"/></TileGround>
+            <TileSpace>
+              <TilePlane><BoardView size="1456 450" y="-97" cellAdd="CellAddIndicator" halfAdd="HalfAddIndicator"/></TilePlane>
               <TileRack y="340"/>
-            </Perspective>
+            </TileSpace>
             """);
         var board = space.GetBelow<BoardView>()!;
         var rack = space.GetBelow<RackHolderView>()!;
