@@ -33,13 +33,8 @@ internal static class ContractRounds
     {
         using var world = new TestWorld(seed: 7);
         var (game, robot) = SitDown(world);
-        var strategy = new ContractStrategy();
         var moves = 0;
-        robot.Strategy = view =>
-        {
-            moves++;
-            return game.DifferenceFromServer() is { } difference ? throw new InvalidOperationException(difference) : strategy.Choose(view);
-        };
+        HoldAgainstServer(game, robot, onMove: () => moves++);
         var (won, lost) = (0, 0);
         var watch = Stopwatch.StartNew();
         for (var round = 1; round <= Rounds; round++)
@@ -79,6 +74,17 @@ internal static class ContractRounds
         var view = PrintDragOf(game, "KS", "eight melds of cards");
         if (!view.TableMelds.areHighlightsOn)
             throw new InvalidOperationException("The card was not dragged over lit slots, so the frames say nothing.");
+    }
+
+    /// <summary>Lets the robot play by itself, and throws if its table differs from the server's before a move.</summary>
+    public static void HoldAgainstServer(TestGame game, ContractRobot robot, Action onMove)
+    {
+        var strategy = new ContractStrategy();
+        robot.Strategy = view =>
+        {
+            onMove();
+            return game.DifferenceFromServer() is { } difference ? throw new InvalidOperationException(difference) : strategy.Choose(view);
+        };
     }
 
     public static void PlayOnly(TestWorld world, ContractRobot robot, string moves)

@@ -25,13 +25,8 @@ internal static class TileRounds
     {
         using var world = new TestWorld(seed: 7);
         var (game, robot) = SitDown(world);
-        var strategy = new ContractStrategy();
         var moves = 0;
-        robot.Strategy = view =>
-        {
-            moves++;
-            return game.DifferenceFromServer() is { } difference ? throw new InvalidOperationException(difference) : strategy.Choose(view);
-        };
+        ContractRounds.HoldAgainstServer(game, robot, onMove: () => moves++);
         var watch = Stopwatch.StartNew();
         var round = 0;
         var frame = 0;
