@@ -22,7 +22,6 @@ var runs = new Dictionary<string, Action>
     ["troubled-contract"] = TroubledMatches.PrintContract,
     ["tile-drag"] = TileRounds.PrintDrag,
     ["tile-rounds"] = TileRounds.Print,
-    ["troubled-matches"] = TroubledMatches.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["start"] = StartTime.Print,
