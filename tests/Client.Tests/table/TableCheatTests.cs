@@ -107,6 +107,18 @@ public sealed class TableCheatTests : ContractEndRun
         Assert.Equal(1, match.OnServer.Round);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyATesterFindsTheCheatsInTheDeveloperPanel(bool isTester)
+    {
+        var host = World.Join(configure: platform => platform with { IsTester = isTester }).Host;
+        var panel = host.Templates.Open<DevModePanel>(host.Root);
+        panel.Toggle();
+        World.Step();
+        Assert.Equal(isTester, Read(panel.Node).Contains("cheats"));
+    }
+
     private void Press(Action showPopup, string button)
     {
         showPopup();

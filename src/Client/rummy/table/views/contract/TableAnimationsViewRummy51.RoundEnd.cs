@@ -38,6 +38,7 @@ public partial class TableAnimationsViewRummy51
         Buttons.btnGoingOut.Node.GetOrAdd<Group>().FadeTo(0, ButtonsFadeTime);
         FadeOutElementsForHunt(isFadeOut: true, ButtonsFadeTime);
         tapToWinSequence?.Cancel();
+        TableMelds.RemoveUndoMeldView();
         isLastCardUnderWay = Reveal != null;
         var knocker = GetGamePieceViews().FirstOrDefault();
         if (lastCard != null)
@@ -77,6 +78,7 @@ public partial class TableAnimationsViewRummy51
     {
         goingOut?.Stop();
         showingLoserCards?.Stop();
+        goingOut = showingLoserCards = null;
         endRoundWatchdog?.Cancel();
         isHuntWorking = isGoingOutWorking = isLastCardUnderWay = hasEndRoundLook = false;
     }

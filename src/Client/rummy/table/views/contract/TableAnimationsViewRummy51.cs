@@ -161,7 +161,10 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
     public override void PutRealCardInDiscardPile(GamePieceView card, bool handlePassOwnership)
     {
         if (handlePassOwnership)
+        {
             openCardObject?.Node.DestroyNow();
+            openCardObject = null;
+        }
         base.PutRealCardInDiscardPile(card, handlePassOwnership);
     }
 
