@@ -13,7 +13,7 @@ using rummy.views.popups;
 
 namespace Benchmarks;
 
-/// <summary>A robot goes from the lobby to a table and back, with skips, rematches, new games and cuts on the end screen.</summary>
+/// <summary>A robot goes from the lobby to a table and back, with level-ups, skips, rematches, new games and cuts on the end screen, and closes the popups that come.</summary>
 internal sealed class LobbyTrips
 {
     private const int Trips = 50;
@@ -24,9 +24,16 @@ internal sealed class LobbyTrips
     /// <summary>A trip that lasts longer, in seconds of game time, is stuck.</summary>
     private const int LongestTrip = 3600;
 
+    private const int TripsPerLevel = 5;
+
+    /// <summary>The clips of the search popup: the opponent's greeting and the exit.</summary>
+    private const double SearchClipSeconds = 1.2 + .45;
+
+    private static readonly string[] WaysOut = ["CloseButton", "OK", "Collect", "Continue"];
     private static readonly string[] WaysOn = ["LobbyButton", "RematchButton", "NewGameButton"];
 
     private readonly SortedDictionary<string, int> counts = [];
+    private readonly List<(double Late, double Stalled)> starts = [];
     private readonly Random random = new(7);
     private readonly TestGame game;
     private readonly RummySitAndGoMatch table;
@@ -42,6 +49,10 @@ internal sealed class LobbyTrips
 
     private static bool IsInLobby => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Lobby, IsLoading: false };
 
+    /// <summary>The time to cancel, the server's search, the popup's clips, and the pause in which the curtain opens.</summary>
+    private double PlannedWait =>
+        GameController.Instance.cancelGraceTime + game.World.Backend.Get<Matchmaking>().OpponentAfterSeconds + SearchClipSeconds + StartRoundCommand.START_SHUFFLE_DELAY;
+
     public static void Print()
     {
         using var world = new TestWorld(seed: 7);
@@ -50,16 +61,18 @@ internal sealed class LobbyTrips
         var leaks = trips.game.Host.FindLeaks(trips.MakeTrip, Trips);
         Console.WriteLine($"{Trips} trips after a first one, in {watch.Elapsed.TotalSeconds:0} s, none stuck. "
             + string.Join(", ", trips.counts.Select(count => $"{count.Key}: {count.Value}")));
+        var later = trips.starts.Skip(1).ToList();
+        Console.WriteLine($"From the tap to the first card, over the waits of {trips.PlannedWait:0.00} s: at most {trips.starts.Max(start => start.Late):0.00} s of game time. "
+            + $"Frames that took longer than 1/60 s add {trips.starts[0].Stalled:0.00} s the first time, and later {later.Select(start => start.Stalled).Order().ElementAt(later.Count / 2):0.00} s in the median.");
         Console.WriteLine(leaks.Count == 0 ? "Nothing was left behind." : string.Join('\n', leaks));
     }
 
     private void MakeTrip()
     {
-        PopupManager.Instance.RemoveAllPopups();
-        var tap = game.Host.Time.Game;
-        LobbyController.Instance.ConnectToTable(table);
-        game.World.RunUntil(() => GameController.Instance.currentTable is { State: RummyGameState.Deal } && !IsInLobby && !AsyncSceneLoader.Instance.IsLoading);
-        Count($"from the tap to the open table {game.Host.Time.Game - tap:0.0} s");
+        if (starts.Count % TripsPerLevel == 0)
+            game.World.Backend.Get<Rewards>().AlmostLevelUp(ModelManager.Instance.GetUser()!.GetID());
+        ClosePopups();
+        RunToFirstCard();
         for (var seconds = 0.0; !IsHome(); seconds += Step)
         {
             if (seconds > LongestTrip)
@@ -71,9 +84,47 @@ internal sealed class LobbyTrips
                 Act();
         }
         AssertBalance(ModelManager.Instance.GetUser()!.GetCoins());
-        game.World.Run(3);
-        PopupManager.Instance.RemoveAllPopups();
-        game.World.Run(3);
+        ClosePopups();
+    }
+
+    /// <summary>The first cards on the table are those of the shuffle.</summary>
+    private void RunToFirstCard()
+    {
+        var tap = game.Host.Time.Game;
+        var stalled = 0.0;
+        LobbyController.Instance.ConnectToTable(table);
+        while (BaseTableAnimationView.Instance?.ShuffleView is not { InDealAnimation: true })
+        {
+            if (game.Host.Time.Game - tap > LongestTrip)
+                throw new TimeoutException($"No cards come under {PopupManager.Instance.GetOpenPopup}, and the server has {game.MatchOnServer()}.");
+            var begin = Stopwatch.GetTimestamp();
+            game.World.Step(TestWorld.Frame);
+            stalled += Math.Max(0, Stopwatch.GetElapsedTime(begin).TotalSeconds - TestWorld.Frame);
+        }
+        starts.Add((game.Host.Time.Game - tap - PlannedWait, stalled));
+    }
+
+    /// <summary>Closes what the lobby shows, until it has been quiet for a while.</summary>
+    private void ClosePopups()
+    {
+        for (var tries = 0; ; tries++)
+        {
+            game.World.Run(3);
+            if (!PopupManager.Instance.IsPopupShown)
+                return;
+            if (tries == 20)
+                throw new TimeoutException($"{PopupManager.Instance.GetOpenPopup} can't be closed.");
+            ClosePopup();
+        }
+    }
+
+    private void ClosePopup()
+    {
+        Count($"tries to close {PopupManager.Instance.GetOpenPopup!.GetType().Name}");
+        if (WaysOut.Select(game.Host.FindButton).FirstOrDefault(button => button != null) is { } way)
+            game.Host.Click(way.Node);
+        else
+            game.Host.PressKey(KeyCode.Escape);
     }
 
     private bool IsHome() => IsInLobby && PopupManager.Instance.GetOpenPopup is not SearchingForPlayerPopup && !GameController.Instance.loadingNewGame
@@ -86,8 +137,15 @@ internal sealed class LobbyTrips
             Count("games found running from the lobby");
             LobbyController.Instance.ConnectToTable(table);
         }
+        if (PopupManager.Instance.GetOpenPopup is not (null or SearchingForPlayerPopup) && (IsInLobby || EndScreen != null))
+        {
+            ClosePopup();
+            return;
+        }
         if (EndScreen == null)
             return;
+        if (EndScreen.LevelUpSubPopup.Node.Active)
+            Count("seconds of level-ups");
         if (random.Next(10) == 0)
         {
             Count("cuts");
@@ -106,9 +164,8 @@ internal sealed class LobbyTrips
         }
     }
 
-    private static bool IsWorthPressing(Button button) => PopupManager.Instance.IsPopupShown
-        ? button.Node.Name == "CloseButton"
-        : button.Node.Name == "SkipButton" || WaysOn.Contains(button.Node.Name);
+    /// <summary>"Continue" refuses the video that a level-up offers.</summary>
+    private static bool IsWorthPressing(Button button) => button.Node.Name is "SkipButton" or "Continue" || WaysOn.Contains(button.Node.Name);
 
     private void AssertBalance(long shown)
     {

@@ -242,9 +242,9 @@ def multiplier(s, gold):
             + circle(96, 117, 49, 'none', stroke='#FFFFFF', stroke_width=1.5, opacity=.3) + stroke('M56 98A44 44 0 0 1 88 73', '#FFFFFF', 4, opacity=.35))
 
 
-def counter(s):
+def counter(s, ramp=('#7C4CCB', '#5E32AA', '#3A1B78')):
     """Hangs below the end of the fill; the gap is laid on at 48, 46."""
-    return s.solid('M18 16H36L48 2L60 16H78Q94 16 94 32V58Q94 74 78 74H18Q2 74 2 58V32Q2 16 18 16Z', ('#7C4CCB', '#5E32AA', '#3A1B78'), 4)
+    return s.solid('M18 16H36L48 2L60 16H78Q94 16 94 32V58Q94 74 78 74H18Q2 74 2 58V32Q2 16 18 16Z', ramp, 4)
 
 
 def coins_for_points(s):

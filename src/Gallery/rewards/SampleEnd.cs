@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using cardGames.models.contests;
 using common;
 using common.models;
 using rummy.controllers;
@@ -21,6 +22,9 @@ public sealed record SampleEnd(EndAs EndAs)
     public bool BringsLevel { get; init; }
 
     public bool IsCapped { get; init; }
+
+    /// <summary>The contest for which the match has counted.</summary>
+    public Contest? Contest { get; init; }
 
     public static RummySitAndGoMatch PlainMatch() => new() { GameType = GameType.Gin, Buy_in = 2500, Target = 100, World_id = "2" };
 
@@ -63,7 +67,7 @@ public sealed record SampleEnd(EndAs EndAs)
         var experience = EndAs == EndAs.Quit ? 0 : Experience;
         var levelUp = Credit(wins ? coins : match.Buy_in - stake, experience);
         EndGameController.Instance.InitAnswerContainer(2);
-        EndGameController.Instance.InitializeEndGamePhases(EndAs, experience, coins, wins ? sideBet : -sideBet, null, levelUp, null, null, null, null, startAsSkip: false);
+        EndGameController.Instance.InitializeEndGamePhases(EndAs, experience, coins, wins ? sideBet : -sideBet, null, levelUp, Contest, null, null, null, startAsSkip: false);
     }
 
     private LevelData? Credit(long coins, int experience)

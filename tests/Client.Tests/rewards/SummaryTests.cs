@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text;
+using System.Text.RegularExpressions;
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
@@ -8,6 +10,7 @@ using common;
 using common.ims;
 using common.models;
 using Engine;
+using Gallery.contests;
 using Gallery.rewards;
 using Gallery.table;
 using LocalServer;
@@ -46,6 +49,13 @@ public sealed class SummaryTests : IDisposable
 
     private static string Shown(Node node) => node.AllBelow<Text>(onlyActive: true).Select(text => text.Content.Replace("<size=66>", "")).Join("|");
 
+    private static RummySitAndGoMatch MatchOf(string kind) => kind switch
+    {
+        "kavrels" => SampleEnd.KavrelsMatch(),
+        "points" => SampleEnd.PointsMatch(),
+        _ => SampleEnd.PlainMatch(),
+    };
+
     private void SitDown(RummySitAndGoMatch match)
     {
         table = new(game.Host.Scenes.Open("Table", SceneContent.From(_ => { })).Root, match);
@@ -69,7 +79,7 @@ public sealed class SummaryTests : IDisposable
     [InlineData("plain", EndAs.TieLose, "It's a Tie!|180|Experience")]
     public void WheneverItIsSkippedTheScreenEndsOnTheSameFigures(string kind, EndAs endAs, string figures)
     {
-        SitDown(kind switch { "kavrels" => SampleEnd.KavrelsMatch(), "points" => SampleEnd.PointsMatch(), _ => SampleEnd.PlainMatch() });
+        SitDown(MatchOf(kind));
         foreach (var skipAt in (double[])[30, .2, 2.5, 6.3, 8.5, 11])
         {
             new SampleEnd(endAs) { BringsLevel = endAs != EndAs.Quit }.Show(table.Model);
@@ -90,6 +100,48 @@ public sealed class SummaryTests : IDisposable
             Assert.Equal((skipAt, figures, Balance), (skipAt, Shown(summary), CoinBox));
             Assert.Equal($"LVL <b>{ModelManager.Instance.GetUser()!.GetLevel()}</b>", Screen.ProgressView.m_level_text.Content);
             Assert.False(Screen.KavrelsSummary.Node.Active || Screen.C4PSummary.Node.Active || Screen.LevelUpSubPopup.Node.Active);
+        }
+    }
+
+    /// <summary>The phases that take time are 0 (the outcome), 1 and 2 (the summaries), 4 (the level-up), 7 (the contest) and 10 (the timed event).</summary>
+    [Theory]
+    [InlineData("kavrels", EndAs.Win, "0 1 2 4 7 10")]
+    [InlineData("kavrels", EndAs.Lose, "1 2")]
+    [InlineData("points", EndAs.Lose, "0 1 2 4")]
+    [InlineData("points", EndAs.OpponentQuit, "1 2")]
+    [InlineData("plain", EndAs.Quit, "0 2")]
+    public void ASkipInAnyPhaseReturnsControlOnceWithTheBalanceAndAfterThePopups(string kind, EndAs endAs, string phases)
+    {
+        const int UnlockPhase = 6;
+        const int LastPhase = 11;
+        SitDown(MatchOf(kind));
+        var player = ModelManager.Instance.GetUser()!;
+        var level = player.GetLevel();
+        var begun = new List<int>();
+        game.Host.Log.Written += line => begun.AddRange(Regex.Matches(line.Text, @"attempting to \w+ phase(\d+)").Select(match => int.Parse(match.Groups[1].Value)));
+        foreach (var phase in phases.Split(' ').Select(int.Parse))
+        {
+            foreach (var hasPopup in (bool[])(phase < UnlockPhase ? [false, true] : [false]))
+            {
+                begun.Clear();
+                // Rising levels would open tables, whose popup holds the phases too.
+                player.SetLevel(level, 1200, 0, updateView: false);
+                new SampleEnd(endAs) { BringsLevel = endAs != EndAs.Quit, Contest = SampleContests.Live().At(14) }.Show(table.Model);
+                Run(30, until: () => begun.Contains(phase));
+                Assert.Equal((phase, true), (begun[^1], Screen.m_skipButton.Reacts));
+                if (hasPopup)
+                    PopupManager.Instance.ShowMessagePopup("New tables", AddMode.ShowAndRemove);
+
+                Screen.Skip();
+                Run(3.5);
+                Assert.Equal((phase, !hasPopup), (phase, HasControl));
+                if (hasPopup)
+                {
+                    PopupManager.Instance.HidePopup();
+                    Run(1);
+                }
+                Assert.Equal((phase, 1, Balance, false), (phase, begun.Count(each => each == LastPhase), CoinBox, Screen.m_skipButton.Reacts));
+            }
         }
     }
 
@@ -149,6 +201,36 @@ public sealed class SummaryTests : IDisposable
         var items = Screen.AwardingSummary.itemRewards;
         Assert.Equal(["album-pack-5", "album-pack-2"], items.collectibleCardViews.Select(view => view.m_pack.Art));
         Assert.Equal("+1|6x|Quest", Shown(items.Node));
+
+        Run(10, until: () => HasControl);
+        Screen.EndGameUserControls.DisableRematchButtonOnVerdict(accept: true);
+        Assert.False(items.collectibleSection.Get<Button>()!.Reacts);
+    }
+
+    [Theory]
+    [InlineData("kavrels", EndAs.Win, true, "<material=Fira_Bold_Gold> <color=white>10,000|Coins won|3x|180|Experience")]
+    [InlineData("kavrels", EndAs.Quit, false, "5,000|Coins lost|2x|0|Experience")]
+    [InlineData("points", EndAs.Lose, false, "Good game|-1,900|For points|180|Experience")]
+    [InlineData("plain", EndAs.TieWin, false, "Good game|180|Experience")]
+    public void ThePlainVariantsCanTakeThePlaceOfTheSharedViews(string kind, EndAs endAs, bool skips, string figures)
+    {
+        static KeyValuePair<string, Func<Stream>> WithPlainView(string name)
+        {
+            var file = $"templates/rewards/pieces/{name}.xml";
+            var template = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", file)).Replace($"view=\"{name}", $"view=\"Rummy{name}");
+            return new(file, () => new MemoryStream(Encoding.UTF8.GetBytes(template)));
+        }
+
+        using var variants = game.Host.Templates.Add("variants", [WithPlainView("AwardingSummary"), WithPlainView("KavrelsAwardingSummary"), WithPlainView("LevelUp")]);
+        SitDown(MatchOf(kind));
+        new SampleEnd(endAs) { BringsLevel = endAs != EndAs.Quit }.Show(table.Model);
+        Run(.5);
+        if (skips)
+            Screen.Skip();
+        Run(30, until: () => HasControl);
+        Run(1);
+        Assert.Equal((figures, Balance), (Shown(kind == "kavrels" ? Screen.KavrelsAwardingSummary.Node : Screen.AwardingSummary.Node), CoinBox));
+        Assert.NotNull(game.Host.FindButton("Lobby"));
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public sealed class KavrelsProgressBar : SlidingMaskProgressBar
     /// <summary>The fill for whoever leads, and for whoever is behind.</summary>
     public Node progressBar = null!;
     public Node loseProgressBar = null!;
+    public Node loseCounter = null!;
     public Visual trail = null!;
     public Visual edge = null!;
     public PointsGapCounterView pointsCounter = null!;
@@ -93,7 +94,7 @@ public sealed class KavrelsProgressBar : SlidingMaskProgressBar
         }
 
         progressBar.Active = playerWon;
-        loseProgressBar.Active = !playerWon;
+        loseProgressBar.Active = loseCounter.Active = !playerWon;
         trail.Opacity = 0;
         fadeInEdge = fills;
         edge.Opacity = fills || endValue + Nudge >= edgeMaxVisibilityPosition ? 0 : 1;

@@ -71,6 +71,10 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
 
     protected virtual void PlayStampSound() => CardGamesSoundsController.Instance.EndGameKavrelStamp();
 
+    protected virtual void FinishProgress() => EndGameOverlay.ProgressView.StartProgressAnimation(ff_animation: true, done_progress: null);
+
+    protected virtual void ShineAfterSkip() => winKavrelMultiplier.Shine();
+
     protected override void OnPlay(Tween fadeIn) => fadeIn.Then(() =>
     {
         if (!Won)
@@ -81,6 +85,7 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
         balanceRoller.RollUpBalance(coinsAmount, RollTime);
         StampKavrel(StampTime).Then(() =>
         {
+            winKavrelMultiplier.Shine();
             ShowRewards();
             PlayStampSound();
         });
@@ -88,18 +93,18 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
 
     protected override void OnSkipped()
     {
-        EndGameOverlay.ProgressView.StartProgressAnimation(ff_animation: true, done_progress: null);
+        FinishProgress();
         if (!Won)
             return;
         balanceRoller.StopRoutines();
         matchPayout.Content = WriteWin(coinsAmount);
-        StampKavrel(seconds: 0);
+        StampKavrel(seconds: 0).Then(ShineAfterSkip);
     }
 
     private Sequence StampKavrel(double seconds)
     {
         var badge = winKavrelMultiplier.Node;
-        return this.Sequence(Stamp, Ease.Sine.In).Then(winKavrelMultiplier.Shine);
+        return this.Sequence(Stamp, Ease.Sine.In);
 
         void Stamp(Sequence stamp) => stamp
             .Join(badge.MoveTo(targetPosition.Position, seconds))

@@ -96,11 +96,13 @@ public class LevelUpSubPopup : Component
         hasEnded = true;
         animator.Play("Level_Up_Fade");
         EndGameOverlay.EnableSkipButton(true);
-        EndGameOverlay.Delay(TimeToFade, Disable, Clock.Real);
+        EndGameOverlay.Delay(TimeToFade, AfterFade, Clock.Real);
         EndGameController.Instance.PlayNextPhase();
     }
 
     protected virtual void ShowBonus(long coins) => m_reward.SetBalance(coins, addSpace: true);
+
+    protected virtual void AfterFade() => Disable();
 
     /// <summary>A double click on the video's button must not close the level-up before the video is there.</summary>
     protected virtual void FreezeContinueButton()

@@ -25,7 +25,7 @@ public sealed class EndGameUserControls : Component
     public Button rematchButton = null!;
     public Button partnerAgainButton = null!;
 
-    /// <summary>Lies in a summary, which hands it over if it shows a pack.</summary>
+    /// <summary>The button of the packs in the awarding summary. It is blocked with the others after a choice.</summary>
     public Button? packInventoryButton;
 
     public Node m_play_again_tooltip = null!;

@@ -29,6 +29,7 @@ public sealed partial class ModularEndGameOverlay
             KavrelsAwardingSummary.Init(awards.EndAs, awards.XpPayout, kavrels, awards.Multiplier, awards.CoinsPayout, awards.KavrelsTotalLoss);
         else
             AwardingSummary.Init(awards.EndAs, awards.XpPayout, awards.sideBet, awards.CoinsPayout);
+        EndGameUserControls.packInventoryButton = summary.itemRewards.collectibleSection.Get<Button>();
         // A payout that doesn't fly is counted here, and nowhere else.
         if (!summary.Won)
             CoinBox.Amount = m_lastProgress.Coins + awards.CoinsPayout;

@@ -1,6 +1,7 @@
 using cardGames.views;
 using Engine;
 using rummy.models;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -20,6 +21,7 @@ public sealed class ModularEndgameAvatar : Component
     public Text PlayerChatText = null!;
     public Node Crown = null!;
     public Node jokerAvatar = null!;
+    public SKColorF loserInk;
 
     public bool IsSpeaking => PlayerChatBubble.Active;
 
@@ -29,6 +31,8 @@ public sealed class ModularEndgameAvatar : Component
         PlayerName.Content = player.GetName();
         PlayerPoints.Content = player.Score + " Pt.";
         Crown.Active = hasWon;
+        if (!hasWon)
+            PlayerPoints.Color = loserInk;
     }
 
     /// <summary>The opponent of a player's first games has the joker's face and name.</summary>

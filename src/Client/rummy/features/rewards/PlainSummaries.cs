@@ -1,6 +1,7 @@
 using cardGames;
 using cardGames.views;
 using common.utils;
+using Engine;
 using SkiaSharp;
 
 namespace rummy.views;
@@ -23,7 +24,7 @@ public sealed class RummyAwardingSummaryView : AwardingSummaryView
     protected override void ShowLoss() { }
 }
 
-/// <summary>Writes amounts in full, and stamps without a sound.</summary>
+/// <summary>Writes amounts in full, stamps without a sound, and on a skip neither shines nor touches the experience bar.</summary>
 public sealed class RummyKavrelsAwardingSummaryView : KavrelsAwardingSummaryView
 {
     protected override SummaryStyle Style => SummaryStyle.Plain;
@@ -33,6 +34,10 @@ public sealed class RummyKavrelsAwardingSummaryView : KavrelsAwardingSummaryView
     protected override string TitleFor(EndAs endedAs) => TitleOfResult;
 
     protected override void PlayStampSound() { }
+
+    protected override void FinishProgress() { }
+
+    protected override void ShineAfterSkip() { }
 }
 
 /// <summary>Writes the bonus in the short form, and can be closed right after the video was chosen.</summary>
@@ -41,6 +46,9 @@ public sealed class RummyLevelUpSubPopup : LevelUpSubPopup
     protected override void ShowBonus(long coins) => m_reward.SetBalance(coins, spriteIndex: 0, addSpace: true, showCoinSprite: false);
 
     protected override void FreezeContinueButton() { }
+
+    /// <summary>It stays on the screen as its clip has left it, but must not take the presses of what lies below.</summary>
+    protected override void AfterFade() => Node.GetOrAdd<Group>().Blocks = false;
 }
 
 /// <summary>For templates without a grey picture and without sparks.</summary>

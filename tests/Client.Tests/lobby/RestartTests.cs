@@ -1,0 +1,130 @@
+using cardGames.models;
+using common;
+using common.comm;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>The program is closed and started again. The player makes no choice: the login alone leads him to where the server has him.</summary>
+public sealed class RestartTests : IDisposable
+{
+    private readonly TestWorld world = new(seed: 5);
+    private TestGame game = null!;
+    private int searches;
+
+    public RestartTests()
+    {
+        world.Backend.Get<Matchmaking>().PlayerSeat = "W";
+        world.Backend.Get<Tables>().OpponentChats = false;
+        world.Backend.Get<Tables>().Prepare("short-deck", "passes");
+    }
+
+    private static RummySitAndGoMatch FirstTable => RummyModelManager.Instance.GetSingleRummyMatch("111")!;
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("newcomer")]
+    [InlineData(SamplePlayer.Device)]
+    public void EveryStateOfAMatchSurvivesARestart(string device)
+    {
+        var isFirstMatch = device == "newcomer";
+        var matchmaking = world.Backend.Get<Matchmaking>();
+        matchmaking.OpponentAfterSeconds = -1;
+        Start(device);
+        var coins = CoinsOnServer();
+        SearchUnless(isFirstMatch);
+        world.Run(3);
+        Assert.True(GameServerManager.Instance.IsConnected);
+
+        // A search ends with its connection, and has cost nothing.
+        matchmaking.OpponentAfterSeconds = 1;
+        Start(device);
+        Assert.Equal((null, coins, isFirstMatch ? 1 : 0), (game.MatchOnServer(), CoinsOnServer(), searches));
+        SearchUnless(isFirstMatch);
+        world.RunUntil(() => game.MatchOnServer() != null);
+        var gameId = game.MatchOnServer()!.GameId;
+        coins = CoinsOnServer();
+
+        foreach (var state in (MatchState[])[MatchState.Deal, MatchState.Pass, MatchState.Play, MatchState.BetweenRounds])
+        {
+            world.RunUntil(() => game.MatchOnServer()!.State == state, gameSeconds: 120, $"the state {state}");
+            Start(device);
+            AssertBackAtTable(gameId);
+            Assert.Equal((state, 0, coins), (state, searches, ModelManager.Instance.GetUser()!.GetCoins()));
+            TableRobot.Add<GinRobot>();
+        }
+
+        Controller.SendQuitGameCommand();
+        world.RunUntil(() => game.MatchOnServer()!.State == MatchState.GameOver);
+        Start(device);
+        world.Run(3);
+        Assert.Equal((true, 0, CoinsOnServer()), (IsInLobby, searches, ModelManager.Instance.GetUser()!.GetCoins()));
+    }
+
+    [Theory]
+    [InlineData("newcomer")]
+    [InlineData(SamplePlayer.Device)]
+    public void WithoutItsTableTheMatchIsFoundByTheNextTapOnATile(string device)
+    {
+        Start(device);
+        SearchUnless(device == "newcomer");
+        world.RunUntil(() => Surface != null);
+        var gameId = game.MatchOnServer()!.GameId;
+        var coins = CoinsOnServer();
+        world.Faults.Add(Fault.Error(Target.Command("getTable"), 1));
+
+        Start(device);
+        world.RunUntil(() => Message != null && IsInLobby);
+        Assert.Equal(("Cannot reconnect to running game", 0), (Message, searches));
+        game.Host.TakeErrors();
+
+        game.Press("OK");
+        LobbyController.Instance.ConnectToTable(FirstTable);
+        AssertBackAtTable(gameId);
+        Assert.Equal(coins, CoinsOnServer());
+    }
+
+    private static void SearchUnless(bool isSearchingAlready)
+    {
+        if (!isSearchingAlready)
+            LobbyController.Instance.ConnectToTable(FirstTable);
+    }
+
+    private long CoinsOnServer() => world.Backend.Visit(PlayerId, visit => visit.Player.Coins);
+
+    /// <summary>Closes the program if it runs, and steps a new one to the end of its login.</summary>
+    private void Start(string device)
+    {
+        game?.Dispose();
+        game = world.Launch(device);
+        searches = 0;
+        SearchingForPlayerPopup? last = null;
+        game.Host.Root.Add<Watcher>().EachStep = () =>
+        {
+            if (PopupManager.Instance.GetOpenPopup is not SearchingForPlayerPopup search || search == last)
+                return;
+            last = search;
+            searches++;
+        };
+        world.RunUntil(() => ModelManager.Instance.GetUser() != null && !LobbyController.Instance.IsLoggingIn);
+        world.Step(TestWorld.Frame);
+    }
+
+    private void AssertBackAtTable(string gameId)
+    {
+        world.RunUntil(() => Surface != null && Model?.Game_id == gameId && !Controller.IsInReconnect && !PopupManager.Instance.IsPopupShown, what: "the table");
+        world.RunUntil(() => game.MatchOnServer()!.State != MatchState.BetweenRounds && game.DifferenceFromServer() == null, what: "the server's cards");
+    }
+
+    private sealed class Watcher : Engine.Component
+    {
+        public Action EachStep { get; set; } = null!;
+
+        protected override void OnUpdate() => EachStep();
+    }
+}
