@@ -62,7 +62,7 @@ internal sealed class LobbyTrips
         Console.WriteLine($"{Trips} trips after a first one, in {watch.Elapsed.TotalSeconds:0} s, none stuck. "
             + string.Join(", ", trips.counts.Select(count => $"{count.Key}: {count.Value}")));
         var later = trips.starts.Skip(1).ToList();
-        Console.WriteLine($"From the tap to the first card, over the waits of {trips.PlannedWait:0.00} s: at most {trips.starts.Max(start => start.Late):0.00} s of game time. "
+        Console.WriteLine($"From the tap to the first card, over the waits of {trips.PlannedWait:0.00} s: {string.Join(" ", trips.starts.Select(start => $"{start.Late:0.00}").Distinct())} s of game time. "
             + $"Frames that took longer than 1/60 s add {trips.starts[0].Stalled:0.00} s the first time, and later {later.Select(start => start.Stalled).Order().ElementAt(later.Count / 2):0.00} s in the median.");
         Console.WriteLine(leaks.Count == 0 ? "Nothing was left behind." : string.Join('\n', leaks));
     }
@@ -137,7 +137,7 @@ internal sealed class LobbyTrips
             Count("games found running from the lobby");
             LobbyController.Instance.ConnectToTable(table);
         }
-        if (PopupManager.Instance.GetOpenPopup is not (null or SearchingForPlayerPopup) && (IsInLobby || EndScreen != null))
+        if (PopupManager.Instance.GetOpenPopup is { IsClosing: false } and not SearchingForPlayerPopup && (IsInLobby || EndScreen != null))
         {
             ClosePopup();
             return;
@@ -146,6 +146,9 @@ internal sealed class LobbyTrips
             return;
         if (EndScreen.LevelUpSubPopup.Node.Active)
             Count("seconds of level-ups");
+        // About every second end screen is watched to its end.
+        if (!EndScreen.EndGameUserControls.Node.Active && random.Next(10) != 0)
+            return;
         if (random.Next(10) == 0)
         {
             Count("cuts");

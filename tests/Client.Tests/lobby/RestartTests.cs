@@ -50,7 +50,8 @@ public sealed class RestartTests : IDisposable
         var gameId = game.MatchOnServer()!.GameId;
         coins = CoinsOnServer();
 
-        foreach (var state in (MatchState[])[MatchState.Deal, MatchState.Pass, MatchState.Play, MatchState.BetweenRounds])
+        // The first of these restarts comes while the search still greets the opponent, and the second at the table.
+        foreach (var state in (MatchState[])[MatchState.Pass, MatchState.Pass, MatchState.Play, MatchState.BetweenRounds])
         {
             world.RunUntil(() => game.MatchOnServer()!.State == state, gameSeconds: 120, $"the state {state}");
             Start(device);

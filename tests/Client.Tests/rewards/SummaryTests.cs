@@ -134,7 +134,7 @@ public sealed class SummaryTests : IDisposable
 
                 Screen.Skip();
                 Run(3.5);
-                Assert.Equal((phase, !hasPopup), (phase, HasControl));
+                Assert.Equal((phase, !hasPopup, Balance), (phase, HasControl, CoinBox));
                 if (hasPopup)
                 {
                     PopupManager.Instance.HidePopup();

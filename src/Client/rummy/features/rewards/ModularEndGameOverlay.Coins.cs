@@ -12,7 +12,6 @@ public sealed partial class ModularEndGameOverlay
     private const int CoinComets = 5;
 
     private LastProgress m_lastProgress = null!;
-    private long keepCoinsPayout;
     private int cometFlights;
 
     public Node XPTooltip = null!;
@@ -60,7 +59,7 @@ public sealed partial class ModularEndGameOverlay
     /// <summary>Does nothing once the box shows the final balance.</summary>
     public void AddAmountToCoinbox(long amount)
     {
-        if (!hasControl)
+        if (!hasControl && !IsSkipping)
             CoinBox.Amount += amount;
     }
 
@@ -82,10 +81,9 @@ public sealed partial class ModularEndGameOverlay
     private void ShowSkippedHeader()
     {
         FadeInHeader(true);
-        if (hasControl)
-            return;
+        // The payout alone would take a side bet or a level's bonus out of the box again.
         if (cometFlights == 0)
-            CoinBox.Amount = m_lastProgress.Coins + keepCoinsPayout;
+            SetEndBalanceIfSkipping();
         ProgressView.ShowInitialData();
     }
 }

@@ -23,7 +23,6 @@ public sealed partial class ModularEndGameOverlay
     /// <returns>The summary that shows them.</returns>
     public AwardingSummaryBase SetAwards(EndGameAwards awards)
     {
-        keepCoinsPayout = awards.CoinsPayout;
         AwardingSummaryBase summary = awards.KavrelsData == null ? AwardingSummary : KavrelsAwardingSummary;
         if (awards.KavrelsData is { } kavrels)
             KavrelsAwardingSummary.Init(awards.EndAs, awards.XpPayout, kavrels, awards.Multiplier, awards.CoinsPayout, awards.KavrelsTotalLoss);

@@ -171,6 +171,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
             Phases.ReActivateContestsPanel();
         FadeInHeader(true);
         header.UpdateCoinsWithoutComet();
+        SetEndBalanceIfSkipping();
         ProgressView.ShowInitialData();
         ShowLastNotes();
         IMSController.Instance.RemoveBannerByLocations("T1", "T2");
