@@ -61,9 +61,9 @@ internal sealed class LobbyTrips
         var leaks = trips.game.Host.FindLeaks(trips.MakeTrip, Trips);
         Console.WriteLine($"{Trips} trips after a first one, in {watch.Elapsed.TotalSeconds:0} s, none stuck. "
             + string.Join(", ", trips.counts.Select(count => $"{count.Key}: {count.Value}")));
-        var later = trips.starts.Skip(1).ToList();
-        Console.WriteLine($"From the tap to the first card, over the waits of {trips.PlannedWait:0.00} s: {string.Join(" ", trips.starts.Select(start => $"{start.Late:0.00}").Distinct())} s of game time. "
-            + $"Frames that took longer than 1/60 s add {trips.starts[0].Stalled:0.00} s the first time, and later {later.Select(start => start.Stalled).Order().ElementAt(later.Count / 2):0.00} s in the median.");
+        var later = trips.starts.Skip(1).Select(start => start.Stalled).Order().ToList();
+        Console.WriteLine($"From the tap to the first card, over the waits of {trips.PlannedWait:0.00} s: at most {trips.starts.Max(start => start.Late):0.00} s of game time. "
+            + $"Frames that took longer than 1/60 s add {trips.starts[0].Stalled:0.00} s the first time, and later {later[later.Count / 2]:0.00} s in the median.");
         Console.WriteLine(leaks.Count == 0 ? "Nothing was left behind." : string.Join('\n', leaks));
     }
 
@@ -87,13 +87,13 @@ internal sealed class LobbyTrips
         ClosePopups();
     }
 
-    /// <summary>The first cards on the table are those of the shuffle.</summary>
+    /// <summary>The first cards on the table are those of the shuffle, which starts when the hand has asked for its cards.</summary>
     private void RunToFirstCard()
     {
         var tap = game.Host.Time.Game;
         var stalled = 0.0;
         LobbyController.Instance.ConnectToTable(table);
-        while (BaseTableAnimationView.Instance?.ShuffleView is not { InDealAnimation: true })
+        while (BaseTableAnimationView.Instance?.ShuffleView?.CardDealtPlayback == null)
         {
             if (game.Host.Time.Game - tap > LongestTrip)
                 throw new TimeoutException($"No cards come under {PopupManager.Instance.GetOpenPopup}, and the server has {game.MatchOnServer()}.");
@@ -146,7 +146,7 @@ internal sealed class LobbyTrips
             return;
         if (EndScreen.LevelUpSubPopup.Node.Active)
             Count("seconds of level-ups");
-        // About every second end screen is watched to its end.
+        // The robot seldom acts while the phases run, so that most of them are seen.
         if (!EndScreen.EndGameUserControls.Node.Active && random.Next(10) != 0)
             return;
         if (random.Next(10) == 0)
