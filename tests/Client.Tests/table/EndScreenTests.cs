@@ -76,6 +76,31 @@ public sealed class EndScreenTests
         Assert.Equal([true], verdicts);
     }
 
+    [Theory]
+    [InlineData(LocalServer.RematchAnswer.YesFirst, "Let's play again", null)]
+    [InlineData(LocalServer.RematchAnswer.No, null, "Sorry I've got to go")]
+    [InlineData(LocalServer.RematchAnswer.Never, null, "hmmmm")]
+    public void TheOpponentAnswersBeforeOrAfterThePlayerOrKeepsThinking(LocalServer.RematchAnswer answer, string? before, string? after)
+    {
+        using var match = PlayedToTheEnd(answer);
+        var opponent = Screen!.opponentAvatar;
+        match.World.Run(3);
+        Assert.Equal(before, opponent.IsSpeaking ? opponent.PlayerChatText.Content : null);
+
+        Controls.RematchClicked();
+
+        if (after == null)
+        {
+            match.World.RunUntil(() => Screen == null);
+            return;
+        }
+        match.World.Run(Controls.preventClickTime + 1);
+        Assert.Equal((after, false, true), (opponent.PlayerChatText.Content.TrimEnd('.'), Controls.rematchButton.Reacts, Controls.lobbyButton.Reacts));
+        Controls.ReturnToLobby();
+        match.World.RunUntil(() => IsInLobby);
+        match.AssertBalanceAgrees();
+    }
+
     [Fact]
     public void ANoThatComesEarlyWaitsUntilControlReturns()
     {
@@ -127,10 +152,10 @@ public sealed class EndScreenTests
         match.World.RunUntil(() => Screen == null && match.Moves > moves, gameSeconds: 60);
     }
 
-    private static LiveMatch PlayedToTheEnd()
+    private static LiveMatch PlayedToTheEnd(LocalServer.RematchAnswer answer = LocalServer.RematchAnswer.Yes)
     {
         var match = new LiveMatch("gin", TestTables.SingleRound, "W");
-        match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        match.Tables.OpponentsRematchAnswer = answer;
         match.World.RunUntil(() => Screen?.EndGameUserControls.Node.Active == true, gameSeconds: 90);
         return match;
     }
