@@ -60,10 +60,16 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
 
     public override void HandleReconnect(CardsList cards, CardsList discardPile, Action? callback)
     {
-        stackAnimator.StopAllAnimations();
-        firstTileAnimation.DestroyTileOnReconnect();
+        StopDeal();
         ShowDeckAndPile(CurrentTable?.State < RummyGameState.EndRound);
         base.HandleReconnect(cards, discardPile, callback);
+    }
+
+    /// <summary>Whatever overtakes a round's end can overtake a deal too, also a snapshot that rebuilds no round.</summary>
+    public override void StopEndRoundAnimation()
+    {
+        base.StopEndRoundAnimation();
+        StopDeal();
     }
 
     public override void HideDeckAndPile()
@@ -120,6 +126,12 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
         }
         allMelds.Clear();
         allMelds.AddRange([.. upper, .. lower]);
+    }
+
+    private void StopDeal()
+    {
+        stackAnimator.StopAllAnimations();
+        firstTileAnimation.DestroyTileOnReconnect();
     }
 
     private void StartFirstTurn()

@@ -13,6 +13,13 @@ public sealed class TableContentsViewTessora : TableContentsViewRummy51
         base.RefreshViews(refreshEverything);
     }
 
+    /// <summary>The timers ask the table whose turn it is, so they need that of the new match.</summary>
+    public override void RematchRefresh()
+    {
+        base.RematchRefresh();
+        timerView.Init(table);
+    }
+
     public override void ShowTurnIndicator(bool isClient, bool animateFromOtherState)
     {
         userPlayerView.ShowTurnIndicator(isClient, animateFromOtherState);
@@ -25,7 +32,7 @@ public sealed class TableContentsViewTessora : TableContentsViewRummy51
         opponentPlayerView.IndicatorReset();
     }
 
-    // Tiles have one look, and their table has no kavrels button.
+    // Tiles have one look, and the header decides whether the kavrels badge is shown.
     public override void UpdateFullDeckAndShakenObject() { }
 
     public override void ShowOrHideKavrelsStatus(bool flag) { }

@@ -5,6 +5,7 @@ using common;
 using common.utils;
 using Engine;
 using rummy.controllers;
+using rummy.models;
 using rummy.rules;
 
 namespace rummy.views;
@@ -181,6 +182,9 @@ public sealed class TessoraHandView : Rummy51HandView
     private IEnumerator Deal()
     {
         yield return null;
+        // A refresh may have come while the deal waited for the scene, and has then filled the rack or ended the round.
+        if (NumOfCardsInHand > 0 || Game.currentTable?.State != RummyGameState.Deal)
+            yield break;
         rememberedLayout = null;
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 4);
         dealer.Init(BaseHandSize, DealtTilesPerRow, FirstDealtColumn);

@@ -15,7 +15,6 @@ public sealed class TessoraMeldView : ContractMeldView
 
     /// <summary>No meld fits to the left of one that starts before this column.</summary>
     private const int FirstColumnWithNeighbor = 4;
-    private const float FadeTime = .3f;
 
     /// <summary>They lie over the end tiles, and stand in for the full slots at the board's edge and beside another meld.</summary>
     public Rummy51Highlight halfLeftHighlight = null!;
@@ -89,8 +88,9 @@ public sealed class TessoraMeldView : ContractMeldView
 
     public override void FadeOut()
     {
+        var reveal = (TessoraLoserCardView)Node.GetAbove<TableView>()!.LoserCardView!;
         foreach (var tile in CardViews.Where(tile => tile.IsAlive()))
-            tile.FadeCard(FadeTime, delay: 0, Ease.Back.In, andDestroy: true, onDone: null);
+            tile.FadeCard(reveal.fadeOutDuration, delay: 0, reveal.fadeOutEase, andDestroy: true, onDone: null);
     }
 
     // The slots of tiles don't pulse, and the joker slot covers no neighbour.

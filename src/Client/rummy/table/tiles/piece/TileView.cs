@@ -45,10 +45,10 @@ public sealed partial class TileView : GamePieceView, IOwnFlight
     public override void TurnOver(double seconds) => TurnOver(seconds, delay: 0);
 
     /// <summary>Replaces a turn that has begun. The view is so wide that a real half turn would not be edge-on at its middle, so the tile narrows instead.</summary>
-    public void TurnOver(double seconds, double delay)
+    public Tween TurnOver(double seconds, double delay)
     {
         turning?.Cancel();
-        turning = this.Sequence(turn => turn
+        return turning = this.Sequence(turn => turn
             .Delay(delay)
             .Append(air.ScaleTo(new Vector2(0, 1), seconds / 2, Ease.Sine.In))
             .Call(ShowFace)

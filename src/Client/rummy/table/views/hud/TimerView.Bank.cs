@@ -1,7 +1,4 @@
-using System.Collections;
-using common;
 using Engine;
-using rummy.controllers;
 using rummy.models;
 using static rummy.models.RummyGameState;
 
@@ -10,11 +7,6 @@ namespace rummy.views;
 // The global timer: the time bank that a player uses up when the time of his turn has run out.
 public partial class TimerView
 {
-    private const float WarningSeconds = 2.5f;
-
-    /// <summary>A bank with more seconds than this warns twice, a smaller one once.</summary>
-    private const float AlmostFullBank = 50;
-
     public Visual timerRegularGlass = null!;
     public Shape globalTimerRim = null!;
     public Visual globalTimerBloodOrb = null!;
@@ -28,11 +20,8 @@ public partial class TimerView
     private Routine? globalTimerCoro;
     private Tween? bloodTide;
     private Tween? bankFade;
-    private float globalRemainingTime;
-    private bool playerInGlobalTimer;
+    private TimeBank? bank;
     private bool firstGlobalWarningShown;
-
-    private int BankSeat => Table.LocalToServerPos(playerInGlobalTimer ? GameController.CLIENT : 1);
 
     public override void RefreshGlobalTimer(RummyTable currTable, bool opponentTurn)
     {
@@ -60,8 +49,6 @@ public partial class TimerView
 
     public void StopBloodOrb() => bloodTide?.Cancel();
 
-    private static void Warn(string message) => ToastManager.Instance.ShowOneLinerToast(message, WarningSeconds);
-
     private void StartGlobalTimer(bool isOpponent)
     {
         if (Table.State is EndRound or EndGame || is_quited_from_match)
@@ -69,17 +56,16 @@ public partial class TimerView
             is_quited_from_match = false;
             return;
         }
-        playerInGlobalTimer = !isOpponent;
-        globalRemainingTime = Table.GlobalTimers[BankSeat];
+        bank = new(Table, isOpponent);
         ShowBankLook();
         Play(isOpponent ? "Table_Timer_Op" : "Table_Timer_Player");
-        if (playerInGlobalTimer && !firstGlobalWarningShown && !IsHuntRunning)
+        if (bank.IsPlayers && !firstGlobalWarningShown && !IsHuntRunning)
         {
-            Warn(GlobalTimerToast.GLOBAL_TIMER_TOAST_1);
+            TimeBank.Warn(GlobalTimerToast.GLOBAL_TIMER_TOAST_1);
             firstGlobalWarningShown = true;
         }
         bankStates.Listen(table);
-        globalTimerCoro = Run(RunGlobalTimer());
+        globalTimerCoro = Run(bank.CountDown(Host, ShowBank));
     }
 
     private void ShowBankLook()
@@ -91,40 +77,17 @@ public partial class TimerView
             .Join(timerRegularGlass.FadeTo(0, bloodShiftTideTime, Ease.Sine.InOut))).Loop(Looping.BackAndForth);
     }
 
-    private IEnumerator RunGlobalTimer()
+    private void ShowBank()
     {
-        var warnings = new Queue<(float SecondsLeft, string Message)>();
-        if (globalRemainingTime > AlmostFullBank)
-        {
-            warnings.Enqueue((globalRemainingTime * .5f, GlobalTimerToast.GLOBAL_TIMER_TOAST_2));
-            warnings.Enqueue((globalRemainingTime * .25f, GlobalTimerToast.GLOBAL_TIMER_TOAST_3));
-        }
-        else
-        {
-            warnings.Enqueue((globalRemainingTime * .3f, GlobalTimerToast.GLOBAL_TIMER_TOAST_3));
-        }
-        while (globalRemainingTime >= 0)
-        {
-            globalTimerRim.Arc = 1 - globalRemainingTime / Table.GlobalTimerInitialValue;
-            globalTimerCountdown.Content = $"{(int)globalRemainingTime}";
-            if (playerInGlobalTimer)
-            {
-                StopLastThirdTimer();
-                if (warnings.TryPeek(out var next) && globalRemainingTime <= next.SecondsLeft)
-                    Warn(warnings.Dequeue().Message);
-            }
-            yield return Wait.Step;
-            globalRemainingTime -= (float)Host.Time.GameStep;
-        }
+        globalTimerRim.Arc = bank!.Used;
+        globalTimerCountdown.Content = bank.WholeSeconds;
+        if (bank.IsPlayers)
+            StopLastThirdTimer();
     }
 
-    /// <summary>When the turn leaves the bank's owner, stores what is left for his next use.</summary>
     private void StopGlobalTimer(RummyGameState enterState)
     {
-        var hasTurnPassed = playerInGlobalTimer ? enterState is OppoPass or OppoTurnDraw : enterState is PlayerPass or PlayerTurnDraw;
-        if (!hasTurnPassed && enterState is not (EndRound or EndGame))
-            return;
-        ReturnTimerToNormal(animate: true);
-        Table.GlobalTimers[BankSeat] = Math.Max(0, globalRemainingTime);
+        if (bank!.TryClose(enterState))
+            ReturnTimerToNormal(animate: true);
     }
 }

@@ -1,0 +1,135 @@
+using cardGames;
+using LocalServer;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The deal and every end of a tile round, also with a reconnect in the middle.</summary>
+public sealed class TileMatchTests : TileEndRun
+{
+    [Theory]
+    [InlineData("contract-hunt", Hunt, true, "Tessora", "157")]
+    [InlineData("contract-going-out", Opening + ", draw, sort, go-out", true, "GoOut", "132")]
+    [InlineData("contract-going-out", Opening + ", draw, meld 2S3S4S5S, meld 9C9D9S, discard JD", false, "GoOut", "132")]
+    [InlineData("contract-opponent-goes-out", "draw-discard", true, "GoOut", "132")]
+    public void ARoundsEndShowsTheServersPointsWithinThePause(string deal, string moves, bool slams, string title, string total)
+    {
+        Sit(deal);
+        Play(moves, seconds: 0);
+        World.RunUntil(() => Clip == title);
+        Assert.Equal(slams, View.Node.GetBelow<LastTileParticles>() != null);
+        World.RunUntil(() => Clip is "PlayerScores" or "OpponentScores");
+        Assert.Equal((107, total, 13), (Reveal.pointValue, Reveal.points.Content, Reveal.LoserHand.Count));
+        Assert.Equal((OnServer.Score > 0, true), (Clip == "PlayerScores", Header.panelTransform.Y < 0));
+        Assert.Equal(Reveal.LoserHand, Tiles.AllTiles);
+        var hud = View.tableContentsView;
+        World.RunUntil(() => hud.textTimer.Active);
+        Assert.Equal(($"{OnServer.Score} Pt.", $"{OnServer.OpponentScore} Pt."), (hud.userPlayerView.currPoints.Content, hud.opponentPlayerView.currPoints.Content));
+        Assert.Equal((total, 1), ($"{OnServer.Score + OnServer.OpponentScore}", OnServer.Round));
+        AssertNextRoundPlays();
+    }
+
+    [Fact]
+    public void TheLastRoundLeadsToTheEndScreenAndARematchBringsEverythingBack()
+    {
+        Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        Sit(PreparedDeal.Named("contract-opponent-hunt") with { PlayerStarts = true }, TestTables.TilesSingleRound);
+        Assert.Equal("Classic | Round | 1/1 | Entry | 100", Read(Header.panelTransform));
+        Play("draw-discard");
+        World.RunUntil(() => Clip == "Tessora");
+        World.RunUntil(() => Clip == "OpponentScores");
+        Assert.Null(Controller.EndedAs);
+        World.RunUntil(() => Controller.EndedAs == EndAs.Lose);
+        Tables.Prepare("contract-hunt");
+        World.RunUntil(() => Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true }, gameSeconds: 60);
+        Host.Root.GetBelow<EndGameUserControls>()!.RematchClicked();
+        World.RunUntil(() => Controller.EndedAs == null);
+        AssertRoundPlays();
+    }
+
+    /// <summary>The moments are the drop, the flights to the racks, the opening tile and the banner.</summary>
+    [Fact]
+    public void ARefreshOrAStallInTheDealLeavesATableThatCanBePlayed()
+    {
+        Tables.SecondsBetweenRounds = 1;
+        Sit("contract-hunt", TestTables.TilesEndless);
+        Play("draw");
+        foreach (var (seconds, stalls) in new[] { (.2, false), (1.1, false), (2.7, false), (3.5, false), (.9, true) })
+        {
+            Tables.Prepare("contract-hunt");
+            Play("go-out", seconds: 0);
+            World.RunUntil(() => Table.State == RummyGameState.Deal);
+            World.Run(seconds);
+            if (stalls)
+                World.Step(3);
+            else
+                Refresh();
+            AssertRoundPlays();
+        }
+    }
+
+    [Fact]
+    public void ADealThatComesAfterARefreshLeavesTheRackAlone()
+    {
+        Sit("contract-hunt");
+        TableView.Instance!.StartDealFlow();
+        World.Run(4);
+        AssertRoundPlays();
+    }
+
+    [Theory]
+    [InlineData("last tile")]
+    [InlineData("title")]
+    [InlineData("count")]
+    [InlineData("bonus")]
+    public void ARefreshInARoundsEndAddsNoPointsAndLeadsToTheNextRound(string moment)
+    {
+        Sit("contract-hunt");
+        Play(Hunt, seconds: 0);
+        World.RunUntil(() => moment switch
+        {
+            "last tile" => View.Node.GetBelow<LastTileParticles>() != null,
+            "title" => Clip == "Tessora",
+            "count" => Reveal.pointValue > 0,
+            _ => Clip == "AddPointsTessora",
+        });
+        // The tile lands while the snapshot is on its way, and gets no title.
+        if (moment == "last tile")
+            World.Faults.Add(Fault.Delay(Target.FromClient("C8"), 2, times: 1));
+        Refresh();
+        var counted = Reveal.pointValue;
+        World.Run(.6);
+        Assert.Equal((counted, moment is "count" or "bonus" ? 13 : 0), (Reveal.pointValue, Tiles.AllTiles.Count));
+        Assert.All(Reveal.LoserHand.Index(), each => Assert.Equal(Reveal.GetTarget(each.Index, 13), each.Item.Node.Position));
+        AssertNextRoundPlays();
+    }
+
+    /// <summary>The deal comes in the last tile's flight, in the title, and in the count.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void ADealThatOvertakesTheRoundsEndSeesNoTitleAndNoBonus(int pause)
+    {
+        Tables.SecondsBetweenRounds = pause;
+        Sit("contract-opponent-goes-out");
+        Tables.Prepare("contract-hunt");
+        Play("draw-discard");
+        World.RunUntil(() => Table.GetRoundNumber() == 2);
+        World.RunUntil(() => Clip != "Game State" || Table.IsPlayerTurn);
+        AssertRoundPlays();
+    }
+
+    [Fact]
+    public void ARefreshInTheLastCountEndsTheMatchOnce()
+    {
+        Sit("contract-hunt", TestTables.TilesSingleRound);
+        Play(Hunt);
+        World.RunUntil(() => Reveal.pointValue > 0);
+        Controller.ReconnectForRefresh(fullRefresh: false);
+        World.Run(8);
+        Assert.Equal((EndAs.Win, ""), (Controller.EndedAs, Read(Reveal.Node)));
+        Assert.Single(Host.Root.AllBelow<ModularEndGameOverlay>());
+    }
+}
