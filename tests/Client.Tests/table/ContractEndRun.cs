@@ -36,7 +36,8 @@ public abstract class ContractEndRun : ContractTableRun
         Play("draw, sort, meld 6H7H8H, undo", seconds: 1);
         AssertAgreesWithServer();
         Assert.Equal(("Hunt", OnServer.Score, OnServer.OpponentScore), (Read(View.tableContentsView.ButtonsView.Node), Table.GetScore(0), Table.GetScore(1)));
-        Assert.All([View.DeckView.Node, View.TableMelds.entireMeldView.Node, View.tableContentsView.ButtonsView.btnHunt.Node], AssertIsOpaque);
+        var hud = View.tableContentsView;
+        Assert.All([View.DeckView.Node, View.TableMelds.entireMeldView.Node, hud.ButtonsView.btnHunt.Node, hud.kavrelsStatus!.Node], AssertIsOpaque);
     }
 
     protected void AssertMatchEndsAs(cardGames.EndAs expected)

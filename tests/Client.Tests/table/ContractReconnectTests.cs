@@ -27,6 +27,26 @@ public sealed class ContractReconnectTests : ContractEndRun
         AssertAgreesWithServer();
     }
 
+    /// <param name="before">After these moves the client misses all moves up to the snapshot.</param>
+    [Theory]
+    [InlineData("contract-going-out", Opening, "draw, sort", false, "Go out")]
+    [InlineData("contract-going-out", Opening + ", draw", "sort", true, "Go out")]
+    [InlineData("contract-hunt", "draw, sort, meld KCKDKHKS", "sort", true, "Hunt")]
+    public void TheSnapshotDecidesWhetherGoingOutIsAHunt(string deal, string before, string after, bool isFull, string button)
+    {
+        Sit(deal);
+        Play(before, seconds: .2);
+        World.Faults.Add(Fault.Missing(Target.ToClient("C4")));
+        World.RunUntil(() => OnServer.IsPlayersTurn);
+        World.Step();
+        World.Faults.Clear();
+
+        Refresh(isFull);
+        Play(after);
+
+        Assert.Equal(button, Read(View.tableContentsView.ButtonsView.Node));
+    }
+
     [Fact]
     public void ADrawThatWasLostIsMadeAgain()
     {

@@ -105,6 +105,21 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Theory]
+    [InlineData(Move.Draw)]
+    [InlineData(Move.Pickup)]
+    public void ACardThatTheServerTakesForThePlayerJoinsHisHand(Move move)
+    {
+        Sit("contract-take-joker");
+
+        // It is sent past the controller, to which the answer is therefore the server's own move.
+        RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimplePlayCommand(move));
+        World.Run(1.5);
+
+        Assert.Equal(PlayerTurnDiscard, Table.State);
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void AMeldThatTheServerLaysGetsItsOwnIdAndOneOfTwoTwins()
     {

@@ -34,6 +34,31 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Fact]
+    public void AMeldWhoseAnswerComesAfterTheNextMeldCountsItsOwnPoints()
+    {
+        Sit("contract-going-out");
+        Play(Opening + ", draw, sort");
+        var opening = View.tableContentsView.PlayerContractValue;
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 1));
+
+        Play("go-out", seconds: 2.5);
+
+        Assert.Equal(opening + (2 + 3 + 4 + 5) + 3 * 9, View.tableContentsView.PlayerContractValue);
+    }
+
+    [Fact]
+    public void TheKavrelsBadgeLeavesUndoFreeAndMakesWayForAHunt()
+    {
+        Sit("contract-hunt", TestTables.ClassicKavrels);
+        Play("draw, meld 6H7H8H, undo");
+        Assert.Empty(OnServer.Melds);
+
+        Play("go-out", seconds: 1);
+
+        Assert.Equal(0, View.tableContentsView.kavrelsStatus!.Node.Get<Engine.Group>()?.Opacity);
+    }
+
+    [Fact]
     public void ALastCardThatTheServerThrowsEndsTheRoundToo()
     {
         Sit("contract-going-out");
@@ -77,12 +102,16 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Fact]
-    public void AHandThatIsAllMeldsIsOfferedNoHunt()
+    public void AHandThatIsAllMeldsHuntsOnlyWithACardLeftOver()
     {
         Sit(PreparedDeal.Named("contract-hunt") with { Hand = "KCKDKHKS 2S3S4S 9C9D9S 6H7H8H", Deck = "9H" });
         Play("draw");
         View.CheckShowHuntGoingOut(currentCardsInHand: 14, unMeldedCards: 0);
         Assert.False(View.tableContentsView.ButtonsView.IsAnyButtonOn);
+
+        // The best order keeps a card back for the discard.
+        Play("sort, go-out");
+        World.RunUntil(() => Clip == "LastCardPlayerHunt");
     }
 
     [Fact]

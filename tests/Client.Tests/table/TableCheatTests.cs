@@ -94,6 +94,21 @@ public sealed class TableCheatTests : ContractEndRun
     }
 
     [Fact]
+    public void TheQAPanelSetsTheGamesPlayedAndLeadsBackToTheTable()
+    {
+        Sit("contract-51");
+        var table = View;
+        RummyPopupManager.Instance.ShowTableQA();
+        var panel = (RummyQA)PopupManager.Instance.GetOpenPopup!;
+        panel.gamePlayed.Text = "7";
+
+        panel.SetGamesPlayed();
+
+        World.RunUntil(() => TableAnimationsViewRummy51.Instance is { } again && again != table && Hand != "", gameSeconds: 60);
+        Assert.InRange(((rummy.models.RummyUser)rummy.models.RummyModelManager.Instance.GetUser()!).GetGamesPlayedInThisApp(), 7, 8);
+    }
+
+    [Fact]
     public void AGinCheatBringsTheCardsThatWinTheMatch()
     {
         using var match = new LiveMatch("pickup-discard", TestTables.Regular) { Plays = false };

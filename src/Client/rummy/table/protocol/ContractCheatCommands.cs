@@ -14,7 +14,9 @@ public abstract class ContractCheatAnswer : CheatAnswer
         BestOrders.Of(hand, Table).Store();
         Controller.UpdateOppoHandCardsCount(opponentCards);
         View?.RevertTableState(melds, handCards: null);
+        TableAnimationsViewRummy51.Instance?.RestoreHuntParameters(melds, opponentCards);
         Rummy51HandView.Instance?.SetJokersCardCount();
+        Rummy51HandView.Instance?.DetectMelds();
     }
 }
 

@@ -50,8 +50,10 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
         {
             Controller.HandleUndo(melds, handCards: null);
             OppoHandCardsInfo.Instance?.Show(isPlaying);
-            if (isPlaying)
-                TableAnimationsViewRummy51.Instance?.ResumeTurn();
+            if (!isPlaying || TableAnimationsViewRummy51.Instance is not { } view)
+                return;
+            view.RestoreHuntParameters(melds, Controller.oppCardsInHand);
+            view.ResumeTurn();
         }
     }
 

@@ -50,6 +50,15 @@ public partial class TableAnimationsViewRummy51
 
     public override void ResetHuntParameters() => canPlayerHunt = canOppoHunt = false;
 
+    /// <summary>Works the flags out for a table that has been rebuilt, where the draws that set and clear them may have been missed.</summary>
+    /// <param name="melds">As for <see cref="RevertTableState"/>.</param>
+    public void RestoreHuntParameters(Dictionary<string, (string Cards, bool CanUndo)> melds, int opponentCards)
+    {
+        var laidInThisTurn = melds.Where(meld => meld.Value.CanUndo && IsPlayersMeld(meld.Key)).Sum(meld => CreateCardsFromString(meld.Value.Cards).Count);
+        canPlayerHunt = GetGamePieceViews().Count + laidInThisTurn > HandView.BaseHandSize;
+        canOppoHunt = opponentCards > HandView.BaseHandSize;
+    }
+
     /// <summary>Called after every look at the hand's melds: offers the hunt or the going out, or takes the offer back.</summary>
     public void CheckShowHuntGoingOut(int currentCardsInHand, int unMeldedCards)
     {

@@ -174,7 +174,7 @@ public partial class TableAnimationsViewRummy51
 
     public void ReturnCardsBackToHand() => OnMeldAddedOnTable(false);
 
-    /// <summary>Finds the meld that the server has just confirmed among those that the player has sent.</summary>
+    /// <summary>Finds the meld that the server has just confirmed among those that the player has sent, and makes it the selection again.</summary>
     /// <returns>Its key; null if he has sent no such meld.</returns>
     public string? TakeSentMeld(string cards)
     {
@@ -182,6 +182,12 @@ public partial class TableAnimationsViewRummy51
         if (sentMelds.Find(sent => BaseHandView.IsSortedHandIsValid(confirmed, sent.Pieces)) is not { } meld)
             return null;
         sentMelds.Remove(meld);
+        // While the player goes out, the selection may have moved on to his next meld.
+        if (!Selected.SequenceEqual(meld.Pieces))
+        {
+            Selection.ClearCurrSelectedCards();
+            Selected.AddRange(meld.Pieces);
+        }
         return meld.Key;
     }
 

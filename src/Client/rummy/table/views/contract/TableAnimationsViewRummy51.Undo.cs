@@ -96,7 +96,7 @@ public partial class TableAnimationsViewRummy51
         var undoable = new List<(string Id, string Cards)>();
         foreach (var (index, (id, (cards, canUndo))) in allMelds.Index())
         {
-            var isPlayers = table.LocalSeatOf(id[..1]) == GameController.CLIENT;
+            var isPlayers = IsPlayersMeld(id);
             RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards), isPlayers);
             if (canUndo && isPlayers)
                 undoable.Add((id, cards));
@@ -118,6 +118,8 @@ public partial class TableAnimationsViewRummy51
         Game.ArrangeOptimalHand(arrangeDone: null);
         ContractHand.SetJokersCardCount();
     }
+
+    private bool IsPlayersMeld(string serverId) => table.LocalSeatOf(serverId[..1]) == GameController.CLIENT;
 
     private void RebuildMeld(string key, string id, CardsList cards, bool isPlayers)
     {

@@ -244,6 +244,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         Buttons.btnHunt.Node.GetOrAdd<Group>().FadeTo(target, fadeTime);
         undoButtonView.FadeButton(target, fadeTime);
         tableContentsView.SetSortButton(!isFadeOut, fadeTime);
+        tableContentsView.kavrelsStatus?.Node.GetOrAdd<Group>().FadeTo(target, fadeTime);
+        tableContentsView.userPlayerView.FadeDecksButton(target, fadeTime);
         hidingButtons?.Cancel();
         if (!isFadeOut)
             return;

@@ -227,6 +227,8 @@ public sealed partial class PlayerView : Component, IClick
     }
 
     // The switcher of decks, on the player's own panel.
+    public void FadeDecksButton(float target, float fadeTime) => NotBuilt.Yet();
+
     private static void SetUpDecksButton() => NotBuilt.Yet();
 
     private static void OfferDecksTooltip() => NotBuilt.Yet();

@@ -160,7 +160,7 @@ public sealed class Rummy51LoserCardView : LoserCardView
     }
 
     private Vector2 GetTarget(int index) =>
-        new(CARD_WIDTH / 1.5f - meld_bg_rect.Width / 2 + FRAME_WIDTH_MIRGIN + FRAME_WIDTH_EXTRA_MIRGIN + SPACE_BETWEEN_CARDS * index, 0);
+        new(CARD_WIDTH / 1.5f - meld_bg_rect.Width / 2 + FRAME_WIDTH_MIRGIN + FRAME_WIDTH_EXTRA_MIRGIN + CARD_WIDTH / 4 + SPACE_BETWEEN_CARDS * index, 0);
 
     /// <summary>The opponent's cards stay unseen until each one sets off.</summary>
     private void BuildLoserHand(bool playerLost)
