@@ -17,6 +17,7 @@ var runs = new Dictionary<string, Action>
     ["lobby-leaks"] = LobbyLeaks.Print,
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
+    ["missions"] = MissionWeek.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.PrintGin,
     ["troubled-contract"] = TroubledMatches.PrintContract,

@@ -10,4 +10,18 @@ public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
     public string SubVariant { get; init; } = "R";
     public int Score { get; init; }
     public int OpponentScore { get; init; }
+    public int RoundsWon { get; init; }
+    public int RoundsWonWithGin { get; init; }
+
+    /// <summary>The coins that the match has paid him, his own buy-in included.</summary>
+    public long Winnings { get; init; }
+
+    /// <summary>The multiplier with which the match has ended.</summary>
+    public double Multiplier { get; init; } = 1;
+
+    /// <summary>The highest multiplier of the table.</summary>
+    public double TopMultiplier { get; init; } = 1;
+
+    /// <summary>True if its experience has brought a level, which the player has already.</summary>
+    public bool BringsLevel { get; init; }
 }

@@ -22,6 +22,12 @@ public sealed class Visit
     /// <summary>Stands still during the visit.</summary>
     public DateTimeOffset Now { get; }
 
+    /// <summary>Coins that have been given, but that the client adds to its balance by itself when it shows them.</summary>
+    public long CoinsThatClientAdds { get; set; }
+
+    /// <summary>The balance for the answer of a match or a purchase.</summary>
+    public long Balance => Player.Coins - CoinsThatClientAdds;
+
     public Random Random => backend.Random;
 
     /// <summary>The one place that credits goods and levels.</summary>

@@ -60,7 +60,7 @@ public static class Game
         services.Add<RummyIMSController>();
         services.Add<MAvatarController>();
         AddSignIns(services);
-        services.Add<MissionController>();
+        services.Add<RummyMissionController>();
         services.Add<RummyCollectiblesController>();
         services.Add<RummyContestsController>();
         services.Add<RummyQuestsController>();

@@ -43,6 +43,7 @@ public sealed partial class Session : Component
     {
         world = new();
         AtEnd(world.Dispose);
+        world.Backend.Get<Missions>().LeavePrize = true;
         Begin();
     }
 

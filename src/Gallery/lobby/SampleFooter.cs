@@ -35,14 +35,14 @@ public static class SampleFooter
     /// <summary>The last of the challenges is the active one.</summary>
     public static Mission SetMission(int progress, int total, params MissionController.ChallengeStatus[] challenges)
     {
-        var mission = new Mission(Host.Current.Time.Now.LocalDateTime.AddDays(1))
+        var mission = new RummyMission(Host.Current.Time.Now.LocalDateTime.AddDays(1))
         {
             MissionType = Mission.MissionTypes.Standard,
             Status = MissionController.MissionStatus.InProgress,
             Active_challenge_index = challenges.Length - 1,
         };
         foreach (var status in challenges)
-            mission.AddChallenge(new RummyChallenge { Type = 1, Status = status, Progress = progress, Thresholds = [total] });
+            mission.AddChallenge(new RummyChallenge { Type = rummy.controllers.RummyMissionController.ChallengeType.Play_X_Games, Status = status, Progress = progress, Thresholds = [total] });
         Store.SetDailyMissions([mission]);
         Store.SetMission(mission);
         return mission;

@@ -20,8 +20,13 @@ public sealed class OverlaysScene : GalleryScene
         stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(tiles[2].Node, 4750));
         stage.Step("Gems fly too", FlyBoth);
         stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
-        stage.Step("Read it", () => overlays.Node.GetBelow<FirstTimeOverlay>()?.CloseOverlay());
-        stage.Step("The first mini-game", overlays.ShowMiniGameLobbyFTUE);
+        stage.Step("Read it", () => overlays.Node.GetBelow<FooterButtonOverlay>()?.CloseOverlay());
+        stage.Step("The first mini-game", () =>
+        {
+            SampleFooter.OpenChallengeAndMiniGame();
+            SampleFooter.Refresh(lobby);
+            overlays.ShowMiniGameLobbyFTUE();
+        });
         stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
         stage.Step("Away with all", overlays.HideAllOverlays);
 

@@ -32,11 +32,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("features/startGame", Always("""{"qSGRe":{"startGame":{"sts":"S"}},"cSGRe":{"startGame":{"sts":"S","pAd":[]}}}"""));
         commands.Signed("features/reconnectGame", Always("""{"qSGRe":{"reconnectGame":{"sts":"S"}},"cSGRe":{"reconnectGame":{"sts":"S","pAd":[]}}}"""));
 
-        // Missions
-        commands.Signed("claimChallengePrize", Refuse);
-        commands.Signed("claimChallengesPrizes", Refuse);
-        commands.Plain("cheatMission", Succeed);
-
         // Quests
         commands.Signed("quests/collectStagePrizes", Refuse);
         commands.Signed("quests/startGame", Succeed);

@@ -56,6 +56,7 @@ public sealed class RestClientTests : IDisposable
     [Fact]
     public void ALostAnswerIsAskedForAgainAndNothingIsPaidTwice()
     {
+        world.Backend.Get<Missions>().LeavePrize = true;
         LogIn(SamplePlayer.Device);
         Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
         Send("claimMissionPrize", new() { ["mId"] = 1 }, signed: true);

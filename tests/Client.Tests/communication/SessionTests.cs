@@ -68,6 +68,7 @@ public sealed class SessionTests : IDisposable
     [Fact]
     public void EachClaimHearsItsOwnAnswer()
     {
+        world.Backend.Get<Missions>().LeavePrize = true;
         LogIn(SamplePlayer.Device);
         Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, awarded) => told.Add($"hourly {success} {balance} {awarded?.GoodsList.CoinsValue}"));
         Main.ClaimBonus(new(Bonus.BonusTypes.Gift), (success, balance, _) => told.Add($"gift {success} {balance}"));

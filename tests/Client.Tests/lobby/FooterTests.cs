@@ -91,7 +91,7 @@ public sealed class FooterTests : IDisposable
         ];
         foreach (var (type, progress, total, challenges, shown) in cases)
         {
-            ((RummyChallenge)SampleFooter.SetMission(progress, total, challenges).GetActiveChallenge()!).Type = type;
+            ((RummyChallenge)SampleFooter.SetMission(progress, total, challenges).GetActiveChallenge()!).Type = (rummy.controllers.RummyMissionController.ChallengeType)type;
             footer.DailyMissionButton_SetView();
             Assert.Equal(shown, TextOf(footer.MissionsHolder));
         }

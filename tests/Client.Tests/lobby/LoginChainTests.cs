@@ -60,7 +60,7 @@ public sealed class LoginChainTests : IDisposable
         Assert.Equal(WholeFunnel, Funnel);
         var sent = log.Select(line => Regex.Match(line, @"^Request '.*/(login|getAll|updateUserInfo|getMultiRequests)' sent").Groups[1].Value);
         Assert.Equal(requests, string.Join(' ', sent.Where(command => command != "")));
-        Assert.Equal((prizes, prizes), (ContestsController.Instance.ContestsToClaim.Count, MissionController.Instance.ToClaimMissions.Count));
+        Assert.Equal((prizes, 0), (ContestsController.Instance.ContestsToClaim.Count, MissionController.Instance.ToClaimMissions.Count));
         Assert.Equal(prizes == 0 ? 0 : -1, ServerPlayerStateController.Instance.GetInt("Topical_FTUE_Shown", -1));
         Assert.Equal(name ?? Store.GetUser()!.Nickname, Store.GetUser()!.Nickname);
         var header = game.Host.Root.GetBelow<LobbyHeaderView>()!;
@@ -101,7 +101,7 @@ public sealed class LoginChainTests : IDisposable
 
         AssertLobbyStands();
         Assert.NotSame(first, Store.GetUser());
-        Assert.Equal((2, tiles, 1), (LoginsSent, Lobby.Lobby_view!.MatchViews.Count(), MissionController.Instance.ToClaimMissions.Count));
+        Assert.Equal((2, tiles), (LoginsSent, Lobby.Lobby_view!.MatchViews.Count()));
         Assert.Equal(WholeFunnel, Funnel);
     }
 

@@ -28,7 +28,7 @@ public sealed class MissionTests : IDisposable
         Assert.Equal(["Completed 5 5 Exact ", "InProgress 0 0 Min super", "Locked 0 0 Exact "], mission.GetChallenges.Select(
             challenge => $"{challenge.Status} {challenge.Progress} {challenge.GoodsList!.AdditionalCoins.FirstOrDefault()?.N ?? 0} {challenge.Bet_operator} {(challenge.IsSuper ? "super" : "")}"));
         var active = (RummyChallenge)mission.GetActiveChallenge()!;
-        Assert.Equal((2, 500, 500, Variant.Kalooki51), (active.Type, active.TableFilterData.MinBuyIn, active.TableFilterData.MaxBuyIn, active.TableFilterData.PlayingVariants.Single()));
+        Assert.Equal((2, 500, 500, Variant.Kalooki51), ((int)active.Type, active.TableFilterData.MinBuyIn, active.TableFilterData.MaxBuyIn, active.TableFilterData.PlayingVariants.Single()));
         var changes = 0;
         mission.ModelChanged += () => changes++;
         mission.IncreaseActiveChallenge();
@@ -53,7 +53,7 @@ public sealed class MissionTests : IDisposable
         var mission = Parser.ParseMission(JsonNode.Parse("""{"mId":12,"mSs":"C","cCId":2,"chs":[{"cSs":"C","thd":[5],"uCPs":5,"tId":2},{"cSs":"C","thd":[3],"uCPs":3}]}"""))!;
         var seen = Parser.CreateMissionWithProgress(mission, new(
             MissionController.MissionStatus.InProgress, [4, 0], [MissionController.ChallengeStatus.InProgress, MissionController.ChallengeStatus.Locked], 0));
-        Assert.Equal(("12", 4, 5, 2), (seen.Mission_id, seen.GetActiveChallenge()!.Progress, seen.GetActiveChallenge()!.TotalProgress, ((RummyChallenge)seen.GetActiveChallenge()!).Type));
+        Assert.Equal(("12", 4, 5, 2), (seen.Mission_id, seen.GetActiveChallenge()!.Progress, seen.GetActiveChallenge()!.TotalProgress, (int)((RummyChallenge)seen.GetActiveChallenge()!).Type));
         Assert.Equal(5, mission.GetChallenge(0)!.Progress);
     }
 

@@ -112,7 +112,7 @@ public sealed class PopupEntryTests : IDisposable
         Popups.ShowPurchasePopup(AddMode.ShowAndRemove, 0, new() { MGAP = true }, isRecovery: true, null);
         Assert.IsType<PurchasePopup>(Popups.GetOpenPopup, exactMatch: false);
 
-        var lowest = MissionController.Instance.m_min_mission_level;
+        var lowest = MissionController.Instance.Min_daily_mission_level;
         foreach (var (level, text) in new[] { (lowest - 1, $"as soon as you reach Level {lowest}!"), (lowest, "New missions coming soon!") })
         {
             Popups.RemovePopups();

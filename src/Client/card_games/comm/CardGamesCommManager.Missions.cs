@@ -24,13 +24,13 @@ public abstract partial class CardGamesCommManager
     });
 
     public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete) =>
-        SendSigned("claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
+        SendClaim("claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
 
     public void ClaimChallenges(string missionID, ChallengeClaimComplete? onComplete) =>
-        SendSigned("claimChallengesPrizes", new() { ["mId"] = missionID }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
+        SendClaim("claimChallengesPrizes", new() { ["mId"] = missionID }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
 
     public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete) =>
-        SendSigned("claimMissionPrize", new() { ["mId"] = missionID }, (success, answer) => Complete(onComplete, success, answer, () =>
+        SendClaim("claimMissionPrize", new() { ["mId"] = missionID }, (success, answer) => Complete(onComplete, success, answer, () =>
         {
             var goods = Parser.ParseGoodsList(answer.Array("rGs"));
             if (goods.AdditionalCoins.FirstOrDefault() is { } coins)

@@ -10,32 +10,16 @@ namespace cardGames.comm;
 
 public abstract partial class CardGamesModelParser
 {
-    protected abstract Challenge CreateChallenge();
-
-    /// <summary>A challenge as a match has left it; the task itself comes from the old one.</summary>
-    public Challenge CreateChallenge(int order_id, int progress, int prize, ChallengeStatus status, IMSGoodsList imsGoodsList)
-    {
-        LoggerController.Write($"Challenge update received: Progress: {progress} order: {order_id} status: {status}");
-        var challenge = CreateChallenge();
-        (challenge.Order, challenge.Progress, challenge.Prize, challenge.Status, challenge.GoodsList) = (order_id, progress, prize, status, imsGoodsList);
-        return challenge;
-    }
+    public abstract Mission CreateMission(DateTime end_date);
 
     /// <summary>The mission as the player last saw it.</summary>
-    public Mission CreateMissionWithProgress(Mission mission, AdHocMissionProgress missionProgress)
-    {
-        var seen = new Mission(mission.End_date) { Mission_id = mission.Mission_id, GoodsList = mission.GoodsList, Status = missionProgress.MissionStatus };
-        mission.GetChallenges.Each((challenge, at) =>
-        {
-            var copy = CreateChallenge();
-            copy.CopyStaticData(challenge);
-            (copy.Order, copy.IsSuper) = (challenge.Order, challenge.IsSuper);
-            (copy.Progress, copy.Status) = (missionProgress.ChallengeProgress[at], missionProgress.ChallengeStatus[at]);
-            seen.AddChallenge(copy);
-        });
-        seen.Active_challenge_index = missionProgress.activeChallengeIndex;
-        return seen;
-    }
+    public abstract Mission CreateMissionWithProgress(Mission mission, AdHocMissionProgress missionProgress);
+
+    /// <summary>A challenge as a match has left it; the task itself comes from the old one.</summary>
+    public abstract Challenge CreateChallenge(int order_id, int progress, int prize, ChallengeStatus status, IMSGoodsList imsGoodsList);
+
+    public abstract Challenge CreateChallenge(ChallengeStatus status, int[] thresholds, int order, int prize, int swapsLeft, int bet, BetOperator betOperator,
+        IMSGoodsList goods, int progress, bool super);
 
     /// <returns>None when there is nothing in it.</returns>
     public Mission? ParseMission(JsonNode? json)
@@ -43,7 +27,7 @@ public abstract partial class CardGamesModelParser
         LoggerController.Write("Mission Data: " + json?.ToJsonString());
         if (json is null or JsonObject { Count: 0 })
             return null;
-        var mission = new Mission(GetEndDateAsDateTime(json.Long("eDIl")));
+        var mission = CreateMission(GetEndDateAsDateTime(json.Long("eDIl")));
         mission.Status = GetMissionStatus(json.Text("mSs"));
         mission.GoodsList = ParseGoodsList(json.Array("gLt"));
         mission.Mission_id = json.Text("mId");
@@ -56,19 +40,13 @@ public abstract partial class CardGamesModelParser
 
     public virtual Challenge ParseChallengePackage(JsonNode? json)
     {
-        var challenge = CreateChallenge();
-        challenge.Status = GetChallengeStatus(json.Text("cSs"));
-        challenge.Thresholds = [.. json.Ints("thd")];
-        challenge.Bet = json.Int("bet");
-        challenge.Bet_operator = json.Text("bOr") switch { "M" => BetOperator.Max, "N" => BetOperator.Min, _ => BetOperator.Exact };
-        challenge.Order = json.Int("oId");
-        challenge.Prize = json.Int("pre");
-        challenge.Swap_left = json.Int("nSLt");
-        challenge.Progress = challenge.Status == ChallengeStatus.Locked ? 0 : json.Int("uCPs");
-        challenge.GoodsList = ParseGoodsList(json.Array("gLt"));
-        challenge.GoodsList.AdditionalCoins.Each(coins => coins.N = challenge.Thresholds.FirstOrDefault());
-        challenge.IsSuper = json.Text("cBr") == "S";
-        return challenge;
+        var status = GetChallengeStatus(json.Text("cSs"));
+        int[] thresholds = [.. json.Ints("thd")];
+        var betOperator = json.Text("bOr") switch { "M" => BetOperator.Max, "N" => BetOperator.Min, _ => BetOperator.Exact };
+        var goods = ParseGoodsList(json.Array("gLt"));
+        goods.AdditionalCoins.Each(coins => coins.N = thresholds.FirstOrDefault());
+        return CreateChallenge(status, thresholds, order: json.Int("oId"), prize: json.Int("pre"), swapsLeft: json.Int("nSLt"), bet: json.Int("bet"), betOperator,
+            goods, progress: status == ChallengeStatus.Locked ? 0 : json.Int("uCPs"), super: json.Text("cBr") == "S");
     }
 
     /// <param name="changes">An array; an empty object also stands for no changes.</param>

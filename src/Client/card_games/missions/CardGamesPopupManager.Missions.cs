@@ -15,7 +15,7 @@ public abstract partial class CardGamesPopupManager
     {
         var missions = MissionController.Instance;
         if (!missions.UserOverMissionMinLevel())
-            ShowMessagePopup($"CONTENT LOCKED\nThis feature will unlock\nas soon as you reach Level {missions.m_min_mission_level}!", AddMode.ShowAndRemove);
+            ShowMessagePopup($"CONTENT LOCKED\nThis feature will unlock\nas soon as you reach Level {missions.Min_daily_mission_level}!", AddMode.ShowAndRemove);
         else if (Store.DailyMissionExist)
             Show<DailyMissionPopup>(add_mode, close_delegate, unloadAssets: true);
         else
@@ -23,8 +23,8 @@ public abstract partial class CardGamesPopupManager
     }
 
     /// <param name="addMode">Is ignored: the popup waits for all others.</param>
-    public void ShowMissionsCollectPopup(Mission.MissionTypes missionType, int missionID, int challengeOrder, int numChallenges, IMSGoodsList? goodsList,
-        AddMode addMode, PopupClosedDelegate? close_delegate) =>
+    public AdHocMissionClaimPopup? ShowMissionsCollectPopup(Mission.MissionTypes missionType, int missionID, int challengeOrder, int numChallenges,
+        IMSGoodsList? goodsList, AddMode addMode, PopupClosedDelegate? close_delegate) =>
         Show<AdHocMissionClaimPopup>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.Init(missionID, challengeOrder, numChallenges, goodsList, missionType));
 
     /// <param name="addMode">Is ignored: the popup covers the shown one.</param>
@@ -41,7 +41,7 @@ public abstract partial class CardGamesPopupManager
         var order = fakemmissioncolletchallengerunner % mission.GetNumChallenges();
         fakemmissioncolletchallengerunner = order + 1;
         Show<AdHocMissionClaimPopup>(AddMode.ShowAndRemove, fill: popup =>
-            popup.Init(int.Parse(mission.Mission_id), order, numChallenges: 1, mission.GetChallenges[order].GoodsList, Type));
+            popup.Init(mission.Number, order, numChallenges: 1, mission.GetChallenges[order].GoodsList, Type));
     }
 
     /// <returns>Null, with nothing shown, unless the daily mission has a challenge to play.</returns>

@@ -1,10 +1,37 @@
+using common;
 using common.ims.model;
+using static cardGames.MissionController;
 
 namespace cardGames.models;
 
 /// <summary>One task of a mission.</summary>
 public abstract class Challenge
 {
+    protected Challenge() { }
+
+    protected Challenge(Challenge source) : this(source.Status, source.Thresholds, source.Order, source.Prize, source.Swap_left, source.Bet, source.Bet_operator,
+        source.GoodsList, source.Progress, source.IsSuper)
+    { }
+
+    protected Challenge(int order, int progress, int prize, ChallengeStatus status, IMSGoodsList goods)
+        : this(status, thresholds: [], order, prize, swapsLeft: 0, bet: 0, BetOperator.Max, goods, progress, super: false) =>
+        LoggerController.Write($"Challenge update received: Progress: {progress} order: {order} status: {status}");
+
+    protected Challenge(ChallengeStatus status, int[] thresholds, int order, int prize, int swapsLeft, int bet, BetOperator betOperator,
+        IMSGoodsList? goods, int progress, bool super)
+    {
+        Status = status;
+        Thresholds = thresholds;
+        Order = order;
+        Prize = prize;
+        Swap_left = swapsLeft;
+        Bet = bet;
+        Bet_operator = betOperator;
+        GoodsList = goods;
+        Progress = progress;
+        IsSuper = super;
+    }
+
     /// <summary>What to reach: the count first.</summary>
     public int[] Thresholds { get; set; } = [];
 
@@ -15,11 +42,11 @@ public abstract class Challenge
 
     public abstract int TotalProgress { get; }
 
-    public MissionController.ChallengeStatus Status { get; set; }
+    public ChallengeStatus Status { get; set; }
 
     public int Bet { get; set; }
 
-    public MissionController.BetOperator Bet_operator { get; set; }
+    public BetOperator Bet_operator { get; set; }
 
     /// <summary>In coins.</summary>
     public int Prize { get; set; }
@@ -31,7 +58,7 @@ public abstract class Challenge
 
     public bool IsSuper { get; set; }
 
-    /// <summary>The stamp has been shown already.</summary>
+    /// <summary>A purchase has moved it on, and the player has not seen its stamp yet.</summary>
     public bool ShowStamp { get; set; }
 
     /// <summary>Takes over the task itself, not how far the player has come.</summary>

@@ -25,6 +25,12 @@ public class Mission
 
     public string Mission_id { get; set; } = "";
 
+    /// <summary>The id as claims name it; 0 if it is no number.</summary>
+    public int Number => int.TryParse(Mission_id, out var id) ? id : 0;
+
+    /// <summary>Negative after the end.</summary>
+    public TimeSpan TimeLeft => End_date - Host.Current.Time.Now.LocalDateTime;
+
     public MissionTypes MissionType { get; set; }
 
     public IMSGoodsList? GoodsList { get; set; }
@@ -66,7 +72,10 @@ public class Mission
             Active_challenge_index++;
     }
 
-    public bool IsExpired() => End_date < Host.Current.Time.Now.LocalDateTime;
+    public bool IsExpired() => TimeLeft < TimeSpan.Zero;
+
+    /// <summary>For routines. For a mission that has ended, it waits for the next step.</summary>
+    public Wait WaitForEnd() => TimeLeft > TimeSpan.Zero ? Wait.Seconds(TimeLeft.TotalSeconds, Clock.Real) : Wait.Step;
 
     public void FireMissionStatusChanges() => Host.Current.Raise(MissionStatusChanges);
 

@@ -44,6 +44,9 @@ public abstract partial class ModelManager
 
     public virtual Mission? GetMission(int missionId) => m_missions.Find(mission => int.TryParse(mission.Mission_id, out var id) && id == missionId);
 
+    /// <summary>Returns the object that a later answer has put in this mission's place, or else the mission itself.</summary>
+    public Mission Latest(Mission mission) => m_missions.Find(held => held.Mission_id == mission.Mission_id) ?? mission;
+
     /// <summary>Missions of other kinds are left out.</summary>
     public virtual void SetDailyMissions(List<Mission> missions)
     {

@@ -74,6 +74,9 @@ public class QuestsController : Component
     /// <summary>True if the active quest is still open, and counts the match that is being played.</summary>
     public bool IsQuestPlayedAtTable => NotBuilt.YetReturns(false);
 
+    /// <summary>True from the start of a round at a table that counts for an open quest.</summary>
+    public bool IsQuestActiveOnTable => NotBuilt.YetReturns(false);
+
     public void StopAllAnimations() => NotBuilt.Yet();
 
     public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel) => NotBuilt.Yet();

@@ -27,7 +27,7 @@ public class IMSPopup : PopupBase
     public Node m_content = null!;
 
     /// <summary>Null in the store, which is a message without a zone.</summary>
-    protected IMSInteractionZone? m_iZone { get; private set; }
+    protected IMSInteractionZone? m_iZone { get; set; }
 
     protected IMSInteractionZone Zone => m_iZone ?? throw new InvalidOperationException($"{this} has no zone: call {nameof(InitPopup)} first.");
 

@@ -3,8 +3,6 @@ using common.models;
 
 namespace common.ims.views;
 
-public class IMSOpenTablePopup : IMSPopup;
-
 public class IMSOpenCashierPopup : IMSPopup
 {
     public Cashier? m_cashier { get; set; }

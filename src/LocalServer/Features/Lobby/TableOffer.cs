@@ -50,6 +50,8 @@ public sealed record TableOffer
     /// <summary>A table with a scale multiplies its buy-in, even if it also has coins for points.</summary>
     internal bool IsKavrels => Kavrels.Count > 1;
 
+    internal double TopMultiplier => IsKavrels ? Kavrels[^1].Multiplier : 1;
+
     internal bool IsForPoints => CoinsPerPoint > 0 && !IsKavrels;
 
     public JsonObject Describe()

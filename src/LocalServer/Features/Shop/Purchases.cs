@@ -87,7 +87,7 @@ public sealed class Purchases : Feature
         }
         foreach (var feature in Backend.Features)
             feature.DescribePurchase(visit, package, answer);
-        answer["cBe"] = visit.Player.Coins;
+        answer["cBe"] = visit.Balance;
         return answer;
     }
 

@@ -36,10 +36,10 @@ internal static class Payouts
         var reward = new Reward { Coins = hasWon ? stake.BuyIn + stake.Total : 0, Experience = Levels.ExperienceFor(player, result) };
         var levelUp = visit.Give(reward);
 
-        var data = visit.EndMatch(result);
+        var data = visit.EndMatch(result with { Winnings = reward.Coins, Multiplier = stake.Multiplier, BringsLevel = levelUp != null });
         data["cGs"] = reward.Coins;
         data["xPt"] = reward.Experience;
-        data["cBe"] = player.Coins;
+        data["cBe"] = visit.Balance;
         data["xp"] = player.Experience;
         if (levelUp != null)
             data["lUp"] = Describe(levelUp);

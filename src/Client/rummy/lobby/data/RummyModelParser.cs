@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using cardGames.comm;
-using cardGames.models;
 using cardGames.models.contests;
 using common;
 using common.models;
@@ -57,22 +56,6 @@ public sealed partial class RummyModelParser : CardGamesModelParser
     }
 
     protected override TableFilterData CreateTableFilterdata() => new RummyTableFilterData();
-
-    protected override Challenge CreateChallenge() => new RummyChallenge();
-
-    public override Challenge ParseChallengePackage(JsonNode? json)
-    {
-        var challenge = (RummyChallenge)base.ParseChallengePackage(json);
-        challenge.Type = json.Int("tId");
-        challenge.TableFilterData = new()
-        {
-            MinBuyIn = challenge.Bet,
-            MaxBuyIn = challenge.Bet,
-            PlayingVariants = GetPlayingVariants(json.Array("gVt"), GameType.Contract),
-            PlayingSubVariants = GetPlayingSubVariants(json.Array("sGVt")),
-        };
-        return challenge;
-    }
 
     public override Contest ParseContest(JsonNode? json, Contest.ContestStatus status)
     {

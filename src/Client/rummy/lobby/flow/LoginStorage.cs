@@ -24,9 +24,7 @@ public static class LoginStorage
         CardGamesNotificator.Instance.SetDailyTags();
         var missions = MissionController.Instance;
         missions.NextDailyMissionDate = answer.NextMissionDate;
-        // The answer lists all prizes that wait, so those of an earlier login would count twice.
-        missions.ToClaimMissions.Clear();
-        missions.ToClaimMissions.AddRange(answer.MissionsToClaim);
+        missions.HandleClaimData(answer.MissionsToClaim);
         store.RefreshHasKavrelMatch();
         store.Inventory = answer.Inventory;
         if (answer.Cashier == null)

@@ -3,15 +3,12 @@ using cardGames.models;
 using common;
 using common.utils;
 using rummy.models;
+using static rummy.controllers.RummyMissionController;
 
 namespace rummy.views;
 
 public sealed partial class LobbyFooterView
 {
-    // These two kinds of challenge count coins, which are too many digits for the bar.
-    private const int Earn_Coins = 4;
-    private const int Sum_N_Bets = 19;
-
     public void DailyMissionButton_SetView()
     {
         missions.Clear();
@@ -19,7 +16,7 @@ public sealed partial class LobbyFooterView
         if (!controller.UserOverMissionMinLevel())
         {
             LoggerController.Write("User is below min level for DailyMissions");
-            missions.ShowLock($"lvl {controller.m_min_mission_level}");
+            missions.ShowLock($"lvl {controller.Min_daily_mission_level}");
         }
         else if (Store.DailyMissions is [var mission, ..] && !mission.IsExpired())
         {
@@ -31,7 +28,7 @@ public sealed partial class LobbyFooterView
             LoggerController.Warning(Store.DailyMissionExist ? "Daily Mission has expired" : "ModelManager doesn't contain DailyMissions list or list is empty");
             MissionsHolder.Active = false;
         }
-        ServerPlayerStateController.Instance.Set("SUPER_MISSION_UNLOCKED", 0);
+        MissionController.ResetSuperMissionSeen();
     }
 
     public void Btn_DailyMissions() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, close_delegate: null);
@@ -40,7 +37,8 @@ public sealed partial class LobbyFooterView
     {
         var total = challenge.TotalProgress;
         var reached = Math.Min(challenge.Progress, total);
-        return challenge is RummyChallenge { Type: Earn_Coins or Sum_N_Bets }
+        // These two kinds of challenge count coins, which are too many digits for the bar.
+        return challenge is RummyChallenge { Type: ChallengeType.Earn_Coins or ChallengeType.Sum_N_Bets }
             ? FormatUtils.FormatBuyInRoundDown((long)Math.Round(100.0 * reached / total)) + " %"
             : $"{FormatUtils.FormatBuyInRoundDown(reached)}/{FormatUtils.FormatBuyInRoundDown(total)}";
     }

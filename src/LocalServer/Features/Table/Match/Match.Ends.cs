@@ -59,6 +59,9 @@ internal sealed partial class Match
     private void AwardRound(RoundScore score, bool endsMatch)
     {
         Seats[score.Winner].Score += score.Points;
+        Seats[score.Winner].RoundsWon++;
+        if (score.IsGinOrHunt && Round is GinRound)
+            Seats[score.Winner].RoundsWonWithGin++;
         var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score.IsGinOrHunt);
         Deadline = Clock + pause;
         var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
@@ -120,6 +123,9 @@ internal sealed partial class Match
             SubVariant = Table.SubVariant,
             Score = Seats[seat].Score,
             OpponentScore = Seats[Seat.Other(seat)].Score,
+            RoundsWon = Seats[seat].RoundsWon,
+            RoundsWonWithGin = Seats[seat].RoundsWonWithGin,
+            TopMultiplier = Table.TopMultiplier,
         };
         return Block.Packed(Host.Settle(Seats[seat].Person.Id, Table, result, stake));
     }

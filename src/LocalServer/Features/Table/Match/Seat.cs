@@ -26,6 +26,8 @@ internal sealed class Seat
     public bool HasPaidByVoucher;
     public bool IsAway;
     public int Score;
+    public int RoundsWon;
+    public int RoundsWonWithGin;
 
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;

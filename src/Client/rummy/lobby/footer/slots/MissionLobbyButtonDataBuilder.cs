@@ -29,7 +29,7 @@ public sealed class MissionLobbyButtonDataBuilder : BasicLobbyButtonDataBuilder
         data.ButtonIconPosition = new(0, 28);
         data.IconDeltaSize = new(163, 128);
         data.OnclickAction = ClickOf(() => Missions.DailyMissionButtonClicked(Mission.MissionTypes.Standard, claim: true, AddMode.ShowAndRemove), "Missions");
-        if (!RunsFrom(Missions.m_min_mission_level, data))
+        if (!RunsFrom(Missions.Min_daily_mission_level, data))
             return true;
         data.ShouldShowCollect = Missions.ShowDailyMissionCollectIndication();
         if (Missions.ToClaimMissions is [var prize, ..])

@@ -1,0 +1,181 @@
+using cardGames.comm;
+using cardGames.controllers;
+using cardGames.models;
+using common;
+using common.ims.model;
+using common.views;
+using Engine;
+
+namespace cardGames.views.popups;
+
+/// <summary>
+/// Hands out the prize of a challenge, daily or ad-hoc, or of a whole mission. The server has paid a challenge's prize before
+/// the popup opens; a mission's prize is claimed from here.
+/// </summary>
+public class AdHocMissionClaimPopup : PopupBase, IClick
+{
+    /// <summary>Stands in place of a challenge's order.</summary>
+    public const int WholeMission = -1;
+
+    private int missionId = -1;
+    private int challengeOrder = WholeMission;
+    private int numChallenges = -1;
+    private IMSGoodsList goodsList = new();
+    private Mission.MissionTypes m_currTypes = Mission.MissionTypes.Standard;
+    private bool hasBeenShown;
+
+    /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
+    private long? m_AdhocPayPostAcBalance;
+
+    public Node yourRewardsTexts = null!;
+    public Node finalChallengeHeader = null!;
+    public Node dailyMissionHeader = null!;
+    public Node playOnlyBannerW1 = null!;
+    public Node playAndPurchaseBannerW2 = null!;
+    public Node purchaseOnlyBannerW3 = null!;
+    public Node tapToContinueText = null!;
+    public Node claimMissionButton = null!;
+    public Button claimChallengeButton = null!;
+    public GoodsListPanelsView goodsListPanelsView = null!;
+    public Node m_flight_source = null!;
+    public Node? m_loadingIndicator;
+
+    public bool IsAMission => challengeOrder == WholeMission;
+
+    public bool IsFinalChallengeTextActive => numChallenges != 1 && (IsAMission || (challengeOrder == numChallenges && goodsList.IsEmpty));
+
+    private static User Player => ModelManager.Instance.GetUser()!;
+
+    /// <summary>Covers the shown popup, and takes none away.</summary>
+    public static void ShowRefusal() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep);
+
+    /// <param name="challengeOrder">Counted from 1, or <see cref="WholeMission"/>.</param>
+    public void Init(int missionId, int challengeOrder, int numChallenges, IMSGoodsList? goodsList, Mission.MissionTypes missionType)
+    {
+        this.missionId = missionId;
+        this.challengeOrder = challengeOrder;
+        this.numChallenges = numChallenges;
+        this.goodsList = goodsList ?? new();
+        m_currTypes = missionType;
+    }
+
+    /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>
+    public override void Show(PopupManager manager)
+    {
+        base.Show(manager);
+        if (hasBeenShown)
+            return;
+        hasBeenShown = true;
+        // Only the server knows what additional coins amount to, so such a prize is claimed before it is shown.
+        if (IsAMission && goodsList.AdditionalCoins.Count > 0)
+            ClaimEarly();
+        else
+            InitView();
+    }
+
+    /// <summary>The goods lie above the button that fills the screen, and a tap on them continues too.</summary>
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (claimChallengeButton.Node.Active)
+            claimChallengeButton.Click();
+    }
+
+    public void BT_ClaimChallengeClicked()
+    {
+        claimChallengeButton.Node.Active = tapToContinueText.Active = false;
+        if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
+        {
+            // The match's balance has brought these coins already.
+            UpdateModelAndShowCoinsFlightIfNeeded(Player.GetCoins(), goodsList);
+            return;
+        }
+        if (goodsList.TotalCoinsValue > 0)
+            SetBalance(Player.GetCoins() + goodsList.TotalCoinsValue);
+        TrailCompleted();
+    }
+
+    public void BT_ClaimMissionReward()
+    {
+        claimMissionButton.Active = false;
+        if (m_AdhocPayPostAcBalance is { } balance)
+            UpdateModelAndShowCoinsFlightIfNeeded(balance, goodsList);
+        else
+            Claim(UpdateModelAndShowCoinsFlightIfNeeded);
+    }
+
+    public void UpdateModelAndShowCoinsFlightIfNeeded(long balance, IMSGoodsList goods)
+    {
+        Player.SetCoins(balance);
+        goodsList = goods;
+        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goods, m_flight_source, TrailCompleted);
+    }
+
+    public void TrailCompleted()
+    {
+        Singles.Find<BonusController>()?.AddGoods(goodsList);
+        Leave();
+    }
+
+    public void BannerPlayOnlyW1Arrived() => KeepBannerIf(Mission.MissionTypes.PlayOnly, playOnlyBannerW1);
+
+    public void BannerplayAndPurchaseBannerW2Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseAndPlay, playAndPurchaseBannerW2);
+
+    public void BannerpurchaseOnlyBannerW3Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseOnly, purchaseOnlyBannerW3);
+
+    private static void SetBalance(long balance)
+    {
+        Player.SetCoins(balance);
+        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = balance;
+    }
+
+    private void KeepBannerIf(Mission.MissionTypes type, Node banner) => (m_currTypes == type ? yourRewardsTexts : banner).Active = false;
+
+    private void ClaimEarly()
+    {
+        m_loadingIndicator?.Active = true;
+        Claim((balance, awarded) =>
+        {
+            m_loadingIndicator?.Active = false;
+            m_AdhocPayPostAcBalance = balance;
+            goodsList = awarded;
+            InitView();
+            if (NewTopicalsController.instance.IsActive)
+                NewTopicalsController.instance.UpdateTopicalProgress();
+        });
+    }
+
+    private void Claim(Action<long, IMSGoodsList> claimed) => CardGamesCommManager.Instance.ClaimMissionReward(missionId, (success, balance, awarded) =>
+    {
+        var isOpen = this.IsAlive() && !IsDismissed;
+        if (!success || awarded == null)
+        {
+            if (!isOpen)
+                return;
+            ShowRefusal();
+            Leave();
+        }
+        else if (isOpen)
+        {
+            claimed(balance, awarded.GoodsList);
+        }
+        else
+        {
+            // A lost claim has closed the popup, and its second try has succeeded.
+            SetBalance(balance);
+            BonusController.Instance.AddGoods(awarded.GoodsList);
+        }
+    });
+
+    private void InitView()
+    {
+        dailyMissionHeader.Active = m_currTypes == Mission.MissionTypes.Standard;
+        tapToContinueText.Active = claimChallengeButton.Node.Active = !IsAMission;
+        claimMissionButton.Active = IsAMission;
+        finalChallengeHeader.Active = IsFinalChallengeTextActive && m_currTypes != Mission.MissionTypes.PurchaseOnly;
+        goodsList.AdditionalCoins.ForEach(coins => coins.IsValueSet = true);
+        goodsListPanelsView.Node.Active = !goodsList.IsEmpty;
+        goodsListPanelsView.SetData(goodsList, showTooltip: true, fromClient: false, dontReduceSize: true);
+        goodsList.AdditionalCoins.ForEach(coins => coins.IsValueSet = false);
+        Node.Get<Animator>()!.SetTrigger("play_anim");
+    }
+}

@@ -1,0 +1,39 @@
+using System.Collections;
+using common.utils;
+using Engine;
+
+namespace cardGames.views;
+
+/// <summary>A challenge's bar together with its count, such as "2/3".</summary>
+public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
+{
+    /// <summary>Progress beyond the goal shows as the goal.</summary>
+    public void Show(int progress, int goal)
+    {
+        Bar.Amount = Share(progress, goal);
+        Write(Math.Min(progress, goal), goal);
+    }
+
+    /// <summary>A routine that fills the bar and counts up. It jumps to a progress that is not higher than the old one.</summary>
+    public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done)
+    {
+        Show(from, goal);
+        var written = Math.Min(from, goal);
+        var target = Share(to, goal);
+        while (Bar.Amount < target)
+        {
+            yield return null;
+            Bar.Amount = Math.Min(target, Bar.Amount + barsPerSecond * (float)Bar.Host.Time.GameStep);
+            if (Bar.Amount * goal <= written + 1)
+                continue;
+            written = (int)(Bar.Amount * goal);
+            Write(written, goal);
+        }
+        Show(to, goal);
+        done?.Invoke();
+    }
+
+    public void Write(int progress, int goal) => Text.Content = $"{FormatUtils.FormatBuyIn(progress)}/{FormatUtils.FormatBuyIn(goal)}";
+
+    private static float Share(int progress, int goal) => Math.Clamp((float)progress / Math.Max(1, goal), 0, 1);
+}

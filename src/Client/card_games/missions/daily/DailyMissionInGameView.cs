@@ -1,0 +1,142 @@
+using System.Collections;
+using cardGames.models;
+using common;
+using Engine;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace cardGames.views;
+
+/// <summary>The daily challenge in the table's strip. It reads the store whenever it is switched on, which is how its bar moves on after a match.</summary>
+[Element]
+public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
+{
+    private const double TooltipSeconds = 5;
+    private const double SecondsBeforeEndTooltip = 3;
+
+    private Engine.Timer? countdown;
+    private Routine? tooltipRoutine;
+    private TableBannerView? strip;
+
+    public Text m_timerText = null!;
+    public Node m_tooltipContainer = null!;
+    public ProgressBar m_progressBarFill = null!;
+    public Text m_progressBarText = null!;
+    public Text m_title = null!;
+    public Text m_description = null!;
+    public Node m_unclaimedContainer = null!;
+    public Text m_unclaimedText = null!;
+
+    /// <summary>This panel has no intro, and never calls it.</summary>
+    public Action<bool>? OnIntroAnimDone { get; set; }
+
+    public bool IsTooltipOpen => m_tooltipContainer.IsActive;
+
+    private Animator Animator => Node.Get<Animator>()!;
+
+    public void Button_OnClick()
+    {
+        if (!EndGameController.Instance.waitingForRematch && GameController.Instance.GameEnded && m_unclaimedContainer.Active)
+        {
+            CardGamesPopupManager.Instance.ShowDailyMissionsPopup(AddMode.ShowAndKeep, close_delegate: null);
+        }
+        else if (IsTooltipOpen)
+        {
+            CloseIfOpen();
+        }
+        else
+        {
+            strip?.RaiseCloseClicked();
+            ShowAndHideTooltip();
+        }
+    }
+
+    public void ShowAndHideTooltip()
+    {
+        tooltipRoutine?.Stop();
+        if (Node.IsActive)
+            tooltipRoutine = Run(ShowForAWhile());
+    }
+
+    public void ShowTooltip()
+    {
+        m_tooltipContainer.Active = true;
+        Animator.ClearTrigger("Anim_Out");
+        Animator.SetTrigger("Anim_In");
+    }
+
+    public void HideTooltip()
+    {
+        Animator.ClearTrigger("Anim_In");
+        Animator.SetTrigger("Anim_Out");
+    }
+
+    public void CloseIfOpen()
+    {
+        tooltipRoutine?.Stop();
+        HideTooltip();
+    }
+
+    /// <summary>The clips call it when the panel is closed.</summary>
+    public void OnTooltipHidden() => m_tooltipContainer.Active = false;
+
+    /// <summary>The clips call it when the panel begins to open, which may be just after it has closed.</summary>
+    public void OnTooltipShown() => m_tooltipContainer.Active = true;
+
+    public void ShowUnclaimedCounter()
+    {
+        var count = ModelManager.Instance.DailyMissionChallenges_Completed.Count;
+        m_unclaimedContainer.Active = count > 0;
+        m_unclaimedText.Content = $"{count}";
+    }
+
+    public void HideUnclaimedCounter() => m_unclaimedContainer.Active = false;
+
+    public void MoveToEndGamePosition() => ResetPosition();
+
+    public void ResetPosition() => Node.Position = default;
+
+    public void StopCountdown()
+    {
+        countdown?.Cancel();
+        Node.Active = false;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (ModelManager.Instance.DailyMissions is not [var mission, ..] || mission.GetActiveChallenge() is not { } challenge || mission.IsExpired())
+        {
+            StopCountdown();
+            return;
+        }
+        m_title.Content = MissionController.Instance.GetTitleFromDailyChallenge(challenge);
+        m_description.Content = MissionController.Instance.GetDescriptionFromDailyChallenge(challenge);
+        Run(MissionController.FillFromLastShown(mission, challenge, new(m_progressBarFill, m_progressBarText)));
+        countdown = this.CountDown(m_timerText, mission.End_date, StopCountdown);
+        strip = Node.GetAbove<TableBannerView>();
+        strip?.OnCloseClicked += CloseIfOpen;
+        if (RummyModelManager.Instance.GetTable() is RummyTable { State: RummyGameState.EndGame })
+            tooltipRoutine = Run(ShowAtEnd());
+    }
+
+    protected override void OnDisabled()
+    {
+        countdown?.Cancel();
+        strip?.OnCloseClicked -= CloseIfOpen;
+        OnTooltipHidden();
+    }
+
+    private IEnumerator ShowAtEnd()
+    {
+        yield return Wait.Seconds(SecondsBeforeEndTooltip, Clock.Real);
+        tooltipRoutine = Run(ShowForAWhile());
+    }
+
+    private IEnumerator ShowForAWhile()
+    {
+        ShowTooltip();
+        yield return Wait.Seconds(TooltipSeconds);
+        HideTooltip();
+    }
+}

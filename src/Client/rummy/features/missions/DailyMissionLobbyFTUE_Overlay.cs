@@ -1,0 +1,16 @@
+using cardGames;
+using common;
+using Engine;
+
+namespace rummy.views;
+
+public sealed class DailyMissionLobbyFTUE_Overlay : FooterButtonOverlay
+{
+    public void OpenDailyMissionsFromFTUE()
+    {
+        CloseOverlay();
+        CardGamesPopupManager.Instance.ShowDailyMissionsPopup(AddMode.ShowAndRemove, close_delegate: null);
+    }
+
+    protected override Node TargetIn(LobbyFooterView footer) => footer.MissionsHolder;
+}

@@ -1,0 +1,73 @@
+namespace LocalServer;
+
+// A client shows ad-hoc missions only through messages, whose templates are made for one kind of mission each.
+public sealed partial class Missions
+{
+    private const int OpenDailyMissions = 27;
+
+    private static readonly MissionKind[] preferredAtTable = [MissionKind.PurchaseAndPlay, MissionKind.PlayOnly, MissionKind.PurchaseOnly];
+
+    private static readonly Zone challengeOfTheDay =
+        new("challenge-of-the-day") { Template = "CH", Source = "Messages/challenge-of-the-day.bundle", Action = OpenDailyMissions };
+
+    public override void AddMessages(Delivery delivery)
+    {
+        var visit = delivery.Visit;
+        var running = Running(visit);
+        // After a match the client still has to ask for a new mission, and its banner would be there first.
+        var known = running.FindAll(mission => !mission.IsDaily && (delivery.Occasion != Occasion.MatchEnd || mission.Began < visit.Now));
+        foreach (var mission in known)
+        {
+            delivery.Add(Banner(mission, "page", "L1"));
+            delivery.Add(Banner(mission, "prize", PrizeLocation(mission.Kind)) with { Action = ZoneAction.Close, Children = [] });
+        }
+        // The table and the end screen have room for one. The client drops both after use, so every delivery names them.
+        if (known.MinBy(mission => Array.IndexOf(preferredAtTable, mission.Kind)) is { } first)
+        {
+            delivery.Add(Banner(first, "table", "T1") with { Action = ZoneAction.Close, Children = [] });
+            delivery.Add(Banner(first, "end", "E2"));
+        }
+        foreach (var mission in running.Where(mission => !mission.IsDaily && !mission.IsAnnounced && mission.Active != null))
+            delivery.Suggest(Decision.Popup(Popup(mission)), () => mission.IsAnnounced = true);
+        var today = running[0];
+        if (delivery.Occasion == Occasion.Login && today is { IsAnnounced: false, Active: not null } && IsOpen(today, visit, visit.Player.Level))
+            delivery.Suggest(Decision.Popup(challengeOfTheDay), () => today.IsAnnounced = true);
+    }
+
+    public override IEnumerable<MessageSample> MessageSamples() =>
+    [
+        new("challenge-of-the-day", "The daily mission's active challenge.", delivery => delivery.Open(MessageEvent.Login, Decision.Popup(challengeOfTheDay))),
+        SampleOf(MissionKind.PlayOnly),
+        SampleOf(MissionKind.PurchaseOnly),
+        SampleOf(MissionKind.PurchaseAndPlay),
+    ];
+
+    private static MessageSample SampleOf(MissionKind kind) => new($"mission-{NameOf(kind)}", $"The popup of the player's {kind} mission, if he has one.", delivery =>
+    {
+        if (Find(delivery.Visit, kind) is { } mission)
+            delivery.Open(MessageEvent.Login, Decision.Popup(Popup(mission)));
+    });
+
+    private static Zone Popup(PlayerMission mission) => Part(mission, "popup") with { Action = mission.Active is { IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
+
+    private static Zone Banner(PlayerMission mission, string part, string location) =>
+        Part(mission, part) with { Location = location, Action = ZoneAction.OpenChild, Children = [Popup(mission)] };
+
+    private static Zone Part(PlayerMission mission, string part) =>
+        new($"mission-{NameOf(mission.Kind)}-{part}") { Source = $"Messages/missions/{NameOf(mission.Kind)}-{part}.bundle" };
+
+    private static string NameOf(MissionKind kind) => kind switch
+    {
+        MissionKind.PlayOnly => "play",
+        MissionKind.PurchaseOnly => "purchase",
+        _ => "mixed",
+    };
+
+    /// <summary>The place at the head of the popup that hands a prize out.</summary>
+    private static string PrizeLocation(MissionKind kind) => kind switch
+    {
+        MissionKind.PlayOnly => "W1",
+        MissionKind.PurchaseAndPlay => "W2",
+        _ => "W3",
+    };
+}

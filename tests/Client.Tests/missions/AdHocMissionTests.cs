@@ -1,0 +1,177 @@
+using System.Text.Json.Nodes;
+using cardGames;
+using cardGames.comm;
+using cardGames.views;
+using cardGames.views.popups;
+using common;
+using common.ims.views;
+using Engine;
+using Gallery.missions;
+using LocalServer;
+
+namespace Client.Tests;
+
+public sealed class AdHocMissionTests : MissionRun
+{
+    private static string Viewed => CardGamesStateController.Instance.GetAdHocMissionProgress(SampleMissions.Held(MissionKind.PlayOnly).Mission_id);
+
+    [Fact]
+    public void PrizesComeInOrderAndThePhaseEndsOnceAfterTheLast()
+    {
+        // A record is its order, its status and the coins of its prize. The mission's own prize is 900.
+        (string Records, string MissionStatus, int OwnCoins, string Popups)[] cases =
+        [
+            ("1 I 0", "I", 900, ""),
+            ("1 A 0", "I", 900, ""),
+            ("2 A 200, 1 A 100", "I", 900, "100 200"),
+            ("3 A 300", "C", 900, "300 900"),
+            ("3 A 0", "C", 900, "900"),
+            ("2 A 200, 3 A 300", "C", 0, "200 300"),
+        ];
+        foreach (var (records, status, ownCoins, popups) in cases)
+        {
+            var parser = CardGamesCommManager.Parser;
+            Store.SetMission(parser.ParseMission(JsonNode.Parse($$"""{"mId":7,"mTe":5,"eDIl":60,"gLt":[{"gTe":"C","quy":{{ownCoins}}}],"chs":[{},{},{}]}""")));
+            var entries = records.Split(", ").Select(record => record.Split(' '))
+                .Select(record => $$"""{"mId":7,"mTe":5,"mSs":"{{status}}","oId":{{record[0]}},"sts":"{{record[1]}}","rGs":[{"gTe":"C","quy":{{record[2]}}}]}""");
+            var update = parser.ParseMissionUpdate(JsonNode.Parse($"[{entries.Join(",")}]"));
+            var seen = new List<string>();
+            Controller.UpdateMissionEndGame(update);
+            Controller.HandleAdHocMissionsCollectFromEndGame(update, () => seen.Add("end"));
+            while (Popups.IsPopupShown)
+            {
+                // Being covered for a while is no end.
+                Popups.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+                WaitFor<MessagePopup>();
+                Popups.HidePopup();
+                var popup = WaitFor<AdHocMissionClaimPopup>();
+                seen.Add($"{popup.goodsListPanelsView.GoodsList!.CoinsValue}");
+                Popups.HidePopup();
+                World.RunUntil(() => Popups.GetOpenPopup != popup);
+            }
+            Assert.Equal($"{records}: {popups} end".Replace("  ", " "), $"{records}: {seen.Join(" ")}");
+            Assert.DoesNotContain(Controller.ToClaimMissions, prize => !prize.Goods.IsEmpty);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMissionsPrizeWaitsThroughARefusalAndIsPaidOnce(bool withAdditionalCoins)
+    {
+        Server.PromiseAdditionalCoins = withAdditionalCoins;
+        Game.BeginMission(MissionKind.PlayOnly, stages: 1);
+        Play(GreatWin);
+        Server.RefuseClaims = true;
+        Controller.HandleAdHocMissionsCollectFromEndGame(Play(GreatWin), onPhaseCompleted: null);
+        Game.TakePrize();
+        if (!withAdditionalCoins)
+            Game.TakePrize();
+        DismissRefusal();
+        World.RunUntil(() => !Popups.IsPopupShown);
+        Assert.Equal(CoinsOnServer, Coins);
+
+        Server.RefuseClaims = false;
+        Game.LogIn();
+        Game.LogIn();
+        var expected = Coins + Assert.Single(Controller.ToClaimMissions).Goods.CoinsValue + (withAdditionalCoins ? 2 * GreatWin.Winnings / 5 : 0);
+        Controller.HandleAdHocMissionCollectFromLogin();
+        WaitFor<AdHocMissionClaimPopup>();
+        Popups.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+        WaitFor<MessagePopup>();
+        Popups.HidePopup();
+        WaitFor<AdHocMissionClaimPopup>();
+        Game.TakePrize();
+        Assert.Equal((expected, expected, false), (Coins, CoinsOnServer, Popups.IsPopupShown));
+        Game.LogIn();
+        Assert.Empty(Controller.ToClaimMissions);
+    }
+
+    [Fact]
+    public void APurchaseBringsAStampWhosePrizeWaitsBehindItsResult()
+    {
+        Game.BeginMission(MissionKind.PurchaseOnly);
+        Game.StartPurchaser();
+        World.Run(1);
+        World.Faults.Add(Fault.CutAfter(Target.Command("validatePurchase"), times: 1));
+        common.controllers.CashierController.Instance.BuyPackage(Store.GetCashier()!.Cashier_packages[0].Id!, default, true);
+        World.RunUntil(() => Game.Host.FindButton("Pay") != null);
+        Game.Press("Pay");
+        WaitFor<PurchasePopup>();
+        var mission = SampleMissions.Held(MissionKind.PurchaseOnly);
+        Assert.Equal((1, CoinsOnServer - mission.GetChallenges[0].Prize), (mission.Active_challenge_index, Coins));
+        Popups.HidePopup();
+        WaitFor<AdHocMissionClaimPopup>();
+        Game.TakePrize();
+        Assert.Equal(CoinsOnServer, Coins);
+        Game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void AReplayThatIsClosedAfterEachStepGoesOnWithTheNext()
+    {
+        Game.BeginMission(MissionKind.PlayOnly, stages: 2);
+        Game.SetProgress(MissionKind.PlayOnly, order: 2);
+        var steps = new List<string>();
+        while (steps.Count < 5)
+        {
+            var before = Viewed;
+            Game.OpenSample("mission-play");
+            World.RunUntil(() => Viewed != before);
+            steps.Add(string.Concat(Viewed.Where(letter => char.IsDigit(letter) || letter == ',')));
+        }
+        Assert.Equal(["1,2,0,2,5,0", "1,2,0,6,5,1", "1,2,0,6,2,1", "1,2,2,6,2,1", "2,2,2,6,6,1"], steps);
+        Assert.Equal("""{"MissionStatus":2,"ChallengeProgress":[2,2],"ChallengeStatus":[6,6],"activeChallengeIndex":1}""", Viewed);
+
+        foreach (var damaged in new[] { "{", "{}", """{"MissionStatus":1,"ChallengeProgress":[2],"ChallengeStatus":[6],"activeChallengeIndex":0}""" })
+        {
+            CardGamesStateController.Instance.SetAdHocMissionProgress(SampleMissions.Held(MissionKind.PlayOnly).Mission_id, damaged);
+            Assert.Equal([0, 0], MissionController.GetLastViewedAdHocMission(cardGames.models.Mission.MissionTypes.PlayOnly).GetChallenges.Select(each => each.Progress));
+            Assert.Contains("Couldn't parse mission progress", Assert.Single(Game.Host.TakeErrors()).Text);
+        }
+    }
+
+    [Fact]
+    public void TheEndBannerFillsCompletesAndSlidesToTheNextStage()
+    {
+        Play(GreatWin);
+        Game.GiveSample("");
+        var place = Game.Host.Templates.Find("QuietBannerView").Open<IMSBannerView_v2>(Game.Host.Root);
+        place.Location = "E2";
+        World.RunUntil(() => place.Node.GetBelow<AdHocMissionEndGameBannerView>() != null);
+        World.Step();
+        var view = place.Node.GetBelow<AdHocMissionEndGameBannerView>()!;
+        Assert.Equal("1/3 0/2", Shown());
+
+        // The mission that the banner has bound is replaced before the replay begins.
+        Game.SetProgress(MissionKind.PlayOnly, order: 1);
+        Controller.RaiseShowAdHocBanner();
+        World.RunUntil(() => place.Node.X > 400);
+        Assert.Equal("1/3 2/2", Shown());
+        World.Run(1);
+        Assert.Equal(("2/3 0/2", 0), (Shown(), place.Node.X));
+        Assert.EndsWith(":1}", Viewed);
+
+        string Shown() => $"{view.stagesProgress.Content} {view.progressBarText.Content}";
+    }
+
+    [Fact]
+    public void MessagesEndWithTheirMissions()
+    {
+        Server.EndInAMinute = true;
+        Game.LogIn();
+        Game.OpenSample("mission-play");
+        World.RunUntil(() => Popups.Node.GetBelow<AdHocMissionViewPopup>() != null);
+        var view = Popups.Node.GetBelow<AdHocMissionViewPopup>()!;
+        Game.GiveSample("challenge-of-the-day");
+        var challenge = Popups.ShowIMSChallengePopup(AddMode.ShowAndKeep, common.ims.IMSController.Instance.FindIZoneByTemplateId("CH")!, close_delegate: null)!.Node;
+        World.RunUntil(() => challenge.Find("ProgressText") != null);
+        Assert.Equal(("Play 3 games", "2/3"), (challenge.Find("Title")!.Get<Text>()!.Content, challenge.Find("ProgressText")!.Get<Text>()!.Content));
+        Assert.Equal(challenge.Find("FullProgress")!.Width * 2 / 3, challenge.Find("FillProgress")!.Width, tolerance: .01f);
+
+        World.Skip(TimeSpan.FromSeconds(61));
+        World.Run(2);
+        Assert.Equal((false, true, false), (challenge.IsAlive(), view.MissionExpired!.IsActive, view.ChallengesContainer!.Active));
+        Assert.Equal(MissionController.MissionStatus.Expired, SampleMissions.Held(MissionKind.PlayOnly).Status);
+    }
+}

@@ -1,0 +1,132 @@
+using cardGames;
+using cardGames.quests.models;
+using cardGames.views;
+using cardGames.views.popups;
+using common;
+using Engine;
+using Gallery.missions;
+using Gallery.rewards;
+using LocalServer;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+public sealed class TableStripTests : MissionRun
+{
+    private TableBannerView OpenStrip()
+    {
+        Game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = 500));
+        Store.SetActiveMatch(new RummyActiveMatch(SampleEnd.PlainMatch()));
+        Game.GiveSample("");
+        var strip = Game.Host.Templates.Open("TableStrip", Game.Host.Root).Get<TableBannerView>()!;
+        strip.Init(isFromLoseFocus: false);
+        World.RunUntil(() => strip.Node.GetBelow<AdHocMissionInGameBannerView>() != null);
+        World.Step();
+        return strip;
+    }
+
+    [Fact]
+    public void OneTooltipIsOpenAtATimeAndBothEndWithTheirMissions()
+    {
+        Server.EndInAMinute = true;
+        Game.LogIn();
+        var strip = OpenStrip();
+        var panel = strip.dailyMissionInGameView;
+        var banner = strip.Node.GetBelow<AdHocMissionInGameBannerController>()!;
+        Assert.Equal((true, false), After("MissionPanel", seconds: 1));
+        Assert.Equal((false, false), After("MissionPanel", seconds: 1));
+        Assert.Equal((false, true), After("MissionButton", seconds: 1));
+        Assert.Equal((true, false), After("MissionPanel", seconds: 1));
+        Assert.Equal((false, false), After("MissionButton", seconds: 3.5));
+
+        // A table that is rebuilt hides the strip for a moment.
+        strip.TurnOff();
+        strip.Node.Active = true;
+        World.Skip(TimeSpan.FromSeconds(60));
+        World.Run(1.5);
+        Assert.Equal((false, true), (panel.Node.Active, banner.Node.Get<AdHocMissionInGameBannerView>()!.expiredContainer!.Active));
+
+        (bool, bool) After(string button, double seconds)
+        {
+            Game.Press(button);
+            World.Run(seconds);
+            return (panel.IsTooltipOpen, banner.isTooltipOpened);
+        }
+    }
+
+    [Fact]
+    public void TheStripBindsEitherQuestPanelAndSlidesItAside()
+    {
+        var strip = OpenStrip();
+        foreach (var (version, type) in new[] { (QuestVersion.Boost, typeof(GameQuestBoostPanelView)), (QuestVersion.Original, typeof(GameQuestPanelView)) })
+        {
+            Store.SetQuests(new([new() { QuestVersion = version }]));
+            strip.UpdateGamePanelReference(isQuest: true);
+            Assert.IsType(type, strip.InGamePanel);
+            Assert.Same(strip.InGamePanel.Node, Assert.Single(strip.m_questParent.Children, panel => panel.IsActive));
+        }
+        var quest = strip.InGamePanel!.Node;
+        strip.HandleMissionPanel(show: true);
+        World.Run(1);
+        Assert.True(quest.CanvasBounds.Bottom < 0);
+        strip.HandleMissionPanel(show: false);
+        World.Run(1);
+        Assert.Equal(strip.m_mission.CanvasBounds.Top, quest.CanvasBounds.Top);
+
+        strip.m_questParent.Children[1].Get<Canvas>()!.Order += 3;
+        strip.OverrideSortingOrderForQuestAndMission(21000);
+        Assert.Equal([21000, 21003], strip.m_questParent.AllBelow<Canvas>().Select(canvas => canvas.Order));
+
+        strip.TurnOff();
+        SampleMissions.Held(MissionKind.Daily).Active_challenge_index = -1;
+        strip.Node.Active = true;
+        Assert.False(strip.dailyMissionInGameView.Node.IsActive);
+    }
+}
+
+public sealed class MissionsAfterAMatchTests
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARealMatchLeadsThroughItsPrizesToTheCounter(bool skips)
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound);
+        var (world, game) = (match.World, match.Game);
+        game.ChangeMissions(mission =>
+        {
+            mission.Challenges.ForEach(challenge => challenge.Bet = 100);
+            if (mission.Kind == MissionKind.PlayOnly)
+                mission.Challenges = [new() { Kind = ChallengeKind.WinRoundsWithGin, Goal = 1, Prize = new() { Coins = 700 } }];
+        });
+        world.RunUntil(() => TableBannerView.Instance?.dailyMissionInGameView.IsTooltipOpen == true);
+        var strip = TableBannerView.Instance!;
+        var panel = strip.dailyMissionInGameView;
+        world.RunUntil(() => strip.Node.GetBelow<AdHocMissionInGameBannerView>() != null);
+        world.RunUntil(() => game.Host.FindButton("SkipButton") != null, gameSeconds: 90);
+        if (skips)
+            game.Press("SkipButton");
+
+        foreach (var isOfMission in new[] { false, true })
+        {
+            world.RunUntil(() => PopupManager.Instance.GetOpenPopup is AdHocMissionClaimPopup);
+            Assert.Equal(isOfMission, ((AdHocMissionClaimPopup)PopupManager.Instance.GetOpenPopup!).IsAMission);
+            Assert.False(SampleEnd.Screen.EndGameUserControls.Node.Active);
+            game.TakePrize();
+        }
+        world.RunUntil(() => game.Host.FindButton("LobbyButton") != null);
+        world.Run(1.5);
+        match.AssertBalanceAgrees();
+        Assert.Equal(MissionController.Instance.GetTitleFromDailyChallenge(SampleMissions.Held(MissionKind.Daily).GetChallenges[1]), panel.m_title.Content);
+        Assert.Equal("1", panel.m_unclaimedText.Content);
+
+        game.Press("MissionPanel");
+        world.Run(1);
+        game.Press("Collect");
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is AdHocMissionClaimPopup);
+        game.TakePrize();
+        match.AssertBalanceAgrees();
+        Assert.False(panel.m_unclaimedContainer.Active);
+    }
+}
