@@ -39,6 +39,10 @@ public static class SampleMissions
         game.FetchMissions();
     }
 
+    /// <summary>Lowers all bets to that of the cheapest table.</summary>
+    public static void CountEveryTable(this TestGame game) =>
+        game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = Rooms.All[0].CheapestBuyIn));
+
     /// <summary>Opens one of the server's sample messages in place of all popups.</summary>
     public static void OpenSample(this TestGame game, string sample)
     {

@@ -16,7 +16,7 @@ public sealed class TableStripScene : SampleTableScene
     public override void Prepare(TestGame game)
     {
         base.Prepare(game);
-        game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = 500));
+        game.CountEveryTable();
     }
 
     public override void Build(Stage stage)
@@ -61,4 +61,24 @@ public sealed class TableStripScene : SampleTableScene
             strip.Init(isFromLoseFocus: false);
         }
     }
+}
+
+/// <summary>The first round of a real match that counts for the missions, in which the panel opens by itself.</summary>
+public abstract class StripInMatchScene(TableOffer offer) : PlayedTableScene(offer)
+{
+    public override void Prepare(TestGame game)
+    {
+        base.Prepare(game);
+        game.CountEveryTable();
+    }
+}
+
+public sealed class StripAtContractScene() : StripInMatchScene(TestTables.Rummy51)
+{
+    public override string Brand => "brisko";
+}
+
+public sealed class StripAtTilesScene() : StripInMatchScene(TestTables.Tiles)
+{
+    public override string Brand => "tessora";
 }

@@ -19,13 +19,18 @@ public sealed class OverlaysScene : GalleryScene
         FlyBoth();
         stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(tiles[2].Node, 4750));
         stage.Step("Gems fly too", FlyBoth);
-        stage.Step("The first mission", overlays.ShowDailyMissionLobbyFTUE);
+        stage.Step("The first mission", () =>
+        {
+            overlays.ShowDailyMissionLobbyFTUE();
+            stage.Host.Run(1);
+        });
         stage.Step("Read it", () => overlays.Node.GetBelow<FooterButtonOverlay>()?.CloseOverlay());
         stage.Step("The first mini-game", () =>
         {
             SampleFooter.OpenChallengeAndMiniGame();
             SampleFooter.Refresh(lobby);
             overlays.ShowMiniGameLobbyFTUE();
+            stage.Host.Run(1);
         });
         stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
         stage.Step("Away with all", overlays.HideAllOverlays);

@@ -137,7 +137,7 @@ public sealed class CatalogueTests : IDisposable
             world.RunUntil(() => answers.Count == sent, what: $"the answer after {answers.LastOrDefault()}");
         }
         Assert.Equal(
-            ["getTable", "claimChallengePrize", "claimChallengesPrizes", "claimMissionPrize", "claimContestPrize", "claimDynamicBonus", "buyInArena", "buyItem"],
+            ["getTable", "claimChallengePrize", "claimChallengesPrizes", "claimMissionPrize", "claimContestPrize", "claimDynamicBonus", "cheatMission", "buyInArena", "buyItem"],
             answers.Where(answer => !answer.Contains("\"sts\":\"S\"")).Select(answer => answer.Split('\'')[1]));
     }
 }

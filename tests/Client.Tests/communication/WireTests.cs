@@ -91,7 +91,7 @@ public sealed class WireTests : IDisposable
             (() => Main.UpdateUserIDFA("device", null, 3, null), "updateExternalTracking", "'dId':'device','aId':'','eTSs':3", "", ""),
             (() => Main.GetChallengesMission(true, (success, next) => Tell(success, next != null)), "swapChallenge", "", "'msns':[],'nMDe':1", "False False"),
             (() => Main.GetChallengesMission(false, (success, next) => Tell(success, next != null, ModelManager.Instance.GetMission(8) != null)), "getChallenges", "",
-                "'msns':[{'mId':'8','mTe':1,'mSs':'I'}],'nMDe':1,'nMDIl':60", "True True True"),
+                "'msns':[{'mId':'8','mTe':1,'mSs':'I','eDIl':3600}],'nMDe':1,'nMDIl':60", "True True True"),
             (() => Main.ClaimSingleChallenge("8", "2", Prizes), "claimChallengePrize*", "'mId':'8','oId':'2'", $"'cBe':9,'cPs':[{{'oId':2,'rGs':{coins}}}]", "True 9 1"),
             (() => Main.ClaimChallenges("8", Prizes), "claimChallengesPrizes*", "'mId':'8'", "'cBe':9", "True 9 0"),
             (() => Main.ClaimMissionReward(8, Prize), "claimMissionPrize*", "'mId':8", $"'cBe':9000000000,'rGs':{coins}", "True 9000000000 500"),

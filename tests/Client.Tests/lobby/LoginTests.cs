@@ -41,7 +41,7 @@ public sealed class LoginTests(ITestOutputHelper output)
     [Fact]
     public void TheServerFillsTheStoreAndASecondLoginDoublesNothing()
     {
-        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 2 messages, 5 stages, 4 sets, 10000 saved";
+        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 7 messages, 5 stages, 4 sets, 10000 saved";
         using var world = new TestWorld();
         var game = new FilledStore(world.Join());
         for (var logins = 0; logins < 2; logins++)

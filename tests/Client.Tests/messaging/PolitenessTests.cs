@@ -62,12 +62,13 @@ public sealed class PolitenessTests
             Assert.Equal(["1", "6", "11", "13"], events.Select(entry => entry.Key));
             var decisions = events.SelectMany(entry => entry.Value!["des"]!.AsArray().Select(decision => (Event: entry.Key, Text: decision!.ToJsonString()))).ToList();
             Assert.True(decisions is [] || (decisions is [var only] && only.Event == allowedEvent), $"Not polite: {events.ToJsonString()}");
-            if (decisions is [var chosen] && (chosen.Text.Contains("news") || chosen.Text.Contains("contest-")))
+            if (decisions is [var chosen] && new[] { "news", "contest-", "mission-", "challenge-" }.Any(chosen.Text.Contains))
                 news++;
             else if (decisions is [_])
                 offers.Add(world.Now);
             var zones = delivery["iZMp"]?.AsObject().Select(zone => zone.Key).ToList() ?? [];
-            if (zones.Count == 0)
+            // A deal brings only the banners of the table.
+            if (zones.TrueForAll(zone => zone.EndsWith("-table")))
                 return;
             Assert.Equal(2, zones.Count(zone => zone == "starter-banner" || zone.StartsWith("sale-L")));
             Assert.Subset(zones.ToHashSet(), new HashSet<string> { "tip", "sale-PG" });

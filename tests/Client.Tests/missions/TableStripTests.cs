@@ -16,7 +16,7 @@ public sealed class TableStripTests : MissionRun
 {
     private TableBannerView OpenStrip()
     {
-        Game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = 500));
+        Game.CountEveryTable();
         Store.SetActiveMatch(new RummyActiveMatch(SampleEnd.PlainMatch()));
         Game.GiveSample("");
         var strip = Game.Host.Templates.Open("TableStrip", Game.Host.Root).Get<TableBannerView>()!;

@@ -101,15 +101,15 @@ public sealed class OverlayTests : IDisposable
         run.Stack.OnLastPopupClosed += Overlays.ShowDailyMissionLobbyFTUE;
         run.Stack.HidePopup();
         run.Host.Run(.2);
-        Assert.Null(Overlays.Node.GetBelow<FirstTimeOverlay>());
+        Assert.Null(Overlays.Node.GetBelow<rummy.views.FooterButtonOverlay>());
         Overlays.DailyMissionLobbyFTUE = nameof(OverlaysManager.DailyMissionLobbyFTUE);
         run.Stack.HidePopup();
         run.Host.Run(.2);
         run.Stack.HidePopup();
         run.Host.Run(.2);
-        var overlay = Assert.Single(Overlays.Node.AllBelow<FirstTimeOverlay>());
+        var overlay = Assert.Single(Overlays.Node.AllBelow<rummy.views.FooterButtonOverlay>());
         Assert.False(Overlays.IsOverlayShown);
-        run.Host.Click(overlay.Node.Find("OK")!);
+        run.Host.Click(overlay.Node.Find("Spot")!);
         run.Host.Run(.1);
         Assert.False(overlay.IsAlive());
         run.Host.TakeErrors();
