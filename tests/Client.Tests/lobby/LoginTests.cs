@@ -52,7 +52,7 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.Equal(100, column.PayLines.Sum(line => line.PrizePercentage * (line.MaxRank - line.MinRank + 1))));
         }
         game.LogIn("newcomer");
-        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers"), Describe(game));
+        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("7 messages", "2 messages"), Describe(game));
     }
 
     [Fact]
