@@ -36,6 +36,8 @@ internal sealed class MissionWeek
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         game = world.Launch(SamplePlayer.Device).RunToLobby();
         TableRobot.Add<GinRobot>().ThinkingTime = 0;
+        // The starter offer's banner would leave the lobby in the middle of the leak check.
+        world.Skip(TimeSpan.FromDays(2));
         BeginDay();
     }
 
@@ -65,7 +67,8 @@ internal sealed class MissionWeek
         // With these the robot stays in the second room, and can't go broke there.
         OnServer(visit => visit.Player.Level = 5);
         OnServer(visit => visit.Player.Coins = 400_000);
-        world.Skip(SampleMissions.Held(MissionKind.Daily).TimeLeft + TimeSpan.FromMinutes(1));
+        if (SampleMissions.Held(MissionKind.Daily) is var today && !today.IsExpired())
+            world.Skip(today.TimeLeft + TimeSpan.FromMinutes(1));
         LobbyController.Instance.ShowWelcomeOverlay();
         game.RunToLobby();
         matchesOfDays.Add(0);
