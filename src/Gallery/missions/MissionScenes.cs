@@ -164,8 +164,8 @@ public sealed class MissionBannersScene : MissionScene
     protected override void AddSteps(Stage stage, TestGame game)
     {
         Place("play-page", x: -520).Add<IMSRotatingBannerView>();
-        Place("play-end", x: -60);
-        Place("purchase-end", x: 380);
+        Place("play-end", x: 380);
+        Place("purchase-end", x: -60);
         stage.Step("Replay", () =>
         {
             MissionController.Instance.RaiseShowAdHocBanner();
