@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using common;
 using common.ims;
 using common.ims.views;
@@ -19,11 +20,11 @@ internal static class MessageViews
 
     public static void Print()
     {
+        OpenStore();
         using var world = new TestWorld(seed: 7);
         var game = world.Join();
         game.LogIn();
         world.RunUntil(() => IMSController.TracksBanners);
-        OpenStore(game);
         var emptyFrames = 0;
         var leaks = game.Host.FindLeaks(() => emptyFrames += ChangeBanners(game));
         Console.WriteLine($"{Changes} changes with {Banners} banners: {emptyFrames} frames with an empty banner; left behind: {(leaks.Count == 0 ? "nothing" : string.Join(' ', leaks))}.");
@@ -65,21 +66,29 @@ internal static class MessageViews
         "vLt":{"exs":{{ends}},"iVe":1},"acn":{"id":2,"vas":[{"vae":"1"}]},"dCt":{"cot":[{"gds":500,"cot":1.99,"pMe":20}]} }
         """;
 
-    /// <summary>Times the call together with the step after it, which starts the components and lays them out.</summary>
-    private static void OpenStore(TestGame game)
+    /// <summary>Opens the store in the lobby. Times the call together with the step after it, which starts the components and lays them out.</summary>
+    private static void OpenStore()
     {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(LocalServer.SamplePlayer.Device).RunToLobby();
+        world.Run(2);
         var times = new List<double>();
+        var jitAtFirst = TimeSpan.Zero;
         for (var opening = 0; opening < Openings; opening++)
         {
+            var jitBefore = JitInfo.GetCompilationTime(currentThread: true);
             var watch = Stopwatch.StartNew();
             SampleMessages.OpenStore();
             game.World.Step();
             times.Add(watch.Elapsed.TotalMilliseconds);
+            if (opening == 0)
+                jitAtFirst = JitInfo.GetCompilationTime(currentThread: true) - jitBefore;
             game.World.Run(.6);
             PopupManager.Instance.RemovePopups();
             game.World.Run(.1);
         }
         var later = times.Skip(1).Order().ToList();
-        Console.WriteLine($"The store opens in {later[later.Count / 2]:0.0} ms (median), {later[^1]:0.0} ms at worst; the first time in {times[0]:0.0} ms.");
+        Console.WriteLine($"The store opens in {later[later.Count / 2]:0.0} ms (median), {later[^1]:0.0} ms at worst.");
+        Console.WriteLine($"The first time takes {times[0]:0.0} ms, of which {jitAtFirst.TotalMilliseconds:0.0} ms compile code; a published program brings its code compiled.");
     }
 }

@@ -41,7 +41,7 @@ public sealed class Contest
 
     public List<ContestPlayer> Contest_players_mini_leaderboard_top3 { get; set; } = [];
 
-    /// <summary>All players; none until they are fetched.</summary>
+    /// <summary>All players; null until they are fetched.</summary>
     public List<ContestPlayer>? Contest_players
     {
         get => m_contest_players;

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames.comm;
 using cardGames.views.popups;
 using common;
@@ -5,6 +6,8 @@ using common.controllers;
 using common.ims;
 using common.ims.model;
 using common.ims.views;
+using common.views;
+using Engine;
 using platform;
 
 namespace cardGames;
@@ -21,6 +24,30 @@ public abstract partial class CardGamesPopupManager
         }
         return Show<IMSCashierPopup>(addMode, fill: popup =>
             popup.InitPopup(CashierController.Instance, cashier, Player, openGemsStore, openGemsStoreFromMiniGame, shouldWait: openType == OpenType.ACTION));
+    }
+
+    /// <summary>
+    /// Opens each of the store's templates once, a step apart, and destroys it before it is drawn. A first opening compiles the
+    /// template and measures its pictures, for which the first press on the plus would have to wait.
+    /// </summary>
+    public void PrepareCashierIMSPopup()
+    {
+        Run(Prepare());
+
+        IEnumerator Prepare()
+        {
+            var templates = Host.Templates;
+            Template[] needed =
+            [
+                templates.Find(nameof(IMSCashierPopup)), CashierController.Instance.DefaultCashierTemplate,
+                IMSInjectorFactory.Instance.GoodsView, templates.Find(nameof(GoodsListItemView)),
+            ];
+            foreach (var template in needed)
+            {
+                yield return Wait.Step;
+                template.Open(Node).DestroyNow();
+            }
+        }
     }
 
     public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)

@@ -48,6 +48,12 @@ public static class TestTables
     public static TableOffer TilesEndless { get; } = ClassicEndless with { Id = 9213, Game = "T" };
     public static TableOffer TilesTimeBank { get; } = Tiles with { Id = 9216, TimeBank = 60 };
 
+    /// <summary>Two rounds at a stake that counts for the short contest.</summary>
+    public static TableOffer ClassicForContest { get; } = Classic with { Id = 9130, BuyIn = 2_500, Rounds = 2 };
+
+    /// <inheritdoc cref="ClassicForContest"/>
+    public static TableOffer TilesForContest { get; } = ClassicForContest with { Id = 9230, Game = "T" };
+
     /// <summary>The variants of Gin.</summary>
     public static IReadOnlyList<TableOffer> Variants { get; } = [Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, OklahomaGinOnly];
 
@@ -56,5 +62,6 @@ public static class TestTables
         .. Variants, Endless, ThreeRounds, SingleRound, Turbo, Kavrels, CoinsForPoints, TimeBank,
         Classic, Rummy51, Rummy30, SixJokers, EightJokers, ClassicSingleRound, ClassicTo100, ClassicEndless, Rummy51Endless, Rummy30SingleRound, ClassicKavrels,
         Tiles, TilesEightJokers, TilesSingleRound, TilesEndless, TilesTimeBank,
+        ClassicForContest, TilesForContest,
     ];
 }

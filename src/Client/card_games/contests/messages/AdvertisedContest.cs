@@ -56,7 +56,7 @@ public sealed class AdvertisedContest : Component
         countdown = Run(ContestTimerView.CountDown(contest, left => TimerText.Write(TimerPrefix + left), ShowEnd));
     }
 
-    // Routines end while another popup covers the message.
+    // Routines end when their node is hidden.
     protected override void OnEnabled()
     {
         if (shown != null)

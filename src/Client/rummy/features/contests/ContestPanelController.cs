@@ -32,6 +32,9 @@ public sealed class ContestPanelController : Component
     /// <summary>Stretches the waits of the panel's tooltips.</summary>
     public float timeSacleFactor = 1;
 
+    /// <summary>The table has its deck at the left edge, below the open panel.</summary>
+    public bool m_coversDeck;
+
     public static ContestPanelController? Instance => Singles.Find<ContestPanelController>();
 
     /// <summary>Raised by the panel when its placement is over.</summary>
@@ -56,7 +59,7 @@ public sealed class ContestPanelController : Component
         m_contest_panel_view.StopTweensAndExitPanel();
         BindDuringGame(contest, subVariant);
         if (contest != null && animateRanking)
-            pending = Delay(SecondsUntilOpening, m_contest_panel_view.OpenAndClosePanel, Clock.Real);
+            pending = Delay(SecondsUntilOpening, OpenForAMoment, Clock.Real);
     }
 
     /// <summary>For a round that doesn't end the game. The change at the end is measured from here.</summary>
@@ -159,6 +162,15 @@ public sealed class ContestPanelController : Component
         m_contest_panel_group.Active = isPanelShown;
         m_contest_button_close.Active = isPanelShown;
         m_contest_button.Node.Active = isPanelShown && isButtonShown;
+    }
+
+    /// <summary>Where the panel would lie over the deck, it waits for the end of the deal, and lets a player who begins draw first.</summary>
+    private void OpenForAMoment()
+    {
+        if (m_coversDeck && GameController.Instance.currentTable?.State is RummyGameState.Initial or RummyGameState.Deal or RummyGameState.PlayerTurnDraw)
+            pending = Delay(SecondsUntilOpening, OpenForAMoment, Clock.Real);
+        else if (!m_contest_panel_view.IsOpen)
+            m_contest_panel_view.OpenAndClosePanel();
     }
 
     private void ClosePanelEndGame()

@@ -104,6 +104,7 @@ public sealed partial class LobbyController
         QuestsController.Instance.ClearQuestsInModelManager();
         CardGamesNotificator.Instance.SetUserMissionTags();
         DeckController.Instance.RequestOwnedDecks();
+        Popups.PrepareCashierIMSPopup();
     }
 
     private static void ApplyExperiments()

@@ -27,10 +27,11 @@ public sealed partial class GameController
     }
 
     /// <param name="results">In the order of the server's seats.</param>
-    public void Rummy51EndRound(PlayerRoundResults[] results, EndGameExtraData? endRoundExtraData)
+    public void Rummy51EndRound(PlayerRoundResults[] results, bool endGame, EndGameExtraData? endRoundExtraData)
     {
         LogResults(results);
-        if (Screen is not { } screen)
+        // The last round's data already hold the match's contest points. If the panel started from them, it would have no gain to show.
+        if (endGame || Screen is not { } screen)
             return;
         screen.AddDelayBetweenAnimationEvents(MeldManager.m_DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR);
         AddSteps(() =>

@@ -25,7 +25,7 @@ public sealed class Rummy51EndRoundCommand : RoundEndCommand
             endMatch();
         else
             Controller.ShowLoserHand(isPlayerLost: PointsOf(GameController.CLIENT) < PointsOf(GameController.OPPONENT), opponentHand, endMatch);
-        Controller.Rummy51EndRound(results, roundData);
+        Controller.Rummy51EndRound(results, endGame: endMatch != null, roundData);
 
         int PointsOf(int localSeat) => results[table.LocalToServerPos(localSeat)].RoundPoints;
     }

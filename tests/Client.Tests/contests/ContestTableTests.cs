@@ -1,0 +1,46 @@
+using LocalServer;
+using rummy.controllers;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>Whole matches that count for a contest, at the tables of Contract and tiles.</summary>
+public sealed class ContestTableTests : ContractTableRun
+{
+    private string brand = "";
+
+    protected override string Brand => brand;
+
+    private static ContestPanelController Contest => ContestPanelController.Instance!;
+
+    [Theory]
+    [InlineData("brisko")]
+    [InlineData("tessora")]
+    public void ThePanelLetsThePlayerDrawFirstStaysToTheEndAndCountsTheWin(string brandName)
+    {
+        brand = brandName;
+        var tables = World.Backend.Get<Tables>();
+        tables.SecondsBetweenRounds = 3;
+        Sit("contract-hunt", brand == "tessora" ? TestTables.TilesForContest : TestTables.ClassicForContest);
+        var panel = Contest.Contest_panel_view;
+        World.Run(1);
+        Assert.False(panel.IsOpen);
+        Play("draw");
+        Assert.Equal((true, ContestPanelView.Pages.Intro), (panel.IsOpen, panel.Page));
+
+        tables.Prepare("contract-hunt");
+        Play("go-out");
+        World.RunUntil(() => Table.GetRoundNumber() == 2, gameSeconds: 60);
+        RunToOwnTurn();
+        Assert.True(Contest.m_contest_button.Node.IsActive);
+        Play("draw");
+        Play("go-out");
+
+        World.RunUntil(() => panel.m_contest_panel_tooltip_points_view.m_tooltip.Content == "5,000", gameSeconds: 60);
+        Assert.StartsWith("Entering_The_Contest", panel.Anim.State);
+        World.RunUntil(() => !panel.IsOpen, gameSeconds: 30);
+        Assert.True(Contest.m_contest_button.m_rank_bg.IsActive);
+    }
+
+    protected override ContractRobot AddRobot(TableOffer? table) => table!.Game == "T" ? TileRobot.SitDown(Game, Game.FetchTable(table)) : base.AddRobot(table);
+}
