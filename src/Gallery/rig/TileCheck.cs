@@ -26,6 +26,8 @@ public static class TileCheck
             return $"{tile} has a cell, or lies too deep in the pile.";
         if (tile.IsAloft || tile.Node.Lift != 0 || tile.Node.Scale.X != 1 || tile.air.Scale.X != 1)
             return $"{tile} has not come to rest.";
+        if (input.holder is not RackHolderView && tile.Visual.RimColor != null)
+            return $"{tile} has left the rack, but still wears a rim.";
         return input.boxCollider.Touchable == (!isOnPile || tile == pile.GetTopCard()) ? null : $"The hit box of {tile} is wrong.";
     }
 

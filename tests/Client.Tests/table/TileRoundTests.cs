@@ -50,16 +50,46 @@ public sealed class TileRoundTests : TileTableRun
     }
 
     [Fact]
-    public void AWholeTurnOfTheOpponentInOneFrameLeavesThePlayersDragAlone()
+    public void ARunOf13TakesARowOfItsOwn()
+    {
+        Sit("contract-long-run");
+        Play("draw, sort, meld AH2H3H4H5H6H7H8H9H0HJHQHKH");
+        Assert.Equal("QC QD QS . 8D 9D 0D . 3C 4C 5C|AH 2H 3H 4H 5H 6H 7H 8H 9H 0H JH QH KH", Board);
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData("sort")]
+    [InlineData("draw, sort, meld KCKDKH, add 0H 1")]
+    public void ATurnThatTheServerPlaysForThePlayerLeavesHisOtherTilesInTheirCells(string moves)
+    {
+        Sit("contract-take-joker");
+        Play(moves);
+        var before = Tiles.Rack.GetLayout();
+        Carry(At("4C"), Tiles.Board.CanvasPointOf(new(6, 2)));
+        World.RunUntil(() => !OnServer.IsPlayersTurn, gameSeconds: 60);
+        World.Run(.2);
+        Host.Release(View.PilePoint);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+        var after = Tiles.Rack.GetLayout();
+        Assert.All(before.Where(tile => tile != null && after.Contains(tile)), tile => Assert.Equal((tile, before.IndexOf(tile)), (tile, after.IndexOf(tile))));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWholeTurnOfTheOpponentInOneFrameLeavesThePlayersDragAlone(bool isOverBoard)
     {
         Sit("contract-opponent-moves");
         Assert.Equal("8H 9H *J JH QH . KC KD KS", Board.TrimStart('.', ' '));
         Play("draw, discard 2C", seconds: .1);
         World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 6, times: 1));
         World.Run(3);
-        Carry(At("5C"), Below(0, 1));
+        Carry(At("5C"), isOverBoard ? Tiles.Board.CanvasPointOf(new(6, 0)) : Below(0, 1));
         RunToOwnTurn();
         Assert.True(Tiles.isDragging);
+        Host.MoveTo(Below(0, 1));
         Host.Release(Below(0, 1));
         World.Run(.3);
         Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());

@@ -35,12 +35,15 @@ public sealed class TessoraMeldView : ContractMeldView
     public bool AddCardsToMeldView(bool isPlayer, bool isAnimated)
     {
         var tiles = GetTileViews();
-        tiles.ForEach(tile => meldHolder.Attach(tile.Node, keepPlace: true));
+        foreach (var tile in tiles)
+        {
+            meldHolder.Attach(tile.Node, keepPlace: true);
+            tile.Visual.Decolor(immediately: false);
+        }
         if (boardView.GetFirstFreeSpace(tiles.Count) is not { } first)
             return false;
         foreach (var (i, tile) in tiles.Index())
         {
-            tile.Visual.Decolor(immediately: false);
             boardView.InsertTile(tile, first.Beside(i));
             if (!isAnimated)
                 tile.Move(0);
