@@ -71,7 +71,7 @@ internal static class TileRounds
         }
     }
 
-    private static (TestGame Game, TileRobot Robot) SitDown(TestWorld world)
+    internal static (TestGame Game, TileRobot Robot) SitDown(TestWorld world)
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 3;

@@ -32,6 +32,8 @@ internal static class TroubledMatches
 
     public static void PrintContract() => Print(matches: 500, "brisko", TestTables.Rummy30SingleRound, ContractRobot.SitDown);
 
+    public static void PrintTiles() => Print(matches: 200, "tessora", TestTables.TilesSingleRound, TileRobot.SitDown);
+
     private static void Print(int matches, string brand, TableOffer offer, Func<TestGame, IRummyMatch, TableRobot> sitDown)
     {
         using var world = new TestWorld(seed: 7);

@@ -6,7 +6,7 @@ import importlib, os, subprocess, sys, tempfile
 from draw import HERE
 
 # Later scripts place files that earlier ones have written.
-ART = ('icons', 'cards', 'tiles', 'tile_table_art', 'brands', 'avatars', 'parts', 'marks', 'grounds', 'match_tiles', 'match_parts', 'wardrobe', 'avatar_bundles',
+ART = ('icons', 'cards', 'tiles', 'tile_table_art', 'brands', 'avatars', 'parts', 'marks', 'grounds', 'tile_worlds', 'match_tiles', 'match_parts', 'wardrobe', 'avatar_bundles',
        'progress_art', 'shop_art', 'side_game_art', 'album_art', 'collection_art', 'reward_art', 'loader_art', 'rules_art')
 # Each of these lists its sketches in PICTURES.
 SKETCHES = ('screens', 'match_screens', 'creator', 'lobby_screens', 'progress_art', 'progress_screens', 'shop_art', 'shop_screens',

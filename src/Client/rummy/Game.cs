@@ -90,7 +90,10 @@ public static class Game
         services.Add<RummyGameServerManager>();
         services.Add<RummyGSMFactory>();
         services.Add<GameController>();
-        services.Add<TableGraphicsLoader>();
+        if (MultiAppManager.GetApp() == MultiAppManager.App.Tessora)
+            services.Add<TableGraphicsLoaderTessora>();
+        else
+            services.Add<TableGraphicsLoader>();
         services.Add<ViewManager>();
         services.Add<LobbyController>();
         services.Add<AsyncSceneLoader>();

@@ -43,11 +43,11 @@ public static class GameScenes
         screen.Get<LoaderController>()?.Enabled = true;
     });
 
-    /// <summary>The plates of a card table take the colours of its felt. Null for the brand's own.</summary>
+    /// <summary>The plates of a table take the colours of its felt. Null for the brand's own.</summary>
     private static string? ColorsOf(string scene, Host host)
     {
         var loader = TableGraphicsLoader.Instance;
-        if (scene is not (GinTable or ContractTable) || loader.Loaded_table == null || loader.OverideTableGraphic != "")
+        if (scene is not (GinTable or ContractTable or TessoraTable) || loader.Loaded_table == null || loader.OverideTableGraphic != "")
             return null;
         var felt = RummyModelManager.Instance.ActiveRummyMatch is { } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
         return felt != null && host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;

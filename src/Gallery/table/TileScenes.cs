@@ -3,8 +3,10 @@ using LocalServer;
 namespace Gallery.table;
 
 /// <summary>A prepared deal at a tile table.</summary>
-public abstract class TileScene(string? deal, params (string Name, string Moves)[] steps) : ContractScene(TestTables.Tiles, deal, steps)
+public abstract class TileScene(TableOffer offer, string? deal, params (string Name, string Moves)[] steps) : ContractScene(offer, deal, steps)
 {
+    protected TileScene(string? deal, params (string Name, string Moves)[] steps) : this(TestTables.Tiles, deal, steps) { }
+
     public override string Brand => "tessora";
 
     protected override ContractRobot AddOwnRobot() => TableRobot.Add<TileRobot>();

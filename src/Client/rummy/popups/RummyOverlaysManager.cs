@@ -60,7 +60,9 @@ public sealed class RummyOverlaysManager : OverlaysManager
     /// <param name="close_delegate">Never runs.</param>
     public override OverlayBase ShowQuestAwardOverlay(QuestBoostAward award, Action<QuestBoostAward>? Callback, OverlayClosedDelegate? close_delegate)
     {
-        var overlay = Host.Templates.Open<QuestBoostRewardOverlay>(m_layer.Node);
+        var overlay = MultiAppManager.GetApp() == MultiAppManager.App.Tessora
+            ? Host.Templates.Open<QuestBoostRewardOverlayTessora>(m_layer.Node)
+            : Host.Templates.Open<QuestBoostRewardOverlay>(m_layer.Node);
         ShowOverlay(overlay.Node, first: false);
         overlay.SetData(award, Callback);
         return overlay;

@@ -41,7 +41,7 @@ public sealed partial class Contests
     {
         var series = DailySeries(visit);
         var tables = Rooms.Tables.Where(table => table.Game == series.Game && table.BuyIn >= series.MinBuyIn && table.BuyIn <= series.MaxBuyIn
-            && table.MinLevel != TableOffer.Upcoming && table.MinLevel <= visit.Player.Level);
+            && table.MinLevel <= visit.Player.Level);
         return new("contest-leaderboard")
         {
             Template = "CLB",

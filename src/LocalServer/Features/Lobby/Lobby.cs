@@ -20,6 +20,9 @@ public sealed class Lobby : Feature
         settings["MinTopicalLevel"] = 17;
         settings["MinSecondQuestsLevel"] = 17;
         settings["PromoCodeLevel"] = 1;
+        // The version is part of the name of that world's bundle.
+        if (brand == Brand.Tessora)
+            settings["TableVersion_room4"] = "_v2";
         settings["ShowSupportToNonPaying"] = true;
         foreach (var place in (string[])["AppsPopup", "Sidebar"])
         {

@@ -60,9 +60,6 @@ public static class Rooms
     public static Room Of(Player player) =>
         All.LastOrDefault(room => room.Level <= player.Level && (long)room.CheapestBuyIn * BuyInsToSuit <= player.Coins) ?? All[0];
 
-    /// <summary>False while the client can't play the brand's game to the end of a match. Its tables are then announced as upcoming.</summary>
-    public static bool AreOpen(Brand brand) => brand is Brand.Kavrels or Brand.Brisko;
-
     public static JsonObject Describe(Brand brand)
     {
         var lobby = new JsonObject
@@ -109,7 +106,7 @@ public static class Rooms
             World = room.Number,
             Game = brand.Game(),
             BuyIn = room.BuyIns[place],
-            MinLevel = AreOpen(brand) ? room.Levels[place] : TableOffer.Upcoming,
+            MinLevel = room.Levels[place],
         };
         return brand switch
         {

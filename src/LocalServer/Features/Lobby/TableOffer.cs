@@ -9,9 +9,6 @@ public sealed record KavrelsStep(int Threshold, double Multiplier);
 /// <summary>A table as the lobby offers it. Game, variant and sub-variant are the letters that the client reads.</summary>
 public sealed record TableOffer
 {
-    /// <summary>The minimum level of a table that is announced but can't be played yet.</summary>
-    public const int Upcoming = -1;
-
     public int Id { get; init; }
 
     public int World { get; init; } = 1;

@@ -31,8 +31,8 @@ public sealed class Matchmaking : Feature
         socket.OnClosed(peer => searches.RemoveAll(search => search.Peer == peer));
     }
 
-    /// <summary>A newcomer is sent straight to a table of his brand's own game, which must not happen while those tables are closed.</summary>
-    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = !Rooms.AreOpen(brand);
+    /// <summary>In every brand a newcomer is sent straight to a table.</summary>
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = false;
 
     public override void AtDeletion(Visit visit) => searches.RemoveAll(search => search.Player.Id == visit.Player.Id);
 
@@ -59,7 +59,7 @@ public sealed class Matchmaking : Feature
         return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
     }
 
-    private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel != TableOffer.Upcoming && table.MinLevel <= player.Level;
+    private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel <= player.Level;
 
     private void AskForSeat(Peer peer, SocketMessage request)
     {

@@ -91,7 +91,7 @@ public sealed partial class LobbyController
     private void ReconnectGraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
     {
         if (!tableLoaded)
-            LoggerController.Error($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded");
+            LoggerController.Warning($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded");
         AfterLoadingPopup(.1, () =>
         {
             Popups.ShowGameStillRunning();

@@ -38,7 +38,7 @@ public sealed partial class LobbyController
     /// <summary>The one entry to a table. Does nothing but explain if the player may not sit down there.</summary>
     public void ConnectToTable(IRummyMatch? match)
     {
-        if (match == null || !CanPlayInTable(match) || m_duringTableClick)
+        if (match == null || Graphics.IsLoading || !CanPlayInTable(match) || m_duringTableClick)
             return;
         m_duringTableClick = true;
         tableClickEnd?.Cancel();
@@ -114,7 +114,7 @@ public sealed partial class LobbyController
 
     private static IEnumerable<RummyWorld> RummyWorlds() => (Store.Worlds ?? []).OfType<RummyWorld>();
 
-    /// <param name="completed">Runs once, with false if the table's picture could not be asked for.</param>
+    /// <param name="completed">Runs once, with false if the table keeps its own picture.</param>
     private static void LoadTableGraphics(IRummyMatch match, Action<bool, IRummyMatch> completed)
     {
         if (!Graphics.CardsLoaded)
@@ -127,6 +127,9 @@ public sealed partial class LobbyController
 
         void Complete(bool isLoaded, IRummyMatch loadedMatch)
         {
+            // An earlier load reports when this one replaces it.
+            if (loadedMatch != match)
+                return;
             StopWaiting();
             completed(isLoaded, loadedMatch);
         }

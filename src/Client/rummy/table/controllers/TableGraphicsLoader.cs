@@ -22,7 +22,7 @@ public class TableGraphicsLoader : Component
 
     public static TableGraphicsLoader Instance => Singles.Get<TableGraphicsLoader>();
 
-    /// <summary>Raised when the picture of a table has been asked for; the way to the table does not wait for its arrival.</summary>
+    /// <summary>Raised once for each load, when the way to the table can go on. A card table does not wait for the arrival of its picture.</summary>
     public event Action<bool, IRummyMatch>? OnGraphicsLoaded;
 
     /// <summary>Raised when <see cref="Loaded_table"/> has changed.</summary>
@@ -48,6 +48,9 @@ public class TableGraphicsLoader : Component
     public string CardFullDeck => cardFullDeck ?? RummyDeckController.Instance.DefaultFullDeck;
 
     public bool UseAltCards { get; private set; }
+
+    /// <summary>True while a load has not reported. Only that of the tile table takes time.</summary>
+    public virtual bool IsLoading => false;
 
     public bool CardsLoaded { get; private set; }
 
@@ -130,7 +133,7 @@ public class TableGraphicsLoader : Component
     }
 
     /// <summary>Forgets the picture of the last table, also one that is still on its way.</summary>
-    public void ClearLoadedTable()
+    public virtual void ClearLoadedTable()
     {
         tableRequest = null;
         SetTablePicture(null);
@@ -140,7 +143,7 @@ public class TableGraphicsLoader : Component
 
     protected override void OnCreated() => Singles.First(this);
 
-    private void SetTablePicture(string? sprite)
+    protected void SetTablePicture(string? sprite)
     {
         Loaded_table = sprite;
         Host.Raise(OnTablePictureChanged);

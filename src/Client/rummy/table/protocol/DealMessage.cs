@@ -18,7 +18,8 @@ internal sealed class DealMessage(ParamList data)
 
     public string Starter => data.GetString(4 + Shift);
 
-    public Card OpenCard => new(data.GetString(5 + Shift));
+    /// <summary>Null if the round begins with an empty pile.</summary>
+    public Card? OpenCard => data.IsEmpty(5 + Shift) ? null : new(data.GetString(5 + Shift));
 
     public float TurnSeconds => data.GetFloat(6 + Shift);
 

@@ -14,7 +14,7 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
     {
         StopWaitingForGraphics();
         if (!tableLoaded)
-            LoggerController.Error($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded\n");
+            LoggerController.Warning($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded\n");
         GameController.Instance.StartReconnectFlow();
     }
 
@@ -39,7 +39,8 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
         var store = RummyModelManager.Instance;
         if (store.GetSingleRummyMatch(store.LastTableID) is not { } match)
         {
-            // The reconnect fetches a table that the lobby doesn't know.
+            // The reconnect fetches a table that the lobby doesn't know. The ground that has been loaded is another table's.
+            graphics.ClearLoadedTable();
             GameController.Instance.StartReconnectFlow();
             return;
         }

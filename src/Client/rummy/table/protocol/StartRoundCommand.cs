@@ -72,7 +72,10 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         table.Dealer = table.LocalSeatOf(deal.Dealer);
         table.CurrentPlayer = table.LocalSeatOf(deal.Starter);
         table.DiscardPile.Clear();
-        table.DiscardPile.Add(deal.OpenCard);
+        if (deal.OpenCard is { } openCard)
+            table.DiscardPile.Add(openCard);
+        else if (match.GameType != GameType.Tessora)
+            throw new FormatException("The deal has no open card. Only a round of tiles can begin without one.");
         table.Total_time_on_timer = deal.TurnSeconds;
         table.SetRoundNumber(deal.Round);
         if (deal.IsFirstRound)
