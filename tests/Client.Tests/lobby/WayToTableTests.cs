@@ -155,14 +155,11 @@ public sealed class WayToTableTests : IDisposable
     [Theory]
     [InlineData("kavrels", "111")]
     [InlineData("brisko", "1101")]
-    [InlineData("tessora", null)]
-    public void ANewcomerGoesStraightToAFirstTableIfHisGameCanBePlayed(string brand, string? tableId)
+    [InlineData("tessora", "2101")]
+    public void ANewcomerGoesStraightToAFirstTable(string brand, string tableId)
     {
-        var plays = tableId != null;
         game = world.Launch("newcomer", brand).RunToLobby();
-        Assert.Equal(plays, Popup is SearchingForPlayerPopup);
-        if (!plays)
-            return;
+        Assert.IsType<SearchingForPlayerPopup>(Popup);
         Assert.Contains("You", PopupTexts);
         Assert.DoesNotContain("Cancel", PopupTexts);
         AssertDealComes(withinSeconds: 5);

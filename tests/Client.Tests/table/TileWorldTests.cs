@@ -64,14 +64,6 @@ public sealed class TileWorldTests : IDisposable
     }
 
     [Fact]
-    public void ANewcomerIsLedToATileTable()
-    {
-        world.Launch("newcomer", "tessora");
-        world.RunUntil(() => TableAnimationsViewTessora.Instance != null && Table?.State > RummyGameState.Deal, gameSeconds: 90);
-        Assert.Equal((OwnGround, false), (GroundOf(TableView.Instance!.Node), Table!.HasGlobalTimer));
-    }
-
-    [Fact]
     public void ASecondTapStartsNothingWhileTheWorldLoadsAndARestartFindsTheWorldAgain()
     {
         game = world.Launch(SamplePlayer.Device, "tessora").RunToLobby();
