@@ -18,6 +18,7 @@ var runs = new Dictionary<string, Action>
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
     ["missions"] = MissionWeek.Print,
+    ["piggy"] = PiggyMonth.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.PrintGin,
     ["troubled-contract"] = TroubledMatches.PrintContract,

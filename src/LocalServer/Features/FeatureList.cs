@@ -23,8 +23,9 @@ internal static class FeatureList
         new MessageShowcase(),
         new MessageTracking(),
         new Missions(),
-        new Offers(),
+        // Of two suggested offers the first is chosen, and the piggy's reminder is the rarer one.
         new PiggyBank(),
+        new Offers(),
         new PlayShop(),
         new Purchases(),
         new Quests(),

@@ -57,10 +57,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("collectibles/openPack", Refuse);
         commands.Signed("collectibles/useJoker", Refuse);
 
-        // The piggy bank
-        commands.Signed("piggy/endGameSingle", Succeed);
-        commands.Signed("piggy/endGameArena", Succeed);
-
         // For testers
         commands.Admin("admin/getAdsRemovalData", Succeed);
         commands.Admin("admin/resetAds", Succeed);

@@ -10,11 +10,11 @@ internal static class LentTemplates
     // Templates whose names are not those of their views.
     private static readonly string[] plain =
     [
-        "FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestInfoPopup", "QuestInfoPopup_Boost", "QuestUnlockPopup", "PiggyInfoPopup",
+        "FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestInfoPopup", "QuestInfoPopup_Boost", "QuestUnlockPopup",
         "CensorshipPopup",
     ];
 
-    private static readonly string[] overlays = ["PiggyUnlockedPopup", "CollectiblesUnlockedPopup"];
+    private static readonly string[] overlays = ["CollectiblesUnlockedPopup"];
 
     public static void LendMissingPopups(this Host host)
     {

@@ -1,3 +1,4 @@
+using cardGames.models;
 using common;
 using common.models;
 using Engine;
@@ -20,6 +21,8 @@ public class CardGamesNotificator : Component
     public void SetDailyTags() => NotBuilt.Yet();
 
     public void SetUserMissionTags() => NotBuilt.Yet();
+
+    public void SetPiggyTags(UserPiggyData? piggy, CommonUser user) => NotBuilt.Yet();
 
     public void SendTag(string key, string value) => NotBuilt.Yet();
 

@@ -9,7 +9,7 @@ public abstract partial class CardGamesPopupManager
     {
         if (SkipWhileMetaIsBlocked(close_delegate))
             return;
-        Show<OverlayPopupBase>(add_mode, close_delegate, popup => popup.OnShow = CardGamesSoundsController.Instance.TableUnlocked, "PiggyUnlockedPopup", unloadAssets: true);
+        Show<PiggyUnlockedPopup>(add_mode, close_delegate, popup => popup.OnShow = CardGamesSoundsController.Instance.TableUnlocked, unloadAssets: true);
     }
 
     public virtual void ShowPiggyOfferPopup(PopupClosedDelegate? close_delegate) => Show<PiggyPopup>(AddMode.ShowAndRemove, close_delegate, unloadAssets: true);

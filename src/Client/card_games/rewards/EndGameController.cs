@@ -33,7 +33,7 @@ public abstract partial class EndGameController : Component
         ShowRematchAnswers = false;
         IsWaitingForRematch = true;
         if (ModelManager.Instance.GetUser() != null)
-            PiggyController.Instance.RefreshPiggy(addDelay: false);
+            PiggyController.Instance.RefreshPiggy();
     }
 
     /// <summary>Ends the sequence, and lets go of its screen.</summary>

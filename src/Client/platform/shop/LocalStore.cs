@@ -59,8 +59,9 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
     public void InitiatePurchase(Product product, string payload)
     {
         var dialog = Host.Templates.Open<PaymentDialog>(Node);
+        var opened = Host.Time.Now;
         dialog.Show(product.Metadata?.LocalizedTitle ?? "", product.Metadata?.LocalizedPriceText ?? "",
-            pay: () => Pay(product, payload, dialog),
+            pay: () => Pay(product, payload, dialog, opened),
             cancel: () => listener.OnPurchaseFailed(product, PurchaseFailureReason.UserCancelled));
     }
 
@@ -79,7 +80,7 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
     private static StorePayment ReadPayment(JsonNode? json, bool isRestored) =>
         new(json.Text("product"), json.Text("transaction"), json.Text("receipt"), json.Text("payer"), isRestored);
 
-    private void Pay(Product product, string payload, PaymentDialog dialog)
+    private void Pay(Product product, string payload, PaymentDialog dialog, DateTimeOffset opened)
     {
         isPaying = true;
         var order = new JsonObject
@@ -87,6 +88,7 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
             ["order"] = $"{Host.Time.Now.UtcTicks}-{Host.Random.GetHexString(8)}",
             ["product"] = product.Id,
             ["payer"] = payload,
+            ["dialogSeconds"] = (Host.Time.Now - opened).TotalSeconds,
         };
         Send("pay", order, answer =>
         {

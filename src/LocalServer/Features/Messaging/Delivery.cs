@@ -28,7 +28,10 @@ public sealed record Decision(int Id, IReadOnlyList<Zone> Zones)
     private const int Popups = 1;
     private const int Store = 7;
 
-    public bool IsOffer => Id == Store || Zones.Any(zone => zone.Sells);
+    /// <summary>For a decision that opens a screen of the client which asks for money.</summary>
+    public bool Sells { get; init; }
+
+    public bool IsOffer => Sells || Id == Store || Zones.Any(zone => zone.Sells);
 
     public static Decision Popup(Zone zone) => new(Popups, [zone]);
 

@@ -18,6 +18,8 @@ public static class ZoneAction
     public const int ClaimBonus = 18;
     public const int Contests = 24;
     public const int Video = 26;
+    public const int Piggy = 37;
+    public const int PiggyInfo = 38;
     public const int Update = 42;
 }
 
@@ -61,7 +63,7 @@ public sealed record Zone(string Id)
     public IReadOnlyDictionary<string, string> Options { get; init; } = new Dictionary<string, string>();
 
     /// <summary>True if it asks for money or leads to something that does.</summary>
-    public bool Sells => Offers.Count > 0 || Action is ZoneAction.Store or ZoneAction.Buy || Children.Any(child => child.Sells);
+    public bool Sells => Offers.Count > 0 || Action is ZoneAction.Store or ZoneAction.Buy or ZoneAction.Piggy || Children.Any(child => child.Sells);
 
     internal IEnumerable<Zone> WithDescendants() => Children.SelectMany(child => child.WithDescendants()).Prepend(this);
 

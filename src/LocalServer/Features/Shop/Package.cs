@@ -3,12 +3,21 @@ using System.Text.Json.Nodes;
 
 namespace LocalServer;
 
+/// <summary>Other goods for those who begin their purchase within a span of time.</summary>
+public sealed record Promotion(DateTimeOffset From, DateTimeOffset Until, Reward Goods);
+
 /// <summary>Something that is sold for money. A feature puts it on sale with <see cref="Shop.Offer"/>.</summary>
 /// <param name="Id">Has no comma, because clients store it in a list.</param>
 /// <param name="Title">What the payment dialog calls it.</param>
 /// <param name="Price">In US dollars.</param>
 public sealed record Package(string Id, string Title, decimal Price, Reward Goods)
 {
+    public Promotion? Promotion { get; init; }
+
+    /// <summary>Returns the package as it is sold to somebody who began his purchase at this time.</summary>
+    public Package At(DateTimeOffset time) =>
+        this with { Goods = Promotion is { } raised && raised.From <= time && time < raised.Until ? raised.Goods : Goods, Promotion = null };
+
     /// <summary>The id of its product in the <see cref="PlayShop"/>. Clients read the price from the first field.</summary>
     public string StoreId() => $"{PriceText()}_coins_{Id}";
 

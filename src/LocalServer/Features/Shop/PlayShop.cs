@@ -32,7 +32,8 @@ public sealed class PlayShop : Feature
 
     private sealed record ProductsRequest(List<string?>? Ids);
 
-    private sealed record PaymentRequest(string? Device, string? Order, string? Product, string? Payer, string? Transaction);
+    /// <param name="DialogSeconds">How long the payment dialog was open. The customer gets what was on offer when it opened.</param>
+    private sealed record PaymentRequest(string? Device, string? Order, string? Product, string? Payer, string? Transaction, double DialogSeconds = 0);
 
     [Switch("Every payment fails: purchasingUnavailable, existingPurchasePending, productUnavailable, signatureInvalid, userCancelled, "
         + "paymentDeclined, duplicateTransaction or unknown. Null lets payments through.")]
@@ -111,7 +112,9 @@ public sealed class PlayShop : Feature
         if (Payments.Find(payment => payment.Device == device && payment.Order == order) is { } repeated)
             return Describe(repeated);
         var payer = (int.TryParse(request.Payer, out var id) ? Backend.FindPlayer(id) : null) ?? throw new BadRequest($"There is no player '{request.Payer}'.");
-        List<Package> packages = Find(productId) == null ? [] : [.. Shop.OfferedTo(payer).Where(package => package.StoreId() == productId)];
+        var begun = Now.AddSeconds(-Math.Clamp(request.DialogSeconds, 0, TimeSpan.SecondsPerHour));
+        var offered = Shop.OfferedTo(payer).Where(package => package.StoreId() == productId).Select(package => package.At(begun));
+        List<Package> packages = Find(productId) == null ? [] : [.. offered];
         var failure = packages.Count == 0 ? PaymentFailure.ProductUnavailable : Failure ?? ConflictWithPending(device, payer.Id, productId);
         if (failure != null)
             return new { failure = failure.ToString() };

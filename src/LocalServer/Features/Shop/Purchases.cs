@@ -114,7 +114,7 @@ public sealed class Purchases : Feature
         var testKey = $"test:{visit.Player.Id}:{request.Text("tId")}";
         if (shop.FindByReceipt(testKey) is { } known)
             return known;
-        var packages = Shop.OfferedTo(visit.Player).Where(package => package.Id == request.Text("pId"));
+        var packages = Shop.OfferedTo(visit.Player).Where(package => package.Id == request.Text("pId")).Select(package => package.At(visit.Now));
         var payment = new Payment { TransactionId = request.Text("tId"), Receipt = testKey, Payer = visit.Player.Id, Packages = [.. packages], IsConfirmed = true };
         shop.Keep(payment);
         return payment;

@@ -48,6 +48,9 @@ public sealed class Shop : Feature
         return package.ActionValue();
     }
 
+    /// <summary>Ends the sale of a package. Payments that have been made for it are still credited.</summary>
+    public static void Withdraw(Player player, string packageId) => player.Of<State>().Offered.Remove(packageId);
+
     /// <summary>Returns a cashier whose packages have twice the coins. Clients fetch the usual one when it has ended.</summary>
     internal JsonObject Sale(Visit visit, DateTimeOffset ends)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using cardGames;
 using cardGames.models;
+using cardGames.piggy.controllers;
 using common;
 using Engine;
 
@@ -69,7 +70,11 @@ public sealed partial class ModularEndGameOverlay
             header.UpdateFunds(Player.GetCoins());
     }
 
-    public void FadeInHeader(bool fadeIn) => header.ShowTop(fadeIn, animate: true, show_dots: false, isEndOfMatch: false, interactable: false, IsSkipping || hasControl);
+    public void FadeInHeader(bool fadeIn)
+    {
+        header.ShowTop(fadeIn, animate: true, show_dots: false, isEndOfMatch: false, interactable: false, IsSkipping || hasControl);
+        m_piggyHeaderView.Node.Active = PiggyController.Instance.IsPiggyActiveForUser;
+    }
 
     /// <summary>Explains the experience bar, after the player's first game.</summary>
     public void ExperiencePointsTooltip()

@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.piggy.views;
 using cardGames.quests;
 using common;
 using common.comm;
@@ -36,6 +37,11 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     public EndGameBannerView m_endGameBannerView = null!;
     public Node m_imsBannerCloseButton = null!;
     public LobbyHeaderView header = null!;
+
+    /// <summary>Hidden until the header is first faded in.</summary>
+    public PiggyHeaderView m_piggyHeaderView = null!;
+
+    public Node m_headerBlocker = null!;
     public Group m_skipButton = null!;
     public EndGameUserControls EndGameUserControls = null!;
 
@@ -75,6 +81,8 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         // After a quit the table may still count as being played, and the layer would then let all presses through.
         manager.BlockRayCasting();
         Listen();
+        // Until the last phase the coin box is still counting, and the coins of a bought piggy would be added to it twice.
+        m_piggyHeaderView.BlockButton(true);
         Sounds.StopTurnTimerAlert();
         Phases.VerifyCloseMenuPanel();
         ExplainFirstKavrelsWin();
@@ -154,7 +162,13 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
 
     public void PlayPiggyAnimation()
     {
-        NotBuilt.Yet();
+        m_piggyHeaderView.Blocker = m_headerBlocker;
+        m_piggyHeaderView.AnimatePiggyDeposit();
+    }
+
+    public void SkipPiggyAnimation()
+    {
+        m_piggyHeaderView.LeavePhase();
         Phases.PlayNextPhase();
     }
 
@@ -164,6 +178,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (hasControl)
             return;
         hasControl = true;
+        m_piggyHeaderView.BlockButton(false);
         Phases.waitingForRematch = false;
         EnableSkipButton(false);
         EndGameUserControls.Show();

@@ -25,7 +25,7 @@ public sealed partial class RummyEndGameController
     protected override void UnlockContent()
     {
         LobbyController.Instance.HandleUnlockTable();
-        PiggyController.Instance.LockUnlockPiggy(showPopup: true, getPiggyImmediately: false);
+        PiggyController.Instance.LockUnlockPiggy(showPopup: true);
         LobbyController.Instance.UpdateContestsLock();
         base.UnlockContent();
     }
@@ -39,7 +39,7 @@ public sealed partial class RummyEndGameController
     private void AddPiggyPhase(ModularEndGameOverlay outcome)
     {
         if (PiggyController.Instance.IsPiggyActiveForEndGamePhase)
-            AddPhase(outcome.PlayPiggyAnimation, PlayNextPhase);
+            AddPhase(outcome.PlayPiggyAnimation, outcome.SkipPiggyAnimation);
         else
             AddEmptyPhase();
     }

@@ -1,0 +1,107 @@
+using cardGames.piggy.controllers;
+using common.ims.model;
+using common.views;
+using Engine;
+
+namespace cardGames.views.popups;
+
+// From the break button to the landing of the coins.
+public sealed partial class PiggyPopup
+{
+    private static readonly BalanceFlight way = new(Seconds: 1.5, Swelling: 3, SwellingSeconds: 1, Path: [new(.56f, .765f)]);
+
+    private IMSGoodsList? m_BreakAnimationGoodsList;
+    private bool hasFlown;
+    private bool hasLiftedCoinBox;
+
+    /// <summary>The boost has ended during a purchase, so the popup closes when that is over.</summary>
+    private bool hasOfferEnded;
+
+    public Node TooltipBlocker = null!;
+    public Node purchaseScreen = null!;
+    public Node coinsTrailOrigin = null!;
+    public GoodsListPanelsView m_goodsPurchase = null!;
+
+    private bool IsBroken => m_BreakAnimationGoodsList != null;
+
+    public void OnPurchaseClicked()
+    {
+        // A refusal gives the controls back inside PurchasePiggy, so they are taken first.
+        SetControls(usable: false);
+        Sounds.PlayPiggyPurchaseButtonSFX();
+        Controller.PurchasePiggy();
+    }
+
+    public void PlayBreakSequenceSFX() => Sounds.PlayPiggyBreakSequence();
+
+    public void TIMELINE_PiggyShowRewardsAfterAnimation()
+    {
+        lightsBoardActive.Active = lightBoardBoost.Active = lightsBoardCooldown.Active = false;
+        purchaseScreen.Active = true;
+        TooltipBlocker.Active = false;
+        ShowGoods(m_goodsPurchase, m_BreakAnimationGoodsList!);
+        m_goodsPurchase.SetVisabilityLayer();
+    }
+
+    public void FlyCoinsComet()
+    {
+        hasFlown = true;
+        var popups = CardGamesPopupManager.Instance;
+        var coins = m_BreakAnimationGoodsList!.CoinsValue;
+        // The cashier has set the balance already, and a refreshed box would count these coins twice.
+        PiggyController.ShowBalance();
+        popups.Lobby_coins_balance?.Amount -= coins;
+        hasLiftedCoinBox = popups.Lobby_coins_box != null;
+        if (hasLiftedCoinBox)
+            popups.SetCoinBoxOnTop(true);
+        way.FlyCoins(coinsTrailOrigin, coins, OnCoinsLanded);
+    }
+
+    private void PlayBreakAnimation(IMSGoodsList goods)
+    {
+        subscription!.Dispose();
+        m_BreakAnimationGoodsList = goods;
+        StopBoostTimers();
+        timer.Hide();
+        var fromSleep = m_isFull ? "breakfullfromsleeping" : "breakaccumulatefromsleeping";
+        Trigger(piggyData.IsAsleep ? fromSleep : "break");
+    }
+
+    private void OnCoinsLanded()
+    {
+        PiggyController.ShowBalance();
+        if (!this.IsAlive())
+            return;
+        closeButton.Active = true;
+        if (hasOfferEnded)
+            Leave();
+    }
+
+    private void AllowQuit()
+    {
+        SetControls(usable: true);
+        if (hasOfferEnded)
+            Leave();
+    }
+
+    private void OnOfferEnded()
+    {
+        hasOfferEnded = true;
+        if (!Controller.IsPiggyPurchaseFlow)
+            Leave();
+    }
+
+    private void SetControls(bool usable)
+    {
+        closeButton.Active = usable;
+        breakButton.Reacts = infoButton.Reacts = usable;
+        TooltipBlocker.Active = !usable;
+    }
+
+    private void LowerCoinBox()
+    {
+        if (hasLiftedCoinBox)
+            CardGamesPopupManager.Instance.SetCoinBoxOnTop(false);
+        hasLiftedCoinBox = false;
+    }
+}
