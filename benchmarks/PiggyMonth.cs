@@ -62,10 +62,11 @@ internal static class PiggyMonth
         for (var seconds = 0.0; Screen?.EndGameUserControls.Node.Active != true; seconds += FastStep)
         {
             if (seconds > TimeSpan.SecondsPerHour)
-                throw new TimeoutException("The match or its end screen is stuck.");
+                throw new TimeoutException($"The {(Screen == null ? "match" : "end screen")} is stuck. Popup: {PopupManager.Instance.GetOpenPopup}");
             game.World.Step(FastStep);
-            if (Screen != null && PopupManager.Instance.IsPopupShown)
-                PopupManager.Instance.RemovePopups();
+            // A phase may wait for the popup's closed callback, so it is closed and not removed.
+            if (Screen != null && PopupManager.Instance.GetOpenPopup is { IsClosing: false })
+                PopupManager.Instance.HidePopup();
             if (Screen is { IsSkipping: false } screen && screen.m_piggyHeaderView.Animator.State is "Deposit" or "Reject")
                 screen.Skip();
         }
