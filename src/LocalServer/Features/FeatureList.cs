@@ -27,6 +27,7 @@ internal static class FeatureList
         new PiggyBank(),
         new Offers(),
         new PlayShop(),
+        new Promotions(),
         new Purchases(),
         new Quests(),
         new Rewards(),

@@ -35,6 +35,7 @@ public sealed class FooterTests : IDisposable
     [Fact]
     public void LevelAndDataDecideWhichButtonsAreShownAndLocked()
     {
+        common.ims.IMSController.Instance.RemoveBannerByLocations("F2");
         var footer = OpenFooter();
         void Check(int level, string expected)
         {

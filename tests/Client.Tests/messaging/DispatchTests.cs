@@ -46,7 +46,7 @@ public sealed class DispatchTests : MessageRun
     {
         (string Code, bool IsBundle, string Outcome)[] cases =
         [
-            ("PO", true, "IMSPOPopup now"), ("OT", true, "IMSOpenTablePopup now"), ("RF", true, "RafflePOPopup now"), ("BO", true, "IMSBonusPopup now"),
+            ("PO", true, "IMSPOPopup now"), ("OT", true, "RummyIMSOpenTablePopup now"), ("RF", true, "RafflePOPopup now"), ("BO", true, "IMSBonusPopup now"),
             ("APO", true, "IMSAPOPopup now"), ("MG", true, "IMSMGAPPopup now"), ("CR", false, "IMSCashierPopup now"), ("OC", true, "IMSOpenCashierPopup now"),
             ("TT", true, "nothing"), ("POG", true, "nothing"), ("??", true, "IMSBundlePopup now"), ("", false, "IMSTemplatePopup now"),
         ];

@@ -51,9 +51,9 @@ public sealed class OfferFlowTests
     {
         using var world = new TestWorld();
         world.Backend.Get<Adverts>().IsCapped = true;
-        world.Backend.Get<Messages>().Sample = "banner-jokers-tab";
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         Assert.Contains(game.Host.Root.FindDeepChildren("JokersButton"), tab => tab.Active);
+        world.Backend.Get<Settings>().Set("MinLevelJokerRoom", 50);
         game.GiveSample("video");
         Assert.DoesNotContain(game.Host.Root.FindDeepChildren("JokersButton"), tab => tab.Active);
 

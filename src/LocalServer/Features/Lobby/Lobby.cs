@@ -41,10 +41,10 @@ public sealed class Lobby : Feature
     }
 
     /// <summary>Returns the table with this id, of whichever brand; null if there is none.</summary>
-    public TableOffer? FindTable(string id) => Rooms.Tables.Concat(TestTables.All).FirstOrDefault(table => table.Id.ToString() == id);
+    public TableOffer? FindTable(string id) => Rooms.Tables.Concat(SpecialTables.All).Concat(TestTables.All).FirstOrDefault(table => table.Id.ToString() == id);
 
     /// <summary>Returns a table as the lobby lists it, with the room in which it stands.</summary>
     private JsonObject TellTable(Visit visit, Request request) => FindTable(request.Text("gTId")) is { } table
-        ? SuccessWith(table.Describe(), ("wId", table.World.ToString()))
+        ? SuccessWith(table.DescribeWithWorld())
         : Failure(NotThere, "There is no such table.");
 }

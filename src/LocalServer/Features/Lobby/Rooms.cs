@@ -157,6 +157,6 @@ public static class Rooms
         _ => ForPoints(table with { Target = 40 }),
     };
 
-    private static TableOffer ForPoints(TableOffer table) =>
+    internal static TableOffer ForPoints(TableOffer table) =>
         table with { SubVariant = Wild, CoinsPerPoint = table.BuyIn / 50, Cap = 5 * table.BuyIn, QuitPenalty = 25 };
 }

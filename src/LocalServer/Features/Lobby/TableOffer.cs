@@ -51,6 +51,14 @@ public sealed record TableOffer
 
     internal bool IsForPoints => CoinsPerPoint > 0 && !IsKavrels;
 
+    /// <summary>For a table that is sent outside of its room.</summary>
+    public JsonObject DescribeWithWorld()
+    {
+        var table = Describe();
+        table["wId"] = World.ToString();
+        return table;
+    }
+
     public JsonObject Describe()
     {
         var table = new JsonObject

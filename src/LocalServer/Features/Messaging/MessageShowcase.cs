@@ -53,7 +53,6 @@ public sealed class MessageShowcase : Feature
         Placed("banner-header", "A banner of the first generation at LR1, on the header's store button.", _ => [ToStore("LR1", Bundle("banner-badge"))]),
         Placed("banner-store", "A banner at SB, at the foot of the store.", delivery => [Selling(delivery, "SB", "banner-strip")]),
         Placed("banner-end-screen", "The end screen's buy button at E1, whatever the balance.", _ => [Offers.BuyButton]),
-        Placed("banner-jokers-tab", "The jokers' tab at JKR1, from level 5.", _ => [ToStore("JKR1", source: "")]),
         Placed("banner-tab", "A banner at JKR2, in place of the jokers' tab.", _ => [ToStore("JKR2", Bundle("banner-tab"))]),
         Placed("banner-game-room", "A banner at F6, on the footer's button for the game room.", _ => [ToStore("F6", Bundle("banner-badge"))]),
         Placed("banner-mini-game", "A banner at F4, on the footer's button for the mini-game.", _ => [ToStore("F4", Bundle("banner-badge"))]),

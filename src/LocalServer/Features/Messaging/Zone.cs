@@ -18,9 +18,17 @@ public static class ZoneAction
     public const int ClaimBonus = 18;
     public const int Contests = 24;
     public const int Video = 26;
+    public const int ClaimPictureBonus = 36;
     public const int Piggy = 37;
     public const int PiggyInfo = 38;
+    public const int BuyItem = 39;
     public const int Update = 42;
+    public const int DailyVideo = 48;
+    public const int HourlyVideo = 49;
+    public const int LevelUpVideo = 50;
+    public const int LosingStreakVideo = 51;
+    public const int VariantRoom = 57;
+    public const int VariantRoomTables = 58;
 }
 
 /// <summary>One in-app message: a popup, a banner, or data that a screen of the client looks up.</summary>

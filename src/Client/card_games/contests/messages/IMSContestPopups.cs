@@ -5,6 +5,7 @@ using common.ims;
 using common.ims.views;
 using common.utils;
 using Engine;
+using rummy.views.popups;
 
 namespace cardGames.views.popups;
 
@@ -35,7 +36,7 @@ public sealed class IMSBestPrizeContestPopup : IMSPopup
 }
 
 /// <summary>A message with the leaders of the richest contest, the player's own place in it, and tables that count for it.</summary>
-public sealed class IMSContestLeaderBoardPopup : IMSOpenTablePopup
+public sealed class IMSContestLeaderBoardPopup : RummyIMSOpenTablePopup
 {
     private AdvertisedContest advert = null!;
     private LeaderBoardPanel? panel;
@@ -54,22 +55,9 @@ public sealed class IMSContestLeaderBoardPopup : IMSOpenTablePopup
             return;
         }
         base.InstantiateTemplate();
-        OfferTables();
         References();
         advert = m_templateInstance!.Add<AdvertisedContest>(advert => advert.EndedTimerText = "Calculating results");
         advert.Follow(OnHighestContestChanged);
-    }
-
-    private void OfferTables()
-    {
-        for (var at = 0; Node.Find($"Item_{at + 1}") is { } item; at++)
-        {
-            var index = at;
-            var table = Zone.DynamicContent.Content.ElementAtOrDefault(index);
-            item.Active = table != null;
-            item.Find("BetAmount").Write(FormatUtils.FormatBuyInWithCoinSprite(table.Long("bICns")));
-            MessageClick.OnClick(item.Find($"Button_{index + 1}"), () => IMSController.Instance.ExecuteAction(Zone, index));
-        }
     }
 
     private void References()

@@ -1,5 +1,4 @@
 using cardGames.models;
-using common;
 using common.ims.views;
 using Engine;
 
@@ -16,8 +15,8 @@ public abstract class CardGamesIMSInjectorFactory : IMSInjectorFactory
 
     public static new CardGamesIMSInjectorFactory Instance => Singles.Get<CardGamesIMSInjectorFactory>();
 
-    /// <summary>The art of each game's logo, by its match key.</summary>
-    public IReadOnlyDictionary<string, string> DictLogos => NotBuilt.YetReturns(new Dictionary<string, string>());
+    /// <summary>The art of each variant's logo, by the variant's name followed by that of the sub-variant.</summary>
+    public abstract IReadOnlyDictionary<string, string> DictLogos { get; }
 
     /// <summary>The hat over one, two or three tables of a contest; null for other numbers. It is the same sign for all three.</summary>
     public Template? ContestHat(int tables) => tables is >= 1 and <= 3 ? Engine.Host.Current.Templates.Find("ContestHat") : null;

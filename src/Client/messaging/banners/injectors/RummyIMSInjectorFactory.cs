@@ -1,8 +1,8 @@
 using cardGames.ims;
 using cardGames.models;
-using common;
 using common.ims.views;
 using Engine;
+using rummy.views;
 
 namespace rummy.ims;
 
@@ -14,8 +14,10 @@ public sealed class RummyIMSInjectorFactory : CardGamesIMSInjectorFactory
 
     public static new RummyIMSInjectorFactory Instance => Singles.Get<RummyIMSInjectorFactory>();
 
+    public override IReadOnlyDictionary<string, string> DictLogos => VariantRulesLogos.variantRulesDictLogos;
+
     /// <summary>The art of the games' logos on the tables of the variant room.</summary>
-    public IReadOnlyList<string> GameLogosOnVariantTables => NotBuilt.YetReturns<string[]>([]);
+    public IReadOnlyList<string> GameLogosOnVariantTables { get; } = ["emblem-kavrels", "emblem-brisko", "emblem-tessora"];
 
     /// <summary>The hat over one, two or three tables of a promotional room.</summary>
     public Template? PromoRoomContestHat(int tables) => ContestHat(tables);

@@ -12,5 +12,7 @@ public sealed class LobbyLeftPanelView : Component
     /// <summary>Outlasts the panel. Each login sets it to whether the hourly bonus is due.</summary>
     public static bool m_hourlyBonusTaken { get => hourlyBonusTaken.Value; set => hourlyBonusTaken.Value = value; }
 
+    public void ShowRules() => RummyPopupManager.Instance.ShowHowToPlayPopup();
+
     public void UpdateBonusView() => NotBuilt.Yet();
 }

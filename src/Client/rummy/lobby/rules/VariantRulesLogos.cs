@@ -5,7 +5,7 @@ namespace rummy.views;
 /// <summary>The logos above a variant's rules.</summary>
 public static class VariantRulesLogos
 {
-    /// <summary>Art by a Contract variant's name, or by a Gin variant's name followed by that of the sub-variant.</summary>
+    /// <summary>Art by a variant's name followed by that of the sub-variant; that of a Contract variant also by its name alone.</summary>
     public static IReadOnlyDictionary<string, string> variantRulesDictLogos { get; } = Collect();
 
     private static Dictionary<string, string> Collect()
@@ -21,7 +21,7 @@ public static class VariantRulesLogos
             (Variant.KalookiClassicJokers4, "classic"), (Variant.KalookiClassicJokers6, "jokers"), (Variant.KalookiClassicJokers8, "8-jokers"),
         ];
         var logos = contract.ToDictionary(logo => $"{logo.Variant}", logo => "rules-" + logo.Art);
-        foreach (var (variant, art) in gin)
+        foreach (var (variant, art) in gin.Concat(contract))
         {
             foreach (var subVariant in Enum.GetValues<SubVariant>())
                 logos[$"{variant}{subVariant}"] = "rules-" + art;

@@ -11,6 +11,8 @@ public sealed class WorldViewManager : Component
 
     public Template QuestRewardPrefab => Host.Templates.Find(nameof(QuestLobbyRewardView));
 
+    public Template QuestRewardVerticalPrefab => Host.Templates.Find("QuestLobbyRewardVertical");
+
     public Template TopicalRewardPrefab => Host.Templates.Find(nameof(TopicalLobbyRewardView));
 
     protected override void OnCreated() => Singles.First(this);

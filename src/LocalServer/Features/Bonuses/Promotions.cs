@@ -1,0 +1,71 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>The pages of the lobby's carousel, and the tables behind the variant room, the jokers' tab and the challenge button.</summary>
+public sealed class Promotions : Feature
+{
+    private const string Carousel = "L1";
+    private const int VariantRoomLevel = 7;
+
+    /// <summary>No player gets this far.</summary>
+    private const int Never = 10_000;
+
+    public override void DefaultSettings(Brand brand, JsonObject settings)
+    {
+        settings["MinLevelJokerRoom"] = 5;
+        settings["MinLevelWildJokerRoom"] = brand == Brand.Kavrels ? Never : 20;
+        settings["SpecialRoomTitle"] = "Game Room";
+    }
+
+    public override void AddMessages(Delivery delivery)
+    {
+        delivery.Add(Page("tip", order: 3, new("tip") { Source = Bundle("tip") }));
+        if (Rooms.AreOpen(delivery.Visit.Brand))
+            TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
+    }
+
+    /// <summary>A popup that offers these tables.</summary>
+    internal static Zone Offering(string id, string bundle, IEnumerable<TableOffer> tables) => new(id)
+    {
+        Template = "OT",
+        Source = Bundle(bundle),
+        Action = ZoneAction.OpenTable,
+        Content = [.. tables.Select(table => table.DescribeWithWorld())],
+    };
+
+    internal static string Bundle(string name) => $"Messages/{name}.bundle";
+
+    private static Zone Page(string name, int order, Zone popup) => Leading(Carousel, popup) with { Source = Bundle("page-" + name), Order = order };
+
+    private static Zone Leading(string location, Zone popup) => new(popup.Id + "-banner") { Location = location, Action = ZoneAction.OpenChild, Children = [popup] };
+
+    private IEnumerable<Zone> TableZones(Visit visit)
+    {
+        var room = Rooms.Of(visit.Player);
+        var variants = SpecialTables.VariantsOf(visit.Brand);
+        var todays = variants[DateOnly.FromDateTime(visit.Now.UtcDateTime).DayNumber % variants.Length];
+        yield return Page("table", order: 1, Offering("table-of-the-day", "table-of-the-day", TablesOf(todays)[..1]));
+
+        if (HasReached("MinLevelJokerRoom"))
+        {
+            var jokers = HasReached("MinLevelWildJokerRoom") && visit.Brand != Brand.Kavrels ? SpecialTables.WildJokers : SpecialTables.JokersOf(visit.Brand);
+            yield return Leading("JKR1", Offering("jokers", "tables-jokers", TablesOf(jokers)));
+        }
+        if (HasReached("MinChallengeLevel"))
+            yield return Leading("F2", Offering("challenge", "table-challenge", TablesOf(SpecialTables.Challenge)[^1..]));
+        if (visit.Player.Level < VariantRoomLevel)
+            yield break;
+
+        yield return new("variant-room") { Location = "F6", Source = Bundle("blank"), Action = ZoneAction.VariantRoom };
+        foreach (var (index, kind) in variants.Index())
+        {
+            var row = Leading("M1", Offering("variant-" + kind.Name, "tables-room", TablesOf(kind)));
+            yield return row with { Source = Bundle("row-" + kind.Name), Action = ZoneAction.VariantRoomTables, Order = variants.Length - index };
+        }
+
+        TableOffer[] TablesOf(TableKind kind) => SpecialTables.Of(visit.Brand, kind, room);
+
+        bool HasReached(string setting) => int.TryParse(Get<Settings>().Text(visit.Brand, setting), out var level) && visit.Player.Level >= level;
+    }
+}
