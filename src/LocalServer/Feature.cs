@@ -27,6 +27,9 @@ public abstract class Feature
     /// <summary>Gives a new player what he starts with. It runs for all features before the first <see cref="AtLogin"/>.</summary>
     public virtual void AtFirstLogin(Visit visit) { }
 
+    /// <summary>Notes how the player has come. It runs for all features before the first <see cref="AtLogin"/> of each login.</summary>
+    public virtual void BeforeLogin(Visit visit, LoginDetails login) { }
+
     /// <summary>Adds the feature's members to the answer of a login.</summary>
     public virtual void AtLogin(Visit visit, JsonObject answer) { }
 

@@ -29,6 +29,7 @@ public static class SampleLobby
         var lobby = parent.Host.Templates.Open("Lobby", parent);
         lobby.GetBelow<LobbyMainPanelView>()!.PopulateRooms();
         lobby.GetBelow<LobbyHeaderView>()!.RefreshHeaderBalance();
+        lobby.GetBelow<LobbyLeftPanelView>()!.UpdateBonusView();
         SampleFooter.Refresh(lobby);
         return lobby;
     }

@@ -36,5 +36,7 @@ public static class SampleMessages
 
     /// <summary>False while a popup or a banner below this node shows its loading sign.</summary>
     public static bool HasLoadedMessages(this Node root) =>
-        root.GetBelow<IMSLoader>(onlyActive: true) == null && root.AllBelow<IMSBannerViewBase>().All(view => view.m_loader is not { IsActive: true });
+        root.GetBelow<IMSLoader>(onlyActive: true) == null
+        && root.AllBelow<IMSTemplatePopup>(onlyActive: true).All(popup => !popup.m_loader.Active)
+        && root.AllBelow<IMSBannerViewBase>().All(view => view.m_loader is not { IsActive: true });
 }

@@ -17,7 +17,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
 
         // Bonuses, shop and messages
-        commands.Signed("claimDynamicBonus", Refuse);
         commands.Signed("buyItem", Refuse);
         commands.Signed("trackImsImpression", Succeed);
         commands.Plain("trackVideoImpressions", Succeed);

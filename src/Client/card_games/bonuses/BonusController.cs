@@ -1,4 +1,3 @@
-using System.Numerics;
 using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.models;
@@ -109,8 +108,7 @@ public sealed class BonusController : Component
     {
         if (flightSource != null)
         {
-            var way = new BalanceFlight(Seconds: 1.5, Swelling: 3, SwellingSeconds: 1, Path: [Vector2.Zero, new(.8f, .4f)]);
-            way.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
+            BalanceFlight.OfBonus.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
         if (goodsList.AdditionalCoins.Count > 0)

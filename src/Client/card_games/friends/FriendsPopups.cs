@@ -25,8 +25,3 @@ public class ReferRedeemBonusPopup : PopupBase
 {
     public void Init(Bonus.BonusTypes bonus_type, bool hasExitButton, bool android_link_invitee) => NotBuilt.Yet();
 }
-
-public class RedeemCodePopup : PopupBase
-{
-    public void Init() => NotBuilt.Yet();
-}

@@ -7,10 +7,12 @@ namespace cardGames;
 /// <summary>A way in which coins or gems fly to their box in the header, which counts them up.</summary>
 /// <param name="Swelling">How large each comet gets on its way.</param>
 /// <param name="Path">The points on the way, as <see cref="CometOverlay.FlyComets"/> takes them.</param>
-public sealed record BalanceFlight(double Seconds, float Swelling, double SwellingSeconds, Vector2[] Path)
+public sealed record BalanceFlight(double Seconds, float Swelling, double SwellingSeconds, Vector2[] Path, double SecondsBeforeSwelling = .5)
 {
     private const int MostComets = 5;
-    private const double SecondsBeforeSwelling = .5;
+
+    /// <summary>The long way of the hourly and the daily bonus.</summary>
+    public static BalanceFlight OfBonus { get; } = new(Seconds: 1.5, Swelling: 3, SwellingSeconds: 1, Path: [Vector2.Zero, new(.8f, .4f)]);
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 

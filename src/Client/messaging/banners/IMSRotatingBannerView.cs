@@ -20,7 +20,6 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
 
     private readonly List<IMSBannerView_v2> m_banners = [];
     private readonly List<Visual> m_indication_points = [];
-    private Engine.Timer? pause;
     private Motion? slide;
     private Engine.Timer? tapLock;
     private bool m_clicked;
@@ -86,7 +85,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
     public void StartAutoScroll(double delay, int direction)
     {
         StopSliding();
-        pause = Delay(delay, () => slide = m_activeBanners.MoveXTo(-direction * shiftOffset, moveDuration, Ease.Circ.Out).Then(() => OnMoveComplete(direction)));
+        slide = m_activeBanners.MoveXTo(-direction * shiftOffset, moveDuration, Ease.Circ.Out, delay).Then(() => OnMoveComplete(direction));
     }
 
     void IPress.OnPointerDown(PointerEvent e) => mouse_x = e.Position.X;
@@ -174,11 +173,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
         SetBanners();
     }
 
-    private void StopSliding()
-    {
-        pause?.Cancel();
-        slide?.Cancel();
-    }
+    private void StopSliding() => slide?.Cancel();
 
     private void Tap()
     {

@@ -37,8 +37,9 @@ public static class OfferPanels
     };
 
     /// <summary>Shows the item's panel of this type, or the nearest one that it has, with price, coins, indicators and goods.</summary>
+    /// <param name="price">Null for goods that are given away.</param>
     /// <returns>Null if the item has no panel that fits.</returns>
-    public static Node? ShowPanel(Node item, PanelType wanted, IMSGoodsList goods, string price)
+    public static Node? ShowPanel(Node item, PanelType wanted, IMSGoodsList goods, string? price)
     {
         if (IMSGoodsListUtils.GetCorrectTransformPanel(wanted, item) is not { } panel)
         {
@@ -47,7 +48,8 @@ public static class OfferPanels
         }
         var type = Enum.Parse<PanelType>(panel.Name);
         panel.Active = true;
-        panel.FindEither("CostText", "PriceText").Write(price);
+        if (price != null)
+            panel.FindEither("CostText", "PriceText").Write(price);
         if (type is PanelType.Coins or PanelType.Coins_Goods_Large or PanelType.Coins_Goods_Small)
             panel.FindEither("CoinsAmount", "CoinsText").WriteCoins(goods.CoinsValue);
         ShowIndicators(panel, goods);

@@ -35,6 +35,12 @@ public class IMSGoodsViewPopup : IMSPopup
         return null;
     }
 
+    protected void Buy(int index)
+    {
+        LoggerController.Write("IMSPO button clicked: " + index);
+        IMSController.Instance.ExecuteDirectBuyAction(Zone, index, showPurchasePopup: true);
+    }
+
     protected virtual PanelType GetPanelType(int index, bool shouldBeSmall) => OfferPanels.GetPurchasedItemType(m_dynamicContentPOs[index].Goods, shouldBeSmall);
 
     /// <summary>Fills "Item_1", "Item_2" and so on with the zone's offers, and hides the items that are left over.</summary>

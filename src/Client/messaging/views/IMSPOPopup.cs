@@ -15,11 +15,7 @@ public class IMSPOPopup : IMSGoodsViewPopup
 
     private static Mission? PurchaseMission => ModelManager.Instance.GetMission(Mission.MissionTypes.PurchaseOnly);
 
-    public override void ButtonClicked(int index)
-    {
-        LoggerController.Write("IMSPO button clicked: " + index);
-        IMSController.Instance.ExecuteDirectBuyAction(Zone, index, showPurchasePopup: true);
-    }
+    public override void ButtonClicked(int index) => Buy(index);
 
     public override void CloseButtonClicked()
     {

@@ -5,10 +5,6 @@ using Engine;
 
 namespace common.ims.views;
 
-public class IMSBonusPopup : IMSGoodsViewPopup;
-
-public class IMSAPOPopup : IMSGoodsViewPopup;
-
 public class IMSMGAPPopup : IMSPopup
 {
     public void InitPopup(IMSInteractionZone iZone, CommonUser? user, ICashierController iCashierController) => NotBuilt.Yet();

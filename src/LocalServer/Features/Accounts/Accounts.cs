@@ -8,6 +8,10 @@ namespace LocalServer;
 /// <param name="IsReplaced">The player has logged in again since, perhaps on another device.</param>
 public sealed record Login(Player Player, bool IsReplaced);
 
+/// <param name="IsSocial">The device is signed in to the social network's account that it has named.</param>
+/// <param name="BonusCode">From the link that has started the client; empty if there is none.</param>
+public sealed record LoginDetails(bool IsSocial, string BonusCode);
+
 /// <summary>Knows which devices and linked accounts belong to which player, and who is logged in. Logins outlast a restart.</summary>
 public sealed class Accounts : Feature
 {
@@ -90,6 +94,10 @@ public sealed class Accounts : Feature
         var visit = new Visit(Backend, player);
         if (player.Joined == null)
             Welcome(visit, isSample: device == SamplePlayer.Device);
+        var details = new LoginDetails(IsSocial: Counts("eUy", request.Text("eUy"), device), BonusCode: request.Text("bTn"));
+        foreach (var feature in Backend.Features)
+            feature.BeforeLogin(visit, details);
+
         var answer = Success(("plr", new JsonObject { ["uId"] = player.Id, ["lTn"] = NewToken(player) }));
         foreach (var feature in Backend.Features)
             feature.AtLogin(visit, answer);

@@ -3,50 +3,55 @@ using static LocalServer.Answers;
 
 namespace LocalServer;
 
-/// <summary>Gives coins away, each bonus only when its time has come.</summary>
+/// <summary>Lists the bonuses at a login and answers their claims. What there is and when, the features from <see cref="BonusSource"/> decide.</summary>
 public sealed class Bonuses : Feature
 {
-    private const int ConnectBonus = 4;
-    private const int InviteBonus = 10;
-
-    private sealed record Offer(int Type, long Coins, TimeSpan Interval);
-
-    private static readonly Offer[] offers = [new(Type: 1, Coins: 5_000, TimeSpan.FromHours(1))];
+    public sealed record ClockMove(int Player, int Hours);
 
     private sealed class State
     {
-        /// <summary>When each type of bonus can be claimed again.</summary>
-        public Dictionary<int, DateTimeOffset> Due = [];
+        public TimeSpan Ahead;
     }
 
-    public override void Map(Commands commands) => commands.Signed("claimBonus", Claim);
+    private IEnumerable<BonusSource> Sources => Backend.Features.OfType<BonusSource>();
 
-    public override void AtLogin(Visit visit, JsonObject answer) =>
-        answer["bDa"] = new JsonArray([.. offers.Select(offer => Describe(visit, offer)), Promise(ConnectBonus, 10_000), Promise(InviteBonus, 5_000)]);
+    /// <summary>The time by which the player's bonuses and videos come due. Only a tester's switch moves it away from the server's.</summary>
+    public static DateTimeOffset NowOf(Visit visit) => visit.Now + visit.Player.Of<State>().Ahead;
+
+    [Switch("""Moves the clock of a player's bonuses and videos: {"player": 1001, "hours": 24}. His client learns of it at its next login.""")]
+    public void MoveClock(ClockMove move)
+    {
+        var player = Backend.FindPlayer(move.Player) ?? throw new ArgumentException($"There is no player {move.Player}.");
+        Backend.Run(() => player.Of<State>().Ahead += TimeSpan.FromHours(move.Hours));
+    }
+
+    public override void Map(Commands commands)
+    {
+        commands.Signed("claimBonus", Claim);
+        commands.Signed("claimDynamicBonus", ClaimOfZone);
+    }
+
+    public override void AtLogin(Visit visit, JsonObject answer) => answer["bDa"] = new JsonArray([.. Sources.SelectMany(source => source.Describe(visit))]);
 
     private JsonObject Claim(Visit visit, Request request)
     {
-        if (offers.FirstOrDefault(offer => offer.Type == request.Int("bTe")) is not { } offer || SecondsLeft(visit, offer) > 0)
+        var type = (BonusType)request.Int("bTe");
+        if (Sources.Select(source => source.TryClaim(visit, type, request)).FirstOrDefault(award => award != null) is not { } award)
             return NothingToClaim();
-        visit.Give(new() { Coins = offer.Coins });
-        visit.Player.Of<State>().Due[offer.Type] = visit.Now + offer.Interval;
-        return Success(
-            ("cBe", visit.Player.Coins),
-            ("bAd", new JsonObject { ["bTe"] = offer.Type, ["cGs"] = offer.Coins, ["nSIl"] = SecondsLeft(visit, offer) }),
-            ("ims", Get<Messages>().Deliver(visit, Occasion.Claim)));
+        return Pay(visit, award.Goods, ("bAd", award.Describe(type)));
     }
 
-    private static JsonObject Describe(Visit visit, Offer offer) => new()
+    private JsonObject ClaimOfZone(Visit visit, Request request)
     {
-        ["bTe"] = offer.Type,
-        ["cGs"] = new JsonArray(offer.Coins),
-        ["nSIl"] = SecondsLeft(visit, offer),
-        ["iEd"] = SecondsLeft(visit, offer) == 0 ? 1 : 0,
-    };
+        var value = new Request(request.Body["aVe"] as JsonObject ?? []).Text("vae");
+        if (Sources.Select(source => source.TryClaimZone(visit, value)).FirstOrDefault(goods => goods != null) is not { } goods)
+            return NothingToClaim();
+        return Pay(visit, goods, ("rGs", goods.Describe()));
+    }
 
-    /// <summary>A bonus that can't be claimed yet: the client only names its amount.</summary>
-    private static JsonObject Promise(int type, long coins) =>
-        new() { ["bTe"] = type, ["cGs"] = new JsonArray(coins), ["gLt"] = new Reward { Coins = coins }.Describe(), ["iEd"] = 0 };
-
-    private static long SecondsLeft(Visit visit, Offer offer) => visit.Now.SecondsUntil(visit.Player.Of<State>().Due.GetValueOrDefault(offer.Type));
+    private JsonObject Pay(Visit visit, Reward goods, (string Key, JsonNode? Value) description)
+    {
+        visit.Give(goods);
+        return Success(("cBe", visit.Player.Coins), description, ("ims", Get<Messages>().Deliver(visit, Occasion.Claim)));
+    }
 }

@@ -6,6 +6,7 @@ namespace LocalServer;
 public sealed class Promotions : Feature
 {
     private const string Carousel = "L1";
+    private const string WelcomeGift = "welcome-gift";
     private const int VariantRoomLevel = 7;
 
     /// <summary>No player gets this far.</summary>
@@ -16,11 +17,15 @@ public sealed class Promotions : Feature
         settings["MinLevelJokerRoom"] = 5;
         settings["MinLevelWildJokerRoom"] = brand == Brand.Kavrels ? Never : 20;
         settings["SpecialRoomTitle"] = "Game Room";
+        settings["PromoPopupLoadTimeout"] = 20;
+        settings["VideoHostToken"] = "local";
     }
 
     public override void AddMessages(Delivery delivery)
     {
         delivery.Add(Page("tip", order: 3, new("tip") { Source = Bundle("tip") }));
+        if (!Presents.HasTakenGift(delivery.Visit, WelcomeGift))
+            delivery.Add(Page("gift", order: 2, Gift(delivery.Visit, WelcomeGift, "gift", new() { Coins = 2_000 })));
         if (Rooms.AreOpen(delivery.Visit.Brand))
             TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
     }
@@ -33,6 +38,10 @@ public sealed class Promotions : Feature
         Action = ZoneAction.OpenTable,
         Content = [.. tables.Select(table => table.DescribeWithWorld())],
     };
+
+    /// <summary>A popup that gives these goods away, once.</summary>
+    internal static Zone Gift(Visit visit, string id, string bundle, Reward goods) =>
+        Presents.Offer(visit, new(id) { Template = "BO", Source = Bundle(bundle), Action = ZoneAction.ClaimBonus }, goods);
 
     internal static string Bundle(string name) => $"Messages/{name}.bundle";
 

@@ -42,7 +42,12 @@ public sealed record Decision(int Id, IReadOnlyList<Zone> Zones)
 
 /// <summary>Messages that a switch gives to a login, for as long as it lasts. The rules of politeness don't apply to them.</summary>
 /// <param name="Add">Runs for each delivery, after all features.</param>
-public sealed record MessageSample(string Name, string About, Action<Delivery> Add);
+public sealed record MessageSample(string Name, string About, Action<Delivery> Add)
+{
+    /// <summary>A sample whose popup opens after the login.</summary>
+    public static MessageSample AtLogin(string name, string about, Func<Delivery, Zone> popup) =>
+        new(name, about, delivery => delivery.Open(MessageEvent.Login, Decision.Popup(popup(delivery))));
+}
 
 /// <summary>Collects the messages for one answer. Features fill it in <see cref="Feature.AddMessages"/>.</summary>
 public sealed class Delivery

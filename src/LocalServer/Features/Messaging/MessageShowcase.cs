@@ -1,3 +1,5 @@
+using static LocalServer.Promotions;
+
 namespace LocalServer;
 
 /// <summary>Samples of every template, layout, event and location that the client knows, for those that normal play doesn't bring.</summary>
@@ -22,20 +24,20 @@ public sealed class MessageShowcase : Feature
 
     private IEnumerable<MessageSample> Popups() =>
     [
-        AtLogin("offer-one", "An offer of one item, in layout 3.", delivery => Offers.Starter(EndOf(delivery))),
-        AtLogin("offer-three", "An offer of three items, in layout 3.", delivery => Offers.Specials(delivery.Visit.Now)),
-        AtLogin("offer-version-1", "An offer in layout 1, whose template names no version.", delivery => OlderOffer(delivery, "offer-version-1")),
-        AtLogin("offer-version-2", "An offer in layout 2.", delivery => OlderOffer(delivery, "offer-version-2")),
-        AtLogin("forced-update", "A request to update that can't be closed.",
+        MessageSample.AtLogin("offer-one", "An offer of one item, in layout 3.", delivery => Offers.Starter(EndOf(delivery))),
+        MessageSample.AtLogin("offer-three", "An offer of three items, in layout 3.", delivery => Offers.Specials(delivery.Visit.Now)),
+        MessageSample.AtLogin("offer-version-1", "An offer in layout 1, whose template names no version.", delivery => OlderOffer(delivery, "offer-version-1")),
+        MessageSample.AtLogin("offer-version-2", "An offer in layout 2.", delivery => OlderOffer(delivery, "offer-version-2")),
+        MessageSample.AtLogin("forced-update", "A request to update that can't be closed.",
             _ => new("forced-update") { Source = Bundle("forced-update"), Action = ZoneAction.Update, CloseButton = "N" }),
-        AtLogin("slow-bundle", "An offer whose template takes eight seconds.", delivery => Troubled(delivery, "slow", target => Fault.Delay(target, seconds: 8))),
-        AtLogin("broken-bundle", "An offer whose template arrives damaged.", delivery => Troubled(delivery, "broken", target => Fault.Damage(target))),
+        MessageSample.AtLogin("slow-bundle", "An offer whose template takes eight seconds.", delivery => Troubled(delivery, "slow", target => Fault.Delay(target, seconds: 8))),
+        MessageSample.AtLogin("broken-bundle", "An offer whose template arrives damaged.", delivery => Troubled(delivery, "broken", target => Fault.Damage(target))),
     ];
 
     private IEnumerable<MessageSample> Stores() =>
     [
         new("store-at-login", "A decision opens the store.", delivery => delivery.Open(MessageEvent.Login, Decision.OpenStore())),
-        AtLogin("store-as-zone", "A zone of the template CR opens the store.", _ => new("store") { Template = "CR" }),
+        MessageSample.AtLogin("store-as-zone", "A zone of the template CR opens the store.", _ => new("store") { Template = "CR" }),
         new("store-sale", "A sale with its own store template, a countdown, and a banner that leads there.", AddSale),
         new("store-version-1", "The store in layout 1.", delivery => UseStore(delivery, "store-version-1")),
         new("store-oldest", "The store in layout 1, with a template from before there were panels.", delivery => UseStore(delivery, "store-oldest")),
@@ -46,10 +48,10 @@ public sealed class MessageShowcase : Feature
     [
         Placed("banners-small", "Four small banners at LR2 to LR5: a bonus, a video, a picture, and one without a countdown of its own.", delivery =>
         [
-            Gift("LR2"), Video("LR3"), ToStore("LR4", "Messages/more-coins.svg"), ToStore("LR5", Bundle("banner-plain")) with { Ends = EndOf(delivery) },
+            Gift(delivery, "LR2"), Video("LR3"), ToStore("LR4", "Messages/more-coins.svg"), ToStore("LR5", Bundle("banner-plain")) with { Ends = EndOf(delivery) },
         ]),
         Placed("banner-best-offer", "The store's best offer at LR6.", _ => [BestOffer()]),
-        Placed("banner-tall", "A banner at LR7 that sells by itself, above a small one.", delivery => [Selling(delivery, "LR7", "banner-tall"), Gift("LR3")]),
+        Placed("banner-tall", "A banner at LR7 that sells by itself, above a small one.", delivery => [Selling(delivery, "LR7", "banner-tall"), Gift(delivery, "LR3")]),
         Placed("banner-header", "A banner of the first generation at LR1, on the header's store button.", _ => [ToStore("LR1", Bundle("banner-badge"))]),
         Placed("banner-store", "A banner at SB, at the foot of the store.", delivery => [Selling(delivery, "SB", "banner-strip")]),
         Placed("banner-end-screen", "The end screen's buy button at E1, whatever the balance.", _ => [Offers.BuyButton]),
@@ -62,17 +64,12 @@ public sealed class MessageShowcase : Feature
     private static IEnumerable<MessageSample> AtEachEvent() => Enum.GetValues<MessageEvent>().Select(moment => new MessageSample(
         $"event-{(int)moment}", $"An offer opens at the event {moment}.", delivery => delivery.Open(moment, Decision.Popup(Offers.Specials(delivery.Visit.Now)))));
 
-    private static MessageSample AtLogin(string name, string about, Func<Delivery, Zone> popup) =>
-        new(name, about, delivery => delivery.Open(MessageEvent.Login, Decision.Popup(popup(delivery))));
-
     /// <summary>The sample has the lobby to itself, or a larger banner could push it out.</summary>
     private static MessageSample Placed(string name, string about, Func<Delivery, Zone[]> banners) => new(name, about, delivery =>
     {
         delivery.Zones.RemoveAll(zone => zone.Location.StartsWith("LR", StringComparison.Ordinal));
         delivery.Zones.AddRange(banners(delivery));
     });
-
-    private static string Bundle(string name) => $"Messages/{name}.bundle";
 
     private static DateTimeOffset EndOf(Delivery delivery) => delivery.LoggedIn + Lifetime;
 
@@ -85,15 +82,8 @@ public sealed class MessageShowcase : Feature
 
     private static Zone Video(string location) => new("video") { Location = location, Source = Bundle("banner-video"), Action = ZoneAction.Video };
 
-    private static Zone Gift(string location) => new("gift")
-    {
-        Template = "BBO",
-        Location = location,
-        Source = Bundle("banner-bonus"),
-        Action = ZoneAction.ClaimBonus,
-        Values = ["sample-gift"],
-        Content = [new() { ["gds"] = 2_000 }],
-    };
+    private static Zone Gift(Delivery delivery, string location) =>
+        Promotions.Gift(delivery.Visit, "gift", "banner-bonus", new() { Coins = 2_000 }) with { Template = "BBO", Location = location };
 
     private static Zone Selling(Delivery delivery, string location, string bundle) => new($"sale-{location}")
     {

@@ -68,9 +68,10 @@ public sealed class Adverts : Feature
     private static State TodayOf(Visit visit)
     {
         var state = visit.Player.Of<State>();
-        if (visit.Now >= state.DayEnds)
+        var now = Bonuses.NowOf(visit);
+        if (now >= state.DayEnds)
         {
-            state.DayEnds = visit.Now.NextMidnight();
+            state.DayEnds = now.NextMidnight();
             state.Watched = 0;
         }
         return state;
@@ -83,7 +84,7 @@ public sealed class Adverts : Feature
     private Stock StockOf(Visit visit, Question question)
     {
         var isCapped = IsCappedFor(visit);
-        var wait = isCapped ? visit.Now.SecondsUntil(visit.Now.NextMidnight()) : 0;
+        var wait = isCapped ? Bonuses.NowOf(visit).SecondsUntil(TodayOf(visit).DayEnds) : 0;
         return new(question.IsPaying ? "payers" : "players", HasVideo: !HasNone && !isCapped, isCapped, HasInterstitial: !HasNone,
             AskAgainIn: HasNone || IsCapped ? SecondsUntilSwitchIsRead : wait);
     }

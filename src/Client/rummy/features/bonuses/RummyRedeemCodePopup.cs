@@ -1,0 +1,23 @@
+using cardGames.views.popups;
+using common;
+using common.models;
+
+namespace rummy.views.popups;
+
+public sealed class RummyRedeemCodePopup : RedeemCodePopup
+{
+    public override void OnTextChanged(string value)
+    {
+        base.OnTextChanged(value);
+        if (m_code_text.Text != "")
+            m_status_text.Content = "";
+    }
+
+    protected override void ErrorStatusText(string text) => base.ErrorStatusText($"<color=#FD1212>{text}</color>");
+
+    /// <summary>The status line says that the code is being checked, so the button keeps its text.</summary>
+    protected override void ShowRedeemButtonText(bool show) => base.ShowRedeemButtonText(true);
+
+    protected override void OpenBonusCollectPopup(BonusAwarded? award) =>
+        RummyPopupManager.Instance.ShowRummyRedeemCodeBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, award);
+}

@@ -1,0 +1,80 @@
+using System.Text.Json.Nodes;
+
+namespace LocalServer;
+
+/// <summary>The hourly bonus, which pays for any first table, and the daily one: a drawn line of the pay table plus the amount of the day in a row.</summary>
+public sealed class TimedBonuses : BonusSource
+{
+    private const long HourlyCoins = 5_000;
+
+    private static readonly long[] dayAmounts = [1_000, 2_000, 3_000, 5_000, 7_500, 10_000];
+
+    /// <summary>The chances are in thousandths.</summary>
+    private static readonly (long Coins, int Chance)[] payTable =
+        [(500, 280), (1_000, 220), (1_500, 160), (2_000, 120), (3_000, 90), (5_000, 60), (7_500, 35), (10_000, 22), (20_000, 10), (50_000, 3)];
+
+    private sealed class State
+    {
+        public DateTimeOffset HourlyDue;
+        public DateTimeOffset DailyDue;
+        public int DaysInARow;
+    }
+
+    [Switch("The daily bonus has five days, not six. Clients learn of it at a login.")]
+    public bool HasFiveDays { get; set; }
+
+    [Switch("The daily bonus wins this line of the pay table, from 0 to 9; null draws one.")]
+    public int? WinningLine
+    {
+        get;
+        set => field = value is null || (value >= 0 && value < payTable.Length) ? value : throw new ArgumentException($"There is no line {value}: choose 0 to 9.");
+    }
+
+    private long[] DayAmounts => HasFiveDays ? dayAmounts[..^1] : dayAmounts;
+
+    public override IEnumerable<JsonObject> Describe(Visit visit)
+    {
+        var now = Bonuses.NowOf(visit);
+        var state = visit.Player.Of<State>();
+        var hourly = Record(BonusType.Hourly, isEntitled: now >= state.HourlyDue, HourlyCoins);
+        hourly["nSIl"] = now.SecondsUntil(state.HourlyDue);
+
+        var daily = Record(BonusType.Daily, isEntitled: now >= state.DailyDue, [.. payTable.Select(line => line.Coins)]);
+        daily["nSIl"] = now.SecondsUntil(state.DailyDue);
+        daily["nSe"] = DayAmounts.Length;
+        daily["nSp"] = NextDay(state, now);
+        daily.Part("eCf")["cDBs"] = new JsonArray([.. DayAmounts.Select(amount => JsonValue.Create(amount))]);
+        return [hourly, daily];
+    }
+
+    public override Award? TryClaim(Visit visit, BonusType type, Request request)
+    {
+        var now = Bonuses.NowOf(visit);
+        var state = visit.Player.Of<State>();
+        if (type == BonusType.Hourly && now >= state.HourlyDue)
+        {
+            state.HourlyDue = now.AddHours(1);
+            return new(new() { Coins = HourlyCoins }, now.SecondsUntil(state.HourlyDue));
+        }
+        if (type != BonusType.Daily || now < state.DailyDue)
+            return null;
+
+        var line = WinningLine ?? DrawLine(visit.Random);
+        state.DaysInARow = NextDay(state, now);
+        state.DailyDue = now.NextMidnight();
+        var coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1];
+        return new(new() { Coins = coins }, now.SecondsUntil(state.DailyDue), NextDay(state, now), line);
+    }
+
+    private static int DrawLine(Random random)
+    {
+        var lot = random.Next(payTable.Sum(line => line.Chance));
+        var drawn = 0;
+        while (lot >= payTable[drawn].Chance)
+            lot -= payTable[drawn++].Chance;
+        return drawn;
+    }
+
+    /// <summary>A missed day starts the row anew. Whoever misses none stays on its last day.</summary>
+    private int NextDay(State state, DateTimeOffset now) => now >= state.DailyDue.AddDays(1) ? 1 : Math.Min(state.DaysInARow + 1, DayAmounts.Length);
+}
