@@ -4,6 +4,7 @@ using Benchmarks;
 var runs = new Dictionary<string, Action>
 {
     ["avatars"] = AvatarCrowd.Print,
+    ["bonuses"] = BonusFrames.Print,
     ["contests"] = ContestRuns.Print,
     ["contract-leaks"] = ContractRounds.PrintLeaks,
     ["contract-opponent"] = ContractOpponentStrength.Print,

@@ -18,7 +18,14 @@ public sealed class PromotionsScene() : MessageScene("")
 }
 
 public sealed class PromotionSamplesScene() : MessageScene(
-    "bonus-version-3", "bonus-version-1", "open-cashier", "avatar-items", "tables-version-1", "tables-version-2", "plain-bundle");
+    "bonus-version-3", "bonus-version-1", "open-cashier", "avatar-items", "tables-version-1", "tables-version-2", "plain-bundle")
+{
+    public override void Build(Stage stage)
+    {
+        ModelManager.Instance.Inventory.AddItem($"{PromotionShowcase.OwnedItem}");
+        base.Build(stage);
+    }
+}
 
 public sealed class PromotionPicturesScene() : MessageScene(
     "picture-simple", "picture-simple-2", "picture-simple-3", "picture-single-line-1", "picture-single-line-2", "picture-two-lines", "picture-offers-1",

@@ -5,8 +5,11 @@ namespace LocalServer;
 /// <summary>Samples of the promotional popups that normal play doesn't bring.</summary>
 public sealed class PromotionShowcase : Feature
 {
-    private const int OwnedItem = 4101;
+    /// <summary>The item of the sample of avatar items that the player has.</summary>
+    public const int OwnedItem = 4101;
+
     private const int OtherItem = 4102;
+    private const string ItemsSample = "avatar-items";
 
     private static readonly ZoneOffer[] offers =
     [
@@ -21,13 +24,20 @@ public sealed class PromotionShowcase : Feature
 
     public override IEnumerable<MessageSample> MessageSamples() => [.. Bundles(), .. Pictures(), .. Adverts()];
 
+    /// <summary>The item must be in the inventory that this login lists.</summary>
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        if (Get<Messages>().Sample == ItemsSample)
+            visit.Give(new() { Items = [OwnedItem] });
+    }
+
     private static IEnumerable<MessageSample> Bundles() =>
     [
         MessageSample.AtLogin("bonus-version-3", "A gift (BO) in layout 3.",
             delivery => Gift(delivery.Visit, "sample-gift-3", "gift", new() { Coins = 1_000, Vouchers = [new(Count: 2, BuyIn: 500)] })),
         MessageSample.AtLogin("bonus-version-1", "A gift (BO) in layout 1.", delivery => Gift(delivery.Visit, "sample-gift-1", "gift-version-1", new() { Coins = 1_000 })),
         MessageSample.AtLogin("open-cashier", "A popup (OC) that leads to the store.", _ => new("open-cashier") { Template = "OC", Source = Bundle("open-cashier") }),
-        MessageSample.AtLogin("avatar-items", "Two avatar items (APO). The player is given the first, so that it reads as owned.", AvatarItems),
+        MessageSample.AtLogin(ItemsSample, "Two avatar items (APO). The player is given the first, so that it reads as owned.", AvatarItems),
         MessageSample.AtLogin("tables-version-1", "Two tables (OT) in layout 1.", delivery => Offering("sample-tables", "tables-version-1", Tables(delivery.Visit).Take(2))),
         MessageSample.AtLogin("tables-version-2", "Three tables (OT) in layout 2.", delivery => Offering("sample-tables", "tables-jokers", Tables(delivery.Visit))),
         MessageSample.AtLogin("plain-bundle", "A bundle without a template code.", _ => new("sample-tip") { Source = Bundle("tip") }),
@@ -70,8 +80,7 @@ public sealed class PromotionShowcase : Feature
 
     private static Zone AvatarItems(Delivery delivery)
     {
-        delivery.Visit.Give(new() { Items = [OwnedItem] });
         ZoneOffer[] items = [.. new[] { OwnedItem, OtherItem }.Select(item => new ZoneOffer(new($"item-{item}", "An avatar item", 1.99m, new() { Items = [item] })))];
-        return new("avatar-items") { Template = "APO", Source = Bundle("offer-items"), Action = ZoneAction.Buy, Offers = items };
+        return new(ItemsSample) { Template = "APO", Source = Bundle("offer-items"), Action = ZoneAction.Buy, Offers = items };
     }
 }

@@ -1,0 +1,90 @@
+using cardGames.controllers;
+using cardGames.models;
+using cardGames.views.popups;
+using common;
+using common.controllers;
+using common.ims;
+using common.ims.views;
+using common.models;
+using Engine;
+using LocalServer;
+using rummy;
+using rummy.controllers;
+
+namespace Client.Tests;
+
+/// <summary>Through the real login and lobby.</summary>
+public sealed class BonusLobbyTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    public BonusLobbyTests() => world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
+
+    private long Coins => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ALaunchCodeFiveVideosAndTheFirstSignInPayOnceEach()
+    {
+        var game = world.Launch(configure: platform => platform with { LaunchUrl = "rummy://kavrels?bc=WELCOME" }).RunToLobby();
+        Collect(game, total: 30_000);
+
+        for (var video = 1; video <= Adverts.VideosADay; video++)
+        {
+            game.Press("Video");
+            Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+            Collect(game, total: 30_000 + 500 * video);
+        }
+        Assert.Null(game.Host.FindButton("Video"));
+        Assert.DoesNotContain(["F5", "V1", "V2", "V3"], IMSController.Instance.HasBannerByLocation);
+
+        LobbyController.Instance.FBLogin(callback: null);
+        game.Press(SampleAccounts.Of(Provider.Social).First(account => account != SampleAccounts.Veteran).Name);
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        Collect(game, total: 42_500);
+        game.MoveBonusClock(hours: 0);
+        Assert.Null(ModelManager.Instance.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0));
+    }
+
+    [Fact]
+    public void TheGiftLeavesTheCarouselAndTheTableOfTheDayCanBePlayed()
+    {
+        var game = world.Launch().RunToLobby();
+        var carousel = game.Host.Root.GetBelow<IMSRotatingBannerView>()!;
+        Tap("welcome-gift-banner");
+        game.Press("Collect");
+        Await(() => Popups.ActivePopupCount == 0);
+        Assert.Equal((27_000, 27_000), (Coins, Popups.Lobby_coins_balance!.Amount));
+        Assert.DoesNotContain(IMSController.Instance.BannersByLocations["L1"], zone => zone.Id == "welcome-gift-banner");
+
+        Tap("table-of-the-day-banner");
+        game.Press("Button_1");
+        Await(() => AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game);
+        Assert.Contains(world.Backend.Get<Tables>().Look(ModelManager.Instance.GetUser()!.GetID())!.Table.Id, SpecialTables.All.Select(table => table.Id));
+
+        void Tap(string zone)
+        {
+            Await(() => carousel.CurrentBanner?.Model?.Id == zone && game.Host.CanClick(carousel.Node));
+            game.Host.Click(carousel.Node);
+        }
+    }
+
+    private void Collect(TestGame game, long total)
+    {
+        game.Press("Collect");
+        Await(() => Popups.ActivePopupCount == 0);
+        Assert.Equal((total, total), (Coins, Popups.Lobby_coins_balance!.Amount));
+    }
+
+    private void Await(Func<bool> condition)
+    {
+        for (var steps = 0; !condition(); steps++)
+        {
+            Assert.True(steps < 400, $"Waited in vain; the open popup is {Popups.GetOpenPopup}.");
+            world.Step(.1);
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using cardGames.controllers;
+using cardGames.models;
+using common;
+using common.models;
+using LocalServer;
+using rummy.views;
+
+namespace Client.Tests;
+
+public sealed class BonusPanelTests : BonusRun
+{
+    private string Rows => Panel.m_panel.Active ? TextsOf(Panel.m_panel) : "";
+
+    [Fact]
+    public void EachStateHasItsRowsAndTheButtonsReturnByThemselves()
+    {
+        (int? Daily, int? Hourly, bool Taken, string Zones, string Now, string AnHourLater)[] cases =
+        [
+            (0, 0, true, "F5 V2", "Daily bonus | Video | 500 | 2", "Daily bonus | Video | 500 | 2"),
+            (600, 0, true, "", "Hourly | 5000 | Daily | 00:10:00 | 1", "Daily bonus | 2"),
+            (7_509, 3_000, true, "F5 V2", "Hourly | 00:50:00 | Daily | 02:05:09 | Video | 1000", "Hourly | 5000 | Daily | 01:05:08 | Video | 500 | 1"),
+            (null, 3_909, false, "F5 V2", "Hourly | 01:05:09 | Video | 500", "Hourly | 00:05:08 | Video | 500"),
+            (null, 3_909, true, "F5", "Hourly | 01:05:09 | Video | 500", "Hourly | 00:05:08 | Video | 500"),
+            (null, null, true, "V2", "", ""),
+        ];
+        var store = ModelManager.Instance;
+        var videos = store.Bonuses!.OfType<RewardedVideoBonus>().ToList();
+        foreach (var (daily, hourly, taken, zones, now, later) in cases)
+        {
+            store.Bonuses = [.. videos];
+            if (daily != null)
+                store.Bonuses.Add(new DailyBonus { Interval = daily.Value, IsEntitled = daily == 0 });
+            if (hourly != null)
+                store.Bonuses.Add(new HourlyBonus { Interval = hourly.Value, IsEntitled = hourly == 0, IMSGoodsListValue = new() { Coins = [5_000] } });
+            LobbyLeftPanelView.m_hourlyBonusTaken = taken;
+            Ims.RemoveBannerByLocations("F5", "V2");
+            zones.Split(' ').Each(location => LobbyRun.AddBanner(location));
+            Panel.UpdateBonusView();
+            Assert.Equal(now, Rows);
+            World.Step(3_600.5);
+            Assert.Equal(later, Rows);
+            World.Step(.5);
+        }
+    }
+
+    [Fact]
+    public void TheHourlyButtonIsOffUntilItsAnswerAndAPressUsesItsVideoUp()
+    {
+        Game.Ask<bool>(done => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Daily, claimedDelegate: (success, _) => done(success)));
+        World.Faults.Add(Fault.Error(Target.Command("claimBonus"), Answers.NotThere, times: 1));
+        Game.Press("HourlyBonus");
+        Await(() => Message != null);
+        ClosePopups();
+
+        var before = ServersCoins;
+        World.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 1));
+        Game.Press("HourlyBonus");
+        World.Run(.2);
+        Host.Click(Panel.m_HourlyBonus_Half.Node);
+        Await(() => Host.FindButton("HourlyVideo") != null);
+        Assert.Equal((null, before + 5_000, before + 5_000), (Message, ServersCoins, ShownCoins));
+
+        Game.Press("HourlyVideo");
+        Assert.Equal((false, true), (Panel.m_WatchVideoHourlyBtn_Half.Active, Panel.m_WatchVideoBtn_Half.Active));
+    }
+
+    [Fact]
+    public void ACodePaysOnceAndFourWrongOnesLockTheField()
+    {
+        Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
+        Await(() => Host.Input.Selected != null);
+        Host.Type("welc");
+        World.Step();
+        Assert.Null(Host.FindButton("Redeem"));
+        Host.Type("ome");
+        Game.Press("Redeem");
+        Await(() => Popups.ActivePopupCount == 0);
+        Assert.Equal((30_000, 30_000), (ServersCoins, ShownCoins));
+
+        Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
+        var popup = (rummy.views.popups.RummyRedeemCodePopup)Popups.GetOpenPopup!;
+        World.Run(.7);
+        foreach (var (tries, code) in new[] { "WELCOME", "wrong", "wrong", "wrong" }.Index())
+        {
+            Host.Type(code);
+            World.Step();
+            Assert.Equal("", popup.m_status_text.Content);
+            Game.Press("Redeem");
+            Await(() => popup.m_errorPlate.Active);
+            Assert.StartsWith(tries < 3 ? "<color=#FD1212>Invalid code" : "<color=#FD1212>Too many", popup.m_status_text.Content);
+        }
+        Host.Type("WELCOME");
+        World.Step();
+        Assert.Equal(("", "LOCKED!", 30_000), (popup.m_code_text.Text, popup.m_code_text.Placeholder, ServersCoins));
+    }
+
+    [Fact]
+    public void APopupThatGoesByItselfClosesNoOtherAndLeavesTheRightBalance()
+    {
+        ModelManager.Instance.GetUser()!.SetCoins(25_700);
+        Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, null, autoClose: true, new() { GoodsList = new() { Coins = [700] } });
+        Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
+        Await(() => Popups.ActivePopupCount == 1);
+        Assert.Equal(("Above", 25_700), (Message, ShownCoins));
+    }
+}
