@@ -5,7 +5,6 @@ using Engine;
 using Gallery;
 using LocalServer;
 using rummy;
-using rummy.controllers;
 using rummy.views;
 using SkiaSharp;
 using static Benchmarks.Frames;

@@ -1,7 +1,9 @@
 using cardGames;
+using cardGames.models;
 using common;
 using common.ims;
 using Gallery.messaging;
+using LocalServer;
 
 namespace Gallery.bonuses;
 

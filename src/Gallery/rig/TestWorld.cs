@@ -118,6 +118,9 @@ public sealed class TestWorld : IDisposable
         var seeded = options with { Seed = seeds.Next() };
         server = Task.Run(() => Server.Start(seeded)).GetAwaiter().GetResult();
         wire.LeadTo(server);
+
+        // The offer of a video would hold every end screen with a level-up until somebody answers it.
+        Backend.Get<VideoBonuses>().SkipsLevelUp = true;
     }
 
     /// <exception cref="AggregateException">A game or the server logged an error that nobody took.</exception>

@@ -1,8 +1,6 @@
-using cardGames.controllers;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
-using common.controllers;
 using common.ims;
 using common.ims.views;
 using common.models;
@@ -10,6 +8,7 @@ using Engine;
 using LocalServer;
 using rummy;
 using rummy.controllers;
+using rummy.utils;
 
 namespace Client.Tests;
 
@@ -29,6 +28,7 @@ public sealed class BonusLobbyTests : IDisposable
     [Fact]
     public void ALaunchCodeFiveVideosAndTheFirstSignInPayOnceEach()
     {
+        world.Backend.Get<VideoBonuses>().SkipsLevelUp = false;
         var game = world.Launch(configure: platform => platform with { LaunchUrl = "rummy://kavrels?bc=WELCOME" }).RunToLobby();
         Collect(game, total: 30_000);
 

@@ -2,6 +2,7 @@ using cardGames.controllers;
 using cardGames.models;
 using common;
 using common.models;
+using Engine;
 using LocalServer;
 using rummy.views;
 

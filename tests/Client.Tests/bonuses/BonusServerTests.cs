@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using common;
+using common.utils;
 using LocalServer;
 
 namespace Client.Tests;
@@ -53,8 +54,9 @@ public sealed class BonusServerTests
     public async Task EveryOfferedTableIsOneThatThePlayerCanFetchAndSitDownAt()
     {
         await using var server = await BareServer.Start();
-        Assert.Empty(Rooms.Tables.Concat(SpecialTables.All).Concat(TestTables.All).CountBy(table => table.Id).Where(id => id.Value > 1));
+        Assert.Distinct(Rooms.Tables.Concat(SpecialTables.All).Concat(TestTables.All).Select(table => table.Id));
         server.LogIn("ann");
+        var token = server.LogIn("bob");
         foreach (var brand in Enum.GetValues<Brand>().Where(Rooms.AreOpen))
         {
             foreach (var (level, locations) in new[] { (1, "L1"), (5, "JKR1 L1"), (7, "F6 JKR1 L1 M1"), (20, "F2 F6 JKR1 L1 M1") })
@@ -65,7 +67,7 @@ public sealed class BonusServerTests
                 Assert.Equal(locations, string.Join(' ', zones.Select(zone => zone.Text("lon")).Intersect(["F2", "F6", "JKR1", "L1", "M1"]).Order()));
                 foreach (var table in zones.Where(zone => zone.Text("tId") == "OT").SelectMany(zone => zone.Member("dCt").Array("cot")))
                 {
-                    var fetched = await server.Command(login.Member("plr").Text("lTn"), "getTable", $$"""{"gTId":"{{table.Text("tId")}}"}""");
+                    var fetched = await server.Command(token, "getTable", $$"""{"gTId":"{{table.Text("tId")}}"}""");
                     Assert.Equal((table.Text("gVt"), brand.Game(), true), (fetched.Text("gVt"), fetched.Text("gId"), fetched.Int("mLl") <= level));
                 }
             }

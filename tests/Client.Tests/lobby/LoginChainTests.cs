@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using cardGames;
 using cardGames.comm;
+using cardGames.views.popups;
 using common;
 using common.facebook;
 using common.google;
@@ -458,6 +459,12 @@ public sealed class LoginChainTests : IDisposable
 
     private void AssertLobbyStands()
     {
+        // The first sign-in with the social network brings its bonus.
+        if (PopupManager.Instance.GetOpenPopup is GeneralBonusPopup)
+        {
+            game.Press("Collect");
+            world.RunUntil(() => PopupManager.Instance.ActivePopupCount == 0);
+        }
         Assert.Equal(("Lobby", 0, 0), (Assert.Single(game.Host.Scenes.All).Name, Overlays, PopupManager.Instance.ActivePopupCount));
         Assert.Contains(Lobby.Lobby_view!.MatchViews, tile => game.Host.CanClick(tile.Node));
         Assert.Equal(Store.GetUser()!.GetCoins(), game.Host.Root.GetBelow<LobbyHeaderView>()!.balanceCoinTextbox.Amount);

@@ -48,7 +48,7 @@ public sealed class CarouselTests : MessageRun
     {
         Deliver(3);
         Move(-90);
-        SampleMessages.Deliver("{}");
+        Send("other", From("tip"));
         World.Step();
         Assert.Equal("a0", Shown);
         Assert.NotNull(carousel.m_curr.GetBelow<Text>(onlyActive: true));

@@ -1,5 +1,7 @@
+using System.Text.Json.Nodes;
+using cardGames.comm;
+using cardGames.controllers;
 using cardGames.models;
-using cardGames.quests;
 using common;
 using common.controllers;
 using common.ims.model;
@@ -27,7 +29,7 @@ public sealed class PromotionPopupTests : MessageRun
             World.Run(1.2);
             Popups.HidePopup();
             Game.Press("NoTemplateButton");
-            Assert.Equal((times, times, true), (Reported("impression").Count, Reported("click").Count, popup.popupImage.HasArrived));
+            Assert.Equal((times, times, 700), (Reported("impression").Count, Reported("click").Count, popup.popupImage.NativeSize.Width));
             ClosePopups();
         }
     }
@@ -101,7 +103,7 @@ public sealed class PromotionPopupTests : MessageRun
     public void TablesFollowTheirVouchersAndBadgesAndLeaveTheirEvents()
     {
         const string Terms = """ "wTe":"P","tPts":20,"sGVt":"R","bICns": """;
-        VoucherController.Instance.NewVouchersReceived(cardGames.comm.CardGamesCommManager.Parser.ParseGoodsList([System.Text.Json.Nodes.JsonNode.Parse(Voucher)]).Vouchers, false);
+        BonusController.Instance.AddGoods(CardGamesCommManager.Parser.ParseGoodsList([JsonNode.Parse(Voucher)]));
         Assert.Empty(Host.FindLeaks(() =>
         {
             OpenTables("tables-room", Terms + 1_000);
@@ -110,7 +112,7 @@ public sealed class PromotionPopupTests : MessageRun
 
         var tables = OpenTables("tables-room", Terms + 20_000, Terms + 1_000).Node;
         Assert.Equal("20 Pt | Play | 20K | 20 Pt | Play | 1000 | 1000 | 2", TextsOf(tables));
-        var group = ModelManager.Instance.Vouchers.Single();
+        var group = ModelManager.Instance.Vouchers.Single(vouchers => vouchers.VouchersValue == 1_000);
         group.Vouchers.ToList().ForEach(voucher => group.RemoveVoucherById(voucher.Id));
         SampleFooter.SetQuest(percent: 40, secondsLeft: 600);
         World.Run(.1);

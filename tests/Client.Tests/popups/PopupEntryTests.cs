@@ -16,11 +16,12 @@ namespace Client.Tests;
 /// <summary>The entry points of the popup manager, the list of their bundles, and the boxes that flights aim at.</summary>
 public sealed class PopupEntryTests : IDisposable
 {
-    // They put nothing on the stack at once, and have tests of their own or show nothing at all.
+    // They put nothing on the stack at once or need more than a bundle, and have tests of their own or show nothing at all.
     private static readonly string[] besideTheStack =
     [
         "ShowQuestionOverPopups", "ShowQuestionWithGoodsOverPopups", "ShowWaitingIndication", "ShowErrorMessagePopup", "ShowIMSOpenTableInVariantRoom",
-        "ShowIDFAAuthorizationPopup", "ShowEditorPurchasePopup", "ShowCollectiblesPopup", "ShowCollectiblesLobbyFTUE", "ShowNewCardDeckClaimPopup", "ShowQuestStageRewardPopup",
+        "ShowImsInterstitialPopup", "ShowIMSTemplatePopup", "ShowIDFAAuthorizationPopup",
+        "ShowEditorPurchasePopup", "ShowCollectiblesPopup", "ShowCollectiblesLobbyFTUE", "ShowNewCardDeckClaimPopup", "ShowQuestStageRewardPopup",
     ];
 
     private static readonly string[] withoutCallback = ["ShowActiveBoostersPopup", "ShowActiveBoostersInfoPopup", "ShowAlbumsArchivePopup", "ShowAlbumsComingSoonPopup"];

@@ -13,6 +13,7 @@ public sealed class EarningsTests
         using var match = new LiveMatch("gin", TestTables.Kavrels, seat: "W");
         var rewards = match.World.Backend.Get<Rewards>();
         rewards.NextGap = 10;
+        match.World.Backend.Get<VideoBonuses>().SkipsLevelUp = false;
         match.World.RunUntil(() => LiveMatch.Model != null && LiveMatch.Surface != null);
         rewards.AlmostLevelUp(LiveMatch.PlayerId);
         match.Tables.Prepare("gin", "gin");
@@ -22,6 +23,8 @@ public sealed class EarningsTests
         ModularEndGameOverlay? screen = null;
         match.World.RunUntil(() => (screen = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()) != null, gameSeconds: 300);
         match.World.RunUntil(() => screen!.LevelUpSubPopup.Node.Active);
+        match.World.RunUntil(() => match.Game.Host.FindButton("No Thanks") != null);
+        match.Game.Press("No Thanks");
         match.World.RunUntil(() => screen!.EndGameUserControls.Node.Active);
 
         var summary = screen!.KavrelsAwardingSummary;

@@ -263,6 +263,10 @@ public sealed class SettingsPopupTests : IDisposable
         world.RunUntil(() => Player != before, what: "the new login");
         world.Run(1);
         game.RunToLobby();
+
+        // The social network's bonus is left unclaimed.
+        Popups.RemovePopupsOfTypes(typeof(GeneralBonusPopup));
+        world.Run(.5);
         Assert.Equal((null, false), (Popups.GetOpenPopup, Popups.IsWaitingIndicationOn()));
     }
 

@@ -12,7 +12,8 @@ public sealed class ContentCheckTests
         using var host = new HeadlessHost();
         SampleGame.Start(host);
         Assert.NotEmpty(host.Templates.Names);
-        Assert.Equal("", string.Join('\n', new ContentCheck(host).Run()));
+        var mistakes = string.Join('\n', new ContentCheck(host).Run());
+        Assert.True(mistakes == "", mistakes);
     }
 
     [Fact]

@@ -72,6 +72,9 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
             banner.Index = page % zones;
             banner.Location = m_location_prefix;
             banner.Node.Name = $"Banner#_{page + 1}";
+
+            // Pictures are loaded when they are first drawn, which would be in the middle of a slide.
+            banner.OnBannerLoaded += _ => banner.Node.AllBelow<Picture>().Each(picture => picture.Load());
             m_banners.Add(banner);
         }
         m_default_banner.Active = zones == 0;

@@ -24,6 +24,9 @@ public sealed class VideoBonuses : BonusSource
         public int Claims;
     }
 
+    [Switch("A level-up offers no video, and so goes on without waiting for the player.")]
+    public bool SkipsLevelUp { get; set; }
+
     /// <summary>They are always entitled, because a client that runs past midnight gets new zones but no new records.</summary>
     public override IEnumerable<JsonObject> Describe(Visit visit) => coins.Select(bonus => Record(bonus.Key, isEntitled: true, bonus.Value));
 
@@ -40,7 +43,8 @@ public sealed class VideoBonuses : BonusSource
         delivery.Add(new(LobbyVideo) { Location = "F5", Action = ZoneAction.Video, Values = [LobbyVideo], Content = [new() { ["gLt"] = lobbyGoods.Describe() }] });
         delivery.Add(new("daily-video") { Location = "V1", Action = ZoneAction.DailyVideo });
         delivery.Add(new("hourly-video") { Location = "V2", Action = ZoneAction.HourlyVideo });
-        delivery.Add(new("level-up-video") { Location = "V3", Action = ZoneAction.LevelUpVideo });
+        if (!SkipsLevelUp)
+            delivery.Add(new("level-up-video") { Location = "V3", Action = ZoneAction.LevelUpVideo });
     }
 
     private static int ClaimsOfToday(Visit visit) => visit.Player.Of<State>() is var state && Bonuses.NowOf(visit) < state.DayEnds ? state.Claims : 0;
