@@ -163,7 +163,7 @@ public sealed class MissionBannersScene : MissionScene
 
     protected override void AddSteps(Stage stage, TestGame game)
     {
-        Place("play-page", x: -520).Add<IMSRotatingBannerView>();
+        Place("play-page", x: -520).Add<IMSRotatingBannerView>(carousel => carousel.Enabled = false);
         Place("play-end", x: 380);
         Place("purchase-end", x: -60);
         stage.Step("Replay", () =>

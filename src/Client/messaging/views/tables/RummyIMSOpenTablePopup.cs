@@ -1,4 +1,3 @@
-using cardGames.views;
 using common;
 using common.ims.views;
 using Engine;
@@ -88,7 +87,7 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
             holder.Active = group != null;
             if (group == null)
                 continue;
-            m_voucherGOs.Add(template.Open<VoucherView>(holder));
+            m_voucherGOs.Add(template.Open(holder));
             m_vouchers.Add(group);
         }
         foreach (var group in m_vouchers.Distinct())
