@@ -57,7 +57,7 @@ public sealed class BonusServerTests
         Assert.Distinct(Rooms.Tables.Concat(SpecialTables.All).Concat(TestTables.All).Select(table => table.Id));
         server.LogIn("ann");
         var token = server.LogIn("bob");
-        foreach (var brand in Enum.GetValues<Brand>().Where(Rooms.AreOpen))
+        foreach (var brand in Enum.GetValues<Brand>())
         {
             foreach (var (level, locations) in new[] { (1, "L1"), (5, "JKR1 L1"), (7, "F6 JKR1 L1 M1"), (20, "F2 F6 JKR1 L1 M1") })
             {

@@ -26,8 +26,7 @@ public sealed class Promotions : Feature
         delivery.Add(Page("tip", order: 3, new("tip") { Source = Bundle("tip") }));
         if (!Presents.HasTakenGift(delivery.Visit, WelcomeGift))
             delivery.Add(Page("gift", order: 2, Gift(delivery.Visit, WelcomeGift, "gift", new() { Coins = 2_000 })));
-        if (Rooms.AreOpen(delivery.Visit.Brand))
-            TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
+        TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
     }
 
     /// <summary>A popup that offers these tables.</summary>

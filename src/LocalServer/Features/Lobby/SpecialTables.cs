@@ -42,7 +42,7 @@ public static class SpecialTables
             Id = 10_000 * (1 + (int)brand) + 100 * kind.Number + 10 * room.Number + place,
             World = room.Number,
             BuyIn = buyIn,
-            MinLevel = Rooms.AreOpen(brand) ? room.Levels[place] : TableOffer.Upcoming,
+            MinLevel = room.Levels[place],
         })),
     ];
 
