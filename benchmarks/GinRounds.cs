@@ -19,7 +19,7 @@ internal static class GinRounds
         using var world = new TestWorld(seed: 7);
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 1;
-        var game = world.Join();
+        var game = world.Join(SamplePlayer.Device);
         game.LogIn();
         var moves = 0;
         GinRobot.SitDown(game, game.FetchTable(TestTables.Endless)).Strategy = table =>

@@ -19,6 +19,7 @@ internal static class FeatureList
         new Funnel(),
         new Goods(),
         new Lobby(),
+        new Lessons(),
         new Matchmaking(),
         new MessageShowcase(),
         new MessageTracking(),

@@ -17,6 +17,8 @@ public sealed class RummyOverlaysManager : OverlaysManager
 {
     private const int Coins = 5;
 
+    public List<TutorialOverlayEntry> tutorialOverlays = [];
+
     public static new RummyOverlaysManager Instance => Singles.Get<RummyOverlaysManager>();
 
     protected override void OnStarted() => OnOverlayShown += DisableBlockers;
@@ -34,6 +36,21 @@ public sealed class RummyOverlaysManager : OverlaysManager
         var overlay = Host.Templates.Open<ModularEndGameOverlay>(m_layer.Node);
         overlay.Init(endAs, isKavrelsMatch, score, TableViewBase.Instance?.GetTableBG());
         ShowOverlay(overlay.Node, first: false);
+        return overlay;
+    }
+
+    /// <summary>Shows the overlay of a lesson of the game in play.</summary>
+    /// <returns>Null if the lesson has none.</returns>
+    public OverlayBase? ShowFTUEOverlay(GameController.FTUEType ftueType)
+    {
+        var game = RummyModelManager.Instance.GetCurrGameType();
+        if (tutorialOverlays.FindLast(entry => entry.ftueType == ftueType && entry.game == game) is not { } found)
+        {
+            LoggerController.Error("Couldn't open FTUE because of missing reference");
+            return null;
+        }
+        var overlay = found.tutorialOverlay.Open<OverlayBase>(m_layer.Node);
+        ShowOverlay(overlay.Node, first: true);
         return overlay;
     }
 

@@ -42,5 +42,11 @@ public sealed record MatchView
     /// <summary>Of the turn, or of the pause between two rounds.</summary>
     public required double SecondsLeft { get; init; }
 
+    /// <summary>The name of the deal that is taught in the first round; null in an ordinary match.</summary>
+    public required string? Lesson { get; init; }
+
+    /// <summary>The player has sent a move that the lesson doesn't ask for, or has let his time run out.</summary>
+    public required bool HasLeftLesson { get; init; }
+
     public int DeckCount => Deck.Length / 2;
 }

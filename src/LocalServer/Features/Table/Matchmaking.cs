@@ -61,6 +61,9 @@ public sealed class Matchmaking : Feature
 
     private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel <= player.Level;
 
+    /// <summary>A lesson needs an opponent who follows its script, so whoever has one waits for the computer.</summary>
+    private bool HasLesson(Search search) => Get<Lessons>().For(search.Player.Id, search.Table, isRematch: false) != null;
+
     private void AskForSeat(Peer peer, SocketMessage request)
     {
         if (!Tables.Identify(peer, request.Int(0), request.Text(1)))
@@ -86,7 +89,7 @@ public sealed class Matchmaking : Feature
             return;
         Tables.Detach(search.Player);
         search.Peer.Send(new("C1", Answer.Ok));
-        while (searches.Find(other => other.Table.Id == search.Table.Id) is { } waiting)
+        while (!HasLesson(search) && searches.Find(other => other.Table.Id == search.Table.Id && !HasLesson(other)) is { } waiting)
         {
             searches.Remove(waiting);
             if (!StillStands(waiting))

@@ -37,6 +37,12 @@ public sealed record PreparedDeal
     /// </summary>
     public IReadOnlyList<string> Moves { get; init; } = [];
 
+    /// <summary>
+    /// "taught": the moves that a lesson asks of the player, between commas and with their cards, such as "draw or pickup" and "meld 2H3H4H".
+    /// If he makes another one, the opponent drops his own moves and plays by himself.
+    /// </summary>
+    public IReadOnlyList<string> Taught { get; init; } = [];
+
     /// <summary>The names of the deals that come with the server.</summary>
     public static IEnumerable<string> Names =>
         typeof(PreparedDeal).Assembly.GetManifestResourceNames().Where(name => name.EndsWith(Extension)).Select(name => name[..^Extension.Length]).Order();
@@ -63,6 +69,7 @@ public sealed record PreparedDeal
                 ["deck", var cards] => deal with { Deck = cards },
                 ["deck size", var size] => deal with { DeckSize = int.Parse(size) },
                 ["moves", var moves] => deal with { Moves = moves.Split(',', StringSplitOptions.TrimEntries) },
+                ["taught", var moves] => deal with { Taught = moves.Split(',', StringSplitOptions.TrimEntries) },
                 _ => throw new FormatException($"A prepared deal can't have the line '{line}'. {nameof(PreparedDeal)} lists the keys and their values."),
             };
         }

@@ -145,6 +145,8 @@ public sealed class Tables : Feature, IMatchHost
         return withVoucher && player?.Belongings.FindVouchers(buyIn, Now) != null ? 0 : buyIn - (player?.Coins ?? 0);
     }
 
+    bool IMatchHost.HasLessonInRematch(int playerId, TableOffer table) => Get<Lessons>().For(playerId, table, isRematch: true) != null;
+
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
 
     PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : standingDeal;
@@ -186,6 +188,8 @@ public sealed class Tables : Feature, IMatchHost
     internal void Begin(Match match)
     {
         match.Id = ++Shared<Counter>().LastId;
+        if (match.Seats.Any(seat => seat.Computer != null))
+            match.Lesson = Get<Lessons>().For(match.Seats.First(seat => seat.Computer == null).Person.Id, match.Table, isRematch: match.GameNumber > 1);
         foreach (var seat in match.Seats.Where(seat => seat.Computer == null))
             Backend.Visit(seat.Person.Id, visit => Enter(visit, match, seat));
         Backend.Store.Get<Saved>(FileOf(match.Id)).Match = match;

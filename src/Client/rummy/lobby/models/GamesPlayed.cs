@@ -4,11 +4,30 @@ namespace rummy.models;
 
 public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed)
 {
+    private string? countedGameId;
+
     public int GinGamesPlayed { get; private set; } = ginGames;
 
     public int ContractGamesPlayed { get; private set; } = contractGames;
 
     public int TessoraGamesPlayed { get; private set; } = tessoraGamesPlayed;
+
+    public int Of(GameType game) => game switch
+    {
+        GameType.Gin => GinGamesPlayed,
+        GameType.Contract => ContractGamesPlayed,
+        GameType.Tessora => TessoraGamesPlayed,
+        _ => 0,
+    };
+
+    /// <summary>Counts a match at its first deal, or on the return to it. A login's counts never include the match that is still running.</summary>
+    public void CountOnce(GameType game, string? gameId)
+    {
+        if (gameId != null && gameId == countedGameId)
+            return;
+        countedGameId = gameId;
+        IncreaseGamePlayed(game);
+    }
 
     public void IncreaseGamePlayed(GameType game)
     {

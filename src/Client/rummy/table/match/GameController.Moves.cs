@@ -86,6 +86,8 @@ public sealed partial class GameController
         sentMoves.RemoveRange(0, own < 0 ? sentMoves.Count : own + 1);
         if (own >= 0)
             return;
+        SkipTutorial();
+        AnimationView?.HidePassTutorial();
         if (Table.State == RummyGameState.WaitingForAck)
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)

@@ -41,7 +41,7 @@ public sealed partial class GameController
     });
 
     /// <summary>Fetches the last table if the lobby doesn't know it, connects, and asks for the last game.</summary>
-    /// <param name="fromHardReconnect">The game has not been counted in this run.</param>
+    /// <param name="fromHardReconnect">The game may not have been counted since the login.</param>
     public void HandleReconnectFlow(bool fromHardReconnect)
     {
         askingForSnapshot?.Stop();
@@ -149,7 +149,7 @@ public sealed partial class GameController
     private void ContinueReconnectFlow(bool fromHardReconnect, object attempt)
     {
         if (fromHardReconnect)
-            (Store.GetUser() as RummyUser)?.GetGamesPlayed().IncreaseGamePlayed(LastMatch!.GameType);
+            (Store.GetUser() as RummyUser)?.GetGamesPlayed().CountOnce(LastMatch!.GameType, Store.LastGameID);
         Server.Connect(connected =>
         {
             if (rejoining != attempt)

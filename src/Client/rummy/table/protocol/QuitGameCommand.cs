@@ -53,5 +53,6 @@ public sealed class QuitGameCommand : Command
         }
         TableView.Instance?.TableContentsView.StopRoutines();
         OverlaysManager.Instance.GetActiveOverlay<PassTutorialOverlay>()?.Hide();
+        GameController.Instance.SkipTutorial();
     }
 }

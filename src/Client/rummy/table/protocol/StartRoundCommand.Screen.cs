@@ -41,15 +41,11 @@ public sealed partial class StartRoundCommand
         Screen?.ResetCards(withAnimation: followsKnock);
         if (!IsGin)
             ResetTableView();
-        if (followsKnock)
-            return;
-        if (!IsGin)
-        {
+        if (deal.IsFirstRound)
             Controller.StartFirstTimeUserExperienceMode(match);
+        if (followsKnock || !IsGin)
             return;
-        }
         Screen?.ResetTableScale();
-        Controller.StartFirstTimeUserExperienceMode(match);
         Screen?.StartDealFlow();
         Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
     }

@@ -25,6 +25,8 @@ internal interface IMatchHost
     /// <summary>Returns the lead with which a match that is played to its end must be won, or null to leave the scores alone.</summary>
     int? TakeForcedGap();
 
+    bool HasLessonInRematch(int playerId, TableOffer table);
+
     long BalanceOf(int playerId);
 
     /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>

@@ -62,9 +62,9 @@ internal sealed partial class Match
             return;
         // The other's yes may be old: since then he may have left, or spent his coins.
         var other = Seat.Other(seat);
-        if (isYes && Seats[other].WantsRematch == true && (Seats[other].Computer?.Rematch == RematchAnswer.Gone || !CanPayAgain(other)))
+        if (isYes && Seats[other].WantsRematch == true && (Seats[other].Computer?.Rematch == RematchAnswer.Gone || !CanPlayAgain(other)))
             SetAnswer(other, false);
-        SetAnswer(seat, isYes && CanPayAgain(seat));
+        SetAnswer(seat, isYes && CanPlayAgain(seat));
     }
 
     /// <summary>A person is told not to wait for whoever has gone. The computer waits, in case he comes back.</summary>
@@ -76,7 +76,14 @@ internal sealed partial class Match
             SetAnswer(seat, false);
     }
 
-    private bool CanPayAgain(int seat) => Seats[seat].Computer != null || Host.MissingCoins(Seats[seat].Person.Id, Table.BuyIn, Seats[seat].AsksForVoucher) <= 0;
+    private bool CanPlayAgain(int seat)
+    {
+        if (Seats[seat] is not { Computer: null, Person.Id: var playerId })
+            return true;
+        // A lesson needs an opponent who follows its script.
+        var needsComputer = Seats[Seat.Other(seat)].Computer == null && Host.HasLessonInRematch(playerId, Table);
+        return !needsComputer && Host.MissingCoins(playerId, Table.BuyIn, Seats[seat].AsksForVoucher) <= 0;
+    }
 
     private void SetAnswer(int seat, bool isYes)
     {

@@ -29,11 +29,14 @@ internal sealed partial class Match
     /// <summary>True once the turn has outlasted its time and runs on the player's bank.</summary>
     public bool IsOnBank;
 
+    /// <summary>What is taught in the first round; null in an ordinary match.</summary>
+    public Lesson? Lesson;
+
     internal IMatchHost Host { get; set; } = null!;
 
     internal MatchState State => IsOver ? MatchState.GameOver : Round.State;
 
-    internal int TurnSeconds => Games.TurnSeconds(Table);
+    internal int TurnSeconds => Lesson != null && RoundNumber == 1 ? Lesson.TurnSeconds : Games.TurnSeconds(Table);
 
     internal int BankSeconds => Table.TimeBank > 0 ? Table.TimeBank : NoTimeBank;
 
@@ -75,6 +78,8 @@ internal sealed partial class Match
         Score = Seats[seat].Score,
         OpponentScore = Seats[Seat.Other(seat)].Score,
         SecondsLeft = Math.Max(0, SecondsLeft - (now - Clock)),
+        Lesson = Lesson?.Name,
+        HasLeftLesson = Lesson?.IsLeft == true,
     };
 
     /// <summary>Deals the first round. The buy-ins have been paid.</summary>
@@ -154,7 +159,7 @@ internal sealed partial class Match
 
     private void Deal()
     {
-        var prepared = Host.TakePreparedDeal();
+        var prepared = RoundNumber == 0 && Lesson != null ? PreparedDeal.Named(Lesson.Name) : Host.TakePreparedDeal();
         var hostSeat = Array.FindIndex(Seats, seat => seat.IsHost);
         var dealer = RoundNumber == 0 ? Host.Random.Next(Seats.Length) : Seat.Other(Round.Dealer);
         if (prepared != null)
@@ -191,10 +196,19 @@ internal sealed partial class Match
             result = MoveStatus.IllegalMoveOrder;
         else
             result = seat == Round.Turn ? Round.Play(seat, moves) : MoveStatus.WrongPlayer;
+        FollowLesson(seat, moves);
         if (result.Status == MoveStatus.Ok)
             Announce(seat, result);
         else
             Send(seat, MoveMessage(seat, result.Status, seat, moves));
+    }
+
+    /// <summary>The computer's moves fit the lesson's alone, so it drops them when the player strays.</summary>
+    /// <param name="moves">Null if the player has let his time run out.</param>
+    private void FollowLesson(int seat, Block? moves)
+    {
+        if (RoundNumber == 1 && Seats[seat].Computer == null && Lesson?.IsLeftBy(moves) == true)
+            Seats[Seat.Other(seat)].Computer?.Script.Clear();
     }
 
     private void RunOutOfTime()
@@ -202,6 +216,7 @@ internal sealed partial class Match
         var seat = Round.Turn;
         if (Table.TimeBank == 0)
         {
+            FollowLesson(seat, moves: null);
             while (Round.Turn == seat && State is MatchState.Pass or MatchState.Play)
                 Announce(seat, Round.PlayForPlayer());
         }

@@ -74,6 +74,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     public bool IsInMeldingAnimation() => isMeldAnimInProgress || isHuntWorking || isGoingOutWorking;
 
+    public bool IsNotInMeldingAnimation() => !IsInMeldingAnimation();
+
     public override void TableStateEnter(RummyGameState state)
     {
         Host.Raise(tableStateChanged, state);

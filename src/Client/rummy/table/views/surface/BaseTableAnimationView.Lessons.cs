@@ -1,4 +1,5 @@
 using Engine;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views;
@@ -22,16 +23,25 @@ public abstract partial class BaseTableAnimationView
     {
         if (state == RummyGameState.PlayerPass && table.GetRoundNumber() == 1 && PassKnockView != null)
         {
-            passTutorial = PassTutorialOverlay.Open(isNew: Game.experimentFTUE >= FirstExperimentWithNewPass, PassKnockView);
-            if (passTutorial != null)
-                HandView.ChangeSortingOrder(HandOrderOverTutorial);
+            var type = Game.experimentFTUE >= FirstExperimentWithNewPass ? GameController.FTUEType.PassNew : GameController.FTUEType.Pass;
+            passTutorial = RummyOverlaysManager.Instance.ShowFTUEOverlay(type) as PassTutorialOverlay;
+            if (passTutorial == null)
+                return;
+            passTutorial.Init(PassKnockView);
+            HandView.ChangeSortingOrder(HandOrderOverTutorial);
+            // The round may end before the opponent ever draws, and the hand must not lie over its result.
+            passTutorial.OverrideCloseDelegate(() => HandView.ChangeSortingOrder(HandOrder));
         }
         else if (state is RummyGameState.OppoTurnDraw or RummyGameState.EndGame)
         {
             table.OnStateEnter -= StartPassTutorial;
-            if (passTutorial.IsAlive())
-                passTutorial.Hide();
-            HandView.ChangeSortingOrder(HandOrder);
+            HidePassTutorial();
         }
+    }
+
+    public void HidePassTutorial()
+    {
+        if (passTutorial.IsAlive())
+            passTutorial.Hide();
     }
 }

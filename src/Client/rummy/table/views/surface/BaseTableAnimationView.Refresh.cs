@@ -57,7 +57,9 @@ public abstract partial class BaseTableAnimationView
         PileView.Refresh();
         OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: table.State == RummyGameState.OppoTurnDiscard);
         OppoHandCardsInfo.ShowIfWanted();
-        if (passTutorial.IsAlive())
+        if (table.State != RummyGameState.PlayerPass)
+            HidePassTutorial();
+        else if (passTutorial.IsAlive())
             passTutorial.AnimateMaskIn();
     }
 

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using rummy.controllers;
+using SkiaSharp;
+
+namespace rummy.views;
+
+/// <summary>A place of the table that a lesson lights or points at.</summary>
+public enum LessonSpot
+{
+    None,
+    Deck,
+    Pile,
+    Hand,
+    Sort,
+
+    /// <summary>The button that passes, or ends the round.</summary>
+    Action,
+
+    Melds,
+
+    /// <summary>The first of the step's cards that is not selected yet.</summary>
+    Card,
+
+    /// <summary>The lit slot of a meld on the table.</summary>
+    Slot,
+
+    /// <summary>Where in the hand the step's card should land.</summary>
+    Gap,
+}
+
+/// <summary>Finds the spots on the canvas. It asks the table each time, so what it says holds in any window and while cards move.</summary>
+public sealed class LessonSpots : Component
+{
+    /// <summary>A point in the strip of a hand card that its neighbour leaves uncovered, as parts of its size.</summary>
+    private static readonly Vector2 CardGrip = new(.2f, .4f);
+
+    /// <summary>A point in the player's half of the meld area.</summary>
+    private static readonly Vector2 OwnMelds = new(.5f, .68f);
+
+    private BaseTableAnimationView? view;
+    private Node? sort;
+    private Node? action;
+    private Func<TutorialStep?> step = static () => null;
+
+    private BaseTableAnimationView? Table => view.IsAlive() ? view : null;
+
+    private TableAnimationsViewRummy51? MeldTable => Table as TableAnimationsViewRummy51;
+
+    public void Init(BaseTableAnimationView table, Node? sort, Node? action, Func<TutorialStep?> step)
+    {
+        view = table;
+        this.sort = sort;
+        this.action = action;
+        this.step = step;
+    }
+
+    /// <returns>Null if the table has no such place now.</returns>
+    public Node? NodeOf(LessonSpot spot) => Table == null ? null : spot switch
+    {
+        LessonSpot.Deck => Table.DeckView.DeckArea,
+        LessonSpot.Pile => Table.PileView.PileArea,
+        LessonSpot.Hand => Table.HandView.GetHolder(),
+        LessonSpot.Sort => sort,
+        LessonSpot.Action => action,
+        LessonSpot.Melds => MeldTable?.TableMelds.entireMeldView.Node,
+        LessonSpot.Card => Table.HandView.Pieces.Where(piece => step()?.PointsAt(piece) == true).MinBy(piece => piece.isSelected)?.Node,
+        LessonSpot.Slot => MeldTable?.TableMelds.entireMeldView.Node.GetBelow<Rummy51Highlight>(onlyActive: true)?.Node,
+        _ => null,
+    };
+
+    /// <inheritdoc cref="NodeOf"/>
+    public SKRect? BoundsOf(LessonSpot spot)
+    {
+        if (spot != LessonSpot.Hand || Table?.HandView is not { } hand || hand.GetHolder().Get<RackHolderView>() != null)
+            return NodeOf(spot)?.CanvasBounds;
+        // A fan's holder has no size. The cards of melds rise by their bodies.
+        var cards = hand.Pieces.OfType<CardView>().Select(card => card.body.CanvasBounds).ToList();
+        return cards.Count == 0 ? null : cards.Aggregate(SKRect.Union);
+    }
+
+    /// <summary>Where a finger belongs.</summary>
+    /// <inheritdoc cref="NodeOf"/>
+    public Vector2? PointOf(LessonSpot spot) => (spot, NodeOf(spot)) switch
+    {
+        (LessonSpot.Gap, _) => GapPoint(),
+        (LessonSpot.Melds, { } area) => area.ToCanvas(area.Size * OwnMelds),
+        (LessonSpot.Card, { } card) when card.Get<CardView>() != null => card.ToCanvas(card.Size * CardGrip),
+        (LessonSpot.Pile, { } pile) => (Table!.PileView.GetTopCard()?.Node ?? pile).Middle,
+        (_, var node) => node?.Middle,
+    };
+
+    private Vector2? GapPoint()
+    {
+        if (Table?.HandView is not { } hand || step() is not { } current)
+            return null;
+        var holder = hand.GetHolder();
+        if (holder.Get<RackHolderView>() is { } rack)
+            return rack.CanvasPointOf(rack.IndexToCell(Math.Clamp(current.insertIndex, 0, RackHolderView.ROWS * RackHolderView.COLUMNS - 1)));
+        // A dragged card takes the place of the first slot to the right of its middle.
+        var count = Math.Min(hand.NumOfCardsInHand, hand.BaseHandSize) + 1;
+        var index = Math.Clamp(current.insertIndex, 1, count - 1);
+        var between = (hand.GetTargetPositionAndRotationForIndex(count, index - 1).Position + hand.GetTargetPositionAndRotationForIndex(count, index).Position) / 2;
+        return holder.ToCanvas(between + holder.Size / 2);
+    }
+}
