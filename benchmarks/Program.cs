@@ -13,6 +13,7 @@ var runs = new Dictionary<string, Action>
     ["framework"] = FrameworkLeaks.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,
+    ["lessons"] = LessonMonkeys.Print,
     ["lobby"] = LobbyFilling.Print,
     ["lobby-trips"] = LobbyTrips.Print,
     ["lobby-leaks"] = LobbyLeaks.Print,

@@ -15,11 +15,14 @@ public sealed class WirePlayer
     private QueueConnection connection = null!;
     private string token = "";
 
-    public WirePlayer(TestWorld world, string device = "ann")
+    /// <param name="isNewcomer">His first matches are lessons. Otherwise he is past those of every game.</param>
+    public WirePlayer(TestWorld world, string device = "ann", bool isNewcomer = false)
     {
         this.world = world;
         this.device = device;
         LogIn();
+        if (!isNewcomer)
+            SampleLesson.PutBehind(world, Id);
         Connect();
     }
 

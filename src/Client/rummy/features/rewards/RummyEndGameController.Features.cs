@@ -53,7 +53,7 @@ public sealed partial class RummyEndGameController
 
     private void AddContestPhase(ModularEndGameOverlay outcome, Contest? contest)
     {
-        if (contest == null || ContestPanelController.Instance is not { } panel)
+        if (contest == null || ContestPanelController.Instance is not { Node.IsActive: true } panel)
         {
             AddEmptyPhase();
             return;

@@ -47,7 +47,7 @@ public sealed partial class TutorialController
     /// <summary>Raised with the phase of every step that starts.</summary>
     public event Action<TableStates>? OnTutorialTableStateEnter;
 
-    /// <summary>Raised once, however the lesson ends.</summary>
+    /// <summary>Raised when the lesson ends at a table that stays.</summary>
     public event Action? OnTutorialSkipped;
 
     /// <summary>Raised when the pause at the end of a script starts.</summary>
@@ -79,6 +79,8 @@ public sealed partial class TutorialController
     public bool IsOver { get; private set; }
 
     private Host Host => game.Host;
+
+    private bool IsInPlay => table.State is >= RummyGameState.WaitingForAck and <= RummyGameState.OppoTurnDiscard;
 
     public static bool IsTutorialStageSkippable(TableStates state) => state is TableStates.PickUp or TableStates.Draw or TableStates.DrawOrPickup;
 
@@ -156,6 +158,18 @@ public sealed partial class TutorialController
     {
         if (IsOver)
             return;
+        Detach();
+        TutorialOverlay.Leave();
+        if (IsInPlay)
+            FreeHand();
+        Host.Raise(OnTutorialSkipped);
+    }
+
+    /// <summary>Ends the lesson and leaves its views alone. That is enough when they go with their scene.</summary>
+    public void Detach()
+    {
+        if (IsOver)
+            return;
         IsOver = true;
         pending?.Cancel();
         currentStep = OpenStep = null;
@@ -163,13 +177,7 @@ public sealed partial class TutorialController
         server.Socket_Disconnected_Event -= SkipTutorialOnDisconnect;
         background.OnBackFromBackground -= EmergencySortHand;
         game.KillTutorial();
-        TutorialOverlay.Leave();
-        if (View.IsAlive() && IsInPlay)
-            FreeHand();
-        Host.Raise(OnTutorialSkipped);
     }
-
-    private bool IsInPlay => table.State is >= RummyGameState.WaitingForAck and <= RummyGameState.OppoTurnDiscard;
 
     private static TableVisibility? MaskOf(TableStates phase) => phase switch
     {
@@ -252,7 +260,7 @@ public sealed partial class TutorialController
         background.OnBackFromBackground -= EmergencySortHand;
         View.Delay(EmergencySortDelay, () =>
         {
-            if (View.HandView.NumOfCardsInHand == 0 || !View.GetTableModel.IsPlayerTurn && !View.GetTableModel.IsOpponentTurn)
+            if (View.HandView.NumOfCardsInHand == 0 || View.GetTableModel is { IsPlayerTurn: false, IsOpponentTurn: false })
                 return;
             View.HandView.AllowMeldDetection(true);
             View.Node.GetBelow<SortButtonView>()?.OnClickOptimal();

@@ -152,15 +152,19 @@ public sealed partial class TutorialOverlay : OverlayBase
     /// <summary>Called by the controller when the lesson is over.</summary>
     public void Leave()
     {
-        if (tableAnimationsView != null)
-            gesture?.Abort(tableAnimationsView);
+        gesture?.Abort(tableAnimationsView!);
         gesture = null;
-        if (!this.IsAlive())
-            return;
         SwitchMask(TableVisibility.All);
         // The layer opens by itself only when its last overlay has gone.
         PassRaycast(true);
         m_manager?.HideOverlay(this);
+    }
+
+    /// <summary>The layer can close the overlay without asking the lesson, as for a rematch.</summary>
+    public override void Close()
+    {
+        base.Close();
+        tutorialController?.SkipTutorial();
     }
 
     protected override void OnCreated()
@@ -169,8 +173,7 @@ public sealed partial class TutorialOverlay : OverlayBase
         FollowVolume();
     }
 
-    // A change of scene or a rematch takes the overlay away without asking the lesson.
-    protected override void OnDestroyed() => tutorialController?.SkipTutorial();
+    protected override void OnDestroyed() => tutorialController?.Detach();
 
     private Node? HintOf(int stepId) => stepId == TutorialStep.SeparateSortHint ? sortStepAnimation : animationSteps.ElementAtOrDefault(stepId);
 

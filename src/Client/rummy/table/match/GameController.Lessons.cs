@@ -125,6 +125,12 @@ public sealed partial class GameController
             var type = Rummy51Tutorial.GetTutorialType();
             StartTutorial(type, Rummy51Tutorial.GetContractTutorialSteps(type), GetPassKnockButton(type));
         }
+        else if (match is { GameType: GameType.Tessora, Variant: Variant.KalookiClassic })
+        {
+            var type = TessoraTutorial.GetTutorialType();
+            StartTutorial(type, TessoraTutorial.GetTutorialSteps(type), GetPassKnockButton(type));
+            TableView.Instance?.Node.GetBelow<TessoraTutorialRaycastCatcher>()?.Init(ginTutorialController);
+        }
     }
 
     /// <summary>Starts the first-time rules of Gin, which then last for the whole run.</summary>

@@ -54,5 +54,5 @@ public sealed class Lessons : Feature
         bool IsOn(string killSwitch) => !IsTrue(Get<Settings>().Text(visit.Brand, killSwitch));
     }
 
-    private static bool IsTrue(string setting) => bool.TryParse(setting, out var value) && value;
+    private static bool IsTrue(string setting) => setting == "1" || setting.Equals("true", StringComparison.OrdinalIgnoreCase);
 }

@@ -67,8 +67,6 @@ public sealed class GatedGesture
     /// <summary>Ends the drag without a move. A gate that goes away must do this, since nobody would tell the table of the release.</summary>
     public void Abort(BaseTableAnimationView table)
     {
-        if (!table.IsAlive())
-            return;
         (table as TableAnimationsViewRummy51)?.SetTapAndHoldOff();
         if (!IsDragging)
             return;

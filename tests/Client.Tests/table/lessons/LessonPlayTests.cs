@@ -1,0 +1,239 @@
+using System.Numerics;
+using cardGames.models;
+using common;
+using Engine;
+using LocalServer;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+public sealed class LessonPlayTests : LessonRun
+{
+    // The last value lists the hints in the order in which they are shown; -7 is the separate sort hint.
+    [Theory]
+    [InlineData("gin", LessonWay.Drags, "0 1 2 3 4 5 6")]
+    [InlineData("gin", LessonWay.Taps, "0 1 2 3 4 5 6")]
+    [InlineData("gin", LessonWay.Astray, "0 1 2 3 1 4 5 6")]
+    [InlineData("contract hunt", LessonWay.Taps, "0 1 2 3 4")]
+    [InlineData("contract hunt", LessonWay.Astray, "0 1 2 3 4")]
+    [InlineData("contract meld", LessonWay.Drags, "0 1 2 3 4 5 1 6")]
+    [InlineData("contract lay-off", LessonWay.Taps, "0 1 2 3 4 5 6")]
+    [InlineData("contract lay-off", LessonWay.Astray, "0 1 -7 2 3 4 5 6")]
+    [InlineData("contract jokers", LessonWay.Drags, "0 1 2 3 4 5 6")]
+    [InlineData("contract jokers", LessonWay.Astray, "0 1 -7 2 3 4 5 6")]
+    [InlineData("tile hunt", LessonWay.Taps, "0 1 2 3 4 5")]
+    [InlineData("tile hunt", LessonWay.Astray, "0 1 2 3 4 5")]
+    [InlineData("tile meld", LessonWay.Drags, "0 1 2 3 4 5 6")]
+    [InlineData("tile meld", LessonWay.Astray, "0 1 2 3 4 5 1 6")]
+    [InlineData("tile lay-off", LessonWay.Taps, "0 1 2 3 4 5 6")]
+    [InlineData("tile long lay-off", LessonWay.Taps, "0 1 2 3 4 5 6 7 8 9")]
+    [InlineData("tile jokers", LessonWay.Taps, "0 1 2 3 4 5 6 7")]
+    public void EveryLessonIsPlayedToItsEnd(string name, LessonWay way, string hints)
+    {
+        Begin(name);
+        var lesson = Lesson;
+        List<int> shown = [];
+        lesson.OnTutorialTableStateEnter += _ => shown.Add(lesson.currentStep!.stepId);
+        var robot = TableRobot.Add<LessonRobot>();
+        robot.Way = way;
+        robot.ThinkingTime = .05;
+        var start = Host.Time.Game;
+        World.RunUntil(() => lesson.IsOver || Host.Time.Game > start + 60, gameSeconds: 61);
+
+        Assert.True(lesson.IsOver, $"The lesson stands at {lesson.currentStep} with the hand {Hand}.");
+        Assert.Equal(hints, string.Join(' ', shown));
+        if (name is "contract lay-off" or "tile lay-off")
+        {
+            Assert.Contains("6D7D8D9D0D", OnServer.Melds.Select(meld => meld.Cards));
+            AssertCanPlayOn();
+        }
+        else
+        {
+            World.RunUntil(() => OnServer.State == MatchState.BetweenRounds);
+            Assert.True(OnServer is { Score: > 0, OpponentScore: 0 });
+        }
+        Assert.False(OnServer.HasLeftLesson);
+    }
+
+    [Theory]
+    [InlineData("gin")]
+    [InlineData("contract meld")]
+    [InlineData("tile meld")]
+    public void RandomGesturesMakeNoMoveButTheLessons(string name)
+    {
+        Begin(name);
+        var script = Lesson.TutorialTable;
+        var monkey = LessonMonkey.Add();
+        World.Run(25);
+        monkey.Stop();
+        TableRobot.Add<LessonRobot>().ThinkingTime = .05;
+        World.RunUntil(() => !Controller.IsInTutorial, gameSeconds: 60);
+        Assert.Equal((script.NumOfSteps, false), (script.NextStep, OnServer.HasLeftLesson));
+    }
+
+    [Fact]
+    public void OnlyTheNamedCardIsThrownAndKeysReachNothingBelow()
+    {
+        Begin("gin");
+        PlayUpTo(2);
+        var hand = Hand;
+        var other = View.PointOf(new Card("0C"));
+        var king = View.PointOf(new Card("KS"));
+        Host.Drag(other, View.PilePoint);
+        Host.Click(other);
+        Host.Click(other);
+        // Two quick presses on different cards are no double tap, though both land on the overlay.
+        Host.Click(king);
+        World.Run(1);
+        Assert.Equal(hand, Hand);
+        for (var stop = 0; stop < 4; stop++)
+        {
+            Host.PressKey(KeyCode.Tab);
+            Assert.True(Host.Input.Selected!.IsWithin(Lesson.TutorialOverlay.Node));
+        }
+
+        Host.Click(king);
+        Host.Click(king);
+        World.RunUntil(() => OnServer.Pile == "KS", gameSeconds: 1);
+        PlayUpTo(6);
+        Assert.Equal((false, true), (Host.CanClick(Lesson.TutorialOverlay.skipTutorialButton), Host.CanClick(Lesson.TutorialOverlay.muteBTN.Node.Parent!)));
+        World.Run(.3);
+        Assert.Equal("1102 1103 1200 1201 1202 1203 1204 1205 1206", string.Join(' ', World.Backend.Get<Funnel>().Steps.Select(step => step.Number).Where(number => number > 1000)));
+    }
+
+    [Theory]
+    [InlineData("contract lay-off", "7C")]
+    [InlineData("tile lay-off", "AS")]
+    public void TheFirstStepThrowsNothingInTheOpponentsTurn(string name, string card)
+    {
+        Begin(name);
+        // The opponent's first move is on its way for so long.
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 20));
+        World.RunUntil(() => Table.IsOpponentTurn && Lesson.currentStep != null);
+        World.Run(.5);
+        var hand = Hand;
+        Host.Drag(View.PointOf(new Card(card)), View.PilePoint, steps: 30);
+        World.Run(.5);
+        Assert.Equal((hand, false), (Hand, OnServer.HasLeftLesson));
+    }
+
+    [Theory]
+    [InlineData("gin", 1, "skip")]
+    [InlineData("gin", 3, "cut in a drag")]
+    [InlineData("gin", 4, "minimise")]
+    [InlineData("contract meld", 1, "cut")]
+    [InlineData("contract meld", 3, "skip")]
+    [InlineData("contract hunt", 0, "skip in the delay")]
+    [InlineData("contract hunt", 2, "time out")]
+    [InlineData("tile meld", 1, "skip")]
+    [InlineData("tile meld", 5, "cut in a drag")]
+    [InlineData("tile jokers", 3, "cut")]
+    public void HoweverALessonEndsTheMatchGoesOn(string name, int step, string end)
+    {
+        Begin(name);
+        PlayUpTo(step);
+        var overlay = Lesson.TutorialOverlay;
+        if (end == "skip in the delay")
+        {
+            Host.Click(View.PilePoint);
+        }
+        else if (end == "cut in a drag")
+        {
+            Host.Press(View.PileView.GetTopCard()!.Node.Middle);
+            Host.MoveTo(Host.Root.Middle + new Vector2(0, 150));
+            Assert.NotNull(View.draggedCard);
+        }
+
+        if (end.StartsWith("skip"))
+            Game.Press("Skip");
+        else if (end.StartsWith("cut"))
+            LiveMatch.Cut();
+        else if (end == "minimise")
+            Minimise();
+        else
+            RunOutOfTime();
+        World.RunUntil(() => !overlay.IsAlive());
+        Host.Release(Host.Root.Middle);
+        World.Run(2);
+        AssertCanPlayOn();
+        var skips = World.Backend.Get<Funnel>().Steps.Select(each => each.Number).Where(number => number > 1_000_000 && number % 1000 < 200);
+        Assert.Equal(end.StartsWith("skip") ? [1_000_100 + 1000 * SampleLesson.Named(name).Number + step] : [], skips);
+    }
+
+    [Fact]
+    public void CutOutsAndHandFollowTheTableWhenTheWindowChanges()
+    {
+        Begin("gin", new HeadlessHost(1600, 1200));
+        PlayUpTo(0);
+        var overlay = Lesson.TutorialOverlay;
+        var pointer = overlay.hints.GetBelow<LessonPointer>(onlyActive: true)!;
+        Assert.Equal("Tablet", overlay.hints.Children[0].Find("Bubble")!.Get<Animator>()!.State);
+        foreach (var (width, height) in new[] { (1600, 1200), (2400, 1000) })
+        {
+            Host.SetSize(width, height);
+            World.Run(.1);
+            var hole = overlay.maskObject.Holes.First!.Value;
+            Assert.True(hole.Contains(View.PileView.PileArea.CanvasBounds) && !hole.Contains(View.DeckPoint.X, View.DeckPoint.Y));
+            Assert.True(Vector2.Distance(pointer.Start!.Value, View.PilePoint) < 1);
+        }
+    }
+
+    [Fact]
+    public void MuteSavesSilenceAndThenFullVolume()
+    {
+        Begin("gin");
+        StateController.Instance.SaveSFX(.4f);
+        var mute = Lesson.TutorialOverlay.muteBTN;
+        foreach (var (volume, art) in new[] { (0f, "icon-sound-off"), (1f, "icon-sound") })
+        {
+            Host.Click(mute.Node.Parent!);
+            Assert.Equal((volume, volume, art), (StateController.Instance.GetSFXSetting(), StateController.Instance.GetMusicSetting(), mute.Art));
+        }
+    }
+
+    [Theory]
+    [InlineData("pass")]
+    [InlineData("tap")]
+    [InlineData("drag")]
+    [InlineData("time out")]
+    public void ThePassBubbleGoesWithTheFirstMove(string move)
+    {
+        Begin("pass");
+        World.RunUntil(() => Table.State == RummyGameState.PlayerPass);
+        var bubble = OverlaysManager.Instance.GetActiveOverlay<PassTutorialOverlay>()!;
+        Assert.False(Host.CanClick(View.Node.GetBelow<SortButtonView>()!.Node));
+        Minimise();
+        World.Run(2);
+        Assert.Equal(Vector2.One, bubble.popup.Scale);
+
+        if (move == "pass")
+            Host.Click(View.ActionPoint);
+        else if (move == "tap")
+            Host.Click(View.PilePoint);
+        else if (move == "drag")
+            Host.Drag(View.PilePoint, View.HandPoint);
+        else
+            RunOutOfTime();
+        World.RunUntil(() => !bubble.IsAlive(), gameSeconds: 1);
+        World.Run(.6);
+        Assert.Equal(move is "tap" or "drag", OnServer.Hand.Contains("KS"));
+        Assert.Equal(101, View.HandView.Node.Get<Canvas>()!.Order);
+        AssertCanPlayOn();
+    }
+
+    private void Minimise()
+    {
+        Host.SetMinimised(true);
+        World.Run(.2);
+        Host.SetMinimised(false);
+    }
+
+    /// <summary>In steps that are short enough for the connection to live.</summary>
+    private void RunOutOfTime()
+    {
+        Assert.InRange(OnServer.SecondsLeft, 500, 600);
+        while (OnServer.IsPlayersTurn)
+            World.Step(1);
+    }
+}
