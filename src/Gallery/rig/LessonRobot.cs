@@ -24,6 +24,7 @@ public enum LessonWay
 public sealed class LessonRobot : TableRobot
 {
     private const double HoldSeconds = .7;
+    private const int RestingSteps = 2;
 
     public LessonWay Way { get; set; }
 
@@ -41,10 +42,12 @@ public sealed class LessonRobot : TableRobot
         var drags = step.canDrag && (Way != LessonWay.Taps || !step.canClick);
         return step.tutorialPhase switch
         {
-            _ when step.TakesCard && drags => Drag(At(SourceOf(step)), Way == LessonWay.Astray ? WrongPlace(surface) : At(LessonSpot.Gap)),
+            _ when step.TakesCard && drags => Place(At(SourceOf(step)), Way == LessonWay.Astray ? WrongPlace(surface) : At(LessonSpot.Gap)),
             _ when step.TakesCard => Tap(At(SourceOf(step))),
             TableStates.Discard when drags => Drag(At(LessonSpot.Card), Way == LessonWay.Astray ? Host.Root.Middle : At(LessonSpot.Pile)),
             TableStates.Discard => Tap(At(LessonSpot.Card), times: 2),
+            // The step ends when the last piece has risen.
+            TableStates.Select when surface.HandView.Pieces.Where(step.PointsAt).All(piece => piece.isSelected) => null,
             TableStates.Select when step.SelectsByHolding => Drag(At(LessonSpot.Card), At(LessonSpot.Card), HoldSeconds),
             TableStates.Select => Tap(At(LessonSpot.Card)),
             TableStates.Sort => Tap(At(LessonSpot.Sort)),
@@ -59,6 +62,19 @@ public sealed class LessonRobot : TableRobot
 
     /// <summary>Among the cards that are in order already.</summary>
     private static Vector2 WrongPlace(BaseTableAnimationView surface) => surface.HandView.Pieces[1].Node.Middle;
+
+    /// <summary>A drag that rests before it lets go, since the fan makes room a frame after the pointer has moved.</summary>
+    private IEnumerator Place(Vector2 from, Vector2 to)
+    {
+        Host.Input.PointerPressed(from);
+        for (var step = 1; step <= DragSteps + RestingSteps; step++)
+        {
+            yield return null;
+            Host.Input.PointerMoved(Vector2.Lerp(from, to, Math.Min(1, (float)step / DragSteps)));
+        }
+        Host.Input.PointerReleased(to);
+        yield return null;
+    }
 
     private LessonSpot SourceOf(TutorialStep step) => step.TakesFromDeck && (!step.TakesFromPile || Way != LessonWay.Astray) ? LessonSpot.Deck : LessonSpot.Pile;
 }

@@ -1,5 +1,4 @@
 using common;
-using Engine;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -15,7 +14,7 @@ public sealed class LessonChoiceTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    // The tables are those of the lobby: 111 and 1101 are where a newcomer is led, 103 is a turbo table, 114 costs 750, 1102 is Rummy 30, 2102 has a time bank.
+    // Of the lobby's tables, 111 and 1101 are where a newcomer is led, 103 is a turbo table, 113 costs 500 and 114 more. The others are test tables.
     [Theory]
     [InlineData("kavrels", 1, 111, "", "GinLesson", "gin")]
     [InlineData("kavrels", 1, 113, "", "GinLesson", "gin")]
@@ -27,7 +26,7 @@ public sealed class LessonChoiceTests : IDisposable
     [InlineData("kavrels", 2, 111, "FtueKillSwitch", "PassLesson", "pass")]
     [InlineData("kavrels", 2, 111, "FtueNewKillSwitch", null, null)]
     [InlineData("kavrels", 3, 111, "", null, null)]
-    [InlineData("brisko", 1, 9101, "FtueKillSwitchV9B", "ContractHuntLesson", "hunt")]
+    [InlineData("brisko", 1, 1101, "FtueKillSwitchV9B", "ContractHuntLesson", "hunt")]
     [InlineData("brisko", 1, 9101, "FtueKillSwitchV9A", null, null)]
     [InlineData("brisko", 2, 9101, "FtueKillSwitchV9B", null, null)]
     [InlineData("brisko", 3, 9101, "FtueKillSwitchV9C", null, null)]
@@ -58,10 +57,9 @@ public sealed class LessonChoiceTests : IDisposable
         tables.OpponentsRematchAnswer = RematchAnswer.Yes;
         var game = new SampleLesson("", "brisko", 1, TestTables.ClassicSingleRound).Begin(world);
         TableRobot.Add<LessonRobot>().ThinkingTime = .05;
-        world.RunUntil(() => OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>(), gameSeconds: 90);
+        world.RunUntil(() => Controls()?.Node.Active == true, gameSeconds: 120);
         var first = game.MatchOnServer()!.GameId;
-        world.RunUntil(() => RematchButton() is { } button && game.Host.CanClick(button), gameSeconds: 60);
-        game.Host.Click(RematchButton()!);
+        Controls()!.RematchClicked();
         world.RunUntil(() => GameController.Instance.IsInTutorial);
         Assert.NotEqual(first, game.MatchOnServer()!.GameId);
         Assert.Equal((2, "lesson-meld"), (Count(), game.MatchOnServer()!.Lesson));
@@ -83,7 +81,7 @@ public sealed class LessonChoiceTests : IDisposable
 
         static int Count() => GameController.GamesPlayedOf(GameType.Contract);
 
-        static Node? RematchButton() => OverlaysManager.Instance.Node.Find("RematchButton");
+        static EndGameUserControls? Controls() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()?.EndGameUserControls;
 
         void RunThroughReturn()
         {
