@@ -24,7 +24,7 @@ internal static class MatchRewards
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 1;
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
-        var game = world.Launch("ann").RunToLobby();
+        var game = SampleLesson.PutBehind(world.Launch("ann").RunToLobby());
         var playerId = ModelManager.Instance.GetUser()!.GetID();
         // Without vouchers the balance shows every buy-in.
         world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());

@@ -40,7 +40,7 @@ internal static class TroubledMatches
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         var counts = new SortedDictionary<string, int>();
         var random = new Random(7);
-        Entrant Enter(string device) => new(world.Launch(device, brand).RunToLobby(), offer, sitDown, random, counts);
+        Entrant Enter(string device) => new(SampleLesson.PutBehind(world.Launch(device, brand).RunToLobby()), offer, sitDown, random, counts);
         Entrant[] entrants = [Enter("ann"), Enter("bob")];
         var watch = Stopwatch.StartNew();
         for (var match = 1; match <= matches; match++)

@@ -34,6 +34,18 @@ public sealed class LessonRobot : TableRobot
     /// <summary>A quicker drag of a tile is a flick.</summary>
     protected override int DragSteps => 24;
 
+    /// <summary>Follows the running lesson until the step with this index can be done.</summary>
+    public static void PlayUpTo(TestGame game, int index)
+    {
+        var lesson = Controller.ginTutorialController!;
+        var robot = Add<LessonRobot>();
+        robot.ThinkingTime = 0;
+        robot.StopsAt = _ => lesson.TutorialTable.GetCurrentStep >= index;
+        game.World.RunUntil(() => lesson.PlayableStep is { } step && robot.StopsAt(step) && lesson.View.IsAtRest && !robot.IsMoving, gameSeconds: 60);
+        robot.Node.DestroyNow();
+        game.World.Run(.1);
+    }
+
     protected override IEnumerator? NextGesture(RummyTable table, BaseTableAnimationView surface)
     {
         if (Controller.ginTutorialController is not { PlayableStep: { } step } lesson || StopsAt(step))

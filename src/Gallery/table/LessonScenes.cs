@@ -5,7 +5,7 @@ using rummy.models;
 namespace Gallery.table;
 
 /// <summary>A lesson against the rig's server. Follow it by hand, or click the steps in their order, and a robot plays up to each.</summary>
-public abstract class LessonScene(string name, int firstStep, int lastStep) : PlayedTableScene(SampleLesson.Named(name).Table)
+public abstract class LessonScene(string name) : PlayedTableScene(SampleLesson.Named(name).Table)
 {
     /// <summary>Lets the hint come in, and its hand press, before a picture is taken.</summary>
     private const double SettleSeconds = .6;
@@ -28,8 +28,8 @@ public abstract class LessonScene(string name, int firstStep, int lastStep) : Pl
         base.Build(stage);
         var robot = TableRobot.Add<LessonRobot>();
         robot.ThinkingTime = .1;
-        PlayUpTo(firstStep);
-        foreach (var step in Enumerable.Range(firstStep + 1, lastStep - firstStep))
+        PlayUpTo(lesson.FirstStep);
+        foreach (var step in Enumerable.Range(lesson.FirstStep + 1, lesson.LastStep - lesson.FirstStep))
             stage.Step($"Step {step}", () => PlayUpTo(step));
 
         void PlayUpTo(int index)
@@ -51,27 +51,27 @@ public abstract class LessonScene(string name, int firstStep, int lastStep) : Pl
     }
 }
 
-public sealed class GinLessonScene() : LessonScene("gin", 0, 6);
+public sealed class GinLessonScene() : LessonScene("gin");
 
-public sealed class PassLessonScene() : LessonScene("pass", 0, 0);
+public sealed class PassLessonScene() : LessonScene("pass");
 
-public sealed class ContractHuntLessonScene() : LessonScene("contract hunt", 0, 4);
+public sealed class ContractHuntLessonScene() : LessonScene("contract hunt");
 
-public sealed class ContractMeldLessonScene() : LessonScene("contract meld", 0, 6);
+public sealed class ContractMeldLessonScene() : LessonScene("contract meld");
 
-public sealed class ContractLayOffLessonScene() : LessonScene("contract lay-off", 1, 6);
+public sealed class ContractLayOffLessonScene() : LessonScene("contract lay-off");
 
-public sealed class ContractJokerLessonScene() : LessonScene("contract jokers", 1, 6);
+public sealed class ContractJokerLessonScene() : LessonScene("contract jokers");
 
-public sealed class TileHuntLessonScene() : LessonScene("tile hunt", 0, 5);
+public sealed class TileHuntLessonScene() : LessonScene("tile hunt");
 
-public sealed class TileMeldLessonScene() : LessonScene("tile meld", 0, 6);
+public sealed class TileMeldLessonScene() : LessonScene("tile meld");
 
-public sealed class TileLayOffLessonScene() : LessonScene("tile lay-off", 1, 6);
+public sealed class TileLayOffLessonScene() : LessonScene("tile lay-off");
 
-public sealed class TileLongLayOffLessonScene() : LessonScene("tile long lay-off", 1, 9);
+public sealed class TileLongLayOffLessonScene() : LessonScene("tile long lay-off");
 
-public sealed class TileJokerLessonScene() : LessonScene("tile jokers", 1, 7);
+public sealed class TileJokerLessonScene() : LessonScene("tile jokers");
 
 /// <summary>The tooltips of the first-time rules. No match shows them while the experiments stay as they are.</summary>
 public sealed class RuleTooltipsScene : SampleTableScene

@@ -86,7 +86,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(gain > 0 ? "1 N {0,77}" : "1 W {77,0}", $"{end.Text(5)} {end.Text(9)} {end.Inner(10)}");
         Assert.Equal($"{data} cBe={coins + gain}", Values(end.Json(8), data + " cBe"));
         Assert.Equal(coins + gain, ann.Coins);
-        Assert.Equal(1, (int)ann.LogIn()["plr"]!["gSs"]![0]!["nGs"]!);
+        Assert.Equal(SampleLesson.Last + 1, (int)ann.LogIn()["plr"]!["gSs"]![0]!["nGs"]!);
     }
 
     [Fact]

@@ -309,6 +309,7 @@ public sealed class PlaySurfaceTests : IDisposable
         world.Backend.Get<Tables>().Prepare(deal);
         game = world.Join("ann");
         game.LogIn();
+        SampleLesson.PutBehind(game);
         cardGames.DeckController.Instance.RequestOwnedDecks();
         Host.Log.Written += line => log.Add(line.Text);
         GinRobot.SitDown(game, game.FetchTable(offer)).Strategy = _ => null;

@@ -108,6 +108,7 @@ public sealed class RobotRoundTests : IDisposable
     {
         var game = world.Join(device);
         game.LogIn();
+        SampleLesson.PutBehind(game);
         return game;
     }
 

@@ -32,30 +32,12 @@ public abstract class LessonRun : IDisposable
         Game = SampleLesson.Named(name).Begin(World, host: host);
     }
 
-    /// <summary>Follows the lesson until the step with this index can be done.</summary>
-    protected void PlayUpTo(int index)
-    {
-        var robot = TableRobot.Add<LessonRobot>();
-        robot.ThinkingTime = 0;
-        robot.StopsAt = _ => Lesson.TutorialTable.GetCurrentStep >= index;
-        World.RunUntil(() => Lesson.PlayableStep != null && Lesson.TutorialTable.GetCurrentStep >= index && View.IsAtRest && Host.Input.Pointer.Pressed == null, gameSeconds: 60);
-        robot.Node.DestroyNow();
-        World.Run(.1);
-    }
+    protected void PlayUpTo(int index) => LessonRobot.PlayUpTo(Game, index);
 
-    /// <summary>Shows that the table is open: an ordinary robot gets to the end of the player's next turn.</summary>
     protected void AssertCanPlayOn()
     {
         Assert.False(Controller.IsInTutorial);
-        TableRobot robot = View switch
-        {
-            TableAnimationsViewTessora => TableRobot.Add<TileRobot>(),
-            TableAnimationsViewRummy51 => TableRobot.Add<ContractRobot>(),
-            _ => TableRobot.Add<GinRobot>(),
-        };
-        World.RunUntil(() => Table.IsPlayerTurn && !Controller.IsInReconnect, gameSeconds: 30);
         Assert.True(View.HandView.allowMeldDetection);
-        World.RunUntil(() => Table.IsOpponentTurn || Table.State >= RummyGameState.EndRound, gameSeconds: 30);
-        robot.Node.DestroyNow();
+        SampleLesson.PlayOn(Game);
     }
 }
