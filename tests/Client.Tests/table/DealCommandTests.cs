@@ -67,6 +67,7 @@ public sealed class DealCommandTests
         var other = new WirePlayer(world, "bob");
         var game = world.Join();
         var user = game.LogIn().User;
+        SampleLesson.PutBehind(game);
         var before = user.GetCoins();
         Controller.ConnectToTable(game.FetchTable(TestTables.Regular));
         other.AskFor(TestTables.Regular.Id);

@@ -180,6 +180,36 @@ public sealed class LessonPlayTests : LessonRun
     }
 
     [Fact]
+    public void TheTileTablesMenuAndRulesComeBackAfterTheLesson()
+    {
+        Begin("tile meld");
+        PlayUpTo(0);
+        var header = TableView.Instance!.HeaderView;
+        Assert.Equal((false, false), (header.menuView.m_menu_button.Reacts, header.howToPlayButton!.Node.Active));
+        Game.Press("Skip");
+        World.Step();
+        Assert.True(header.menuView.m_menu_button.CanBeUsed && Host.CanClick(header.howToPlayButton.Node));
+    }
+
+    [Fact]
+    public void TheContractMenuStaysShutWhileAMeldIsUnanswered()
+    {
+        Begin("contract meld");
+        PlayUpTo(3);
+        Game.Press("Skip");
+        World.Step();
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 1));
+        Host.Click(((TableAnimationsViewRummy51)View).MeldAreaPoint);
+        var menu = TableView.Instance!.HeaderView.menuView;
+        foreach (var opens in new[] { false, true })
+        {
+            menu.OpenMenuPanel(immediate: true);
+            Assert.Equal(opens, menu.m_clearCloseButton.Node.Active);
+            World.Run(1.5);
+        }
+    }
+
+    [Fact]
     public void MuteSavesSilenceAndThenFullVolume()
     {
         Begin("gin");
