@@ -53,6 +53,8 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     {
         if (!Enum.IsDefined(state))
             throw new ArgumentOutOfRangeException(nameof(state), state, "WTF just happened in the tutorial?!");
+        // The menu switches its button on when it starts, which at a new table is after Init.
+        menuButton.Reacts = false;
         if (state != TableStates.PassKnock)
             return;
         // This brings out the button that the step is about.
