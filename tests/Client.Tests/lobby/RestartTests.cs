@@ -20,6 +20,8 @@ public sealed class RestartTests : IDisposable
     {
         world.Backend.Get<Matchmaking>().PlayerSeat = "W";
         world.Backend.Get<Tables>().OpponentChats = false;
+        // A newcomer is still led to his first table, but is dealt these cards in place of a lesson.
+        world.Backend.Get<Settings>().Set("FtueKillSwitch", true);
         world.Backend.Get<Tables>().Prepare("short-deck", "passes");
     }
 
