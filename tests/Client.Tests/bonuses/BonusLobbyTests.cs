@@ -49,10 +49,13 @@ public sealed class BonusLobbyTests : IDisposable
         Assert.Null(ModelManager.Instance.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0));
     }
 
-    [Fact]
-    public void TheGiftLeavesTheCarouselAndTheTableOfTheDayCanBePlayed()
+    [Theory]
+    [InlineData("kavrels")]
+    [InlineData("brisko")]
+    [InlineData("tessora")]
+    public void TheGiftLeavesTheCarouselAndTheTableOfTheDayCanBePlayed(string brand)
     {
-        var game = world.Launch().RunToLobby();
+        var game = world.Launch(brand: brand).RunToLobby();
         var carousel = game.Host.Root.GetBelow<IMSRotatingBannerView>()!;
         Tap("welcome-gift-banner");
         game.Press("Collect");
@@ -70,6 +73,20 @@ public sealed class BonusLobbyTests : IDisposable
             Await(() => carousel.CurrentBanner?.Model?.Id == zone && game.Host.CanClick(carousel.Node));
             game.Host.Click(carousel.Node);
         }
+    }
+
+    [Fact]
+    public void TheVideoAfterALostMatchPays()
+    {
+        world.Backend.Get<Messages>().Sample = "video-after-losses";
+        var game = world.Launch().RunToLobby();
+        var player = ModelManager.Instance.GetUser()!.GetID();
+        SampleMessages.Deliver(world.Backend.Visit(player, visit => visit.EndMatch(new(MatchOutcome.Lost, "G", BuyIn: 100))["ims"]!.ToJsonString()));
+        var before = Coins;
+        IMSController.Instance.TriggerEvent($"{(int)MessageEvent.BackInLobby}", deleteAfterTriggering: true);
+        game.Press("actionBtn");
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        Collect(game, total: before + 1_000);
     }
 
     private void Collect(TestGame game, long total)

@@ -51,7 +51,7 @@ public sealed class BonusServerTests
     }
 
     [Fact]
-    public async Task EveryOfferedTableIsOneThatThePlayerCanFetchAndSitDownAt()
+    public async Task EveryOfferedTableCanBeFetchedAndSuitsThePlayersBrandAndLevel()
     {
         await using var server = await BareServer.Start();
         Assert.Distinct(Rooms.Tables.Concat(SpecialTables.All).Concat(TestTables.All).Select(table => table.Id));

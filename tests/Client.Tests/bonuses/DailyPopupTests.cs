@@ -42,6 +42,21 @@ public sealed class DailyPopupTests : BonusRun
         Assert.True(SoundsController.Instance.m_BG_Music_Source.IsPlaying);
     }
 
+    [Fact]
+    public void ASackThatIsCoveredAgainWhileItComesBackGoesOnToItsEnd()
+    {
+        var popup = OpenAndPress(Sack, Fault.Delay(Claims, .5));
+        for (var cover = 0; cover < 2; cover++)
+        {
+            Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
+            World.Run(.7);
+            Popups.HidePopup();
+            World.RunUntil(() => Popups.GetOpenPopup == popup);
+        }
+        Await(() => popup.m_close_button.Active);
+        Assert.Equal(ServersCoins, ShownCoins);
+    }
+
     [Theory]
     [InlineData(Sack)]
     [InlineData(Slot)]

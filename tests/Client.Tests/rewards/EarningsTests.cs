@@ -7,8 +7,10 @@ namespace Client.Tests;
 
 public sealed class EarningsTests
 {
-    [Fact]
-    public void AMatchWithAChosenGapShowsWhatTheServerPaid()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMatchWithAChosenGapShowsWhatTheServerPaid(bool watchesVideo)
     {
         using var match = new LiveMatch("gin", TestTables.Kavrels, seat: "W");
         var rewards = match.World.Backend.Get<Rewards>();
@@ -24,7 +26,9 @@ public sealed class EarningsTests
         match.World.RunUntil(() => (screen = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()) != null, gameSeconds: 300);
         match.World.RunUntil(() => screen!.LevelUpSubPopup.Node.Active);
         match.World.RunUntil(() => match.Game.Host.FindButton("No Thanks") != null);
-        match.Game.Press("No Thanks");
+        if (watchesVideo)
+            WatchLevelUpVideo(match);
+        match.Game.Press(watchesVideo ? "Tap To Continue" : "No Thanks");
         match.World.RunUntil(() => screen!.EndGameUserControls.Node.Active);
 
         var summary = screen!.KavrelsAwardingSummary;
@@ -59,5 +63,17 @@ public sealed class EarningsTests
         Assert.InRange(reachedAfter[3], 2, 4);
         Assert.InRange(reachedAfter[10], 10, 15);
         Assert.InRange(reachedAfter[17], 21, 29);
+    }
+
+    private static void WatchLevelUpVideo(LiveMatch match)
+    {
+        var before = ServersCoins();
+        match.Game.Press("Watch");
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is cardGames.views.popups.GeneralBonusPopup);
+        match.Game.Press("Collect");
+        match.World.RunUntil(() => PopupManager.Instance.ActivePopupCount == 0);
+        Assert.Equal(before + 1_000, ServersCoins());
+
+        long ServersCoins() => match.World.Backend.Visit(LiveMatch.PlayerId, visit => visit.Player.Coins);
     }
 }

@@ -78,6 +78,8 @@ public abstract class PopupBase : Component
     {
         ParticleList.Where(emitter => emitter.IsAlive()).Each(emitter => emitter.Active = true);
         AnimatorsList.Each(animator => animator.Enabled = true);
+        ParticleList.Clear();
+        AnimatorsList.Clear();
     }
 
     /// <summary>For the stack. Whoever wants a popup closed tells the stack: <see cref="PopupManager.HidePopup(PopupBase)"/>.</summary>
@@ -94,10 +96,9 @@ public abstract class PopupBase : Component
     /// <summary>Stops what moves or sparkles; it goes on when the popup is shown again.</summary>
     public virtual void HideAllParticles()
     {
-        AnimatorsList.Clear();
+        // The lists are added to: a popup can be covered again before its opening has started what the last cover stopped.
         AnimatorsList.AddRange(Node.AllBelow<Animator>(onlyActive: true).Where(animator => animator.Enabled));
         AnimatorsList.Each(animator => animator.Enabled = false);
-        ParticleList.Clear();
         ParticleList.AddRange(Node.AllBelow<Particles>(onlyActive: true).Select(particles => particles.Node));
         ParticleList.Each(emitter => emitter.Active = false);
     }
