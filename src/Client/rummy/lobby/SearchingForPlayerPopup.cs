@@ -18,7 +18,6 @@ namespace rummy.views;
 public sealed partial class SearchingForPlayerPopup : PopupBase
 {
     private const int OpponentSeat = 1;
-    private const int LastExperimentWithoutJoker = 11;
     private const double FadeInSeconds = .2;
 
     public Text clientName = null!;
@@ -185,7 +184,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
 
     private bool PlaysAgainstJoker(RummyTable table) => GameController.IsJokersTable(table)
         && Player.GetGamesPlayed().GinGamesPlayed <= 1
-        && GameController.Instance.experimentFTUE > LastExperimentWithoutJoker
+        && GameController.Instance.HasNewLessons
         && !ftueNewKillSwitch;
 
     private void KillParticles() => Node.AllBelow<Particles>().Each(particles => particles.Stop());

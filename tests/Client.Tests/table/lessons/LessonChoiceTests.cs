@@ -1,4 +1,5 @@
 using common;
+using Engine;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -50,6 +51,35 @@ public sealed class LessonChoiceTests : IDisposable
         Assert.Equal((overlay, deal == null ? null : "lesson-" + deal), (shown, game.MatchOnServer()!.Lesson));
     }
 
+    // The other tests sit down at test tables with a count that was set for them. These are the lobby's own tables, and the count is earned.
+    [Theory]
+    [InlineData("kavrels", "gin", "pass")]
+    [InlineData("brisko", "hunt", "meld")]
+    [InlineData("tessora", "hunt", "meld")]
+    public void ANewcomerIsLedIntoHisFirstLessonAndANewGameBringsTheSecond(string brand, string first, string second)
+    {
+        var game = world.Launch("newcomer", brand);
+        world.RunUntil(() => GameController.Instance.IsInTutorial, gameSeconds: 90);
+        var table = GameController.Instance.currentTable!;
+        TableRobot.Add<LessonRobot>().ThinkingTime = .05;
+        world.RunUntil(() => game.MatchOnServer()!.Score > 0, gameSeconds: 60);
+        Assert.Equal(("lesson-" + first, false), (game.MatchOnServer()!.Lesson, game.MatchOnServer()!.HasLeftLesson));
+
+        world.RunUntil(() => table.State == RummyGameState.EndGame || (table.IsPlayerTurn && table.GetRoundNumber() == 2), gameSeconds: 90);
+        if (table.IsPlayerTurn)
+            TableView.Instance!.HeaderView.menuView.QuitMatch();
+        world.RunUntil(() =>
+        {
+            // The end screen waits for popups such as that of a new level.
+            if (PopupManager.Instance.IsPopupShown)
+                game.Host.PressKey(KeyCode.Escape);
+            return Controls()?.Node.Active == true;
+        }, gameSeconds: 90);
+        Controls()!.NewMatchClicked();
+        world.RunUntil(() => GameController.Instance.IsInTutorial || OverlaysManager.Instance.GetActiveOverlay<PassTutorialOverlay>() != null, gameSeconds: 60);
+        Assert.Equal("lesson-" + second, game.MatchOnServer()!.Lesson);
+    }
+
     [Fact]
     public void TheCountsAgreeAfterAReturnAQuitARematchAndARestart()
     {
@@ -80,8 +110,6 @@ public sealed class LessonChoiceTests : IDisposable
         Assert.Equal(2, Count());
 
         static int Count() => GameController.GamesPlayedOf(GameType.Contract);
-
-        static EndGameUserControls? Controls() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()?.EndGameUserControls;
 
         void RunThroughReturn()
         {
@@ -119,4 +147,6 @@ public sealed class LessonChoiceTests : IDisposable
         world.RunUntil(() => ann.View is { HasLeftLesson: true, IsPlayersTurn: true });
         Assert.Contains("AH", ann.View.OpponentHand);
     }
+
+    private static EndGameUserControls? Controls() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()?.EndGameUserControls;
 }

@@ -87,11 +87,7 @@ public sealed class LessonPlayTests : LessonRun
         Host.Click(king);
         World.Run(1);
         Assert.Equal(hand, Hand);
-        for (var stop = 0; stop < 4; stop++)
-        {
-            Host.PressKey(KeyCode.Tab);
-            Assert.True(Host.Input.Selected!.IsWithin(Lesson.TutorialOverlay.Node));
-        }
+        AssertTabStaysInOverlay();
 
         Host.Click(king);
         Host.Click(king);
@@ -186,6 +182,7 @@ public sealed class LessonPlayTests : LessonRun
         PlayUpTo(0);
         var header = TableView.Instance!.HeaderView;
         Assert.Equal((false, false), (header.menuView.m_menu_button.Reacts, header.howToPlayButton!.Node.Active));
+        AssertTabStaysInOverlay();
         Game.Press("Skip");
         World.Step();
         Assert.True(header.menuView.m_menu_button.CanBeUsed && Host.CanClick(header.howToPlayButton.Node));
@@ -250,6 +247,15 @@ public sealed class LessonPlayTests : LessonRun
         Assert.Equal(move is "tap" or "drag", OnServer.Hand.Contains("KS"));
         Assert.Equal(101, View.HandView.Node.Get<Canvas>()!.Order);
         AssertCanPlayOn();
+    }
+
+    private void AssertTabStaysInOverlay()
+    {
+        for (var stop = 0; stop < 4; stop++)
+        {
+            Host.PressKey(KeyCode.Tab);
+            Assert.True(Host.Input.Selected!.IsWithin(Lesson.TutorialOverlay.Node));
+        }
     }
 
     private void Minimise()

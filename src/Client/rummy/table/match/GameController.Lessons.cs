@@ -13,7 +13,7 @@ public sealed partial class GameController
     public const int ALLOWED_FTUE_BUY_IN = 500;
     public const int NO_FTUE_START_THRESHOLD = 5;
     private const int GinGamesAgainstJoker = 2;
-    private const int FirstExperimentWithJoker = 12;
+    private const int FirstExperimentWithNewLessons = 12;
     private const string RulesExperiment = "99";
 
     public enum FTUEType
@@ -37,6 +37,9 @@ public sealed partial class GameController
     /// <summary>The player's arm of the experiment on the first games; 0 until the login has set it.</summary>
     public int experimentFTUE { get; set; }
 
+    /// <summary>True in the arms of that experiment that have the newer Gin overlays, the joker as opponent and the tooltips.</summary>
+    public bool HasNewLessons => experimentFTUE >= FirstExperimentWithNewLessons;
+
     /// <summary>Null unless the first-time rules are on.</summary>
     public FTUERullesController? ruleController { get; private set; }
 
@@ -48,7 +51,7 @@ public sealed partial class GameController
 
     /// <summary>True in the Gin games in which the player is new enough to have the joker as his opponent.</summary>
     public bool IsJokersGame => Store.GetUser() is RummyUser user && user.GetGamesPlayed().GinGamesPlayed <= GinGamesAgainstJoker
-        && experimentFTUE >= FirstExperimentWithJoker
+        && HasNewLessons
         && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false);
 
     /// <summary>The joker sits only at cheap Gin tables.</summary>

@@ -17,7 +17,6 @@ public sealed class GinFTUERulesController : Component
 {
     private const int LastGameOfBeginner = 5;
     private const int LastGameWithTooltips = 20;
-    private const int LastExperimentWithoutTooltips = 11;
     private const int FullHand = 11;
 
     public Template firstGinTooltip = null!;
@@ -94,7 +93,7 @@ public sealed class GinFTUERulesController : Component
         if (gamesPlayed <= LastGameOfBeginner)
             metas.ForEach(Hide);
         var game = GameController.Instance;
-        var hasTooltips = game.experimentFTUE > LastExperimentWithoutTooltips;
+        var hasTooltips = game.HasNewLessons;
         killSwitch = !hasTooltips || LocalDataController.instance.GetSettingAsBool("FTUERulesKillSwitch", false);
         if (!withinGamesPlayedRange || !hasTooltips || game.currentTable?.GetPlayer(GameController.CLIENT) is not { } player)
             return;

@@ -9,11 +9,9 @@ namespace rummy.controllers;
 /// <summary>The lessons of Gin. The cards that they name are those that the server deals for them.</summary>
 public static class RummyGinTutorial
 {
-    private const int FirstExperimentWithNewLessons = 12;
-
     public static FTUEType GetTutorialType()
     {
-        var isNew = GameController.Instance.experimentFTUE >= FirstExperimentWithNewLessons;
+        var isNew = GameController.Instance.HasNewLessons;
         return GamesPlayedOf(GameType.Gin) switch
         {
             1 => isNew ? FTUEType.FirstGame : FTUEType.Classic,

@@ -7,7 +7,6 @@ namespace rummy.views;
 // What the tutorials need of the table.
 public abstract partial class BaseTableAnimationView
 {
-    private const int FirstExperimentWithNewPass = 12;
     private const int HandOrder = 101;
     private const int HandOrderOverTutorial = 20202;
 
@@ -23,7 +22,7 @@ public abstract partial class BaseTableAnimationView
     {
         if (state == RummyGameState.PlayerPass && table.GetRoundNumber() == 1 && PassKnockView != null)
         {
-            var type = Game.experimentFTUE >= FirstExperimentWithNewPass ? GameController.FTUEType.PassNew : GameController.FTUEType.Pass;
+            var type = Game.HasNewLessons ? GameController.FTUEType.PassNew : GameController.FTUEType.Pass;
             passTutorial = RummyOverlaysManager.Instance.ShowFTUEOverlay(type) as PassTutorialOverlay;
             if (passTutorial == null)
                 return;
