@@ -8,6 +8,7 @@ using common.ims.model;
 using common.ims.views;
 using Engine;
 using LocalServer;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -118,6 +119,21 @@ public sealed class PromotionPopupTests : MessageRun
         World.Run(.1);
         Assert.Equal("20 Pt | 3x | Play | 20K | 20 Pt | 1x | Play | 1000", TextsOf(tables));
         Assert.Equal(0, tables.Find("QuestBoostPlaceholder")!.X);
+    }
+
+    [Fact]
+    public void OnlyAQuestsTableBringsItsFelt()
+    {
+        foreach (var isOfQuest in new[] { false, true })
+        {
+            var zone = Send("z", From("tip") + ""","acn":{"id":29} """);
+            zone.QuestTableGraphic = "Quests/felt.svg";
+            var tables = new Node(Host.Root, "Tables").Add<IMSOpenTablePopup>();
+            tables.SetData(zone, user: null, isOfQuest);
+            tables.ButtonClicked(0);
+            var hasFelt = TableGraphicsLoader.Instance.OverideTableGraphic == "Quests/felt.svg";
+            Assert.Equal((isOfQuest, isOfQuest), (hasFelt, BaseAsyncSceneLoader.Instance.isComingFromTheNewGameScenario));
+        }
     }
 
     [Fact]

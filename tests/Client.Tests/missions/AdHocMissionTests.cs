@@ -131,6 +131,27 @@ public sealed class AdHocMissionTests : MissionRun
         }
     }
 
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5.1)]
+    public void APopupThatWasCoveredGoesOnWithItsReplayAndItsCountdown(double coveredAfterSeconds)
+    {
+        Game.SetProgress(MissionKind.PlayOnly, order: 2, progress: 1);
+        Game.OpenSample("mission-play");
+        World.RunUntil(() => Popups.Node.GetBelow<ChallengesContainerView>(onlyActive: true) != null);
+        var view = Popups.Node.GetBelow<AdHocMissionViewPopup>()!;
+        World.Run(coveredAfterSeconds);
+        Popups.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+        World.Run(2);
+        Popups.HidePopup();
+        World.Run(10);
+
+        Assert.Equal("""{"MissionStatus":1,"ChallengeProgress":[2,1,0],"ChallengeStatus":[6,2,5],"activeChallengeIndex":1}""", Viewed);
+        var time = view.timerText.Content;
+        World.Run(1.5);
+        Assert.NotEqual(time, view.timerText.Content);
+    }
+
     [Fact]
     public void TheEndBannerFillsCompletesAndSlidesToTheNextStage()
     {

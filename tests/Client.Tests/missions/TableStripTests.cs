@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.models;
 using cardGames.quests.models;
 using cardGames.views;
 using cardGames.views.popups;
@@ -128,5 +129,26 @@ public sealed class MissionsAfterAMatchTests
         game.TakePrize();
         match.AssertBalanceAgrees();
         Assert.False(panel.m_unclaimedContainer.Active);
+    }
+
+    [Fact]
+    public void TheCoinsOfAMixedMissionsStageAreAddedOnceAtTheTap()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound);
+        var (world, game) = (match.World, match.Game);
+        game.ChangeMissions(mission =>
+        {
+            if (mission.Kind != MissionKind.PlayOnly)
+                return;
+            mission.Id += 100;
+            mission.Kind = MissionKind.PurchaseAndPlay;
+            mission.Challenges[0] = new() { Kind = ChallengeKind.Play, Goal = 1, Prize = new() { Coins = 700 } };
+        });
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is AdHocMissionClaimPopup, gameSeconds: 120);
+        game.TakePrize();
+        world.RunUntil(() => game.Host.FindButton("LobbyButton") != null);
+        world.Run(1.5);
+        match.AssertBalanceAgrees();
+        Assert.Equal(ModelManager.Instance.GetUser()!.GetCoins(), CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
     }
 }
