@@ -1,6 +1,7 @@
 using cardGames;
 using cardGames.models;
 using cardGames.piggy.controllers;
+using cardGames.piggy.views;
 using common;
 using Gallery.rewards;
 using LocalServer;
@@ -76,6 +77,13 @@ public sealed class PiggyDepositScene : SummaryScene
     {
         Add("A deposit", filling: 40);
         Add("A full piggy refuses", filling: 100);
+        stage.Step("Bought on the end screen", () =>
+        {
+            stage.Game.World.RunUntil(() => SampleEnd.Screen.EndGameUserControls.Node.Active);
+            foreach (var button in (string[])["Piggy", "BreakButton", "Pay"])
+                stage.Game.Press(button);
+            stage.Game.World.RunUntil(() => stage.Host.Root.GetBelow<CoinBoxMirror>() is { Node.Active: true });
+        });
 
         void Add(string name, double filling) => stage.Step(name, () =>
         {

@@ -3,11 +3,12 @@ using cardGames.models;
 using cardGames.piggy.controllers;
 using cardGames.views.popups;
 using common;
-using rummy.controllers;
+using common.utils;
 using Engine;
 using Gallery.rewards;
 using Gallery.table;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 
@@ -98,6 +99,8 @@ public sealed class PiggyPhaseTests : IDisposable
         game.Press("BreakButton");
         game.Press("Pay");
         world.RunUntil(() => popup.closeButton.Active);
-        Assert.Equal(ModelManager.Instance.GetUser()!.GetCoins(), Screen.header.balanceCoinTextbox.Amount);
+        world.Run(1);
+        var coins = ModelManager.Instance.GetUser()!.GetCoins();
+        Assert.Equal((coins, FormatUtils.FormatBalance(coins)), (Screen.header.balanceCoinTextbox.Amount, popup.coinBox.m_amount.Content));
     }
 }

@@ -44,10 +44,26 @@ public sealed class TileHudTests : TileEndRun
     }
 
     [Fact]
+    public void AGoingOutThatStopsEarlyBringsTheTimerBack()
+    {
+        Sit("contract-hunt", TestTables.TilesTimeBank);
+        Play("draw");
+
+        Controller.RaiseKnockPressed();
+        World.Run(.5);
+        Assert.False(IsSeen(Timers.playerTimer));
+        View.ResumeTurn();
+        World.Run(.5);
+
+        Assert.True(IsSeen(Timers.playerTimer));
+    }
+
+    [Fact]
     public void AQuitThatWasLostLeavesTheRejoinedMatchItsTimer()
     {
         Sit("contract-hunt");
         Timers.SetIsQuited(true);
+        View.BlockActionsWhileQuitting();
         Refresh();
         var left = Timers.playerTimer.filledImageTimer.Left;
         World.Run(1);

@@ -1,4 +1,5 @@
 using cardGames;
+using Engine;
 using LocalServer;
 using rummy.models;
 using rummy.views;
@@ -67,6 +68,22 @@ public sealed class TileMatchTests : TileEndRun
                 Refresh();
             AssertRoundPlays();
         }
+    }
+
+    [Fact]
+    public void APressOnATileThatARefreshIsStillBringingCausesNoSecondRefresh()
+    {
+        Sit("contract-hunt");
+        Play("draw, meld KCKDKH", seconds: 0);
+        Refresh();
+        var flying = Tiles.Rack.GetTileViewsList()[^1];
+        Assert.NotEqual(flying.GetOrigin(), Tiles.Rack.CellAt(flying.Node.CanvasPosition));
+
+        Host.Click(flying.Node.CanvasPosition);
+
+        Assert.Empty(Host.TakeErrors());
+        World.Run(1);
+        AssertAgreesWithServer();
     }
 
     [Fact]

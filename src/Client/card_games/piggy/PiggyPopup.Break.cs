@@ -1,4 +1,5 @@
 using cardGames.piggy.controllers;
+using cardGames.piggy.views;
 using common.ims.model;
 using common.views;
 using Engine;
@@ -12,7 +13,6 @@ public sealed partial class PiggyPopup
 
     private IMSGoodsList? m_BreakAnimationGoodsList;
     private bool hasFlown;
-    private bool hasLiftedCoinBox;
 
     /// <summary>The boost has ended during a purchase, so the popup closes when that is over.</summary>
     private bool hasOfferEnded;
@@ -20,6 +20,7 @@ public sealed partial class PiggyPopup
     public Node TooltipBlocker = null!;
     public Node purchaseScreen = null!;
     public Node coinsTrailOrigin = null!;
+    public CoinBoxMirror coinBox = null!;
     public GoodsListPanelsView m_goodsPurchase = null!;
 
     private bool IsBroken => m_BreakAnimationGoodsList != null;
@@ -51,9 +52,7 @@ public sealed partial class PiggyPopup
         // The cashier has set the balance already, and a refreshed box would count these coins twice.
         PiggyController.ShowBalance();
         popups.Lobby_coins_balance?.Amount -= coins;
-        hasLiftedCoinBox = popups.Lobby_coins_box != null;
-        if (hasLiftedCoinBox)
-            popups.SetCoinBoxOnTop(true);
+        coinBox.Node.Active = popups.Lobby_coins_box != null;
         way.FlyCoins(coinsTrailOrigin, coins, OnCoinsLanded);
     }
 
@@ -96,12 +95,5 @@ public sealed partial class PiggyPopup
         closeButton.Active = usable;
         breakButton.Reacts = infoButton.Reacts = usable;
         TooltipBlocker.Active = !usable;
-    }
-
-    private void LowerCoinBox()
-    {
-        if (hasLiftedCoinBox)
-            CardGamesPopupManager.Instance.SetCoinBoxOnTop(false);
-        hasLiftedCoinBox = false;
     }
 }

@@ -86,7 +86,6 @@ public sealed partial class PiggyPopup : PopupBase
     public override void Close()
     {
         base.Close();
-        LowerCoinBox();
         // The tune plays on behind the info page.
         if (IsDismissed)
             EndTune();
@@ -117,7 +116,6 @@ public sealed partial class PiggyPopup : PopupBase
         if (Host.IsEnding)
             return;
         EndTune();
-        LowerCoinBox();
         if (IsBroken && !hasFlown)
             PiggyController.ShowBalance();
     }

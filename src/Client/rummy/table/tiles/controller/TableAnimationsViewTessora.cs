@@ -72,6 +72,13 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
         StopDeal();
     }
 
+    /// <summary>Going out has faded the timers, and the server's clock has run on.</summary>
+    public override void ResumeTurn()
+    {
+        base.ResumeTurn();
+        tableContentsView.timerView.Fade(1, immediate: false, null);
+    }
+
     public override void HideDeckAndPile()
     {
         base.HideDeckAndPile();

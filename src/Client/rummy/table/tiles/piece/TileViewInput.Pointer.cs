@@ -48,7 +48,8 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
         gesture = Gesture.None;
         if (Controller is not { } controller)
             return;
-        if (!controller.MayTakeTile || holder is BoardView)
+        // A snapshot switches all hit boxes on while it refills the rack. A tile on its way is not stuck.
+        if (!controller.MayTakeTile || holder is BoardView || (holder != null && Tile!.IsMoving))
         {
             // The release goes to the controller all the same, which must not join it to an earlier press.
             controller.ResetDrag();

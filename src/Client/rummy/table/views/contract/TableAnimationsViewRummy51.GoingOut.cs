@@ -94,7 +94,7 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>Gives the player hand and buttons back, after a going out that has stopped early or a snapshot.</summary>
-    public void ResumeTurn()
+    public virtual void ResumeTurn()
     {
         isHuntWorking = isGoingOutWorking = false;
         ContractHand.SetRayCasting(true);

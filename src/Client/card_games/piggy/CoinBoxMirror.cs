@@ -1,0 +1,22 @@
+using Engine;
+
+namespace cardGames.piggy.views;
+
+/// <summary>Repeats the header's coin box at its place, inside a popup that covers it. The end screen's box can't be lifted out of its overlay.</summary>
+[Element]
+public sealed class CoinBoxMirror : Component
+{
+    public Text m_amount = null!;
+
+    protected override void OnEnabled() => Follow();
+
+    protected override void OnLateUpdate() => Follow();
+
+    private void Follow()
+    {
+        if (CardGamesPopupManager.Instance is not { Lobby_coins_box: { } box, Lobby_coins_balance: { } balance })
+            return;
+        Node.CanvasPosition = box.ToCanvas(box.Size / 2);
+        m_amount.Content = balance.Node.Get<Text>()!.Content;
+    }
+}
