@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Gallery;
 
@@ -7,9 +8,26 @@ public sealed class GalleryTests
 {
     private readonly SceneList scenes = new();
 
-    // All threads at once would keep other tests waiting for theirs.
+    // All threads at once would keep other tests waiting for theirs. Scenes are handed out one by one, because a few take much longer than the rest.
     [Fact]
-    public void EveryStepOfEveryScenePlaysWithoutAnError() => Assert.Empty(scenes.All.AsParallel().WithDegreeOfParallelism(3).SelectMany(Play));
+    public void EveryStepOfEveryScenePlaysWithoutAnError()
+    {
+        var oneByOne = Partitioner.Create(scenes.All, EnumerablePartitionerOptions.NoBuffering);
+        List<string> errors = [.. oneByOne.AsParallel().WithDegreeOfParallelism(4).SelectMany(PlayOrReport)];
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
+    }
+
+    private static IEnumerable<string> PlayOrReport(GalleryScene scene)
+    {
+        try
+        {
+            return Play(scene);
+        }
+        catch (Exception e)
+        {
+            return [$"{scene}: {e}"];
+        }
+    }
 
     private static IEnumerable<string> Play(GalleryScene scene)
     {
