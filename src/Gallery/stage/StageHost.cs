@@ -15,7 +15,7 @@ public sealed record Look(string Brand = "kavrels", bool RightToLeft = false, in
 public sealed class StageHost : HeadlessHost
 {
     private const double TimeToSettle = 1;
-    private const double LongestPlay = 30;
+    private const double LongestPlay = 90;
 
     private readonly ISoundDevice? loudspeakers;
 
