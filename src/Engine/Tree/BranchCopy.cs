@@ -14,7 +14,8 @@ internal sealed class BranchCopy
     public Node Of(Node top)
     {
         var copy = CopyNode(top);
-        foreach (var (from, to) in components)
+        // Containers go first. A setter that reads a size makes them arrange, and with their default settings they would lose a given width.
+        foreach (var (from, to) in components.OrderBy(pair => pair.From is not Container))
         {
             foreach (var member in Members.Of(from.GetType()).All)
             {
