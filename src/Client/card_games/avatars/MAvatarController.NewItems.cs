@@ -43,7 +43,8 @@ public sealed partial class MAvatarController
         var unlocked = Catalogue.AllAvatarData.Values.Where(item => item.MinLevel > oldLevel && item.MinLevel <= newLevel);
         foreach (var item in unlocked.Where(item => item.ID != "" && item.Gender == avatar.Gender).ToArray())
         {
-            State.AddNewAvatarItemId(item.ID, item.ItemType);
+            if (!State.AddNewAvatarItemId(item.ID, item.ItemType))
+                continue;
             avatar.NewItemCount++;
             avatar.FireOnModelChangedEvent(false);
         }

@@ -52,6 +52,9 @@ public sealed class InviteFriendsLobbyButtonDataBuilder : BasicLobbyButtonDataBu
 public sealed class AvatarCreatorLobbyButtonDataBuilder : BasicLobbyButtonDataBuilder
 {
     private int newItemCount;
+    private MAvatarModel? followed;
+
+    public AvatarCreatorLobbyButtonDataBuilder() => AtEnd(() => Follow(null));
 
     public override MetaType metaType => MetaType.AvatarCreator;
 
@@ -67,9 +70,18 @@ public sealed class AvatarCreatorLobbyButtonDataBuilder : BasicLobbyButtonDataBu
         data.LobbyButtonNewState = LobbyButtonState.Running;
         data.BottomText = "Avatar Creator";
         data.OnclickAction = ClickOf(() => CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null));
-        newItemCount = Store.GetUser()?.GetMAvatar()?.NewItemCount ?? newItemCount;
+        Follow(Store.GetUser()?.GetMAvatar());
+        newItemCount = followed?.NewItemCount ?? newItemCount;
         data.CounterIndicatorAmount = newItemCount > 0 ? $"{newItemCount}" : "";
         return true;
+    }
+
+    // Every login brings a new model.
+    private void Follow(MAvatarModel? avatar)
+    {
+        followed?.OnModelChanged -= UpdateAvatarCreatorButtonNotifications;
+        followed = avatar;
+        followed?.OnModelChanged += UpdateAvatarCreatorButtonNotifications;
     }
 }
 
