@@ -17,6 +17,7 @@ var runs = new Dictionary<string, Action>
     ["lobby"] = LobbyFilling.Print,
     ["lobby-trips"] = LobbyTrips.Print,
     ["lobby-leaks"] = LobbyLeaks.Print,
+    ["looks-and-decks"] = LooksAndDecks.Print,
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
     ["missions"] = MissionWeek.Print,

@@ -60,6 +60,7 @@ internal sealed class GameStart : IDisposable
                 host.Quit();
             },
             CrashReporter = reports,
+            ShowNotification = DesktopNotifications.Show,
             Analytics = tracking,
             Attribution = tracking,
         });

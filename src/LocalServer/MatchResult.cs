@@ -24,4 +24,12 @@ public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
 
     /// <summary>True if its experience has brought a level, which the player has already.</summary>
     public bool BringsLevel { get; init; }
+
+    public int Rounds { get; init; }
+
+    /// <summary>The rounds won by gin or by a hunt.</summary>
+    public int GinsOrHunts { get; init; }
+
+    /// <summary>The rounds won by knocking or by going out in the usual way. An undercut is neither.</summary>
+    public int Knocks { get; init; }
 }

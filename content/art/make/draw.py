@@ -179,7 +179,7 @@ class Svg:
 
     def art(self, name, x, y, width=None, turn=0, height=None, centre=False, **a):
         """Places a file of the kit; its shapes are written once, however often it is used."""
-        prefix = re.sub(r'[^a-z0-9]+', '-', name)
+        prefix = re.sub(r'[^a-z0-9]+', '-', name.lower()).lstrip('-')
         if name not in self.known:
             source = open(os.path.join(ART, name + '.svg'), encoding='utf-8').read()
             w, h = map(float, re.search(r'viewBox="0 0 (\S+) (\S+)"', source).groups())

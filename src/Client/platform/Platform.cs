@@ -42,6 +42,9 @@ public sealed record Platform
     /// <summary>Ends the program and starts it anew as the brand of this name, with the same player. Null where that can't be done.</summary>
     public Action<string>? SwitchToBrand { get; init; }
 
+    /// <summary>Shows a header and a body as a notification of the system. Null where that can't be done.</summary>
+    public Action<string, string>? ShowNotification { get; init; }
+
     public IAnalytics? Analytics { get; init; }
     public IAttribution? Attribution { get; init; }
 }

@@ -69,7 +69,7 @@ public static class Game
         services.Add<RummyDeckController>();
         services.Add<RummyMiniGameController>();
         services.Add<WorldViewManager>();
-        services.Add<UserStatsController>();
+        services.Add<RummyUserStatsController>();
         var store = services.Add<LocalStore>();
         services.Add<PurchaseControllerMobile>(controller => controller.Service = store);
         services.Add<TrackingManager>();
@@ -82,7 +82,8 @@ public static class Game
         var adMediation = services.Add<LocalAdMediation>();
         services.Add<VideoAdController>(controller => controller.Mediation = adMediation);
         services.Add<SideGamesController>();
-        services.Add<NotificationController>();
+        var notifications = services.Add<LocalNotifications>();
+        services.Add<NotificationController>(controller => controller.Service = notifications);
         services.Add<LocalNotificationController>();
         services.Add<RummyWebExternalController>();
         services.Add<VersionController>();
@@ -122,6 +123,8 @@ public static class Game
         services.Add<FacebookControllerImpl>(controller => controller.Network = socialNetwork);
         services.Add<GoogleController>(controller => controller.Service = google);
         services.Add<AppleControllerEditor>();
+        var gameCenter = services.Add<LocalGameCenter>();
+        services.Add<GameCentersManager>(manager => manager.Service = gameCenter);
     }
 
     // The order matters: each manager needs its RestClient, and the features' manager takes its token from the main one.

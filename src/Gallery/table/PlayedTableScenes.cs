@@ -11,7 +11,7 @@ public abstract class PlayedTableScene(TableOffer offer, string? deal = null) : 
     public override void Prepare(TestGame game)
     {
         base.Prepare(game);
-        DeckController.Instance.RequestOwnedDecks();
+        DeckController.Instance.ListBuiltInDecks();
         if (deal != null)
             game.World.Backend.Get<Tables>().Prepare(deal);
         RummyModelManager.Instance.SetRummyMatch(game.FetchTable(offer));
@@ -40,6 +40,7 @@ public sealed class PlayGinScene() : PlayedTableScene(TestTables.Regular)
             robot?.Node.Destroy();
             robot = null;
         });
+        stage.Step("Deck menu", () => stage.Host.Root.GetBelow<cardGames.views.InGameDecksButton>()?.Button_Clicked());
         stage.Step("Four colours", () => DeckController.Instance.LoadDeck(new() { ID = DeckController.DEFAULT_DECK_ID_2 }));
     }
 }

@@ -33,7 +33,7 @@ public sealed class SampleTable
         store.SetActiveMatch(new RummyActiveMatch(match) { Game_id = Model.Game_id });
         store.SetRummyMatch(match);
         store.SetTable(Model);
-        DeckController.Instance.RequestOwnedDecks();
+        DeckController.Instance.ListBuiltInDecks();
         Controller.SetRules(match);
         Controller.currentTable = Model;
         Controller.GameEnded = false;

@@ -12,7 +12,6 @@ internal sealed class Unbuilt : Feature
         commands.Plain("savePushToken", Succeed);
         commands.Plain("updateExternalTracking", Succeed);
         commands.Plain("addInvitedFriend", Succeed);
-        commands.Signed("playerProfile", Succeed);
         commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));
         commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
 
@@ -20,10 +19,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("buyItem", Refuse);
         commands.Signed("trackImsImpression", Succeed);
         commands.Plain("trackVideoImpressions", Succeed);
-
-        // Card designs
-        commands.Signed("getDeckInventory", Always("""{"cDINy":[]}"""));
-        commands.Signed("setPreferredDeck", Succeed);
 
         // Tables
         commands.Plain("reconnect", Succeed);

@@ -1,47 +1,116 @@
 using cardGames;
+using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.models;
-using Engine;
+using Gallery.decks;
 using LocalServer;
+using rummy.controllers;
 
 namespace Client.Tests;
 
-public sealed class NewDeckTests
+public sealed class NewDeckTests : IDisposable
 {
-    [Theory]
-    [InlineData("art/Cards_41.svg", nameof(BackOnlyDeckPopup))]
-    [InlineData("art/other.svg", nameof(CardDeckSelectionPopup))]
-    [InlineData(null, nameof(CardDeckSelectionPopup))]
-    public void ADeckThatCannotBeShownLeadsToTheSelection(string? file, string shown)
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+
+    public NewDeckTests()
     {
-        using var world = new TestWorld();
-        var host = world.Join().Host;
-        host.Lend((nameof(NewDeckOpeningPopup), nameof(BackOnlyDeckPopup)));
-        host.LendMissingPopups();
-        if (file != null)
-            world.Server.Hosted.Put("Decks/tiny.bundle/" + file, """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""");
-        world.Faults.Add(Fault.Delay(Target.Content("Decks/*"), 20));
-        var popups = CardGamesPopupManager.Instance;
-
-        popups.ShowNewCardDeckClaimPopup(new() { BundleAddress = "Decks/tiny.bundle" }, AddMode.ShowAndRemove);
-        world.Run(19);
-        Assert.True(popups.IsWaitingIndicationOn());
-        world.Run(2);
-
-        Assert.Equal((shown, false), (popups.GetOpenPopup!.GetType().Name, popups.IsWaitingIndicationOn()));
-        Assert.Single(popups.m_popups.Node.Children);
-        Assert.Equal(shown == nameof(BackOnlyDeckPopup), RemoteAssetManager.instance.IsBundleLoaded("/tiny.bundle"));
-        Assert.Equal(file == null ? 1 : 0, host.TakeErrors().Count);
+        game = world.Join(SamplePlayer.Device);
+        game.LogIn();
     }
-}
 
-public sealed class BackOnlyDeckPopup : NewDeckOpeningPopup
-{
-    public override bool SetData(CardDeckModel deckModel, Bundle? bundle)
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    private static DeckController Controller => DeckController.Instance;
+
+    private static CardDeckModel Seaside => DeckPopupScene.ModelOf(DeckDesign.Seaside);
+
+    private static CardDeckModel Midnight => DeckPopupScene.ModelOf(DeckDesign.Midnight);
+
+    private static string FirstFace => TableGraphicsLoader.Instance.Deck_images[0];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void AnUnwrappedDeckIsChosenAndInstalledAtTheCloseAndComesWithTheNextLogin()
     {
-        if (bundle != null)
-            RemoteAssetManager.instance.AddToLoaded(bundle, deckModel.BundleName);
-        return bundle?.Find("Cards_41") != null;
+        Controller.NewDeckAwarded(Seaside);
+        foreach (var button in new[] { "ClickToOpen", "ClickToContinue", "CloseButton" })
+        {
+            world.Run(2.2);
+            Assert.Equal("0", Controller.lastLoadedDeckID);
+            game.Press(button);
+        }
+        world.Run(1);
+        Assert.Contains("seaside", FirstFace);
+        Assert.Equal(0, ModelManager.Instance.NewDecks);
+
+        Controller.RefreshDeckOnSessionTimout();
+        game.LogIn();
+        world.Run(1);
+        TableGraphicsLoader.Instance.LoadCardsGraphics();
+        Assert.Contains("seaside", FirstFace);
+    }
+
+    [Fact]
+    public void TheDeckAskedForLastWinsAndTheOthersGiveTheirBundlesBack()
+    {
+        world.Faults.Add(Fault.Delay(Target.Content("Decks/seaside*"), .5));
+        var loaded = new List<string?>();
+        Assert.Empty(game.Host.FindLeaks(() =>
+        {
+            loaded.Clear();
+            Controller.LoadDeck(Seaside, loaded.Add);
+            Controller.LoadDeck(Midnight, loaded.Add);
+            world.Run(1);
+            Controller.LoadDeck(Seaside, loaded.Add);
+            Controller.LoadDeck(Midnight, loaded.Add);
+            world.Run(1);
+            Assert.Equal([Midnight.ID], loaded);
+            Assert.Contains("midnight", FirstFace);
+            Assert.False(Popups.IsWaitingIndicationOn());
+            Controller.RefreshDeckOnSessionTimout();
+        }));
+    }
+
+    [Theory]
+    [InlineData("Decks/short.bundle")]
+    [InlineData("Decks/missing.bundle")]
+    public void ABrokenDeckKeepsTheInstalledOneAndItsPackLeadsToTheSelection(string address)
+    {
+        var broken = new CardDeckModel { ID = "9", BundleAddress = address };
+        Controller.LoadDeck(new() { ID = "1000" });
+        Controller.LoadDeck(broken, Controller.LoadDeckCompleted);
+        world.Run(1);
+        Assert.Contains("four", FirstFace);
+        Assert.StartsWith("There was an issue loading your deck", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+
+        Controller.NewDeckAwarded(broken);
+        world.Run(1.5);
+        Assert.IsType<CardDeckSelectionPopup>(Popups.GetOpenPopup);
+        Assert.False(Popups.IsWaitingIndicationOn());
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AMissingPictureClosesTheSelectionButTheDeckStaysListed()
+    {
+        world.Faults.Add(Fault.Missing(Target.Content("Decks/seaside-view.svg")));
+        Controller.RequestOwnedDecks();
+        Popups.ShowCardDeckSelectionPopup(AddMode.ShowAndRemove, newDeck: null);
+        world.Run(1.5);
+        Assert.StartsWith("There was an error getting your decks", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+        Assert.Equal(["0", "1000", "22", "23"], ModelManager.Instance.GetUser()!.DeckIDs);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void TheServerRefusesADeckThatIsNotOwned()
+    {
+        Controller.LoadDeckCompleted(DeckDesign.Orchard.Id);
+        world.Run(.5);
+        game.LogIn();
+        Assert.Equal("0", ModelManager.Instance.ActiveDeck!.ID);
     }
 }

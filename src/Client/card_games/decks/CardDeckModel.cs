@@ -18,9 +18,6 @@ public sealed class CardDeckModel
 
     public string BundleAddress { get; set; } = "";
 
-    /// <summary>The name under which the deck's bundle is registered and unloaded: its address from the last slash on.</summary>
-    public string BundleName => BundleAddress[Math.Max(0, BundleAddress.LastIndexOf('/'))..];
-
     public string GoodsViewAddr { get; set; } = "";
 
     public string InventoryViewAddr { get; set; } = "";

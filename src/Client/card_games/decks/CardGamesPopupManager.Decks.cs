@@ -7,9 +7,6 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
-    /// <summary>Decks have no versions: a changed deck gets a new address.</summary>
-    private const string DeckVersion = "-1";
-
     public abstract void ShowInitialCardDecksPopup(AddMode addMode);
 
     public virtual CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck)
@@ -22,11 +19,9 @@ public abstract partial class CardGamesPopupManager
     /// <summary>Loads a deck that the player has won and opens its pack. If the deck can't be shown, opens the selection of decks.</summary>
     public void ShowNewCardDeckClaimPopup(CardDeckModel deckModel, AddMode addMode)
     {
-        if (!IsBuilt(nameof(NewDeckOpeningPopup)))
-            return;
         ShowWaitingIndication(true, 0);
         var assets = RemoteAssetManager.instance;
-        Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckVersion, (bundle, _) => OpenDeck(deckModel, bundle, addMode),
+        Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckController.BundleVersion, (bundle, _) => OpenDeck(deckModel, bundle, addMode),
             onAssetLoadStopped: () => ShowWaitingIndication(false, 0)));
         DeckController.Instance.RequestOwnedDecks();
     }
@@ -47,10 +42,5 @@ public abstract partial class CardGamesPopupManager
         popup.Node.DestroyNow();
         HidePopup();
         ShowCardDeckSelectionPopup(AddMode.ShowAndRemove, newDeck: null);
-        if (bundle == null)
-            return;
-        RemoteAssetManager.instance.UnloadBundle(deck.BundleName, unloadAllLoadedObjects: true);
-        // In case the popup gave up before it had registered the bundle; a second release does nothing.
-        bundle.Release();
     }
 }

@@ -1,4 +1,6 @@
+using cardGames.comm;
 using cardGames.models;
+using cardGames.views;
 using common;
 using common.models;
 using Engine;
@@ -6,7 +8,7 @@ using Engine;
 namespace cardGames;
 
 /// <summary>Loads the pictures of card decks and knows which decks the player owns.</summary>
-public abstract class DeckController : Component
+public abstract partial class DeckController : Component
 {
     /// <summary>The classic deck. Every player owns it.</summary>
     public const string DEFAULT_DECK_ID = "0";
@@ -14,14 +16,24 @@ public abstract class DeckController : Component
     /// <summary>The deck with four colours. Every player owns it.</summary>
     public const string DEFAULT_DECK_ID_2 = "1000";
 
+    /// <summary>Decks have no versions: a changed deck gets a new address.</summary>
+    public const string BundleVersion = "-1";
+
     public const int NUMBER_OF_CARDS_IN_DECK = 52;
 
-    private string? lastLoadedDeckID = DEFAULT_DECK_ID;
+    /// <summary>The controller's own share of the installed deck's bundle; null for a built-in deck.</summary>
+    private Bundle? installedBundle;
+
+    private Routine? download;
+
+    protected DeckController() => AtEnd(() => installedBundle?.Release());
 
     public static DeckController Instance => Singles.Get<DeckController>();
 
     /// <summary>Raised after every attempt to install a deck, whether it succeeded or not.</summary>
     public event Action? OnDeckChanged;
+
+    public string? lastLoadedDeckID { get; private set; } = DEFAULT_DECK_ID;
 
     public DeckSheet DefaultCards =>
         field ??= MultiAppManager.GetApp() == MultiAppManager.App.Tessora ? DeckSheet.Tiles() : DeckSheet.BuiltIn("classic", back: "card-back-1");
@@ -29,14 +41,14 @@ public abstract class DeckController : Component
     /// <summary>The pictures of the installed deck; null until a deck has been installed.</summary>
     public DeckSheet? NameToCard { get; protected set; }
 
-    /// <summary>The key of the installed deck's bundle; empty for a built-in deck.</summary>
-    protected string bundleName { get; private set; } = "";
-
-    /// <summary>Installs a deck. For null or the installed deck nothing happens, and the callback does not run.</summary>
+    /// <summary>Installs a deck, in place of any that is still loading. For null or the installed deck the callback does not run, nor does that of a replaced load.</summary>
     /// <param name="OnLoadDeckCompleted">Gets the deck's id, or null after a failure.</param>
     public void LoadDeck(CardDeckModel? deckModel, Action<string?>? OnLoadDeckCompleted = null)
     {
-        if (deckModel == null || deckModel.ID == lastLoadedDeckID)
+        if (deckModel == null)
+            return;
+        DropDownload();
+        if (deckModel.ID == lastLoadedDeckID)
             return;
         if (MultiAppManager.GetApp() == MultiAppManager.App.Tessora && deckModel.ID != DEFAULT_DECK_ID)
         {
@@ -50,28 +62,55 @@ public abstract class DeckController : Component
             return;
         }
         LoadDefaultDeckFromLocal(deckModel.ID);
-        bundleName = "";
-        lastLoadedDeckID = deckModel.ID;
-        OnLoadDeckCompleted?.Invoke(deckModel.ID);
-        ModelManager.Instance.SetActiveDeck(deckModel);
-        Host.Raise(OnDeckChanged);
+        Keep(deckModel, bundle: null, OnLoadDeckCompleted);
     }
 
-    /// <summary>Rebuilds the user's table of owned decks, which begins with the two built-in ones.</summary>
-    public void RequestOwnedDecks()
+    /// <summary>The callback for a deck that the player has chosen: saves the choice, or tells him that the deck didn't load.</summary>
+    public void LoadDeckCompleted(string? deckId)
     {
-        ModelManager.Instance.GetUser()?.SetDeckIDtoDataDictionary(new()
-        {
-            [DEFAULT_DECK_ID] = BuiltInData(DEFAULT_DECK_ID, "Basic", "card-classic-spades-ace", "card-back-1"),
-            [DEFAULT_DECK_ID_2] = BuiltInData(DEFAULT_DECK_ID_2, "DefaultDeck_2", "card-four-diamonds-ace", "card-back-2"),
-        });
-        RequestDeckInventory();
+        if (deckId.IsNullOrEmpty())
+            PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndRemove);
+        else
+            CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }
 
-    public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true) => NotBuilt.Yet();
+    public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true)
+    {
+        var state = CardGamesStateController.Instance;
+        state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
+        ModelManager.Instance.NewDecks++;
+        CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, showAwardPopupImmediatly ? AddMode.ShowAndRemove : AddMode.DontShowIfPopupShown);
+    }
 
-    /// <summary>Opens the picture of a deck for a cell of goods. Until the deck's own picture is fetched, it is that of any deck.</summary>
-    public Node? CreateDeckGoodObject(CardDeckModel deckModel, Node parent) => NotBuilt.YetReturns(Host.Templates.Open("DeckGood", parent));
+    /// <summary>Opens the picture of a deck for a cell of goods. It spins until the deck's own picture has come.</summary>
+    public Node? CreateDeckGoodObject(CardDeckModel deckModel, Node parent)
+    {
+        var item = Host.Templates.Open("DeckGood", parent).Get<CardDeckGoodsViewItem>()!;
+        if (CardDeckModelUtils.IsNullOrEmpty(deckModel))
+        {
+            LoggerController.Error("bad deck model - couldn't create deck good item");
+            return item.Node;
+        }
+        GetPicture(deckModel.GoodsViewAddr, $"Can't find deck image with id: {deckModel.ID}", picture =>
+        {
+            if (picture != null && item.IsAlive())
+                item.SetImage(picture);
+        });
+        return item.Node;
+    }
+
+    /// <summary>Fetches one of a deck's pictures from the content host.</summary>
+    /// <param name="done">Gets null after a failure, which is logged with that text.</param>
+    public static void GetPicture(string address, string failure, Action<string?> done)
+    {
+        var assets = RemoteAssetManager.instance;
+        assets.GetImage(assets.CdnBase, address, userData: null, (picture, _, _) =>
+        {
+            if (picture == null)
+                LoggerController.Error(failure);
+            done(picture);
+        });
+    }
 
     public void RefreshDeckOnSessionTimout() => LoadDeck(new CardDeckModel { ID = DEFAULT_DECK_ID });
 
@@ -90,9 +129,46 @@ public abstract class DeckController : Component
         AtEnd(() => background.OnSessionTimeout -= RefreshDeckOnSessionTimout);
     }
 
-    private static User.DeckData BuiltInData(string id, string name, string title, string view) => new(new() { ID = id, Name = name }, title, view);
+    private void DownloadDeck(CardDeckModel deck, Action<string?>? completed)
+    {
+        PopupManager.Instance.ShowWaitingIndication(true, 0);
+        var assets = RemoteAssetManager.instance;
+        download = Run(assets.LoadAssetBundle(assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));
 
-    private static void DownloadDeck(CardDeckModel deck, Action<string?>? completed) => NotBuilt.Yet();
+        void Install(Bundle? bundle)
+        {
+            download = null;
+            PopupManager.Instance.ShowWaitingIndication(false, 0);
+            if (bundle != null && SetManagerViewSprites(DeckSheet.Of(bundle)))
+            {
+                Keep(deck, bundle, completed);
+                return;
+            }
+            bundle?.Release();
+            completed?.Invoke(null);
+            Host.Raise(OnDeckChanged);
+        }
+    }
 
-    private static void RequestDeckInventory() => NotBuilt.Yet();
+    // The stopped routine gives its bundle back.
+    private void DropDownload()
+    {
+        if (download is not { IsRunning: true })
+            return;
+        download.Stop();
+        PopupManager.Instance.ShowWaitingIndication(false, 0);
+    }
+
+    private void Keep(CardDeckModel deck, Bundle? bundle, Action<string?>? completed)
+    {
+        var previous = installedBundle;
+        installedBundle = bundle;
+        lastLoadedDeckID = deck.ID;
+        ModelManager.Instance.SetActiveDeck(deck);
+        completed?.Invoke(deck.ID);
+        Host.Raise(OnDeckChanged);
+
+        // Only now has the table let go of the old pictures.
+        previous?.Release();
+    }
 }

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace cardGames;
 
 /// <summary>The pictures of one deck: from the names that all decks share to the names that <c>Picture.Art</c> takes.</summary>
@@ -19,6 +21,15 @@ public sealed class DeckSheet : Dictionary<string, string>
         string[] suits = ["diamonds", "clubs", "hearts", "spades"];
         string[] ranks = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "jack", "queen", "king", "ace"];
         return Of(suits.SelectMany(suit => ranks.Select(rank => $"card-{design}-{suit}-{rank}")), "card-joker-1", "card-joker-2", back);
+    }
+
+    /// <summary>The pictures of a downloaded deck. They are taken from its own bundle, because the files of all decks have the same names.</summary>
+    public static DeckSheet Of(Bundle bundle)
+    {
+        var sheet = new DeckSheet();
+        foreach (var file in bundle.Files)
+            sheet[Path.GetFileNameWithoutExtension(file)] = bundle.NameOf(file)!;
+        return sheet;
     }
 
     /// <summary>The tiles have the colours of the four-colour deck, and the ace is their 1.</summary>

@@ -1,17 +1,15 @@
 using System.Text.Json.Nodes;
-using cardGames.comm;
 using cardGames.models;
-using common;
 using Engine;
 
 namespace cardGames;
 
-/// <summary>Reads and keeps the statistics that a profile shows.</summary>
-public class UserStatsController : Component
+/// <summary>Reads the statistics that a profile shows. The server keeps them; the device has no copy.</summary>
+public abstract class UserStatsController : Component
 {
     public static UserStatsController Instance => Singles.Get<UserStatsController>();
 
-    protected override void OnCreated() => Singles.First(this);
+    public abstract UserStats ParseUserStats(JsonNode? node);
 
-    public virtual UserStats ParseUserStats(JsonNode? node) => NotBuilt.YetReturns(CardGamesCommManager.Instance.CreateUserStats());
+    protected override void OnCreated() => Singles.First(this);
 }

@@ -22,8 +22,12 @@ public sealed class Avatars : Feature
 
     public override void AtFirstLogin(Visit visit)
     {
-        if (visit.Player.IsSample)
-            Dress(visit.Player, "Anouk", "1|1|0||1_hf01|1_ff01|1_of01|||");
+        if (!visit.Player.IsSample)
+            return;
+        Dress(visit.Player, "Anouk", "1|1|0||1_hf01|1_ff01|1_of01|||");
+
+        // A trophy, a costume and an accessory that can only be won.
+        visit.Give(new() { Items = [4102, 4202, 4302] });
     }
 
     internal static void Dress(Player player, string name, string look) => player.Of<State>().Avatar = new() { ["n"] = name, ["me"] = 1, ["d"] = look };

@@ -68,7 +68,7 @@ public sealed record Reward
         foreach (var item in Items)
             yield return new() { ["gTe"] = "I", ["id"] = item };
         foreach (var deck in Decks)
-            yield return new() { ["gTe"] = "CD", ["id"] = deck };
+            yield return DeckDesign.Describe(deck);
         foreach (var packs in Packs)
             yield return new() { ["gTe"] = "K", ["id"] = packs.Rarity, ["quy"] = packs.Count, ["cQy"] = 4, ["cMRy"] = packs.Rarity, ["qCMRy"] = 1 };
         foreach (var vouchers in Vouchers)

@@ -54,6 +54,7 @@ public sealed class MessageShowcase : Feature
         Placed("banner-tall", "A banner at LR7 that sells by itself, above a small one.", delivery => [Selling(delivery, "LR7", "banner-tall"), Gift(delivery, "LR3")]),
         Placed("banner-header", "A banner of the first generation at LR1, on the header's store button.", _ => [ToStore("LR1", Bundle("banner-badge"))]),
         Placed("banner-store", "A banner at SB, at the foot of the store.", delivery => [Selling(delivery, "SB", "banner-strip")]),
+        Placed("banner-avatar-creator", "A banner at AC, above the avatar creator's featured items.", delivery => [Selling(delivery, "AC", "banner-strip")]),
         Placed("banner-end-screen", "The end screen's buy button at E1, whatever the balance.", _ => [Offers.BuyButton]),
         Placed("banner-tab", "A banner at JKR2, in place of the jokers' tab.", _ => [ToStore("JKR2", Bundle("banner-tab"))]),
         Placed("banner-game-room", "A banner at F6, on the footer's button for the game room.", _ => [ToStore("F6", Bundle("banner-badge"))]),

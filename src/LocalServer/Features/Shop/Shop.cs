@@ -10,7 +10,7 @@ public sealed class Shop : Feature
 
     /// <param name="More">What the package gives more than the cheapest one, in percent.</param>
     /// <param name="Tag">"C" marks the most popular package, "B" the best value.</param>
-    private sealed record Row(Package Package, int More, string Tag = "");
+    private sealed record Row(Package Package, int More, string Tag = "", DeckDesign? Deck = null);
 
     private static readonly Row[] rows =
     [
@@ -18,7 +18,7 @@ public sealed class Shop : Feature
         new(Coins("2", 4.99m, new() { Coins = 60_000, Packs = [new(Count: 1, Rarity: 3)] }), More: 20, Tag: "C"),
         new(Coins("3", 9.99m, new() { Coins = 150_000, Vouchers = [new(Count: 2, BuyIn: 1_000)] }), More: 50),
         new(Coins("4", 19.99m, new() { Coins = 350_000, Packs = [new(Count: 2, Rarity: 3)] }), More: 75),
-        new(Coins("5", 49.99m, new() { Coins = 1_000_000, Vouchers = [new(Count: 3, BuyIn: 5_000)] }), More: 100),
+        new(Coins("5", 49.99m, new() { Coins = 1_000_000, Vouchers = [new(Count: 3, BuyIn: 5_000)] }), More: 100, Deck: DeckDesign.Midnight),
         new(Coins("6", 99.99m, new() { Coins = 2_500_000, Packs = [new(Count: 3, Rarity: 3)] }), More: 150, Tag: "B"),
     ];
 
@@ -72,8 +72,12 @@ public sealed class Shop : Feature
         ["ver"] = "1",
         ["mDa"] = "cashier",
         ["iTv"] = secondsUntilRefresh,
-        ["pks"] = new JsonArray([.. offered.Select(row => Describe(visit, row))]),
+        ["pks"] = new JsonArray([.. offered.Select(row => Describe(visit, WithDeck(visit, row)))]),
     };
+
+    private static Row WithDeck(Visit visit, Row row) => row.Deck != null && Decks.CanBeGiven(visit, row.Deck)
+        ? row with { Package = row.Package with { Goods = row.Package.Goods with { Decks = [row.Deck.Id] } } }
+        : row;
 
     private JsonObject Describe(Visit visit, Row row) => new()
     {

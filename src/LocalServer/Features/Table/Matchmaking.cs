@@ -50,13 +50,21 @@ public sealed class Matchmaking : Feature
     {
         var avatar = Avatars.Of(player);
         var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
-        return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level);
+        var deck = Decks.PreferredBy(player);
+        var design = DeckDesign.Find(deck);
+        return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level, design?.Back ?? "")
+        {
+            Country = Statistics.CountryOf(player.Id),
+            DeckId = deck,
+            DeckView = design?.View ?? "",
+        };
     }
 
     private static Person ComputerOf(Block bot)
     {
         var avatar = bot.Json(1) ?? [];
-        return new(ComputerId, Block.Cleaned(avatar["n"]?.ToString() ?? "Robin"), Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack);
+        var name = Block.Cleaned(avatar["n"]?.ToString() ?? "Robin");
+        return new(ComputerId, name, Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack) { Country = Statistics.CountryOf(name), DeckId = Decks.Coloured };
     }
 
     private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel <= player.Level;

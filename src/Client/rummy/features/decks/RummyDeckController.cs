@@ -25,8 +25,6 @@ public sealed class RummyDeckController : DeckController
             return false;
         }
         NameToCard = cards;
-        if (!string.IsNullOrWhiteSpace(bundleName))
-            RemoteAssetManager.instance.UnloadBundle(bundleName, unloadAllLoadedObjects: true);
         return true;
     }
 

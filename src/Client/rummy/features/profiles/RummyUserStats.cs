@@ -28,4 +28,15 @@ public class RummyUserStats : UserStats
     public long XP { get; set; } = 1;
 
     public long XP_Threshold { get; set; } = 2;
+
+    /// <summary>False while level and experience are the initial values, which say nothing about the player.</summary>
+    public bool HasLevel { get; private set; }
+
+    public void SetLevel(int level, long xp, long threshold)
+    {
+        Level = level;
+        XP = xp;
+        XP_Threshold = threshold;
+        HasLevel = true;
+    }
 }

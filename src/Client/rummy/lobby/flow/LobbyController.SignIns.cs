@@ -84,6 +84,9 @@ public sealed partial class LobbyController
         SocialController.Instance.StopAppRequestCheck();
         Facebook.Logout();
         m_facebook_login_callback += logoutCallback;
+
+        // Before the login, which installs the guest's own deck.
+        DeckController.Instance.RefreshDeckOnSessionTimout();
         SendLogin(DescribeDevice() with { Apple = AppleController.Instance.AppleData }, finish: () =>
         {
             TellFacebookCaller(true);
@@ -91,7 +94,6 @@ public sealed partial class LobbyController
             ReloadAlbums();
             Footer?.RefreshAllButtons();
             Header?.RefreshStoreButton(forceOn: false);
-            DeckController.Instance.RefreshDeckOnSessionTimout();
         });
     }
 

@@ -62,6 +62,10 @@ internal sealed partial class Match
         Seats[score.Winner].RoundsWon++;
         if (score.IsGinOrHunt && Round is GinRound)
             Seats[score.Winner].RoundsWonWithGin++;
+        if (score.IsGinOrHunt)
+            Seats[score.Winner].GinsOrHunts++;
+        else if (!score.IsUndercut)
+            Seats[score.Winner].Knocks++;
         var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score.IsGinOrHunt);
         Deadline = Clock + pause;
         var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
@@ -126,6 +130,9 @@ internal sealed partial class Match
             RoundsWon = Seats[seat].RoundsWon,
             RoundsWonWithGin = Seats[seat].RoundsWonWithGin,
             TopMultiplier = Table.TopMultiplier,
+            Rounds = RoundNumber,
+            GinsOrHunts = Seats[seat].GinsOrHunts,
+            Knocks = Seats[seat].Knocks,
         };
         return Block.Packed(Host.Settle(Seats[seat].Person.Id, Table, result, stake));
     }

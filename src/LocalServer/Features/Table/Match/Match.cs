@@ -50,7 +50,8 @@ internal sealed partial class Match
     internal Block Players => BySeat(seat =>
     {
         var person = Seats[seat].Person;
-        return new Block(person.Id, person.Name, "", person.Avatar, person.Level, "", Seat.Letter(seat), StateOf(seat), 0, $"\"{person.CardBack}\"", "\"\"");
+        return new Block(person.Id, person.Name, "", person.Avatar, person.Level, person.Country, Seat.Letter(seat), StateOf(seat),
+            person.DeckId, $"\"{person.CardBack}\"", $"\"{person.DeckView}\"");
     });
 
     private double Overtime => IsOnBank ? Clock - Deadline : 0;

@@ -4,7 +4,15 @@ namespace LocalServer;
 
 /// <summary>Who sits at a seat, as the other player is shown it. The texts are fit for the wire.</summary>
 /// <param name="CardBack">A path on the content host; empty for the client's own picture.</param>
-internal sealed record Person(int Id, string Name, string Avatar, int Level, string CardBack = "");
+internal sealed record Person(int Id, string Name, string Avatar, int Level, string CardBack = "")
+{
+    public string Country { get; init; } = "";
+
+    public string DeckId { get; init; } = Decks.Classic;
+
+    /// <summary>The path of the deck's picture; empty for a built-in deck.</summary>
+    public string DeckView { get; init; } = "";
+}
 
 /// <summary>One of the two seats of a match.</summary>
 internal sealed class Seat
@@ -28,6 +36,8 @@ internal sealed class Seat
     public int Score;
     public int RoundsWon;
     public int RoundsWonWithGin;
+    public int GinsOrHunts;
+    public int Knocks;
 
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;

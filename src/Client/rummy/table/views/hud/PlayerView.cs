@@ -114,7 +114,7 @@ public sealed partial class PlayerView : Component, IClick
 
     public void ShowProfile()
     {
-        if (Player == null || table?.State is Initial or Deal or EndRound or EndGame)
+        if (Player == null || decksButton is { IsMenuOpen: true } || table?.State is Initial or Deal or EndRound or EndGame)
             return;
         if (!RummyPopupManager.IsHandArrangementAllowed() || ExternalAllowToClick?.Invoke() == false)
             return;
@@ -223,15 +223,6 @@ public sealed partial class PlayerView : Component, IClick
         else if (state is PlayerPass or PlayerTurnDraw or PlayerTurnDiscard)
             OfferDecksTooltip();
         else if (state is EndRound or EndGame)
-            CloseDecksMenu();
+            decksButton?.Button_CloseMenu();
     }
-
-    // The switcher of decks, on the player's own panel.
-    public void FadeDecksButton(float target, float fadeTime) => NotBuilt.Yet();
-
-    private static void SetUpDecksButton() => NotBuilt.Yet();
-
-    private static void OfferDecksTooltip() => NotBuilt.Yet();
-
-    private static void CloseDecksMenu() => NotBuilt.Yet();
 }

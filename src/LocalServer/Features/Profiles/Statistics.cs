@@ -1,0 +1,116 @@
+using System.Text.Json.Nodes;
+using static LocalServer.Answers;
+
+namespace LocalServer;
+
+/// <summary>What a profile shows: a player's record in each game, and that of whoever sits at his table.</summary>
+public sealed class Statistics : Feature
+{
+    private const int NotAtTheTable = 1;
+
+    private static readonly string[] countries = ["BR", "US", "AU", "NZ", "CA", "GB", "BE", "AT", "DK", "FI", "FR", "DE", "IE", "IL", "IT", "LU", "NO", "ES", "SE", "CH", "AE"];
+
+    private sealed record Tally(int Played = 0, int Won = 0, int Streak = 0, int BestStreak = 0, int Rounds = 0, int RoundsWon = 0, int Gins = 0, int Knocks = 0);
+
+    private sealed class State
+    {
+        /// <summary>By the game's letter.</summary>
+        public Dictionary<string, Tally> Games = [];
+    }
+
+    [Switch("Requests for statistics are refused.")]
+    public bool AreRefused { get; set; }
+
+    [Switch("Requests for statistics succeed without any figures.")]
+    public bool AreNull { get; set; }
+
+    public override void Map(Commands commands) => commands.Signed("playerProfile", DescribeOwn);
+
+    public override void Map(SocketHandlers socket) => socket.On("CI", DescribeOpponent);
+
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample)
+            visit.Player.Of<State>().Games = new() { ["G"] = Invented(412), ["C"] = Invented(97), ["T"] = Invented(33) };
+    }
+
+    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
+    {
+        var games = visit.Player.Of<State>().Games;
+        var before = games.GetValueOrDefault(match.Game) ?? new();
+        var hasWon = match.Outcome == MatchOutcome.Won;
+        var streak = hasWon ? before.Streak + 1 : 0;
+        games[match.Game] = new(
+            Played: before.Played + 1,
+            Won: before.Won + (hasWon ? 1 : 0),
+            Streak: streak,
+            BestStreak: Math.Max(before.BestStreak, streak),
+            Rounds: before.Rounds + match.Rounds,
+            RoundsWon: before.RoundsWon + match.RoundsWon,
+            Gins: before.Gins + match.GinsOrHunts,
+            Knocks: before.Knocks + match.Knocks);
+    }
+
+    /// <summary>The server can't tell where anybody lives, so it gives each a country that stays the same.</summary>
+    internal static string CountryOf(int playerId) => countries[playerId % countries.Length];
+
+    internal static string CountryOf(string computersName) => CountryOf(computersName.Sum(letter => letter));
+
+    /// <summary>A believable record of somebody who has played that many matches.</summary>
+    private static Tally Invented(int played)
+    {
+        var won = played * (46 + played % 11) / 100;
+        var roundsWon = won * 3 + (played - won);
+        var gins = roundsWon * (18 + played % 17) / 100;
+        var best = Math.Min(won, 3 + played / 60);
+        return new(played, won, Streak: Math.Min(best, played % 3), best, Rounds: played * 4, roundsWon, gins, Knocks: roundsWon - gins);
+    }
+
+    private static Tally TallyOf(Player player, string game) => player.Of<State>().Games.GetValueOrDefault(game) ?? new();
+
+    private static JsonObject Describe(Tally tally, string country)
+    {
+        int ShareOfWins(int rounds) => tally.RoundsWon == 0 ? 0 : (int)Math.Round(100.0 * rounds / tally.RoundsWon);
+        return new()
+        {
+            ["cWSk"] = tally.Streak,
+            ["lHWSk"] = tally.BestStreak,
+            ["nGWTl"] = tally.Won,
+            ["nGPTl"] = tally.Played,
+            ["nRPd"] = tally.Rounds,
+            ["nRWn"] = tally.RoundsWon,
+            ["gPGe"] = ShareOfWins(tally.Gins),
+            ["kPGe"] = ShareOfWins(tally.Knocks),
+            ["coy"] = country,
+        };
+    }
+
+    private JsonObject DescribeOwn(Visit visit, Request request)
+    {
+        if (AreRefused)
+            return Failure(NotAllowed, "Statistics are switched off.");
+        if (AreNull)
+            return Success();
+        var player = visit.Player;
+        var figures = Describe(TallyOf(player, visit.Brand.Game()), CountryOf(player.Id));
+        return SuccessWith(figures, ("lel", player.Level), ("xTd", Levels.Threshold(player.Level)), ("xp", player.Experience));
+    }
+
+    private void DescribeOpponent(Peer peer, SocketMessage request)
+    {
+        var match = peer.Player is { } asker && !AreRefused ? Get<Tables>().RunningMatchOf(asker) : null;
+        if (match == null || match.Id != request.Int(0) || Array.Find(match.Seats, each => each.Person.Id == request.Int(1)) is not { } seat)
+        {
+            peer.Send(new("CI", request.Text(0), NotAtTheTable));
+            return;
+        }
+        var level = seat.Person.Level;
+        var player = seat.Computer == null ? Backend.FindPlayer(seat.Person.Id) : null;
+        var tally = player == null ? Invented(level * level + 2 * level) : TallyOf(player, match.Table.Game);
+        var figures = AreNull ? "null" : Block.Plain(Describe(tally, seat.Person.Country));
+        var threshold = Levels.Threshold(level);
+
+        // The last value is the balance, which is nobody else's business.
+        peer.Send(new("CI", match.Id, 0, level, player?.Experience ?? threshold * 2 / 5, threshold, figures, 0));
+    }
+}

@@ -1,0 +1,111 @@
+using cardGames.models;
+using cardGames.views;
+using common;
+using common.controllers;
+using common.controllers.achievementadaptors;
+using common.models;
+using Engine;
+using LocalServer;
+using rummy;
+using rummy.controllers;
+using rummy.views.popups;
+
+namespace Client.Tests;
+
+public sealed class ProfileTests
+{
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
+
+    [Fact]
+    public void TheFiguresFollowTheMatchesAndAnEmptyAnswerLeavesTheLevelAlone()
+    {
+        using var world = new TestWorld();
+        world.Join().LogIn();
+        var user = ModelManager.Instance.GetUser()!;
+        Assert.Equal("0/0", Open().statsLoader.winLose.Content);
+
+        foreach (var outcome in new[] { MatchOutcome.Won, MatchOutcome.Won, MatchOutcome.Quit, MatchOutcome.Won })
+            world.Backend.Visit(user.GetID(), visit => visit.EndMatch(new(outcome, "G", BuyIn: 100) { Rounds = 7, RoundsWon = 5, GinsOrHunts = 2, Knocks = 3 }));
+        var profile = Open();
+        var stats = profile.statsLoader;
+        Text[] texts = [stats.winLose, stats.winStreak, stats.bestStreakEver, stats.roundsWon, stats.pGinKnockBig, stats.pGinKnockSmall];
+        Assert.Equal(["3/1", "1", "2", "20", "60% Knocker", "40% Ginner"], texts.Select(text => text.Content));
+        Assert.True(profile.flag.Node.Active);
+
+        user.SetLevel(12, 1200, 5, updateView: false);
+        world.Backend.Get<Statistics>().AreNull = true;
+        Open();
+        Assert.Equal(12, user.GetLevel());
+
+        user.Stats = null;
+        world.Backend.Get<Statistics>().AreRefused = true;
+        Assert.True(Open().loader.Active);
+
+        RummyPlayerProfilePopup Open()
+        {
+            Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
+            world.Run(.6);
+            return Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup);
+        }
+    }
+
+    [Fact]
+    public void AtATableTheOpponentHasAProfileAndTheMenuChangesTheDeck()
+    {
+        using var match = LiveMatch.AtOwnTurn();
+        match.Plays = false;
+        Popups.ShowOpponentProfile(LiveMatch.Model!.GetPlayer(1)!.User!);
+        match.World.Run(.7);
+        var profile = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup);
+        Assert.True(profile.statsLoader.Node.Active && profile.flag.Node.Active);
+        Assert.NotEqual("0", profile.statsLoader.gamesPlayed.Content);
+        Assert.False(profile.editButtonOnAvatar.Active || profile.coinsBalance.Node.Active || profile.m_deckButton.Active);
+        match.Game.Press("CloseButton");
+
+        foreach (var button in new[] { "DecksButton", "Deck 1000" })
+        {
+            match.World.Run(.5);
+            match.Game.Press(button);
+        }
+        match.World.Run(.5);
+        Assert.Contains("four", TableGraphicsLoader.Instance.Deck_images[0]);
+        Assert.False(match.Game.Host.Root.GetBelow<InGameDecksButton>()!.IsMenuOpen);
+        Assert.Equal("1000", match.World.Backend.Visit(LiveMatch.PlayerId, visit => Decks.PreferredBy(visit.Player)));
+    }
+
+    [Fact]
+    public void TheGameCenterHearsOfProgressOnlyAfterTheSignIn()
+    {
+        using var world = new TestWorld();
+        var game = world.Join();
+        var center = GameCentersManager.instance;
+        var heard = new HeardProgress(center.Service);
+        center.Service = heard;
+        Report("early", total: 4);
+        Assert.True(game.Ask<bool>(center.Login));
+        Report("wins", total: 4);
+        Report("empty", total: 0);
+        Assert.Equal([("wins", 75.0)], heard.Reports);
+        world.Run(.2);
+
+        static void Report(string id, int total) =>
+            new AndroidAchievementsAdaptor().UpdateAchievement(new(1, 1, id, "", 0, AchievementType.Accumulative, total, "", "", id) { Counter = 3 });
+    }
+
+    private sealed class HeardProgress(platform.IGameCenter real) : platform.IGameCenter
+    {
+        public List<(string, double)> Reports { get; } = [];
+
+        public string? UserName => real.UserName;
+
+        public void Authenticate(Action<bool> done) => real.Authenticate(done);
+
+        public void ShowAchievements() => real.ShowAchievements();
+
+        public void ReportProgress(string achievementId, double percent)
+        {
+            Reports.Add((achievementId, percent));
+            real.ReportProgress(achievementId, percent);
+        }
+    }
+}
