@@ -31,7 +31,7 @@ public static class SampleGoods
             () => goods.Packs.Add(Pack(rarity: 4, quantity: 2)),
             () => goods.Vouchers.Add(Vouchers(2500, count: 3)),
             () => goods.InventoryItems.Add(AvatarItem),
-            () => goods.Decks.Add(new() { ID = "4", Name = "Harbour" }),
+            () => goods.Decks.Add(decks.DeckPopupScene.ModelOf(LocalServer.DeckDesign.Seaside)),
             () => goods.AdditionalCoins.Add(new(AdditionalCoins.ACType.Sum, percentage: 25, n_games: 3, value: 0)),
             () => goods.RemoveAds.Add(new(7)),
             () => goods.TopicalItems.Add(new(1, 120)),

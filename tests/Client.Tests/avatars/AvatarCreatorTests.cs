@@ -104,6 +104,24 @@ public sealed class AvatarCreatorTests : IDisposable
         Assert.False(creator.Node.Find("HairTab")!.Get<ACCategoryItem>()!.m_notification.Node.Active);
     }
 
+    [Fact]
+    public void TheSocialPictureNeedsASignInAndTheBackKeyFirstTakesAQuestionAway()
+    {
+        Open();
+        creator.Button_ChangeMode(MAvatarMode.Facebook);
+        Assert.Equal(MAvatarMode.Avatar, Copy.Mode);
+        Press("MenuButton");
+        Assert.True(CardGamesPopupManager.Instance.IsQuestionPopupOn);
+        creator.OnBackButtonClicked();
+        Assert.False(CardGamesPopupManager.Instance.IsQuestionPopupOn || creator.IsClosing);
+
+        Press("HairTab");
+        Press("Separator");
+        Assert.False(creator.m_mainContent.m_categoryPanel.m_categorySectionOwned.m_grid.Active);
+        creator.OnBackButtonClicked();
+        Assert.True(creator.IsClosing);
+    }
+
     private void Open()
     {
         creator = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!;

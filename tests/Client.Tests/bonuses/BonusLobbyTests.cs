@@ -89,6 +89,24 @@ public sealed class BonusLobbyTests : IDisposable
         Collect(game, total: before + 1_000);
     }
 
+    [Fact]
+    public void TheGiftOfADeckIsUnwrappedAndFoundChosen()
+    {
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        Popups.RemoveAllPopups();
+        var carousel = game.Host.Root.GetBelow<IMSRotatingBannerView>()!;
+        world.RunUntil(() => carousel.CurrentBanner?.Model?.Id == "deck-gift-banner" && game.Host.CanClick(carousel.Node), gameSeconds: 90);
+        game.Host.Click(carousel.Node);
+        foreach (var button in new[] { "Collect", "ClickToOpen", "ClickToContinue", "CloseButton" })
+        {
+            world.Run(3);
+            game.Press(button);
+        }
+        Await(() => cardGames.DeckController.Instance.lastLoadedDeckID == DeckDesign.Orchard.Id);
+        Assert.DoesNotContain(IMSController.Instance.BannersByLocations["L1"], zone => zone.Id == "deck-gift-banner");
+    }
+
     private void Collect(TestGame game, long total)
     {
         game.Press("Collect");

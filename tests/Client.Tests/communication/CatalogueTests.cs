@@ -112,7 +112,7 @@ public sealed class CatalogueTests : IDisposable
             () => Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), null),
             () => Main.ClaimIMSBonus(new IMSActionValue("1", "", ""), "meta", null),
             () => Main.GetOwnedCardDecks(null),
-            () => Main.SetPreferredDeck("1"),
+            () => Main.SetPreferredDeck("1000"),
             () => Main.SetMission(1, 1, 1, null),
             () => Main.GetContests(true, true, true, null),
             () => Main.GetContestsPaytable(2, null),

@@ -41,7 +41,7 @@ public sealed class LoginTests(ITestOutputHelper output)
     [Fact]
     public void TheServerFillsTheStoreAndASecondLoginDoublesNothing()
     {
-        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 32 messages, 5 stages, 4 sets, 85500 saved";
+        const string Offers = "7 worlds, 85 tables of 1 games, 5 challenges, 6 contests, 1 prize, 4 vouchers, 6 packages, 34 messages, 5 stages, 4 sets, 85500 saved";
         using var world = new TestWorld();
         var game = new FilledStore(world.Join());
         for (var logins = 0; logins < 2; logins++)
@@ -52,7 +52,7 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.Equal(100, column.PayLines.Sum(line => line.PrizePercentage * (line.MaxRank - line.MinRank + 1))));
         }
         game.LogIn("newcomer");
-        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("32 messages", "12 messages").Replace("85500", "0"), Describe(game));
+        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("34 messages", "12 messages").Replace("85500", "0"), Describe(game));
     }
 
     [Fact]

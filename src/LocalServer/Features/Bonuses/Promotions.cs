@@ -7,6 +7,7 @@ public sealed class Promotions : Feature
 {
     private const string Carousel = "L1";
     private const string WelcomeGift = "welcome-gift";
+    private const int DeckGiftLevel = 7;
     private const int VariantRoomLevel = 7;
 
     /// <summary>No player gets this far.</summary>
@@ -26,6 +27,7 @@ public sealed class Promotions : Feature
         delivery.Add(Page("tip", order: 3, new("tip") { Source = Bundle("tip") }));
         if (!Presents.HasTakenGift(delivery.Visit, WelcomeGift))
             delivery.Add(Page("gift", order: 2, Gift(delivery.Visit, WelcomeGift, "gift", new() { Coins = 2_000 })));
+        OfferDeck(delivery);
         TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
     }
 
@@ -43,6 +45,18 @@ public sealed class Promotions : Feature
         Presents.Offer(visit, new(id) { Template = "BO", Source = Bundle(bundle), Action = ZoneAction.ClaimBonus }, goods);
 
     internal static string Bundle(string name) => $"Messages/{name}.bundle";
+
+    /// <summary>The gift of a deck waits in the carousel until it is taken. After a level-up it may also open by itself.</summary>
+    private static void OfferDeck(Delivery delivery)
+    {
+        var visit = delivery.Visit;
+        if (visit.Player.Level < DeckGiftLevel || !Decks.CanBeGiven(visit, DeckDesign.Orchard))
+            return;
+        var gift = Gift(visit, "deck-gift", "gift", new() { Coins = 1_000, Decks = [DeckDesign.Orchard.Id] });
+        delivery.Add(Page("gift", order: 4, gift));
+        if (delivery.Match is { BringsLevel: true } && visit.Player.Level == DeckGiftLevel)
+            delivery.Suggest(Decision.Popup(gift));
+    }
 
     private static Zone Page(string name, int order, Zone popup) => Leading(Carousel, popup) with { Source = Bundle("page-" + name), Order = order };
 
