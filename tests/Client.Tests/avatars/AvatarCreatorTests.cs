@@ -85,6 +85,13 @@ public sealed class AvatarCreatorTests : IDisposable
         var worn = Copy.Outfit!.ID;
         Cells.First(cell => cell.m_minLevelContainer.Active).Button_Select_Item();
         Assert.Equal(worn, Copy.Outfit.ID);
+
+        // An undo that changes the gender must not leave the other gender's items on offer.
+        store.GetUser()!.SetLevel(50, 500, 0, updateView: false);
+        Press("FeaturedTab");
+        Assert.Contains(Cells, cell => cell.Item is { Gender: GenderType.Male, ItemType: not (ItemType.Costume or ItemType.Trophy) });
+        Press("Undo");
+        Assert.DoesNotContain(Cells, cell => cell.Item is { Gender: GenderType.Male, ItemType: not (ItemType.Costume or ItemType.Trophy) });
     }
 
     [Fact]

@@ -64,10 +64,14 @@ public sealed class NewDeckTests : IDisposable
             Controller.LoadDeck(Seaside, loaded.Add);
             Controller.LoadDeck(Midnight, loaded.Add);
             world.Run(1);
+
+            // As a login does it.
+            ModelManager.Instance.SetActiveDeck(Seaside);
             Controller.LoadDeck(Seaside, loaded.Add);
             Controller.LoadDeck(Midnight, loaded.Add);
             world.Run(1);
-            Assert.Equal([Midnight.ID], loaded);
+            Assert.Equal([Midnight.ID, Midnight.ID], loaded);
+            Assert.Equal(Midnight.ID, ModelManager.Instance.ActiveDeck!.ID);
             Assert.Contains("midnight", FirstFace);
             Assert.False(Popups.IsWaitingIndicationOn());
             Controller.RefreshDeckOnSessionTimout();

@@ -1,13 +1,17 @@
+using cardGames;
 using cardGames.models;
 using cardGames.views;
 using common;
+using common.comm;
 using common.controllers;
 using common.controllers.achievementadaptors;
 using common.models;
 using Engine;
 using LocalServer;
 using rummy;
+using rummy.comm;
 using rummy.controllers;
+using rummy.models;
 using rummy.views.popups;
 
 namespace Client.Tests;
@@ -71,6 +75,66 @@ public sealed class ProfileTests
         Assert.Contains("four", TableGraphicsLoader.Instance.Deck_images[0]);
         Assert.False(match.Game.Host.Root.GetBelow<InGameDecksButton>()!.IsMenuOpen);
         Assert.Equal("1000", match.World.Backend.Visit(LiveMatch.PlayerId, visit => Decks.PreferredBy(visit.Player)));
+    }
+
+    [Fact]
+    public void TheDeckTooltipComesOnceAndAKnockClosesTheProfileButNoPopupAboveIt()
+    {
+        using var match = LiveMatch.AtOwnTurn();
+        var button = match.Game.Host.Root.GetBelow<InGameDecksButton>()!;
+        Assert.False(button.tooltip.Active);
+        ServerPlayerStateController.Instance.Set("IN_GAME_DECKS_BUTTON_SHOWN", 0);
+        match.Plays = true;
+        match.World.RunUntil(() => button.tooltip.IsActive);
+        match.Plays = false;
+        match.World.Run(3.1);
+        button.ShowTooltip();
+        Assert.False(button.tooltip.Active);
+
+        Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: false);
+        match.World.Run(.6);
+        var profile = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup);
+        Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
+        match.World.Run(.6);
+        LiveMatch.Controller.RaiseKnockPressed();
+        match.World.Run(.6);
+        Assert.False(profile.IsAlive());
+        Assert.Equal("Above", LiveMatch.Message);
+    }
+
+    [Fact]
+    public void AMatchThatWasReallyPlayedCounts()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound);
+        var before = Figures();
+        match.World.RunUntil(() => LiveMatch.Model?.State == RummyGameState.EndGame, gameSeconds: 90);
+        Assert.Equal(before.Select(figure => figure + 1), Figures());
+
+        int[] Figures()
+        {
+            var stats = match.Game.Ask<RummyUserStats>(done =>
+                RummyCommManager.Instance.RequestUserStats((_, answer) => done((RummyUserStats)answer!), LiveMatch.PlayerId));
+            return [stats.GamesPlayed, stats.GamesWon, stats.CurrentWinStreak, stats.RoundsPlayed, stats.RoundsWon];
+        }
+    }
+
+    [Fact]
+    public void ANameChangedInTheProfileComesWithTheNextLogin()
+    {
+        using var world = new TestWorld();
+        var game = world.Join(SamplePlayer.Device);
+        game.LogIn();
+        Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
+        world.Run(.6);
+        var profile = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup);
+        game.Host.Click(profile.m_nameButton.Node);
+        world.Run(.5);
+        profile.m_nameEditToolTip.m_inputText.Text = "Annelies";
+        profile.m_nameEditToolTip.AcceptClicked();
+        world.Run(.5);
+        Assert.Equal("Annelies", profile.clientName.Content);
+        game.LogIn();
+        Assert.Equal("Annelies", ModelManager.Instance.GetUser()!.Nickname);
     }
 
     [Fact]

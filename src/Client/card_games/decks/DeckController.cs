@@ -41,15 +41,20 @@ public abstract partial class DeckController : Component
     /// <summary>The pictures of the installed deck; null until a deck has been installed.</summary>
     public DeckSheet? NameToCard { get; protected set; }
 
-    /// <summary>Installs a deck, in place of any that is still loading. For null or the installed deck the callback does not run, nor does that of a replaced load.</summary>
+    /// <summary>Installs a deck, in place of any that is still loading. The callback does not run if nothing changes, or if the load is replaced.</summary>
     /// <param name="OnLoadDeckCompleted">Gets the deck's id, or null after a failure.</param>
     public void LoadDeck(CardDeckModel? deckModel, Action<string?>? OnLoadDeckCompleted = null)
     {
         if (deckModel == null)
             return;
-        DropDownload();
+        var replacesDownload = DropDownload();
         if (deckModel.ID == lastLoadedDeckID)
+        {
+            // A login makes its deck the active one before it has loaded, so the installed deck must take that place back.
+            if (replacesDownload)
+                Announce(deckModel, OnLoadDeckCompleted);
             return;
+        }
         if (MultiAppManager.GetApp() == MultiAppManager.App.Tessora && deckModel.ID != DEFAULT_DECK_ID)
         {
             // Tiles have one look, but the choice is still saved for the other brands.
@@ -150,13 +155,14 @@ public abstract partial class DeckController : Component
         }
     }
 
-    // The stopped routine gives its bundle back.
-    private void DropDownload()
+    /// <summary>Returns false if no deck was loading. The stopped routine gives its bundle back.</summary>
+    private bool DropDownload()
     {
         if (download is not { IsRunning: true })
-            return;
+            return false;
         download.Stop();
         PopupManager.Instance.ShowWaitingIndication(false, 0);
+        return true;
     }
 
     private void Keep(CardDeckModel deck, Bundle? bundle, Action<string?>? completed)
@@ -164,11 +170,16 @@ public abstract partial class DeckController : Component
         var previous = installedBundle;
         installedBundle = bundle;
         lastLoadedDeckID = deck.ID;
-        ModelManager.Instance.SetActiveDeck(deck);
-        completed?.Invoke(deck.ID);
-        Host.Raise(OnDeckChanged);
+        Announce(deck, completed);
 
         // Only now has the table let go of the old pictures.
         previous?.Release();
+    }
+
+    private void Announce(CardDeckModel deck, Action<string?>? completed)
+    {
+        ModelManager.Instance.SetActiveDeck(deck);
+        completed?.Invoke(deck.ID);
+        Host.Raise(OnDeckChanged);
     }
 }

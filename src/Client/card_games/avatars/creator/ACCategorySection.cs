@@ -65,7 +65,7 @@ public sealed class ACCategorySection : Component
         // A hidden panel is built anew when its tab is chosen.
         if (Node.Parent is not { IsActive: true })
             return;
-        if (fullChange && m_sectionType != SectionType.None)
+        if (fullChange)
         {
             SetData(m_sectionType, m_itemType);
             return;

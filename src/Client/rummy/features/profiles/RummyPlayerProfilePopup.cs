@@ -80,11 +80,8 @@ public partial class RummyPlayerProfilePopup : PopupBase
             ShowDeck(DeckController.BuiltInView(deck?.ID));
             return;
         }
-        var assets = RemoteAssetManager.instance;
-        assets.GetImage(assets.CdnBase, address, userData: null, (picture, _, _) =>
+        DeckController.GetPicture(address, "Failed to get deck inventory image from - " + address, picture =>
         {
-            if (picture == null)
-                LoggerController.Error("Failed to get deck inventory image from - " + address);
             if (this.IsAlive())
                 ShowDeck(picture);
         });
