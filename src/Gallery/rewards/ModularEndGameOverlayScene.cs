@@ -23,6 +23,7 @@ public sealed class ModularEndGameOverlayScene : SampleTableScene
         {
             ((RummyUser)RummyModelManager.Instance.GetUser()!).SetGamesPlayed(new(ginGames: 1, 0, 0));
             GameController.Instance.experimentFTUE = 12;
+            ((RummySitAndGoMatch)table.Model.RummyMatch!).Buy_in = GameController.ALLOWED_FTUE_BUY_IN;
             new SampleEnd(EndAs.Win).Show(table.Model);
         });
         stage.Step("Skip", () => SampleEnd.Screen.Skip());
