@@ -140,8 +140,6 @@ public sealed class PictureStore : IDisposable
     /// <summary>How many holds of existing pictures have not been disposed.</summary>
     internal int OpenHolds { get; set; }
 
-    internal int CountHolders() => pictures.Sum(entry => entry.Value.Renditions.Sum(rendition => rendition.Holders));
-
     internal void Forget(PictureHold hold) => restless.Remove(hold);
 
     internal Rendition Use(StoredPicture picture, SKSizeI pixels)

@@ -9,6 +9,4 @@ public static class EndAsExtensions
     public static bool IsWin(this EndAs endAs) => endAs is EndAs.Win or EndAs.OpponentQuit;
 
     public static bool IsQuit(this EndAs endAs) => endAs is EndAs.Quit or EndAs.OpponentQuit;
-
-    public static bool IsTie(this EndAs endAs) => endAs is EndAs.TieWin or EndAs.TieLose;
 }

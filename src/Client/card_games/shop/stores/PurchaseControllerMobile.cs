@@ -20,9 +20,6 @@ public sealed class PurchaseControllerMobile : PurchaseController
 
     public IPurchaseService Service { get; set; } = null!;
 
-    /// <summary>True once the store has started.</summary>
-    public bool IsReady => m_purchaser?.IsInitialized() == true;
-
     private static StateController State => StateController.Instance;
 
     /// <summary>Returns the price in US dollars with which a product id begins, or null if the id has fewer than three fields.</summary>
