@@ -15,10 +15,8 @@ internal sealed class Unbuilt : Feature
         commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));
         commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
 
-        // Bonuses, shop and messages
+        // Shop
         commands.Signed("buyItem", Refuse);
-        commands.Signed("trackImsImpression", Succeed);
-        commands.Plain("trackVideoImpressions", Succeed);
 
         // Tables
         commands.Plain("reconnect", Succeed);
