@@ -21,13 +21,9 @@ internal sealed class Unbuilt : Feature
         // Tables
         commands.Plain("reconnect", Succeed);
         commands.Plain("buyInArena", (_, _) => Failure(NotThere, "There is no such arena."));
-        commands.Signed("features/startGame", Always("""{"qSGRe":{"startGame":{"sts":"S"}},"cSGRe":{"startGame":{"sts":"S","pAd":[]}}}"""));
-        commands.Signed("features/reconnectGame", Always("""{"qSGRe":{"reconnectGame":{"sts":"S"}},"cSGRe":{"reconnectGame":{"sts":"S","pAd":[]}}}"""));
 
         // Quests
         commands.Signed("quests/collectStagePrizes", Refuse);
-        commands.Signed("quests/startGame", Succeed);
-        commands.Signed("quests/reconnectGame", Succeed);
         commands.Signed("quests/deliveryPlanPostBid", Succeed);
         commands.Signed("quests/endGameSingle", Succeed);
 
@@ -39,8 +35,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", Refuse);
 
         // Albums
-        commands.Signed("collectibles/startGame", Always("""{"pAd":[]}"""));
-        commands.Signed("collectibles/reconnectGame", Always("""{"pAd":[]}"""));
         commands.Signed("collectibles/getAlbumsArchive", Succeed);
         commands.Signed("collectibles/assignReactivatedAlbum", Succeed);
         commands.Signed("collectibles/claimAlbumGoods", Refuse);

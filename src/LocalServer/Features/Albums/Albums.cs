@@ -17,6 +17,9 @@ public sealed class Albums : Feature
 
     public override void AtFirstLogin(Visit visit) => visit.Give(new() { Packs = [new(Count: 1, Rarity: 2), new(Count: 1, Rarity: 3)] });
 
+    /// <summary>Answers which packs the turns of a match will bring.</summary>
+    public JsonObject DescribePromises(Visit visit, Request request) => Success(("pAd", new JsonArray()));
+
     private static JsonObject List(Visit visit) => new()
     {
         ["aALt"] = new JsonArray(Head(visit.Now, new()

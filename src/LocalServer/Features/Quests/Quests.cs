@@ -10,6 +10,9 @@ public sealed class Quests : Feature
 
     public override void Map(Commands commands) => commands.Signed("quests/getQuests", (visit, _) => Answers.Success(("uQDa", Running(visit.Now))));
 
+    /// <summary>Answers which boosts the turns of a match will bring.</summary>
+    public JsonObject DescribePromises(Visit visit, Request request) => Answers.Success();
+
     private static JsonArray Running(DateTimeOffset now)
     {
         var start = now.ToUnixTimeSeconds() / 604_800 * 604_800;
