@@ -64,6 +64,7 @@ public static class Game
         services.Add<RummyCollectiblesController>();
         services.Add<RummyContestsController>();
         services.Add<RummyQuestsController>();
+        services.Add<RummyTopicalsController>();
         services.Add<RummyVoucherController>();
         services.Add<RummyEndGameController>();
         services.Add<RummyDeckController>();

@@ -60,7 +60,7 @@ public sealed class QuestTests : IDisposable
         Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":2,"pBe":9,"tPCs":[{"cOId":3,"cSTs":"C"},{"cOId":1,"cSTs":"I"}]}"""), topical);
         Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":2,"pBe":1,"tPCs":[]}"""), topical);
         Assert.Equal(("b", 9), (topical.ActiveLootBox!.BundleAddr, topical.TopicalProgressBarBalance));
-        Assert.Equal(["1 Progress", "3 Completed"], topical.TopicalProgressPoints.Select(checkpoint => $"{checkpoint.ID} {checkpoint.Status}"));
+        Assert.Equal(["1 Progress", "3 Completed"], topical.ProgressCheckpoints.Select(checkpoint => $"{checkpoint.ID} {checkpoint.Status}"));
         Assert.Throws<JsonException>(() => Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":3}"""), topical));
         Assert.Throws<JsonException>(() => Parser.ParseTopicalProgressData(JsonNode.Parse("""{"sAId":1,"iBe":5,"tPCs":[7]}"""), topical));
         Assert.Equal(("b", 0), (topical.ActiveLootBox.BundleAddr, topical.TopicalPoints));

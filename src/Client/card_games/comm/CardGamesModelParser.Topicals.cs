@@ -29,7 +29,7 @@ public abstract partial class CardGamesModelParser
     public Topical ParseTopicalCheckpointOnly(JsonNode? json, Topical topical)
     {
         if (json.Array("tPCs") is { Count: > 0 } checkpoints)
-            topical.TopicalProgressPoints = [.. checkpoints.Select(ParseTopicalProgressPoint).OrderBy(checkpoint => checkpoint.ID)];
+            topical.ProgressCheckpoints = [.. checkpoints.Select(ParseTopicalProgressPoint).OrderBy(checkpoint => checkpoint.ID)];
         return topical;
     }
 

@@ -1,0 +1,22 @@
+using cardGames;
+using common.ims;
+using static rummy.models.RummyTopicalEvent;
+
+namespace rummy.controllers;
+
+/// <summary>Adds the tables of rummy to the event of chests.</summary>
+public sealed class RummyTopicalsController : TopicalsController
+{
+    /// <summary>True for the events that kavrels bring.</summary>
+    public static bool IsStartsEvent(int gameEventId) =>
+        (TopicalEventId)gameEventId is TopicalEventId.KAVRELS or TopicalEventId.KAVRELS_BRISKO or TopicalEventId.KAVRELS_TESSORA;
+
+    /// <summary>Sits down at a table that the event's message offers.</summary>
+    public void OpenTableFromTopicalPopup(int index)
+    {
+        if (GetActiveTopical() is { TopicalTableTheme: { Length: > 0 } felt })
+            TableGraphicsLoader.Instance.OverideTableGraphic = felt;
+        if (IMSController.Instance.GetTopicalZone() is { } zone)
+            IMSController.Instance.ExecuteAction(zone, index);
+    }
+}
