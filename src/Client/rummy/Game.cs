@@ -74,7 +74,8 @@ public static class Game
         var store = services.Add<LocalStore>();
         services.Add<PurchaseControllerMobile>(controller => controller.Service = store);
         services.Add<TrackingManager>();
-        services.Add<CardGamesNotificator>();
+        var push = services.Add<LocalPush>();
+        services.Add<RummyNotificator>(notificator => notificator.Service = push);
         services.Add<CashierController>();
         services.Add<BonusController>();
         services.Add<BoostersController>();

@@ -34,6 +34,7 @@ internal static class FeatureList
         new Presents(),
         new Promotions(),
         new PromotionShowcase(),
+        new Push(),
         new Purchases(),
         new Quests(),
         new Reminders(),

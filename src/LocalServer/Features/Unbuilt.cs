@@ -9,7 +9,6 @@ internal sealed class Unbuilt : Feature
     public override void Map(Commands commands)
     {
         // Accounts
-        commands.Plain("savePushToken", Succeed);
         commands.Plain("updateExternalTracking", Succeed);
         commands.Plain("addInvitedFriend", Succeed);
         commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));

@@ -1,3 +1,4 @@
+using cardGames;
 using System.Reflection;
 using System.Text.Json.Nodes;
 using cardGames.comm;
@@ -98,7 +99,7 @@ public sealed class CatalogueTests : IDisposable
         Action[] requests =
         [
             () => Main.GetTableData("5", null),
-            () => Main.SavePushToken("push", "device", null),
+            () => Main.SavePushToken(CardGamesNotificator.Instance.m_pushToken, "device", null),
             () => Main.AddInvitedFriend(5, null),
             () => Main.UpdateUserAvatar(new() { NickName = "Mila" }, "Mila", null),
             () => Main.UpdateUserIDFA("device", null, 0, null),

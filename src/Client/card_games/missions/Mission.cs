@@ -77,6 +77,9 @@ public class Mission
     /// <summary>For routines. For a mission that has ended, it waits for the next step.</summary>
     public Wait WaitForEnd() => TimeLeft > TimeSpan.Zero ? Wait.Seconds(TimeLeft.TotalSeconds, Clock.Real) : Wait.Step;
 
+    /// <summary>Nobody hears of <see cref="ModelChanged"/> any more until he listens again.</summary>
+    public void ForgetModelListeners() => ModelChanged = null;
+
     public void FireMissionStatusChanges() => Host.Current.Raise(MissionStatusChanges);
 
     private void Change<T>(ref T field, T value)

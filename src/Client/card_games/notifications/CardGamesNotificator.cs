@@ -1,30 +1,63 @@
+using System.Collections;
+using cardGames.comm;
 using cardGames.models;
 using common;
-using common.models;
 using Engine;
 
 namespace cardGames;
 
-/// <summary>Keeps the tags up to date by which the push service chooses its recipients.</summary>
-public class CardGamesNotificator : Component
+/// <summary>Sends the device's push token to the game server, and the tags that know nothing of the game to the push service.</summary>
+public abstract partial class CardGamesNotificator : PushNotificator
 {
+    private const int TokenChecks = 30;
+    private const long TicksOfDurationUnit = 60;
+
+    private DateTimeOffset start_session;
+    private Routine? upload;
+
     public static CardGamesNotificator Instance => Singles.Get<CardGamesNotificator>();
 
-    protected override void OnCreated() => Singles.First(this);
+    private static ModelManager Store => ModelManager.Instance;
 
-    public void SetAdHocMission() => NotBuilt.Yet();
+    private static CardGamesStateController State => CardGamesStateController.Instance;
 
-    public void SetUserNameTag(string userName) => NotBuilt.Yet();
+    public abstract void SetUserMissionTags();
 
-    public void SetUserTags(CommonUser user) => NotBuilt.Yet();
+    /// <summary>Tells the game server how to reach this device, once the push service has given the device a token.</summary>
+    public void SavePushToken()
+    {
+        upload?.Stop();
+        upload = Run(UploadToken());
+    }
 
-    public void SetDailyTags() => NotBuilt.Yet();
+    protected override void OnCreated()
+    {
+        Singles.Newest(this);
+        start_session = Host.Time.Now;
+        Host.Quitting += SendSessionLength;
+        AtEnd(() => Host.Quitting -= SendSessionLength);
+    }
 
-    public void SetUserMissionTags() => NotBuilt.Yet();
+    private IEnumerator UploadToken()
+    {
+        for (var check = 0; m_pushToken == "" && check < TokenChecks; check++)
+            yield return Wait.Seconds(1, Clock.Real);
+        var token = m_pushToken;
+        if (token == "" || token == State.GetPushToken())
+            yield break;
+        LoggerController.Write("Saving push token: " + token);
+        var sender = Store.GetUser()?.GetID();
+        CardGamesCommManager.Instance.SavePushToken(token, State.GetDeviceId(), success =>
+        {
+            // A token that was not taken is sent again after the next login.
+            if (success && sender == Store.GetUser()?.GetID())
+                State.SetPushToken(token);
+        });
+    }
 
-    public void SetPiggyTags(UserPiggyData? piggy, CommonUser user) => NotBuilt.Yet();
-
-    public void SendTag(string key, string value) => NotBuilt.Yet();
-
-    public void SavePushToken() => NotBuilt.Yet();
+    private void SendSessionLength()
+    {
+        var length = (Host.Time.Now - start_session).Ticks / TicksOfDurationUnit;
+        SendTag("session_duration", Text(length));
+    }
 }

@@ -54,6 +54,8 @@ public sealed partial class RummyModelParser
         };
         if (level != null)
             AnnounceLevel(level.level);
+        if (missions != null)
+            CardGamesNotificator.Instance.SetUserMissionTags();
         TakeOffers(messages, cashier);
         data.Contest = StoreMiniLeaderboard(leaderboard);
         return data;

@@ -1,0 +1,73 @@
+using cardGames;
+using cardGames.models;
+using common;
+using LocalServer;
+using rummy.comm;
+
+namespace Client.Tests;
+
+public sealed class PushTests : IDisposable
+{
+    private readonly TestWorld world = new();
+    private readonly List<string> shown = [];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ANotificationIsShownWhileTheGameIsAwayAndItsCodeCountsAfterwards()
+    {
+        var game = Launch();
+        var id = game.Do(() => ModelManager.Instance.GetUser()!.GetID());
+        // A token that was refused is sent again by the next login, and until then nothing reaches the device.
+        world.Run(12);
+        Assert.Equal("", game.Do(() => CardGamesStateController.Instance.GetPushToken()));
+        Assert.Contains("push token", Assert.Single(game.Host.TakeErrors()).Text);
+        game.Do(() => CardGamesNotificator.Instance.SavePushToken());
+        world.Run(1);
+        Assert.NotEqual("", game.Do(() => CardGamesStateController.Instance.GetPushToken()));
+
+        var push = world.Backend.Get<Push>();
+        push.SendBonusCode(id);
+        world.Run(12);
+        Assert.Empty(shown);
+        push.SendBonusCode(id);
+        game.Host.SetMinimised(true);
+        world.Run(12);
+        Assert.Equal(["A present for you!"], shown);
+        Assert.Null(Code());
+        game.Host.SetMinimised(false);
+        Assert.Equal("WELCOME", Code());
+
+        string? Code() => game.Do(() => ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false));
+    }
+
+    [Fact]
+    public void TheServerKnowsThePlayersTagsAfterALoginAndAMatch()
+    {
+        var game = Launch();
+        world.Run(12);
+        game.Host.TakeErrors();
+        var id = game.Do(() => ModelManager.Instance.GetUser()!.GetID());
+        var push = world.Backend.Get<Push>();
+        var tags = push.TagsOf(id);
+        Assert.Equal(("20", "true", "false", "0"), (tags["player_level"], tags["daily_bonus_active"], tags["dm_not_colleted"], tags["dm_challenge"]));
+        for (var match = 0; match < 10; match++)
+        {
+            var end = world.Backend.Visit(id, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 1_000) { Rounds = 3, RoundsWon = 3 }).DeepClone());
+            game.Do(() => MissionController.Instance.UpdateMissionEndGame(RummyCommManager.Instance.GetRummyModelParser().ParseEndGameExtraData(end).MissionUpdate));
+        }
+        world.Run(1);
+        Assert.NotEqual("0", push.TagsOf(id)["dm_challenge"]);
+
+        // The end of the program has no time for a request.
+        game.Dispose();
+        world.Launch(SamplePlayer.Device).RunToLobby();
+        Assert.Contains("session_duration", push.TagsOf(id).Keys);
+    }
+
+    private TestGame Launch()
+    {
+        world.Faults.Add(new(Target.Command("savePushToken"), FaultKind.Error) { Number = 704, Times = 1 });
+        return world.Launch(SamplePlayer.Device, configure: platform => platform with { ShowNotification = (header, _) => shown.Add(header) }).RunToLobby();
+    }
+}
