@@ -34,7 +34,7 @@ public abstract class MissionRun : IDisposable
     protected long CoinsOnServer => World.Backend.Visit(Store.GetUser()!.GetID(), visit => visit.Player.Coins);
 
     /// <summary>A win that counts for every kind of challenge.</summary>
-    protected static MatchResult GreatWin { get; } = new(MatchOutcome.Won, "G", BuyIn: 100_000)
+    internal static MatchResult GreatWin { get; } = new(MatchOutcome.Won, "G", BuyIn: 100_000)
     {
         Score = 40,
         RoundsWon = 1,

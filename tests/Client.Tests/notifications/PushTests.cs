@@ -53,7 +53,7 @@ public sealed class PushTests : IDisposable
         Assert.Equal(("20", "true", "false", "0"), (tags["player_level"], tags["daily_bonus_active"], tags["dm_not_colleted"], tags["dm_challenge"]));
         for (var match = 0; match < 10; match++)
         {
-            var end = world.Backend.Visit(id, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 1_000) { Rounds = 3, RoundsWon = 3 }).DeepClone());
+            var end = world.Backend.Visit(id, visit => visit.EndMatch(MissionRun.GreatWin).DeepClone());
             game.Do(() => MissionController.Instance.UpdateMissionEndGame(RummyCommManager.Instance.GetRummyModelParser().ParseEndGameExtraData(end).MissionUpdate));
         }
         world.Run(1);
