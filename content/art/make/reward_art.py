@@ -1,4 +1,4 @@
-"""The pictures that explain a first kavrels win, and those of the two reward overlays."""
+"""The pictures that explain a first kavrels win or an event of chests, and those of the two reward overlays."""
 from draw import *
 from progress_art import SLATE, counter, stroke
 from shop_art import halo, rays, save, shade, sparks
@@ -59,9 +59,32 @@ def event_chest(s):
     return string + at(1000, 0, string, scale=(-1, 1)) + chest + sparks((330, 80, 18), (676, 60, 14), (700, 110, 9), (300, 44, 9))
 
 
+def event_page(s, heading, *drawings):
+    """A page of an event's rules, on the sky of the orchard."""
+    page = box(3, 3, 954, 594, 28)
+    arrows = ''.join(stroke(f'M{x} 300h50m-22 -24l24 24l-24 24', '#FFFDF0', 13) for x in (290, 606))
+    return (path(page, s.down('#4F97B8', ('#8CBBA8', .45), '#3F7A4B'), stroke=s.down(*GOLD), stroke_width=6) + rect(180, 34, 600, 76, 38, '#08241B', opacity=.75)
+            + figure(heading, 480, 86, 42, '#FFF3D6') + ''.join(halo(s, x, 300, 170, .8, '#FFFFFF') for x in (165, 480, 795)) + arrows + ''.join(drawings))
+
+
+def event_keys(s):
+    """A won round brings keys, and keys open the chest."""
+    return event_page(s, 'Keys open your chest', s.art('card-classic-hearts-ace', 95, 200, 140), s.art('event-key', 480, 300, 230, centre=True), s.art('chest-gold-ready', 795, 296, 290, centre=True),
+                      figure('Play', 165, 512, 38, '#FFFFFF'), figure('Get keys', 480, 512, 38, '#FFFFFF'), figure('Open it', 795, 512, 38, '#FFFFFF'))
+
+
+def event_chests(s):
+    """An open chest leads to the reel, and that to the next one."""
+    reel = at(400, 160, s.art('event-reel', 0, 0, 118) + ''.join(s.art(f'chest-{kind}-closed', 59, 52 + 88 * i, 90, centre=True) for i, kind in enumerate(('copper', 'royal', 'silver'))) + s.art('event-reel-front', 0, 0, 118), scale=1.02)
+    return event_page(s, 'Every chest leads to the next', s.art('chest-wood-open', 165, 296, 270, centre=True), reel, s.art('chest-royal-ready', 795, 290, 290, centre=True),
+                      figure('Collect', 165, 512, 38, '#FFFFFF'), figure('Spin', 460, 512, 38, '#FFFFFF'), figure('Open the next', 795, 512, 38, '#FFFFFF'))
+
+
 if __name__ == '__main__':
     for name, draw in (('lead', lead), ('bar', bar), ('prize', prize)):
         save('explain-' + name, *STEP, draw)
     save('kavrels-counter-grey', 96, 80, lambda s: counter(s, SLATE[1:] + ('#20262C',)))
     save('reward-quest-map', 960, 410, quest_map)
     save('reward-event-chest', 1000, 360, event_chest)
+    save('event-info-keys', 960, 600, event_keys)
+    save('event-info-chests', 960, 600, event_chests)

@@ -13,6 +13,7 @@ internal static class FeatureList
         new Albums(),
         new Avatars(),
         new Bonuses(),
+        new ChestEvents(),
         new Contests(),
         new Decks(),
         new Events(),

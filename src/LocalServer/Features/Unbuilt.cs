@@ -27,11 +27,11 @@ internal sealed class Unbuilt : Feature
         commands.Signed("quests/endGameSingle", Succeed);
 
         // Timed events
-        commands.Signed("topicalactivity/getActivePlans", Succeed);
+        commands.Signed("topicalactivity/getActivePlans", (visit, _) => Success(("cEt", Get<ChestEvents>().Describe(visit))));
         commands.Signed("topicalactivity/getInGameConfigurations", Succeed);
         commands.Signed("topicalactivity/getUserPlanProgress", Succeed);
-        commands.Signed("topicalactivity/collectStagePrizes", Refuse);
-        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", Refuse);
+        commands.Signed("topicalactivity/collectStagePrizes", (visit, _) => Get<ChestEvents>().OpenChest(visit));
+        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Get<ChestEvents>().CollectCheckpoint(visit, request));
 
         // Albums
         commands.Signed("collectibles/getAlbumsArchive", Succeed);

@@ -6,13 +6,16 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
+    /// <summary>The template of the timed event's popup.</summary>
+    public string m_topicalPopup = nameof(TopicalPopup);
+
     /// <param name="popup">One that the caller has opened from the event's bundle; null for the game's own.</param>
     public void ShowTopicalPopup(AddMode add_mode, Node? popup)
     {
         if (popup != null)
             AddPopup(popup, add_mode, unloadAssetsOnClose: true);
         else
-            Show<PopupBase>(add_mode, template: nameof(TopicalPopup), unloadAssets: true);
+            Show<PopupBase>(add_mode, template: m_topicalPopup, unloadAssets: true);
     }
 
     /// <param name="page1Sprite">The name of a picture. Unless both are given, the pages keep their own content.</param>

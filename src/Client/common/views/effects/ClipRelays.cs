@@ -14,11 +14,11 @@ public sealed class GemStoreAnimationEvent : Component
     public void InjectDataNow() => Host.Raise(onAnimationEnd);
 }
 
-/// <summary>Tells the timed event that its prize has been collected.</summary>
+/// <summary>Tells the timed event, of whichever kind it is, that its prize has been collected.</summary>
 [Element]
 public sealed class IsAnimationOver : Component
 {
-    public void OnAnimationEnd() => NewTopicalsController.instance.isCollectAnimationOver = true;
+    public void OnAnimationEnd() => NewTopicalsController.instance.isCollectAnimationOver = TopicalsController.Instance.isCollectAnimationOver = true;
 }
 
 [Element]
