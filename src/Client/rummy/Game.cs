@@ -83,6 +83,8 @@ public static class Game
         services.Add<SocialController>();
         var adMediation = services.Add<LocalAdMediation>();
         services.Add<VideoAdController>(controller => controller.Mediation = adMediation);
+        services.Add<ModularClass>();
+        services.Add<SideGamesMain>();
         services.Add<SideGamesController>();
         var notifications = services.Add<LocalNotifications>();
         services.Add<NotificationController>(controller => controller.Service = notifications);

@@ -74,8 +74,6 @@ internal sealed class CommandService(Backend backend)
 
     private string Answer(Call call)
     {
-        string Write(JsonObject answer) => new JsonObject { [call.Command.Name] = answer }.ToJsonString(plain);
-
         // A first try wipes out what the same request got earlier, also when it is turned away: its retry must not get that.
         if (call.Http.Query["retry"] != "1")
             given.Forget(call.Id);
@@ -83,7 +81,7 @@ internal sealed class CommandService(Backend backend)
         Login? login = null;
         if (call.Command.Access != Access.Open)
         {
-            var hasCookie = call.Http.Cookies["lt"] == call.Token;
+            var hasCookie = call.Command.Access == Access.Token || call.Http.Cookies["lt"] == call.Token;
             login = hasCookie ? backend.Get<Accounts>().FindLogin(call.Token) : null;
             // Deleting an account ends its login, but the answer to that may have been lost.
             if (login == null && hasCookie && earlier != null)
@@ -96,6 +94,12 @@ internal sealed class CommandService(Backend backend)
         var answer = earlier ?? Write(backend.Commands.Run(call.Command, login?.Player, call.Request));
         given.Keep(call.Id, answer);
         return answer;
+
+        string Write(JsonObject answer)
+        {
+            var name = login != null && call.Command.NameFor is { } nameFor ? nameFor(login.Player, call.Request) : call.Command.Name;
+            return new JsonObject { [name] = answer }.ToJsonString(plain);
+        }
     }
 
     private static JsonObject? Objection(Call call, Login? login)
@@ -105,7 +109,7 @@ internal sealed class CommandService(Backend backend)
         if (login.IsReplaced)
             return Answers.Failure(Answers.ReplacedByAnotherLogin);
         var headers = call.Http.Headers;
-        var mustBeGenuine = call.Command.Access != Access.Plain || headers.ContainsKey("Digest");
+        var mustBeGenuine = call.Command.Access is Access.Signed or Access.Admin || headers.ContainsKey("Digest");
         if (mustBeGenuine && !Signatures.IsGenuine(login.Player.Brand, call.Bytes, headers["utp"], headers["Digest"]))
             return Answers.Failure(Answers.BadSignature, "The digest doesn't belong to this body and time.");
         return null;

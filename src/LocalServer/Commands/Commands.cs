@@ -8,10 +8,14 @@ public delegate JsonObject CommandHandler(Visit visit, Request request);
 /// <summary>The web commands of all features, by their paths below /api or /features.</summary>
 public sealed class Commands
 {
-    internal enum Access { Open, Plain, Signed, Admin }
+    internal enum Access { Open, Token, Plain, Signed, Admin }
 
     /// <param name="Name">The key under which the answer stands.</param>
-    internal sealed record Command(string Path, string Name, Access Access, Func<Player?, Request, JsonObject> Handler);
+    internal sealed record Command(string Path, string Name, Access Access, Func<Player?, Request, JsonObject> Handler)
+    {
+        /// <summary>For an answer whose key depends on who asks for what; null for all others.</summary>
+        public Func<Player, Request, string>? NameFor { get; init; }
+    }
 
     private readonly Backend backend;
     private readonly Dictionary<string, Command> all = [];
@@ -24,6 +28,11 @@ public sealed class Commands
 
     /// <summary>Anybody may ask, without a login.</summary>
     public void Open(string path, Func<Request, JsonObject> handler) => Add(path, null, Access.Open, (_, request) => handler(request));
+
+    /// <summary>Needs only the token of a login.</summary>
+    /// <param name="name">Returns the key under which the answer stands.</param>
+    public void ByToken(string path, CommandHandler handler, Func<Player, Request, string> name) =>
+        Add(new(path, LastPiece(path), Access.Token, AsVisit(handler)) { NameFor = name });
 
     /// <summary>Needs the token and cookie of a login. A digest is checked if one is sent.</summary>
     public void Plain(string path, CommandHandler handler) => Add(path, null, Access.Plain, AsVisit(handler));
@@ -76,10 +85,13 @@ public sealed class Commands
 
     private Func<Player?, Request, JsonObject> AsVisit(CommandHandler handler) => (player, request) => handler(new(backend, player!), request);
 
-    private void Add(string path, string? name, Access access, Func<Player?, Request, JsonObject> handler)
+    private void Add(string path, string? name, Access access, Func<Player?, Request, JsonObject> handler) =>
+        Add(new(path, name ?? LastPiece(path), access, handler));
+
+    private void Add(Command command)
     {
-        if (!all.TryAdd(path, new(path, name ?? LastPiece(path), access, handler)))
-            throw new InvalidOperationException($"The command '{path}' is mapped twice. If it has just been built, remove its row from {nameof(Unbuilt)}.");
+        if (!all.TryAdd(command.Path, command))
+            throw new InvalidOperationException($"The command '{command.Path}' is mapped twice. If it has just been built, remove its row from {nameof(Unbuilt)}.");
     }
 
     private static string LastPiece(string path) => path[(path.LastIndexOf('/') + 1)..];

@@ -59,8 +59,9 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
     private byte[]? Read(string root, string path)
     {
         var place = Path.Combine(root, path);
-        if (IsBundle(path) && Directory.Exists(place))
-            return Zip(FilesBelow(place));
+        var bundle = IsBundle(path) ? place : place + BundleEnding;
+        if (Directory.Exists(bundle))
+            return Zip(FilesBelow(bundle));
         var file = File.Exists(place) ? place : FindLinked(root, path);
         return file == null ? null : File.ReadAllBytes(file);
     }

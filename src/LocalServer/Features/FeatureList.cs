@@ -43,6 +43,7 @@ internal static class FeatureList
         new Settings(),
         new Shop(),
         new SignIns(),
+        new Slots(),
         new SocialGraph(),
         new Statistics(),
         new SupportPages(),

@@ -75,6 +75,9 @@ public sealed partial class RestClient : Component
 
     protected override void OnDestroyed() => settings?.RemoveRemoteSettingsLoadedListener(ReadSettings);
 
+    /// <summary>For features with requests of their own, which learn of it from their server.</summary>
+    public void ReportDuplicateLogin() => Host.Raise(DuplicateLoginCallback);
+
     /// <summary>For testers: 4 is no server, 3 the staging environment, all others are the testers' own.</summary>
     public void UpdateQAUrlByEnvIndex(int index)
     {

@@ -23,6 +23,7 @@ public static class ZoneAction
     public const int PiggyInfo = 38;
     public const int BuyItem = 39;
     public const int Update = 42;
+    public const int SlotMachine = 43;
     public const int DailyVideo = 48;
     public const int HourlyVideo = 49;
     public const int LevelUpVideo = 50;

@@ -13,6 +13,7 @@ using common.utils;
 using rummy.comm;
 using rummy.models;
 using rummy.views;
+using sideGames;
 
 namespace rummy.controllers;
 
@@ -54,6 +55,7 @@ public sealed partial class LobbyController
         if (Facebook.IsLoggedIn())
             RequestFriends();
         StartOutsideServices(user);
+        SideGamesController.Instance.InitSideGames(isFinal => Header?.UpdateCoinsWithoutComet(isFinal));
         Host.Raise(OnLogin);
         PrepareFeatures();
         finish?.Invoke();

@@ -8,6 +8,7 @@ using common.models;
 using common.utils;
 using Engine;
 using rummy.controllers;
+using sideGames;
 using SkiaSharp;
 using Velmora.Bits.Minigame;
 
@@ -47,6 +48,9 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     public List<Shape> sectionGrounds = [];
     public SKColorF otherUserColor;
 
+    /// <summary>All but the coin box, which alone stays in sight above a side game.</summary>
+    public List<Node> partsUnderCover = [];
+
     public bool isEndGameHeader;
 
     public override IProgressView ProgressBar => progressView;
@@ -65,8 +69,11 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         popups.OnLastPopupClosed += OnLastPopupClosed;
         messages.IMSEventDataChanged += ShowBuyButtonsByIMS;
         miniGame.onRefreshModel += ShowHeaderGems;
+        var sideGames = SideGamesController.Instance;
+        sideGames.OnSideGameBecameVisible += OnCoveringElementVisible;
         AtEnd(() =>
         {
+            sideGames.OnSideGameBecameVisible -= OnCoveringElementVisible;
             popups.OnLastPopupClosed -= OnLastPopupClosed;
             messages.IMSEventDataChanged -= ShowBuyButtonsByIMS;
             miniGame.onRefreshModel -= ShowHeaderGems;
@@ -170,7 +177,16 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
             RummyPopupManager.Instance.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
     }
 
-    public void OnCoveringElementVisible(bool visible) => OverrideSortingLayer(visible, OrderAboveCover);
+    public void OnCoveringElementVisible(bool visible)
+    {
+        OverrideSortingLayer(visible, OrderAboveCover);
+        foreach (var part in partsUnderCover)
+        {
+            var group = part.GetOrAdd<Group>();
+            group.Opacity = visible ? 0 : 1;
+            group.Blocks = group.Reacts = !visible;
+        }
+    }
 
     public void OverrideSortingLayer(bool overrideSorting, int order)
     {

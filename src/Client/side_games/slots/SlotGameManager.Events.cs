@@ -1,0 +1,44 @@
+using Engine;
+
+namespace sideGames;
+
+/// <summary>What the running machine tells the game, and the game the machine. These events are static, but each host has its own.</summary>
+public sealed partial class SlotGameManager
+{
+    private static readonly PerHost<Action?> gameLoaded = new(), gameInitialised = new(), gameClosed = new();
+    private static readonly PerHost<Action<long>?> transactionStarted = new(), gameTransactionComplete = new(), updateBalance = new();
+    private static readonly PerHost<Action<long, long>?> insufficientBalance = new();
+    private static readonly PerHost<Action<bool>?> abortSlot = new();
+    private static readonly PerHost<Action<float>?> updateVolume = new();
+
+    /// <summary>The machine has started, and asks its server for the bets.</summary>
+    public static event Action? GameLoaded { add => gameLoaded.Value += value; remove => gameLoaded.Value -= value; }
+
+    /// <summary>The machine can be played.</summary>
+    public static event Action? GameInitialised { add => gameInitialised.Value += value; remove => gameInitialised.Value -= value; }
+
+    /// <summary>The player has left the machine.</summary>
+    public static event Action? GameClosed { add => gameClosed.Value += value; remove => gameClosed.Value -= value; }
+
+    /// <summary>The server has accepted a spin with this bet.</summary>
+    public static event Action<long>? TransactionStarted { add => transactionStarted.Value += value; remove => transactionStarted.Value -= value; }
+
+    /// <summary>The reels have stopped, and this is the balance after the spin.</summary>
+    public static event Action<long>? GameTransactionComplete { add => gameTransactionComplete.Value += value; remove => gameTransactionComplete.Value -= value; }
+
+    /// <summary>The player can't pay the bet; with the bet and the balance.</summary>
+    public static event Action<long, long>? InsufficientBalance { add => insufficientBalance.Value += value; remove => insufficientBalance.Value -= value; }
+
+    /// <summary>The server refuses the session; true if the account is in use elsewhere.</summary>
+    public static event Action<bool>? AbortSlot { add => abortSlot.Value += value; remove => abortSlot.Value -= value; }
+
+    /// <summary>The player's balance has changed in the game.</summary>
+    public static event Action<long>? UpdateBalance { add => updateBalance.Value += value; remove => updateBalance.Value -= value; }
+
+    /// <summary>The volume of effects has changed, from 0 to 1.</summary>
+    public static event Action<float>? UpdateVolume { add => updateVolume.Value += value; remove => updateVolume.Value -= value; }
+
+    public static void RaiseUpdateBalance(long balance) => Host.Current.Raise(updateBalance.Value, balance);
+
+    public static void RaiseUpdateVolume(float volume) => Host.Current.Raise(updateVolume.Value, volume);
+}

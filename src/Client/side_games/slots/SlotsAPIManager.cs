@@ -1,0 +1,87 @@
+using System.Text.Json;
+using common;
+using Engine;
+using static sideGames.SlotStructureClass;
+
+namespace sideGames;
+
+/// <summary>
+/// Sends a machine's two requests, and hands each answer to the machine on the same node, exactly once. A spin is never sent again:
+/// if it was booked although its answer is lost, the next answer has the right balance.
+/// </summary>
+[Element]
+public sealed class SlotsAPIManager : Component
+{
+    private const int ThreeReelsId = 1;
+    private const int OtherMachinesId = 7;
+
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
+
+    private static readonly JsonSerializerOptions strict = new() { RespectNullableAnnotations = true };
+
+    private string AccessToken = "";
+
+    private SlotGameManager Machine => Node.Get<SlotGameManager>()!;
+
+    private bool HasThreeReels => Machine.gameEnum == GameEnum.Slots_3;
+
+    public async void InitSlots3(string accessToken)
+    {
+        AccessToken = accessToken;
+        var machine = Machine;
+        var body = new SmidClass(HasThreeReels ? ThreeReelsId : OtherMachinesId);
+        var (answer, reason) = await Post<InitThreeReelsSlotClass>(HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink, body);
+        if (!this.IsAlive())
+            return;
+        var data = HasThreeReels ? answer?.initThreeReelsSlot : answer?.initFiveReelsSlot;
+        if (data is { eNr: 0 })
+            machine.OnSlotGameInit(data);
+        else
+            machine.OnInitFailed(data?.eNr ?? reason);
+    }
+
+    public async void SpinSlots(int betAmount)
+    {
+        var machine = Machine;
+        var (answer, reason) = await Post<SpinThreeReelsSlotClass>(HasThreeReels ? APIDomains.SpinThreeSlotLink : APIDomains.SpinFiveSlotLink, new tBtClass(betAmount));
+        if (!this.IsAlive())
+            return;
+        var data = HasThreeReels ? answer?.spinThreeReelsSlot : answer?.spinFiveReelsSlot;
+        if (data is not { eNr: 0 })
+            machine.OnSlotSpinFailed(data?.eNr ?? reason);
+        else if (!machine.CanShow(data))
+            machine.OnSlotSpinFailed(reason);
+        else
+            machine.TakeSpin(betAmount, data);
+    }
+
+    /// <returns>The answer, or null with the HTTP status: 0 if there is no answer or none that can be read.</returns>
+    private async Task<(T? Answer, int Status)> Post<T>(string address, object body) where T : class
+    {
+        var json = JsonSerializer.Serialize(body);
+        LoggerController.Write($"Slot request to {address}: {json}", LoggerController.Module.Comm);
+        var message = new WebMessage(address)
+        {
+            Headers = { ["Auth-Token"] = AccessToken },
+            Body = WebBody.Json(json),
+            TimeOut = LongestWait,
+            Limit = WebMessage.TextLimit,
+        };
+        var answer = await Host.Web.Send(message).For(this);
+        if (!answer.Succeeded)
+        {
+            LoggerController.Write("Error " + answer.Error, LoggerController.Module.Comm);
+            return (null, answer.Status);
+        }
+        LoggerController.Write("Slot answer: " + answer.Text, LoggerController.Module.Comm);
+        try
+        {
+            return (JsonSerializer.Deserialize<T>(answer.Text, strict), 0);
+        }
+        catch (JsonException e)
+        {
+            LoggerController.Write($"The slot server's answer can't be read: {e.Message}", LoggerController.Module.Comm);
+            return (null, 0);
+        }
+    }
+}
