@@ -40,7 +40,11 @@ public abstract partial class CardGamesPopupManager
         ShowMessage<IMSPOPopup>(add_mode, iZone, close_delegate, openType);
 
     public IMSMGAPPopup? ShowIMSMGAPPopup(IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
-        Show<IMSMGAPPopup>(AddMode.ShowAndRemove, close_delegate, popup => popup.InitPopup(iZone, Player, CashierController.Instance));
+        Show<IMSMGAPPopup>(AddMode.ShowAndRemove, close_delegate, popup =>
+        {
+            popup.Previous = TakePostponedPurchase();
+            popup.InitPopup(iZone, Player, CashierController.Instance);
+        });
 
     public IMSOpenCashierPopup? ShowIMSOpenCashierPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
         Show<IMSOpenCashierPopup>(add_mode, close_delegate, popup =>

@@ -15,6 +15,11 @@ namespace cardGames;
 /// <summary>The store, and the popups around a purchase.</summary>
 public abstract partial class CardGamesPopupManager
 {
+    private PostponedPurchase? postponedPurchase;
+
+    /// <summary>Returns the marked purchase whose result nobody has shown yet. Whoever takes it must show it.</summary>
+    public PostponedPurchase? TakePostponedPurchase() => Interlocked.Exchange(ref postponedPurchase, null);
+
     public override IMSCashierPopup? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType)
     {
         if (Store.GetCashier() is not { } cashier)
@@ -55,8 +60,11 @@ public abstract partial class CardGamesPopupManager
         if (goodsList.MGAP && !isRecovery)
         {
             // The offer that follows such a purchase shows its result itself.
-            if (IMSController.Instance.FindIZoneByTemplateId("MG") != null)
+            if (IMSController.Instance.FindIZoneByTemplateId(IMSController.IMS_MGAP_TEMPLATE) != null)
+            {
+                postponedPurchase = new(goodsList);
                 return;
+            }
             LoggerController.Error("MGAP purchase found but no IMS MGAP popup exists!");
         }
         Show<PurchasePopup>(add_mode, close_delegate, popup =>

@@ -28,7 +28,7 @@ public abstract partial class PurchaseController
     }
 
     /// <summary>A login would take the result popup away again, and so would a change of scene.</summary>
-    private static bool CanTakeCredit => CommManager.Instance.LoginToken != RestClient.INVALID_LOGIN_TOKEN
+    internal static bool CanShowResults => CommManager.Instance.LoginToken != RestClient.INVALID_LOGIN_TOKEN
         && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading;
 
     /// <summary>Asks the server for the goods until it answers, and delivers them.</summary>
@@ -48,8 +48,8 @@ public abstract partial class PurchaseController
                 ReportLate(attempt);
                 yield return Wait.Seconds(GrowingPause.After(failures), Clock.Real);
             }
-            if (!CanTakeCredit)
-                yield return Wait.Until(() => CanTakeCredit);
+            if (!CanShowResults)
+                yield return Wait.Until(() => CanShowResults);
             if (PlayerId != payer)
             {
                 Finish(CreditEnd.PayerHasLeft);
@@ -103,5 +103,6 @@ public abstract partial class PurchaseController
             CardGamesCommManager.Instance.RaiseMissionUpdatedFromPurchase(missions);
         }
         IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
+        CardGamesPopupManager.Instance.TakePostponedPurchase()?.Show();
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using common.models;
 using common.utils;
 using Engine;
@@ -42,4 +43,8 @@ public static class MessageParts
         content.Scale = new(1 / factor);
         return factor;
     }
+
+    /// <summary>A template states its layout as the name of the first child of its part "Version".</summary>
+    public static float ReadVersion(this Node root, float otherwise) =>
+        root.Find("Version")?.Children is [var first, ..] && float.TryParse(first.Name, CultureInfo.InvariantCulture, out var version) ? version : otherwise;
 }

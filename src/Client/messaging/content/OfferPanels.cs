@@ -46,15 +46,21 @@ public static class OfferPanels
             LoggerController.Warning($"{item} is skipped: it has no panel '{wanted}', nor one that could take its place.");
             return null;
         }
-        var type = Enum.Parse<PanelType>(panel.Name);
         panel.Active = true;
         if (price != null)
             panel.FindEither("CostText", "PriceText").Write(price);
+        ShowIndicators(panel, goods);
+        ShowContents(panel, goods);
+        return panel;
+    }
+
+    /// <summary>Writes the coins and adds the grid of goods, each if the panel's name says that it has them.</summary>
+    public static void ShowContents(Node panel, IMSGoodsList goods)
+    {
+        var type = Enum.Parse<PanelType>(panel.Name);
         if (type is PanelType.Coins or PanelType.Coins_Goods_Large or PanelType.Coins_Goods_Small)
             panel.FindEither("CoinsAmount", "CoinsText").WriteCoins(goods.CoinsValue);
-        ShowIndicators(panel, goods);
         HandleGridAndAlignment(goods, type, panel);
-        return panel;
     }
 
     /// <summary>Puts a grid of the goods into the panel, in place of an earlier one.</summary>
@@ -63,8 +69,15 @@ public static class OfferPanels
         if (panel.Find("GV_Placeholder") is not { } placeholder)
             return;
         placeholder.GetBelow<GoodsListView>()?.Node.DestroyNow();
-        if (type != PanelType.Coins && goods.HasNonCoinsItems)
-            IMSInjectorFactory.Instance.GoodsView.Open<GoodsListView>(placeholder).InitGoodsListView(goods, placeholder, activeTooltip: true, GoodsListType.Decks);
+        if (type != PanelType.Coins)
+            ShowGoods(goods, placeholder);
+    }
+
+    /// <summary>Adds a grid of the goods, if there are any.</summary>
+    public static void ShowGoods(IMSGoodsList goods, Node? placeholder, bool activeTooltip = true)
+    {
+        if (placeholder != null && goods.HasNonCoinsItems)
+            IMSInjectorFactory.Instance.GoodsView.Open<GoodsListView>(placeholder).InitGoodsListView(goods, placeholder, activeTooltip, GoodsListType.Decks);
     }
 
     /// <summary>Marks a package that leads to a mini-game, and one that counts for a purchase mission.</summary>

@@ -24,6 +24,14 @@ public class RummyIMSController : CardGamesIMSController
 
     private static RummyPopupManager Popups => RummyPopupManager.Instance;
 
+    public override void ExecuteAction(IMSInteractionZone zone, int actionParamIndex = 0)
+    {
+        if (zone is IMSInteractionZoneMESWrapper)
+            LoggerController.Error("MES Action passed to Rummy. Rummy has only IMS something is wrong.");
+        else
+            base.ExecuteAction(zone, actionParamIndex);
+    }
+
     /// <summary>A login stores its messages silently, so the views hear of them here.</summary>
     protected override void ListenToIMSEventOnLogin()
     {

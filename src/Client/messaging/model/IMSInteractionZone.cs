@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace common.ims.model;
 
 /// <summary>One placed piece of content: a popup or a banner.</summary>
-public sealed class IMSInteractionZone
+public class IMSInteractionZone
 {
     public required string Id { get; init; }
 

@@ -11,7 +11,7 @@ public class IMSBonusPopup : IMSGoodsViewPopup
     protected override void InstantiateTemplate()
     {
         base.InstantiateTemplate();
-        m_version = ReadVersion(otherwise: m_version);
+        m_version = Node.ReadVersion(otherwise: m_version);
         var gift = ParseOffer(Zone.DynamicContent.Content.FirstOrDefault() ?? []);
         if (m_version is 1 or 2)
         {

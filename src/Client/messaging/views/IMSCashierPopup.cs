@@ -88,7 +88,7 @@ public partial class IMSCashierPopup : IMSGoodsViewPopup
         if (m_container == null)
             return;
         Node.Find("LevelGroupText").Write("LEVELS " + GetLevelText());
-        m_version = ReadVersion(otherwise: m_version);
+        m_version = Node.ReadVersion(otherwise: m_version);
         if (m_version == 1)
             Version1(m_container);
         else if (m_version == 2)

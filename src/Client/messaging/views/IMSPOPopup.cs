@@ -13,7 +13,11 @@ public class IMSPOPopup : IMSGoodsViewPopup
     /// <summary>The real time at which the content was built.</summary>
     private double wake = double.NegativeInfinity;
 
-    private static Mission? PurchaseMission => ModelManager.Instance.GetMission(Mission.MissionTypes.PurchaseOnly);
+    /// <summary>True while purchases can still count for a mission of the player.</summary>
+    internal static bool IsPurchaseMissionRunning =>
+        PurchaseMission is { Status: not (MissionController.MissionStatus.Completed or MissionController.MissionStatus.Awarded) } mission && !mission.IsExpired();
+
+    internal static Mission? PurchaseMission => ModelManager.Instance.GetMission(Mission.MissionTypes.PurchaseOnly);
 
     public override void ButtonClicked(int index) => Buy(index);
 
@@ -27,7 +31,7 @@ public class IMSPOPopup : IMSGoodsViewPopup
     {
         base.InstantiateTemplate();
         wake = Host.Time.Real;
-        m_version = ReadVersion(otherwise: m_version);
+        m_version = Node.ReadVersion(otherwise: m_version);
         if (m_version is 1 or 2)
             Version1();
         else if (m_version == 3)
@@ -79,8 +83,7 @@ public class IMSPOPopup : IMSGoodsViewPopup
     /// <summary>While the purchase mission runs, each indicator follows its own item. One outside all items shows if any of them counts.</summary>
     private void BcIndicatorControll()
     {
-        var isRunning = PurchaseMission is { Status: not (MissionController.MissionStatus.Completed or MissionController.MissionStatus.Awarded) } mission
-            && !mission.IsExpired();
+        var isRunning = IsPurchaseMissionRunning;
         foreach (var indicator in Node.FindDeepChildren("BCIndicator"))
         {
             var own = offeredItems.FindAll(offered => indicator.IsWithin(offered.Item));

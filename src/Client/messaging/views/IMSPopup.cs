@@ -1,4 +1,3 @@
-using System.Globalization;
 using common.controllers;
 using common.ims.model;
 using common.models;
@@ -159,10 +158,6 @@ public class IMSPopup : PopupBase
         countdown?.Stop();
         countdown = new(this, limit.Expires, container.Find("TimerText")?.Get<Text>(), Leave);
     }
-
-    /// <summary>A template states its layout as the name of the first child of its part "Version".</summary>
-    protected float ReadVersion(float otherwise) =>
-        Node.Find("Version")?.Children is [var first, ..] && float.TryParse(first.Name, CultureInfo.InvariantCulture, out var version) ? version : otherwise;
 
     private void Build(Template template)
     {

@@ -1,5 +1,6 @@
 using common.comm;
 using common.ims;
+using common.mes;
 using common.models;
 using platform;
 
@@ -145,6 +146,8 @@ public sealed class PurchaseControllerMobile : PurchaseController
         var definitions = new Dictionary<string, ProductDefinition>();
         foreach (var item in m_cashier?.Cashier_packages ?? [])
             Register("cashier", item.Id ?? "", item.External_id, item.Price);
+        foreach (var (packageId, externalId) in MESBase.Current?.MESPackageIds ?? [])
+            Register("MES", packageId, externalId, ExtractPriceFromExternalId(externalId));
         RegisterPriced("IMS", m_ims.PackageIds, "Cannot extract price from IMS external id: ");
         RegisterPriced("external", ExternalPackages, "Cannot extract price from external id: ");
         return [.. definitions.Values];

@@ -12,9 +12,9 @@ public abstract class IMSBannerInjector
 
     public Cashier? Cashier { get; set; }
 
-    protected IMSBannerView_v2 m_bannerView { get; private set; } = null!;
+    protected IMSBannerView_v2 m_bannerView { get; set; } = null!;
 
-    protected IMSInteractionZone m_iZone { get; private set; } = null!;
+    protected IMSInteractionZone m_iZone { get; set; } = null!;
 
     /// <summary>The content of a bundle banner.</summary>
     protected Node m_loaded_asset { get; private set; } = null!;
@@ -22,10 +22,13 @@ public abstract class IMSBannerInjector
     /// <summary>The scale at which the content was drawn.</summary>
     protected float scaleFactorValue { get; private set; } = 1;
 
+    /// <summary>True for a banner whose offers have a button each.</summary>
+    protected virtual bool HasOwnButtons => false;
+
     private bool IsClickable => m_iZone.Action.Kind != IMSActionKind.Close;
 
     /// <summary>Runs when a load begins, on an injector that is not kept.</summary>
-    public virtual void Init(IMSBannerView_v2 bannerView) { }
+    public virtual void Init(IMSBannerView_v2 bannerView) => m_bannerView = bannerView;
 
     /// <param name="bannerImage">Null if the view's linked button takes the clicks.</param>
     public virtual void InjectGraphics(IMSBannerView_v2 bannerView, Picture? bannerImage, IMSInteractionZone zone)
@@ -66,11 +69,11 @@ public abstract class IMSBannerInjector
 
     protected abstract void BannerInject();
 
-    /// <summary>Without a part "ActionButton" the whole banner takes the click.</summary>
+    /// <summary>Without a part "ActionButton" the whole banner takes the click, unless it has buttons of its own: a click beside them must not buy.</summary>
     protected virtual void HandleClick()
     {
         if (IsClickable)
-            MessageClick.OnClick(m_loaded_asset.Find("ActionButton") ?? m_loaded_asset, () => Clicked());
+            MessageClick.OnClick(m_loaded_asset.Find("ActionButton") ?? (HasOwnButtons ? null : m_loaded_asset), () => Clicked());
     }
 
     protected virtual void HandleNickname()

@@ -24,7 +24,7 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
 
         var parser = RummyCommManager.Instance.GetRummyModelParser();
         m_rummySitAndGoMatch.AddRange(Zone.DynamicContent.Content.Select(entry => parser.ParseRummyMatch(entry)));
-        var version = ReadVersion(otherwise: 1);
+        var version = Node.ReadVersion(otherwise: 1);
         foreach (var (index, match) in m_rummySitAndGoMatch.Index())
             FillTable(index, match, version);
         for (var spare = m_rummySitAndGoMatch.Count; FindItem(spare) is { } item; spare++)

@@ -21,9 +21,13 @@ public sealed class PromoWorldView : WorldView
         {
             header.Art = art;
             header.Node.Active = art != null;
-            worldName.Node.Parent!.Active = art == null;
+            worldName.Node.Parent!.Active = art == null && room.Node.Find("Header") is not { IsActive: true };
         });
     }
+
+    public override void UpdateContestData() => room.UpdateContestsHats();
+
+    public override void UpdateVouchers() => room.UpdateVouchers();
 }
 
 /// <summary>Holds the banner of a promotional room. The banner's injector finds it among its parents.</summary>

@@ -47,9 +47,9 @@ public class WorldView : Component
         pageTabsHolder.SwitchToPageImmediately(OpeningPage());
     }
 
-    public void UpdateContestData() => pagesViews.ForEach(page => page.UpdateContestData());
+    public virtual void UpdateContestData() => pagesViews.ForEach(page => page.UpdateContestData());
 
-    public void UpdateVouchers() => pagesViews.ForEach(page => page.UpdateVouchers());
+    public virtual void UpdateVouchers() => pagesViews.ForEach(page => page.UpdateVouchers());
 
     public void UpdateCollectibleData() => pagesViews.ForEach(page => page.UpdateCollectibleData());
 

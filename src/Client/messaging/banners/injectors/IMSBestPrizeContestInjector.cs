@@ -1,0 +1,135 @@
+using System.Collections;
+using cardGames.models;
+using cardGames.models.contests;
+using common;
+using common.ims.views;
+using common.utils;
+using Engine;
+
+namespace cardGames.ims;
+
+/// <summary>The running contest with the highest prize: its jackpot, which counts up, and its time.</summary>
+public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
+{
+    private const string Coin = "<sprite=1> ";
+    private const string Ended = "Contest ended \nMore are on the way!";
+    private const double SecondsPerStep = .03;
+
+    /// <summary>The server sends new figures once in this time, so the jackpot takes it to reach them.</summary>
+    private const float SecondsOfRise = 60;
+
+    private readonly ContestsList contests = ModelManager.Instance.ContestsLists;
+    private Contest? m_contest;
+    private Text? timerText;
+    private Text? contestEndText;
+    private Text? jackpotText;
+    private Routine? countdown;
+    private Routine? countUp;
+
+    public override void OnBannerDestroy()
+    {
+        contests.OnContestDataChanged -= OnContestChanged;
+        Leave();
+    }
+
+    /// <summary>Routines end when their node is hidden.</summary>
+    public override void OnBannerEnable()
+    {
+        if (m_contest != null)
+            Prepare(m_contest);
+    }
+
+    protected override void BannerInject()
+    {
+        if (m_iZone.DynamicContent.Content.Count == 0)
+            return;
+        ActOnPress();
+        timerText = m_loaded_asset.Find("TimerText")?.Get<Text>();
+        contestEndText = m_loaded_asset.Find("ContestEndText")?.Get<Text>();
+        jackpotText = m_loaded_asset.Find("JackpotText")?.Get<Text>();
+        if (contests.HighestPrizeOngoingContest() is not { } contest)
+        {
+            // The next change of the messages builds the banner anew.
+            LoggerController.Warning(" no contest for banner ");
+            ShowFigures(false);
+            return;
+        }
+        Follow(contest);
+        contests.OnContestDataChanged += OnContestChanged;
+    }
+
+    private void OnContestChanged()
+    {
+        if (contests.HighestPrizeOngoingContest() is not { } contest || contest == m_contest)
+            return;
+        Leave();
+        Follow(contest);
+    }
+
+    private void Follow(Contest contest)
+    {
+        m_contest = contest;
+        contest.OnContestDynamicDataUpdated += UpdateJackpot;
+        Prepare(contest);
+    }
+
+    private void Leave()
+    {
+        countdown?.Stop();
+        countUp?.Stop();
+        m_contest?.OnContestDynamicDataUpdated -= UpdateJackpot;
+        m_contest = null;
+    }
+
+    private void Prepare(Contest contest)
+    {
+        countdown?.Stop();
+        ShowFigures(true);
+        if (m_bannerView.Node.IsActive)
+            countdown = m_bannerView.Run(CountDown(contest));
+        UpdateJackpot();
+    }
+
+    private void ShowFigures(bool isRunning)
+    {
+        timerText?.Node.Active = isRunning;
+        jackpotText?.Node.Active = isRunning;
+        contestEndText?.Node.Active = !isRunning;
+    }
+
+    private IEnumerator CountDown(Contest contest)
+    {
+        while (DateUtils.TotalSeconds(contest.Time_to_switch_status) is > 0 and var left)
+        {
+            timerText?.Content = DateUtils.ConvertSecondsToDate((int)left);
+            yield return Wait.Seconds(1, Clock.Real);
+        }
+        countUp?.Stop();
+        contestEndText?.Content = Ended;
+        ShowFigures(false);
+    }
+
+    private void UpdateJackpot()
+    {
+        if (m_contest?.Contest_jackpot is not { } jackpot || !m_bannerView.IsRunning || !m_loaded_asset.IsAlive())
+            return;
+        countUp?.Stop();
+        var left = SecondsOfRise - (float)(m_bannerView.Host.Time.Now.LocalDateTime - jackpot.Data_update_time).TotalSeconds;
+        var start = (int)((SecondsOfRise - left) * (jackpot.Current_value - jackpot.Prev_value) / SecondsOfRise + jackpot.Prev_value);
+        if (left < 0)
+            jackpotText?.Content = Coin + FormatUtils.FormatJackpot(jackpot.Current_value);
+        else if (start <= jackpot.Current_value)
+            countUp = m_bannerView.Run(CountUp(start, jackpot.Current_value, left));
+    }
+
+    private IEnumerator CountUp(double value, double end, float seconds)
+    {
+        jackpotText?.Content = Coin + FormatUtils.FormatJackpot(value);
+        for (var step = (end - value) * SecondsPerStep / seconds; value < end;)
+        {
+            value = Math.Min(value + step, end);
+            jackpotText?.Content = Coin + FormatUtils.FormatBuyIn((long)value);
+            yield return Wait.Seconds(SecondsPerStep);
+        }
+    }
+}
