@@ -39,6 +39,9 @@ public abstract class Feature
     /// <summary>Counts a finished match for one of its players, and adds the feature's members to his end data.</summary>
     public virtual void AfterMatch(Visit visit, MatchResult match, JsonObject endData) { }
 
+    /// <summary>Returns the package as it is credited, with the goods that it has drawn. It runs once for each payment, before anything is given.</summary>
+    public virtual Package AtCredit(Visit visit, Package package) => package;
+
     /// <summary>Counts a purchase whose goods have just been given. It runs once for each payment.</summary>
     public virtual void AfterPurchase(Visit visit, Package package) { }
 

@@ -23,6 +23,20 @@ def picture(title, felt, art, width, size):
     return s.add(path(word, '#000000', opacity=.45, transform='translate(0 3)'), path(word, s.along(0, 48, 0, 90, '#FFFCEF', GOLD[0])))
 
 
+# The banners of a promotional world: two lines, felt and art.
+WORLD = {'store': (('To the', 'store'), 'wine', 'coins-6', 300), 'contests': (('Win a', 'contest'), 'midnight', 'contest-trophy-gold', 260), 'missions': (("Today's", 'missions'), 'petrol', 'chest-gold-open', 280)}
+
+
+def world_banner(words, felt, art, size):
+    s = Svg(340, 520)
+    s.add(path(box(3, 3, 334, 514, 30), s.down(*GOLD)), path(box(9, 9, 322, 502, 24), s.glow(170, 190, 380, *FELTS[felt])), halo(s, 170, 190, 170, .5), s.art(art, 170, 200, size, centre=True))
+    for line, word in enumerate(words):
+        s.add(path(text_path(word, 170, 406 + 56 * line, 48, 'Bold', 'middle'), '#FFFCEF'))
+    return s
+
+
 if __name__ == '__main__':
+    for name, parts in WORLD.items():
+        world_banner(*parts).save('promo-' + name, os.path.dirname(FOLDER))
     for name, parts in PICTURES.items():
         picture(*parts).save(name, FOLDER)

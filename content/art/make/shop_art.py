@@ -4,6 +4,7 @@ from draw import *
 from cards import SUITS, suit
 from icons import coin, gem, line
 from marks import TEAL, pack, star, voucher
+from parts import ribbon
 
 BURLAP = ('#E9C78F', '#C2935A', '#7A5028')
 MOSS = ('#B5D37C', '#74A046', '#38592A')
@@ -376,6 +377,14 @@ def promo_tip(s):
 PROMOS = dict(starter=promo_starter, table=promo_table, gift=promo_gift, tip=promo_tip)
 
 
+def world_header(s):
+    """A walnut sign in bulbs, over a promotional world of the lobby. Its text goes on the board."""
+    out = ribbon(s, THEMES['kavrels'], 40, 20, 560, 96)
+    bulbs = [(x, y) for x in range(76, 580, 40) for y in (24, 112)]
+    out += ''.join(circle(x, y, 13, s.glow(x, y, 13, ('#FFE7A0', 0, .75), ('#FFE7A0', 1, 0))) + circle(x, y, 5.5, '#FFFBE6', stroke='#A86A12', stroke_width=1.5) for x, y in bulbs)
+    return out + ''.join(at(x, 68, s.solid(disc(0, 0, 30), GOLD, 3) + path(disc(0, 0, 22), s.down(*WINE)) + suit(name, 0, 0, 26, '#FFF7E4')) for x, name in ((40, 'spades'), (600, 'hearts')))
+
+
 def promo_ground(s, colour, x, y, w, h, light=(.5, .34), r=28):
     """Dim cloth with a lamp on it; light says where the picture stands."""
     bright, middle, dark = GROUNDS[colour]
@@ -405,6 +414,7 @@ def write_art():
         save(f'multiplier-mark-{kind}', 96, 96, lambda s: multiplier_mark(s, kind))
     for name, draw in PROMOS.items():
         save(f'promo-{name}', 360, 300, draw)
+    save('promo-header', 640, 136, world_header)
     for colour in GROUNDS:
         save(f'promo-page-{colour}', 378, 538, lambda s: promo_ground(s, colour, 0, 0, 378, 538, r=47))
 

@@ -70,7 +70,7 @@ public sealed class PolitenessTests
             // A deal brings only the banners of the table.
             if (zones.TrueForAll(zone => zone.EndsWith("-table")))
                 return;
-            Assert.Equal(2, zones.Count(zone => zone == "starter-banner" || zone.StartsWith("sale-L")));
+            Assert.Equal(2, zones.Count(zone => zone is "starter-banner" or "raffle-banner" || zone.StartsWith("sale-L")));
             Assert.Subset(zones.ToHashSet(), new HashSet<string> { "tip", "sale-PG" });
         }
     }

@@ -5,6 +5,10 @@ public sealed partial class Contests
 {
     private const int TablesOnOffer = 3;
 
+    /// <summary>The client takes the figures from its contests. It acts on a press only if there is a content entry.</summary>
+    private static readonly Zone jackpotBanner =
+        new("contest-jackpot") { Template = "BCO", Location = "LR4", Source = "Messages/banner-jackpot.bundle", Action = ZoneAction.Contests, Content = [[]] };
+
     /// <summary>The seconds before the daily contest's end in which a player who has not entered is told of it.</summary>
     private const int LastCall = 6 * 3_600;
 
@@ -18,7 +22,10 @@ public sealed partial class Contests
     public override void AddMessages(Delivery delivery)
     {
         var visit = delivery.Visit;
-        if (delivery.Match == null || ContestAt(visit, visit.Brand.Game(), DailySeries(visit).MinBuyIn) is not { } contest)
+        if (ContestAt(visit, visit.Brand.Game(), DailySeries(visit).MinBuyIn) is not { } contest)
+            return;
+        delivery.Add(jackpotBanner);
+        if (delivery.Match == null)
             return;
         var hasEntered = visit.Player.Of<State>().Points.ContainsKey(contest.Id);
         var advertised = visit.Player.Of<Advertised>();

@@ -39,6 +39,9 @@ public sealed record Reward
     /// <summary>Promises a share of coins on top, in percent. The feature that promises it works the sum out and gives it as coins.</summary>
     public int MoreCoinsPercent { get; init; }
 
+    /// <summary>Marks a package that the <see cref="Multiplier"/> follows.</summary>
+    public bool LeadsToMultiplier { get; init; }
+
     /// <summary>The ids of avatar items.</summary>
     public IReadOnlyList<int> Items { get; init; } = [];
 
@@ -73,5 +76,7 @@ public sealed record Reward
             yield return new() { ["gTe"] = "K", ["id"] = packs.Rarity, ["quy"] = packs.Count, ["cQy"] = 4, ["cMRy"] = packs.Rarity, ["qCMRy"] = 1 };
         foreach (var vouchers in Vouchers)
             yield return vouchers.Describe();
+        if (LeadsToMultiplier)
+            yield return new() { ["gTe"] = "BM" };
     }
 }

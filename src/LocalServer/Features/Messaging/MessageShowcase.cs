@@ -30,8 +30,8 @@ public sealed class MessageShowcase : Feature
         MessageSample.AtLogin("offer-version-2", "An offer in layout 2.", delivery => OlderOffer(delivery, "offer-version-2")),
         MessageSample.AtLogin("forced-update", "A request to update that can't be closed.",
             _ => new("forced-update") { Source = Bundle("forced-update"), Action = ZoneAction.Update, CloseButton = "N" }),
-        MessageSample.AtLogin("slow-bundle", "An offer whose template takes eight seconds.", delivery => Troubled(delivery, "slow", target => Fault.Delay(target, seconds: 8))),
-        MessageSample.AtLogin("broken-bundle", "An offer whose template arrives damaged.", delivery => Troubled(delivery, "broken", target => Fault.Damage(target))),
+        MessageSample.AtLogin("slow-bundle", "An offer whose template takes eight seconds.", delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "slow", target => Fault.Delay(target, seconds: 8))),
+        MessageSample.AtLogin("broken-bundle", "An offer whose template arrives damaged.", delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "broken", target => Fault.Damage(target))),
     ];
 
     private IEnumerable<MessageSample> Stores() =>
@@ -111,12 +111,11 @@ public sealed class MessageShowcase : Feature
     }
 
     /// <summary>Each login gets a path of its own, so that the client's cache can't hide the fault.</summary>
-    private Zone Troubled(Delivery delivery, string kind, Func<string, Fault> faultFor)
+    internal Zone Troubled(Zone zone, Delivery delivery, string kind, Func<string, Fault> faultFor)
     {
         var fault = faultFor(Target.Content($"@{kind}-*"));
         if (!Backend.Faults.All.Contains(fault))
             Backend.Faults.Add(fault);
-        var offer = Offers.Starter(EndOf(delivery));
-        return offer with { Source = $"@{kind}-{delivery.LoggedIn.ToUnixTimeSeconds()}/{offer.Source}" };
+        return zone with { Source = $"@{kind}-{delivery.LoggedIn.ToUnixTimeSeconds()}/{zone.Source}" };
     }
 }

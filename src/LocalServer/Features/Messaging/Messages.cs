@@ -63,6 +63,7 @@ public sealed class Messages : Feature
     {
         var state = visit.Player.Of<State>();
         var delivery = new Delivery(visit, occasion) { Match = match, Bought = bought, LoggedIn = state.LoggedIn };
+        Politeness.Count(delivery);
         foreach (var feature in Backend.Features)
             feature.AddMessages(delivery);
         Politeness.Apply(delivery, Backend);

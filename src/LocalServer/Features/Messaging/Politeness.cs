@@ -24,12 +24,20 @@ internal static partial class Politeness
         public DateTimeOffset? LastOffer;
     }
 
+    /// <summary>Counts the match that has ended with this delivery, so that all features see the new number.</summary>
+    public static void Count(Delivery delivery)
+    {
+        if (delivery.Match is { Outcome: not MatchOutcome.Quit })
+            delivery.Visit.Player.Of<State>().FinishedMatches++;
+    }
+
+    /// <summary>False for a newcomer, whom nothing may distract.</summary>
+    public static bool MayInterrupt(Player player) => player.Of<State>().FinishedMatches >= MatchesBeforeFirstPopup;
+
     /// <summary>Turns one of the suggestions into a decision, if any may open, and drops the banners that are too many.</summary>
     public static void Apply(Delivery delivery, Backend backend)
     {
         var state = delivery.Visit.Player.Of<State>();
-        if (delivery.Match is { Outcome: not MatchOutcome.Quit })
-            state.FinishedMatches++;
         if (delivery.Suggestions.Count > 0 && QuietMoment(delivery, state, backend) is { } moment)
             ChooseOne(delivery, state, moment);
         state.Level = delivery.Visit.Player.Level;
@@ -41,7 +49,7 @@ internal static partial class Politeness
     private static MessageEvent? QuietMoment(Delivery delivery, State state, Backend backend)
     {
         var player = delivery.Visit.Player;
-        if (state.FinishedMatches < MatchesBeforeFirstPopup)
+        if (!MayInterrupt(player))
             return null;
         if (delivery.Occasion == Occasion.Login)
             return backend.Get<Tables>().RunningMatchOf(player) == null ? MessageEvent.Login : null;

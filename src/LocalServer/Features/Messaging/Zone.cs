@@ -18,6 +18,7 @@ public static class ZoneAction
     public const int ClaimBonus = 18;
     public const int Contests = 24;
     public const int Video = 26;
+    public const int DailyMissions = 27;
     public const int ClaimPictureBonus = 36;
     public const int Piggy = 37;
     public const int PiggyInfo = 38;
@@ -100,11 +101,24 @@ public sealed record Zone(string Id)
     }
 
     // Banners read the coins from "gds", popups from the goods list.
-    private static JsonObject Describe(ZoneOffer offer) => new()
+    private static JsonObject Describe(ZoneOffer offer)
     {
-        ["cot"] = offer.Package.Price,
-        ["pMe"] = offer.More,
-        ["gds"] = offer.Package.Goods.Coins,
-        ["gLt"] = offer.Package.Goods.Describe(),
-    };
+        var package = offer.Package;
+        var entry = new JsonObject { ["cot"] = package.Price, ["pMe"] = offer.More, ["gds"] = package.Goods.Coins };
+        if (package.Outcomes.Count == 0)
+            entry["gLt"] = package.Goods.Describe();
+        else if (package.Outcomes[0].Factor == 0)
+            entry["gSLt"] = new JsonArray([.. package.Outcomes.Select(outcome => outcome.Goods.Describe())]);
+        else
+            entry["gLt"] = new JsonArray([.. package.Outcomes.SelectMany(DescribeWithFactor)]);
+        return entry;
+    }
+
+    private static IEnumerable<JsonNode?> DescribeWithFactor(DrawOutcome outcome) => outcome.Goods.Describe().ToList().Select(good =>
+    {
+        var entry = good!.DeepClone();
+        if (entry["gTe"]!.ToString() == "C")
+            entry["far"] = outcome.Factor;
+        return entry;
+    });
 }

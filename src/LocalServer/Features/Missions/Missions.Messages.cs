@@ -3,12 +3,10 @@ namespace LocalServer;
 // A client shows ad-hoc missions only through messages, whose templates are made for one kind of mission each.
 public sealed partial class Missions
 {
-    private const int OpenDailyMissions = 27;
-
     private static readonly MissionKind[] preferredAtTable = [MissionKind.PurchaseAndPlay, MissionKind.PlayOnly, MissionKind.PurchaseOnly];
 
     private static readonly Zone challengeOfTheDay =
-        new("challenge-of-the-day") { Template = "CH", Source = "Messages/challenge-of-the-day.bundle", Action = OpenDailyMissions };
+        new("challenge-of-the-day") { Template = "CH", Source = "Messages/challenge-of-the-day.bundle", Action = ZoneAction.DailyMissions };
 
     public override void AddMessages(Delivery delivery)
     {

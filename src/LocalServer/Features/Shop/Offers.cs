@@ -30,7 +30,10 @@ public sealed class Offers : Feature
         var state = visit.Player.Of<State>();
         state.StarterEnds ??= visit.Now + StarterLifetime;
         if (!state.HasBoughtStarter && visit.Now < state.StarterEnds)
+        {
             delivery.Add(StarterBanner(state.StarterEnds.Value));
+            delivery.Add(StarterStrip(state.StarterEnds.Value));
+        }
         if (visit.Player.Coins < BuyInsBeforeLow * state.LastBuyIn)
             delivery.Add(BuyButton);
         if (delivery.Occasion == Occasion.MatchEnd)
@@ -70,6 +73,10 @@ public sealed class Offers : Feature
             ],
         };
     }
+
+    /// <summary>The same offer at the foot of the store.</summary>
+    private static Zone StarterStrip(DateTimeOffset ends) =>
+        Starter(ends) with { Id = "starter-strip", Location = "SB", Source = "Messages/store-strip.bundle" };
 
     private static Zone StarterBanner(DateTimeOffset ends) => new("starter-banner")
     {

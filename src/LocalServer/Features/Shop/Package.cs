@@ -6,12 +6,19 @@ namespace LocalServer;
 /// <summary>Other goods for those who begin their purchase within a span of time.</summary>
 public sealed record Promotion(DateTimeOffset From, DateTimeOffset Until, Reward Goods);
 
+/// <summary>Goods that a package can bring. The outcomes of a package differ in their coins, because clients know them by nothing else.</summary>
+/// <param name="Factor">By which it multiplies an earlier purchase; 0 if it has nothing to do with one.</param>
+public sealed record DrawOutcome(Reward Goods, decimal Factor = 0);
+
 /// <summary>Something that is sold for money. A feature puts it on sale with <see cref="Shop.Offer"/>.</summary>
 /// <param name="Id">Has no comma, because clients store it in a list.</param>
 /// <param name="Title">What the payment dialog calls it.</param>
 /// <param name="Price">In US dollars.</param>
 public sealed record Package(string Id, string Title, decimal Price, Reward Goods)
 {
+    /// <summary>What <see cref="Draws"/> chooses among when the package is credited. Empty for a package that simply brings its goods.</summary>
+    public IReadOnlyList<DrawOutcome> Outcomes { get; init; } = [];
+
     public Promotion? Promotion { get; init; }
 
     /// <summary>Returns the package as it is sold to somebody who began his purchase at this time.</summary>

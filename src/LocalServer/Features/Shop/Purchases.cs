@@ -78,13 +78,14 @@ public sealed class Purchases : Feature
             return Success(("aCd", 1));
 
         // A receipt that comes again during the same login has lost its answer, so the client still lacks the goods.
-        var answer = Success(("pId", package.Id), ("cot", package.PriceText()), ("gLt", package.Goods.Describe()));
         if (payment.CreditedInLogin == null)
         {
+            package = Backend.Features.Aggregate(package, (sold, feature) => feature.AtCredit(visit, sold));
             payment.CreditedInLogin = login;
             payment.Packages = [package];
             Credit(visit, package, request.Text("iId"));
         }
+        var answer = Success(("pId", package.Id), ("cot", package.PriceText()), ("gLt", package.Goods.Describe()));
         foreach (var feature in Backend.Features)
             feature.DescribePurchase(visit, package, answer);
         answer["cBe"] = visit.Balance;

@@ -72,12 +72,14 @@ public sealed class Shop : Feature
         ["ver"] = "1",
         ["mDa"] = "cashier",
         ["iTv"] = secondsUntilRefresh,
-        ["pks"] = new JsonArray([.. offered.Select(row => Describe(visit, WithDeck(visit, row)))]),
+        ["pks"] = new JsonArray([.. offered.Select(row => Describe(visit, WithMark(visit, WithDeck(visit, row))))]),
     };
 
     private static Row WithDeck(Visit visit, Row row) => row.Deck != null && Decks.CanBeGiven(visit, row.Deck)
         ? row with { Package = row.Package with { Goods = row.Package.Goods with { Decks = [row.Deck.Id] } } }
         : row;
+
+    private Row WithMark(Visit visit, Row row) => row with { Package = Get<Multiplier>().Mark(visit, row.Package) };
 
     private JsonObject Describe(Visit visit, Row row) => new()
     {

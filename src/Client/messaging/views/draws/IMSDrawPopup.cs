@@ -61,7 +61,7 @@ public abstract class IMSDrawPopup : IMSPopup
             m_dynamicContentPO = CommManager.Instance.GetModelParser().ParsePODynamicContent(content);
         if (FindFault() is { } fault)
         {
-            LoggerController.Error($"The offer of the zone '{Zone.Id}' is closed: {fault}.");
+            LoggerController.Warning($"The offer of the zone '{Zone.Id}' is closed: {fault}.");
             InvokingUtils.InvokeNextFrame(Leave, this);
             return;
         }

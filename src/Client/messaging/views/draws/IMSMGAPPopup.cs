@@ -35,7 +35,7 @@ public class IMSMGAPPopup : IMSDrawPopup
     public override void Show(PopupManager manager)
     {
         base.Show(manager);
-        if (!firstShow)
+        if (!firstShow || Previous == null)
             return;
         firstShow = false;
         manager.ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!", SHOW_MESSAGE_TIME, AddMode.ShowAndKeep, override_depth: Depths.Notice);
@@ -130,7 +130,9 @@ public class IMSMGAPPopup : IMSDrawPopup
         Node.Find("Last_Purchase").WriteCoins(Previous.Goods.CoinsValue);
         var summary = m_version > 1 ? ShowSummary(Node.Find("Summary_Screen"), Previous.Goods, goods) : Node;
         // As a decimal the factor is what the server has written: as a float, 2.1 times 60,000 is less than 126,000.
-        summary?.Find("Win").WriteCoins((long)Math.Round((decimal)factor * Previous.Goods.CoinsValue));
+        var multiplied = (long)Math.Round((decimal)factor * Previous.Goods.CoinsValue);
+        summary?.Find("Win").WriteCoins(multiplied);
+        summary?.Find("Together").WriteCoins(Previous.Goods.CoinsValue + multiplied);
         m_collectButton = summary?.Find("collectBtn")?.Get<Button>();
         MessageClick.OnClick(summary?.Find("collectBtn"), CollectButton);
     }

@@ -1,0 +1,40 @@
+using static LocalServer.Promotions;
+
+namespace LocalServer;
+
+/// <summary>Offers coins beside the table to a player who could not pay two more matches there. A lesson has no offer.</summary>
+public sealed class TableOffers : Feature
+{
+    private const string Place = "T2";
+    private const int BuyInsToBeSafe = 2;
+    private const int More = 20;
+
+    private static readonly ZoneOffer[] offers =
+        [.. new[] { 2.99m, 9.99m, 19.99m, 49.99m, 99.99m }.Select((price, index) => Offers.Coins($"table-{index + 1}", price, More))];
+
+    public override void AddMessages(Delivery delivery)
+    {
+        if (Get<Tables>().RunningMatchOf(delivery.Visit.Player) is not { Lesson: null } match)
+            return;
+        var missing = (long)match.Table.BuyIn * BuyInsToBeSafe - delivery.Visit.Player.Coins;
+        if (missing > 0)
+            delivery.Add(Banner("TPO", "table-offer", offers.FirstOrDefault(offer => offer.Package.Goods.Coins >= missing, offers[^1])));
+    }
+
+    public override IEnumerable<MessageSample> MessageSamples() =>
+    [
+        Sample("table-offers", "TPO", "Three offers beside the table.", offers[..3]),
+        Sample("table-bonus", "TBO", "One offer with goods beside the table.", Offers.Coins("table-bonus", 4.99m, 60, new() { Vouchers = [new(Count: 2, BuyIn: 1_000)] })),
+        Sample("table-tip", "TNO", "A tip beside the table, which sells nothing.", offers[0]),
+    ];
+
+    private static MessageSample Sample(string bundle, string template, string about, params ZoneOffer[] offered) => new(bundle, about, delivery =>
+    {
+        delivery.Zones.RemoveAll(zone => zone.Location == Place);
+        delivery.Add(Banner(template, bundle, offered));
+    });
+
+    /// <summary>The buttons inside the panel buy. The banner itself has no action.</summary>
+    private static Zone Banner(string template, string bundle, params ZoneOffer[] offered) =>
+        new(bundle) { Template = template, Location = Place, Source = Bundle(bundle), Offers = offered };
+}
