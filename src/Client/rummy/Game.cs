@@ -80,7 +80,9 @@ public static class Game
         services.Add<BonusController>();
         services.Add<BoostersController>();
         services.Add<PiggyController>();
-        services.Add<SocialController>();
+        var sharing = services.Add<LocalSharing>();
+        services.Add<SocialController>(controller => controller.Sharing = sharing);
+        services.Add<FacebookShareManager>();
         var adMediation = services.Add<LocalAdMediation>();
         services.Add<VideoAdController>(controller => controller.Mediation = adMediation);
         services.Add<ModularClass>();

@@ -10,7 +10,6 @@ internal sealed class Unbuilt : Feature
     {
         // Accounts
         commands.Plain("updateExternalTracking", Succeed);
-        commands.Plain("addInvitedFriend", Succeed);
         commands.Plain("getOpponentStats", Always("""{"uSs":"null","xp":0,"lel":1,"xTd":100,"cBe":0}"""));
         commands.Signed("general/accessClientLogs", Always("""{"aCe":false}"""));
 

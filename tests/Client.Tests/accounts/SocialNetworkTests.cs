@@ -62,14 +62,19 @@ public sealed class SocialNetworkTests : IDisposable
     {
         List<FBRequestData> Requests() => game.Ask<List<FBRequestData>>(done => Facebook.GetUserAppRequests(done.Invoke));
         var friends = Friends();
+        int SendGifts(string answer) => game.Ask<int>(done =>
+        {
+            Facebook.SendGiftToFriends("Tobias", [friends[0].user_id!, friends[1].user_id!], done);
+            game.Press(answer);
+        });
         Assert.Equal(50, friends.DistinctBy(friend => friend.FullName).Count());
         var invitable = game.Ask<List<FacebookData>>(done => Facebook.GetUserInviteFriends(done.Invoke))[0];
         Assert.NotNull(game.Ask<SocialPicture>(done => Facebook.GetInviteFriendPicture(invitable.user_id!, invitable.image_url!, done.Invoke)).Image);
-        Assert.Equal(2, game.Ask<int>(done => Facebook.SendGiftToFriends("Tobias", [friends[0].user_id!, friends[1].user_id!], done)));
+        Assert.Equal((0, 2), (SendGifts("Cancel"), SendGifts("Send")));
         var gift = Requests()[0];
         Assert.Equal(("Ilse Adeyemi", 2), (gift.Sender_name, (int)(world.Now.UtcDateTime - gift.Create_time).TotalHours));
         Assert.True(game.Ask<bool>(done => Facebook.DeleteAppRequest(gift.RequestId, done)));
-        Assert.Equal(["G", "I"], Requests().Select(request => (string?)request.Data["type"]));
+        Assert.Equal(["Amadou Brandt", "Noor Castell"], Requests().Select(request => request.Sender_name));
 
         foreach (var kind in new[] { FaultKind.Damage, FaultKind.Missing, FaultKind.Silence })
         {

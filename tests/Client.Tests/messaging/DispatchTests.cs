@@ -35,7 +35,7 @@ public sealed class DispatchTests : MessageRun
     {
         (int Id, string Outcome)[] cases =
         [
-            (3, "SocialPopup waits"), (7, "IMSCashierPopup waits"), (12, "RummyPlayerProfilePopup waits"), (13, "AvatarCreationPopup now"),
+            (3, "RummySocialPopup waits"), (7, "IMSCashierPopup waits"), (12, "RummyPlayerProfilePopup waits"), (13, "AvatarCreationPopup now"),
             (93, "IMSCashierPopup now"), (4, "nothing"), (16, "nothing"), (21, "nothing"), (94, "nothing"),
         ];
         Assert.Equal(cases, cases.Select(entry => (entry.Id, Outcome(() => Ims.ExecuteDecision(new(entry.Id, 0, [], []))))));
@@ -60,7 +60,7 @@ public sealed class DispatchTests : MessageRun
         Send("child", $""" "tId":"PO",{From("empty")} """);
         (string Members, string Outcome)[] cases =
         [
-            (""" "acn":{"id":1} """, "IMSCashierPopup now"), (""" "acn":{"id":3} """, "SocialPopup now"), (""" "acn":{"id":12} """, "closes"),
+            (""" "acn":{"id":1} """, "IMSCashierPopup now"), (""" "acn":{"id":3} """, "RummySocialPopup now"), (""" "acn":{"id":12} """, "closes"),
             (""" "acn":{"id":19} """, "RummyPlayerProfilePopup now"), (""" "acn":{"id":4},"chn":["child"] """, "IMSPOPopup now"),
             (""" "acn":{"id":42},"cBn":"N" """, "nothing"), (""" "acn":{"id":42},"cBn":"X" """, "closes"), (""" "acn":{"id":8} """, "nothing"),
             (""" "acn":{"id":4},"chn":["unknown"] """, "nothing"), (""" "acn":{"id":4} """, "nothing"), (""" "acn":{"id":2} """, "nothing"),

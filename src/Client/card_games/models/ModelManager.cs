@@ -33,6 +33,8 @@ public abstract partial class ModelManager : Component
 
     public ContestsList ContestsLists { get; } = new();
 
+    public SocialModel Social_model { get; } = new();
+
     public Topical? ActiveTopical { get; set; }
 
     /// <summary>The design of the cards with which the player plays.</summary>

@@ -1,5 +1,6 @@
 using common;
 using common.utils;
+using Engine;
 
 namespace platform;
 
@@ -40,14 +41,26 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
             Send(GraphFolder + path.TrimStart('/'), body: null, done);
     }
 
-    public void SendAppRequest(AppRequest request, Action<SocialResult?> done) => Send(GraphFolder + "me/apprequests", new()
+    public void SendAppRequest(AppRequest request, Action<SocialResult?> done)
     {
-        ["message"] = request.Message,
-        ["to"] = JsonArrayOf(request.Recipients),
-        ["filters"] = JsonArrayOf(request.Filters),
-        ["data"] = request.Data,
-        ["title"] = request.Title,
-    }, done);
+        var dialog = Host.Templates.Open<RequestDialog>(Node);
+        dialog.Show(request, SendTo, cancel: () => done(new(Cancelled: true)));
+        if (request.Recipients == null)
+        {
+            Send(GraphFolder + "me/invitable_friends", body: null, list =>
+            {
+                if (dialog.IsAlive())
+                    dialog.Offer(list.Json.Array("data").Select(friend => (friend.Text("id"), $"{friend.Text("first_name")} {friend.Text("last_name")}")));
+            });
+        }
+
+        void SendTo(IReadOnlyList<string> recipients) => Send(GraphFolder + "me/apprequests", new()
+        {
+            ["message"] = request.Message,
+            ["to"] = JsonArrayOf(recipients),
+            ["data"] = request.Data,
+        }, done);
+    }
 
     public void FeedShare(string link, Action<SocialResult?> done) => Send(GraphFolder + "me/feed", new() { ["link"] = link }, done);
 

@@ -8,9 +8,12 @@ namespace LocalServer;
 /// <param name="IsReplaced">The player has logged in again since, perhaps on another device.</param>
 public sealed record Login(Player Player, bool IsReplaced);
 
-/// <param name="IsSocial">The device is signed in to the social network's account that it has named.</param>
+/// <param name="SocialAccount">The social network's account to which the device is signed in; empty for none.</param>
 /// <param name="BonusCode">From the link that has started the client; empty if there is none.</param>
-public sealed record LoginDetails(bool IsSocial, string BonusCode);
+public sealed record LoginDetails(string SocialAccount, string BonusCode)
+{
+    public bool IsSocial => SocialAccount != "";
+}
 
 /// <summary>Knows which devices and linked accounts belong to which player, and who is logged in. Logins outlast a restart.</summary>
 public sealed class Accounts : Feature
@@ -76,6 +79,23 @@ public sealed class Accounts : Feature
         return null;
     }
 
+    /// <summary>True if somebody plays with this account.</summary>
+    internal bool IsLinked(Provider provider, string account) => Shared<State>().Players.ContainsKey($"{KeyOf(provider)}:{account}");
+
+    /// <summary>Returns the first player whose id fits; null if there is none.</summary>
+    internal Player? Find(Func<int, bool> fits) => Shared<State>().Players.Values.Where(fits).Select(Backend.FindPlayer).FirstOrDefault();
+
+    internal bool IsSamplePlayer(Player player) => Shared<State>().Players.GetValueOrDefault(DeviceKey + SamplePlayer.Device) == player.Id;
+
+    /// <summary>Returns the sample player, who is made now if she has never logged in.</summary>
+    internal Player MeetSamplePlayer()
+    {
+        var player = FindOrAdd([DeviceKey + SamplePlayer.Device]);
+        if (player.Joined == null)
+            Welcome(new(Backend, player), isSample: true);
+        return player;
+    }
+
     /// <summary>The keys by which the player logs in, each with its kind in front.</summary>
     private List<string> KeysOf(int playerId) => [.. Shared<State>().Players.Where(entry => entry.Value == playerId).Select(entry => entry.Key)];
 
@@ -94,7 +114,7 @@ public sealed class Accounts : Feature
         var visit = new Visit(Backend, player);
         if (player.Joined == null)
             Welcome(visit, isSample: device == SamplePlayer.Device);
-        var details = new LoginDetails(IsSocial: Counts("eUy", request.Text("eUy"), device), BonusCode: request.Text("bTn"));
+        var details = new LoginDetails(Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "", BonusCode: request.Text("bTn"));
         foreach (var feature in Backend.Features)
             feature.BeforeLogin(visit, details);
 
@@ -107,6 +127,8 @@ public sealed class Accounts : Feature
     /// <summary>An account's id is no secret: opponents get it with the avatar. So it counts only from a device that has signed in to it.</summary>
     private bool Counts(string link, string account, string device) =>
         account != "" && (ProviderOf(link) is not { } provider || Get<SignIns>().IsSignedIn(provider, device, account));
+
+    private static string KeyOf(Provider provider) => provider == Provider.Social ? "eUy" : "eUy3";
 
     /// <summary>Returns null for a provider that this server doesn't play.</summary>
     private static Provider? ProviderOf(string link) => link switch

@@ -13,6 +13,7 @@ public sealed class SignIns : Feature
     /// <summary>In test mode, Google accounts whose ids begin so need no sign-in.</summary>
     public const string TestAccountPrefix = "test-";
 
+    private const string FriendsPermission = "user_friends";
     private const int LongestText = 200;
     private const int MostPermissions = 20;
 
@@ -24,6 +25,9 @@ public sealed class SignIns : Feature
     }
 
     private sealed record SignInRequest(string? Device, string? Account, List<string>? Permissions);
+
+    [Switch("Nobody who signs in lets the game read his list of friends.")]
+    public bool RefusesFriends { get; set; }
 
     private List<Session> Sessions => Shared<State>().Sessions;
 
@@ -70,7 +74,8 @@ public sealed class SignIns : Feature
         var account = AccountOf(provider, request.Account);
         // Signing in to the same account again adds permissions.
         var held = Find(provider, request.Device) is { } before && before.Account == account.Id ? before.Permissions : [];
-        var permissions = held.Union(request.Permissions ?? []).Where(name => name?.Length <= LongestText).Take(MostPermissions);
+        var permissions = held.Union(request.Permissions ?? [])
+            .Where(name => name?.Length <= LongestText && !(RefusesFriends && name == FriendsPermission)).Take(MostPermissions);
         return Open(new(provider, request.Device, account.Id, [.. permissions], TokenHash: ""));
     }
 

@@ -8,6 +8,7 @@ public enum BonusType
     Hourly = 1,
     Connect = 4,
     General = 5,
+    Gift = 8,
     Invite = 10,
     Daily = 12,
     LobbyVideo = 16,
@@ -15,6 +16,7 @@ public enum BonusType
     HourlyVideo = 20,
     LevelUpVideo = 23,
     LosingStreakVideo = 24,
+    Redeem = 25,
 }
 
 /// <summary>What a claim brings.</summary>

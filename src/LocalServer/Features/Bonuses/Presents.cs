@@ -6,7 +6,6 @@ namespace LocalServer;
 public sealed class Presents : BonusSource
 {
     private const long ConnectCoins = 10_000;
-    private const long InviteCoins = 5_000;
     private const string Connect = "connect";
 
     private static readonly Dictionary<string, Reward> codes = new(StringComparer.OrdinalIgnoreCase) { ["WELCOME"] = new() { Coins = 5_000 } };
@@ -56,11 +55,6 @@ public sealed class Presents : BonusSource
         // While the record is there and not entitled, the client promises its coins.
         if (!state.Taken.Contains(Connect))
             yield return Record(BonusType.Connect, isEntitled: state.IsSocialLogin, ConnectCoins);
-
-        // Nobody can be invited yet: the client only names the amount.
-        var invite = Record(BonusType.Invite, isEntitled: false, InviteCoins);
-        invite["gLt"] = new Reward { Coins = InviteCoins }.Describe();
-        yield return invite;
 
         if (state.Waiting is not { } waiting || state.Taken.Contains(KeyOfCode(waiting.Token)))
             yield break;

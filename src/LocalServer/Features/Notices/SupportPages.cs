@@ -38,7 +38,8 @@ public sealed class SupportPages : Feature
         web.MapGet("/store/apps/details", (HttpRequest request) => Page("Store", request));
     }
 
-    private static IResult Page(string title, HttpRequest request)
+    /// <param name="note">Plain text above the fields.</param>
+    internal static IResult Page(string title, HttpRequest request, string note = "This page comes from the game's local server, and nothing is sent on from here. The game has told it:")
     {
         var rows = request.Query.Select(field =>
             $"<tr><th>{WebUtility.HtmlEncode(labels.GetValueOrDefault(field.Key, field.Key))}</th><td>{WebUtility.HtmlEncode(field.Value)}</td></tr>");
@@ -55,7 +56,7 @@ public sealed class SupportPages : Feature
               th { width: 11em; color: #b9d3c2; font-weight: normal }
             </style>
             <h1>{{title}}</h1>
-            <p>This page comes from the game's local server, and nothing is sent on from here. The game has told it:</p>
+            <p>{{WebUtility.HtmlEncode(note)}}</p>
             <table>
             {{string.Join('\n', rows)}}
             </table>
