@@ -69,6 +69,6 @@ public abstract partial class CardGamesPopupManager
         [CallerMemberName] string entry = "") where T : IMSPopup =>
         Show<T>(addMode, closed, popup => InitMessage(popup, zone, openType), entry: entry);
 
-    private static void InitMessage(IMSPopup popup, IMSInteractionZone zone, OpenType openType = OpenType.OTHER) =>
+    protected static void InitMessage(IMSPopup popup, IMSInteractionZone zone, OpenType openType = OpenType.OTHER) =>
         popup.InitPopup(zone, Player, isInVariantRoom: false, openType);
 }

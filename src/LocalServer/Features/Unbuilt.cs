@@ -20,11 +20,6 @@ internal sealed class Unbuilt : Feature
         commands.Plain("reconnect", Succeed);
         commands.Plain("buyInArena", (_, _) => Failure(NotThere, "There is no such arena."));
 
-        // Quests
-        commands.Signed("quests/collectStagePrizes", Refuse);
-        commands.Signed("quests/deliveryPlanPostBid", Succeed);
-        commands.Signed("quests/endGameSingle", Succeed);
-
         // Timed events
         commands.Signed("topicalactivity/getActivePlans", (visit, _) => Success(("cEt", Get<ChestEvents>().Describe(visit))));
         commands.Signed("topicalactivity/getInGameConfigurations", Succeed);
@@ -50,8 +45,6 @@ internal sealed class Unbuilt : Feature
         commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", Succeed);
         commands.Admin("admin/topicalactivity/awardTopicalItems", Succeed);
         commands.Admin("admin/topicalactivity/setBalance", Succeed);
-        commands.Admin("admin/quests/progressStage", Succeed);
-        commands.Admin("admin/quests/resetAll", Succeed);
         commands.Admin("admin/collectibles/giveJoker", Succeed);
         commands.Admin("admin/collectibles/fullAlbumAwarded", Succeed);
         commands.Admin("admin/collectibles/fullAlbum", Succeed);

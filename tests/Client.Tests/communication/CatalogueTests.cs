@@ -71,7 +71,7 @@ public sealed class CatalogueTests : IDisposable
         Assert.Equal(
         [
             "ClaimTopicalProgressBarRewards 704", "ClaimTopicalRewards 704", "CollectStagePrizes 704", "GetClaimAlbumGoods 704", "GetClaimSetGoods 704",
-            "GetUSerIdentity 703", "GetUseJoker 704", "GetUseJokerAsDuplicates 704", "OpenGift 704", "OpenPack 704",
+            "GetUSerIdentity 703", "GetUseJoker 704", "GetUseJokerAsDuplicates 704", "OpenGift 704", "OpenPack 704", "ProgressStageForQuest 704",
         ], refused.Order(StringComparer.Ordinal));
     }
 

@@ -197,8 +197,8 @@ public sealed class SummaryTests : IDisposable
         CardGamesCollectiblesController.Instance.m_startGameDatas = [new(1, 1, 1, 1, false, 0), new(1, 4, 2, 2, false, 1), new(1, 2, 3, 3, false, 0)];
         QuestsController.Instance.questBoostAwardsList.AddRange([new(1, 1, 0, BagsCount: 2, 5, Momentum: 1), new(1, 2, 1, BagsCount: 1, 5, Momentum: 2.5f)]);
         new SampleEnd(EndAs.Win).Show(table.Model);
-        Run(3);
         var items = Screen.AwardingSummary.itemRewards;
+        Run(6, until: () => items.questBoostSummaryView.quantity_text.Content == "6x");
         Assert.Equal(["album-pack-5", "album-pack-2"], items.collectibleCardViews.Select(view => view.m_pack.Art));
         Assert.Equal("+1|6x|Quest", Shown(items.Node));
 

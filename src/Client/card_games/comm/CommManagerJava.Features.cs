@@ -30,18 +30,21 @@ public partial class CommManagerJava
     public RequestSignature GetQuests(ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("quests", "getQuests", completed, shouldSendRequest, ("uId", UserId));
 
+    /// <summary>A popup waits for the answer, so the completion is always called.</summary>
     public void CollectStagePrizes(int questId, IEnumerable<int> stageIds, ResponseDelegate? completed) =>
-        Build("quests", "collectStagePrizes", completed, true, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds)));
+        Send(Build("quests", "collectStagePrizes", completed, false, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds))) with { AlwaysCompletes = true }, true);
 
-    /// <summary>Without an active quest there is nothing to ask, and the completion hears that at once.</summary>
+    /// <summary>
+    /// Without an active quest there is nothing to ask, and the completion hears that at once. It is always called, because the end
+    /// screen of a quit waits for it.
+    /// </summary>
     public RequestSignature GetEndGameQuestUpdate(
         bool questsActive, int userId, int tableId, long coinsForPointsPayout, int highlowgap, ResponseDelegate? completed, bool shouldSendRequest = true)
     {
-        var request = Build("quests", "endGameSingle", completed, questsActive && shouldSendRequest,
-            ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
+        var request = Build("quests", "endGameSingle", completed, false, ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
         if (!questsActive)
             completed?.Invoke(false, null);
-        return request;
+        return Send(request with { AlwaysCompletes = true }, questsActive && shouldSendRequest);
     }
 
     public RequestSignature GetQuestForGame(bool reconnectCommand, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest = true) =>

@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.utils;
 
 namespace cardGames.quests.models;
 
@@ -35,18 +36,41 @@ public sealed record CompletedQuestStage(int StageId, int StageNumber, QuestStag
 /// <summary>Multiplies quest points for a while.</summary>
 public sealed class Momentum
 {
-    public int CurrentMomentumStageNum { get; init; }
+    private const double NoNextFactor = -1;
 
-    public long StartMomentumQuestPoints { get; init; }
+    public int CurrentMomentumStageNum { get; set; }
 
-    public long CurrentMomentumQuestPoints { get; init; }
+    public long StartMomentumQuestPoints { get; set; }
 
-    public long TargetMomentumQuestPoints { get; init; }
+    public long CurrentMomentumQuestPoints { get; set; }
+
+    public long TargetMomentumQuestPoints { get; set; }
 
     /// <summary>In seconds since 1970.</summary>
-    public long EndDate { get; init; }
+    public long EndDate { get; set; }
 
-    public double Factor { get; init; }
+    public double Factor { get; set; }
 
-    public double NextMomentumStageFactor { get; init; }
+    public double NextMomentumStageFactor { get; set; }
+
+    public bool IsAtTop => Math.Round(NextMomentumStageFactor) == NoNextFactor;
+
+    public bool HasLapsed => DateUtils.TotalSeconds(EndDate) < 1;
+
+    /// <summary>Goes back to the first level if the time is up.</summary>
+    public void ResetIfLapsed()
+    {
+        if (HasLapsed)
+            (Factor, CurrentMomentumQuestPoints, CurrentMomentumStageNum) = (1, 0, 1);
+    }
+
+    /// <summary>Prepares the replay of a match's end: the bar moves within a level, or fills the old one.</summary>
+    public void LeadTo(Momentum end)
+    {
+        StartMomentumQuestPoints = CurrentMomentumStageNum;
+        if (CurrentMomentumStageNum == end.CurrentMomentumStageNum)
+            (CurrentMomentumQuestPoints, TargetMomentumQuestPoints) = (end.CurrentMomentumQuestPoints, end.TargetMomentumQuestPoints);
+        else
+            CurrentMomentumQuestPoints = TargetMomentumQuestPoints;
+    }
 }

@@ -1,55 +1,164 @@
+using System.Collections;
 using System.Text.Json.Nodes;
+using cardGames.comm;
 using cardGames.models;
 using cardGames.quests.models;
+using cardGames.views.popups;
 using common;
-using common.ims;
-using common.ims.model;
+using common.utils;
 using Engine;
+using rummy.views;
 
 namespace cardGames.quests;
 
-/// <summary>The player's quests.</summary>
-public class QuestsController : Component
+/// <summary>
+/// Owns the player's quests outside of a match: fetches them, ends them in time, and opens their popups. Each list that the server
+/// sends has new objects, and the first quest of the list is the one that the player works on.
+/// </summary>
+public partial class QuestsController : Component
 {
     private const string SeenQuestKey = "quest_id";
 
+    private readonly List<Engine.Timer> expiries = [];
+    private readonly List<int> m_questsInUse = [];
+    private readonly List<int> m_questsToEraseLater = [];
+
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
-    protected override void OnCreated() => Singles.First(this);
-
-    public Quest? GetActiveQuest() => ModelManager.Instance.GetQuestsList()?.Quests.FirstOrDefault();
-
-    /// <summary>The boosts that the running match has brought.</summary>
-    public List<QuestBoostAward> questBoostAwardsList { get; } = [];
-
-    /// <summary>The tags of boosts, by the level of their bag.</summary>
-    public IReadOnlyList<string> QuestBoostTagLevelImages { get; } = ["tag-green", "tag-sea", "tag-wine"];
-
-    public string GetQuestBoostIcon_Ingame(int questId) => NotBuilt.YetReturns("icon-quest");
-
-    public void OpenQuestPopup() => NotBuilt.Yet();
-
-    public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent) => NotBuilt.Yet();
-
+    /// <summary>Raised whenever the list is built, changed or cleared. Null asks the views to read the store again.</summary>
     public event Action<QuestsList?>? OnQuestsDataReceived;
 
-    public event Action<EndGameQuestData>? OnEndGameQuestUpdated { add => NotBuilt.Yet(); remove { } }
+    /// <summary>Raised with the id of a quest that has run out of time.</summary>
+    public event Action<int>? OnQuestTimerExpires;
+
+    /// <summary>The finished quests whose prizes wait to be claimed, the oldest first.</summary>
+    public List<int> CompletedQuests { get; } = [];
+
+    /// <summary>The quest that a table, a popup or a claim has chosen. The list's first quest is <see cref="GetActiveQuest"/>.</summary>
+    public Quest? ActiveQuest { get; protected set; }
+
+    public bool IsQuestActive => ActiveQuest != null;
+
+    /// <summary>The stage, from 0, up to which the popup has shown the progress.</summary>
+    public int LastStageSeenQuestPopup { get; private set; }
 
     public int MinQuestsLevel => LocalDataController.instance.GetSettingAsInt("MinQuestsLevel", 10);
 
-    /// <summary>After the first quest, no other comes below this level.</summary>
+    /// <summary>From this level on the footer has the quest's button only while there is a quest or a timed event.</summary>
     public int MinSecondQuestsLevel => LocalDataController.instance.GetSettingAsInt("MinSecondQuestsLevel", 17);
 
-    /// <summary>The art of the bags, by their ids.</summary>
-    public IReadOnlyList<string> QuestBoostLevelImages { get; } = ["quest-bag-1", "quest-bag-2", "quest-bag-3"];
+    private static ModelManager Store => ModelManager.Instance;
 
-    /// <summary>True if the server has sent the message that holds the active quest's popup.</summary>
-    public bool IsQuestImsDataValid() => GetActiveQuest() is { } quest && IMSController.Instance.Zones
-        .Any(zone => zone.TemplateId is "QU" or "QT" && zone.OptionalParam("diceId") == $"{quest.RewardId}");
+    private static CardGamesStateController State => CardGamesStateController.Instance;
 
-    public string GetQuestBoostIcon_Footer(int questId) => NotBuilt.YetReturns("icon-quest");
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
-    public string GetQuestBoostIcon_Lobby(int questId) => NotBuilt.YetReturns("icon-quest");
+    private int Level => Store.GetUser()?.GetLevel() ?? 0;
+
+    protected override void OnCreated() => Singles.First(this);
+
+    /// <summary>For every login. Only a player who was once seen below the quests' level gets their announcement.</summary>
+    public void SetUserData()
+    {
+        if (Level < MinQuestsLevel)
+            State.SetShouldShowQuestUnlock();
+    }
+
+    public Quest? GetActiveQuest() => Store.GetQuestsList()?.Quests.FirstOrDefault();
+
+    public Quest? FindQuest(int questId) => Store.GetQuestsList()?.Quests.Find(quest => quest.QuestId == questId);
+
+    public QuestVersion? GetQuestVersionByID(int questId) => FindQuest(questId)?.QuestVersion;
+
+    public int GetActiveQuestsStageCount() => GetActiveQuest()?.NumStages ?? 0;
+
+    public void SetLastSeenQuestPopup(int stageIndex) => LastStageSeenQuestPopup = stageIndex;
+
+    public void CheckIfNeedToGetQuests()
+    {
+        if (Store.IsBlockMeta() || Level < MinQuestsLevel)
+            return;
+        CommManagerJava.Instance.GetQuests((success, answer) =>
+        {
+            if (success && answer != null)
+                BuildQuestsModel(answer);
+            else
+                LoggerController.Error("Error in GetQuests");
+        });
+    }
+
+    public void BuildQuestsModel(JsonNode answer)
+    {
+        var list = CardGamesCommManager.Parser.ParseQuestsData(answer.Member("uQDa"));
+        Store.SetQuests(list);
+        StopExpiries();
+        CompletedQuests.Reset(list.Quests.Where(quest => quest.State == QuestState.Complete).Select(quest => quest.QuestId));
+        foreach (var quest in list.Quests.ToArray())
+        {
+            StartExpiry(quest);
+            LoadIcons(quest);
+        }
+        AutoClaimQuestIfNeeded();
+        LastStageSeenQuestPopup = 0;
+        if (TableBannerView.Instance != null && GetActiveQuest() != null)
+            BindPanel();
+        HandleUnlock();
+    }
+
+    /// <summary>Another player may log in, and his quests come later.</summary>
+    public void ClearQuestsInModelManager()
+    {
+        if (ActiveQuest != null)
+            EraseQuest(ActiveQuest.QuestId, shouldUseReactivation: false);
+        ActiveQuest = null;
+        CompletedQuests.Clear();
+        Store.SetQuests(new([]));
+        StopExpiries();
+        StopRoutines();
+        RaiseDataReceived();
+    }
+
+    /// <summary>Takes a quest off the list, or waits with it as long as the quest is marked as being in use.</summary>
+    /// <param name="shouldUseReactivation">Asks the server for the next quest.</param>
+    public void EraseQuest(int questId, bool shouldUseReactivation)
+    {
+        if (Store.GetQuestsList() is not { } list)
+        {
+            LoggerController.Error($"tried to erase quest with id: {questId} and the quest list was null. bad get quests probably happened");
+            return;
+        }
+        if (m_questsInUse.Contains(questId))
+        {
+            m_questsToEraseLater.Add(questId);
+            return;
+        }
+        m_questsToEraseLater.RemoveAll(id => id == questId);
+        if (list.Quests.RemoveAll(quest => quest.QuestId == questId) == 0)
+            return;
+        CompletedQuests.Remove(questId);
+        if (ActiveQuest?.QuestId == questId)
+            ActiveQuest = null;
+        LoggerController.Write($"Quest {questId} erased from model");
+        if (shouldUseReactivation)
+            CheckIfNeedToGetQuests();
+        InvokingUtils.InvokeNextFrame(() => PopupManager.Instance.RemovePopupsOfTypes(typeof(QuestPopup)), this);
+        RaiseDataReceived();
+    }
+
+    public void QuestInUse(int questId) => m_questsInUse.Add(questId);
+
+    public void StopUsingQuest(int questId)
+    {
+        m_questsInUse.Remove(questId);
+        if (m_questsToEraseLater.Contains(questId))
+            EraseQuest(questId, shouldUseReactivation: true);
+    }
+
+    /// <summary>Lets the views read the store again, as when a momentum has run out.</summary>
+    public void FireEmptyDataReceivedEvent() => Host.Raise(OnQuestsDataReceived, null);
+
+    /// <param name="quest">Null for the <see cref="ActiveQuest"/>.</param>
+    public void ClearQuestMomentumData(Quest? quest = null) => (quest ?? ActiveQuest)?.CurrentMomentumData.CurrentMomentumQuestPoints = 0;
 
     public bool CheckIfQuestIsNew(Quest quest) => !Host.Preferences.Has(SeenQuestKey) || Host.Preferences.GetInt(SeenQuestKey) != quest.QuestId;
 
@@ -59,38 +168,41 @@ public class QuestsController : Component
             Host.Preferences.SetInt(SeenQuestKey, quest.QuestId);
     }
 
-    public void FooterButtonClicked() => NotBuilt.Yet();
+    /// <summary>Counts down on a text, which stays hidden for the first second. Run it as a routine of the view that has the text.</summary>
+    public static IEnumerator RunTimer(TimeSpan span, Text text, string prefix, Action? done)
+    {
+        var time = text.Host.Time;
+        text.Enabled = false;
+        while (span >= TimeSpan.Zero)
+        {
+            text.Content = prefix + DateUtils.TimespanTo48HoursDate(span);
+            var before = time.Real;
+            yield return Wait.Seconds(1, Clock.Real);
+            text.Enabled = true;
+            span -= TimeSpan.FromSeconds(time.Real - before);
+        }
+        text.Enabled = true;
+        done?.Invoke();
+    }
 
-    public void BuildQuestsModel(JsonNode answer) => NotBuilt.Yet();
+    private void RaiseDataReceived() => Host.Raise(OnQuestsDataReceived, Store.GetQuestsList());
 
-    public void CheckIfNeedToGetQuests() => NotBuilt.Yet();
+    private void StopExpiries()
+    {
+        expiries.ForEach(expiry => expiry.Cancel());
+        expiries.Clear();
+    }
 
-    public void HandleUnlock() => NotBuilt.Yet();
-
-    public void FireEmptyDataReceivedEvent() => Host.Raise(OnQuestsDataReceived, null);
-
-    public void ClearQuestsInModelManager() => ModelManager.Instance.SetQuests(null);
-
-    /// <summary>True if the active quest is still open, and counts the match that is being played.</summary>
-    public bool IsQuestPlayedAtTable => NotBuilt.YetReturns(false);
-
-    /// <summary>True from the start of a round at a table that counts for an open quest.</summary>
-    public bool IsQuestActiveOnTable => NotBuilt.YetReturns(false);
-
-    public void StopAllAnimations() => NotBuilt.Yet();
-
-    public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel) => NotBuilt.Yet();
-
-    /// <summary>True while a rematch is being asked for.</summary>
-    public bool BoostClickBlocker { get; set; }
-
-    public void SetEndGame(bool isEndGame) => NotBuilt.Yet();
-
-    public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData) => NotBuilt.Yet();
-
-    public void ClearEndGameExtraData() => NotBuilt.Yet();
-
-    public void ShowQuestPopup(AddMode addMode, IMSInteractionZone zone, int retries) => NotBuilt.Yet();
-
-    public void ShowQuestAwardPopup() => NotBuilt.Yet();
+    /// <summary>A quest that has ended before it arrives stays on the list.</summary>
+    private void StartExpiry(Quest quest)
+    {
+        var seconds = DateUtils.TotalSeconds(quest.EndDate);
+        if (seconds <= 0)
+            return;
+        expiries.Add(Delay(seconds, () =>
+        {
+            EraseQuest(quest.QuestId, shouldUseReactivation: true);
+            Host.Raise(OnQuestTimerExpires, quest.QuestId);
+        }, Clock.Real));
+    }
 }

@@ -88,6 +88,11 @@ public sealed partial class RemoteAssetManager
     public void LoadAvatarBundle(string base_url, string path, string version, Action<Bundle?> asset_ready) =>
         Hold(base_url, path, version, asset_ready, true, (bundle, _) => asset_ready(bundle));
 
+    /// <summary>A shared bundle with pictures. Whoever got it gives it back by <see cref="UnloadBundle"/>.</summary>
+    /// <param name="asset_ready">Gets the bundle or an error; within this call if the bundle is there.</param>
+    public void LoadBundle(string base_url, string path, string version, Action<Bundle?, string?> asset_ready) =>
+        Hold(base_url, path, version, asset_ready, isAvatar: false, asset_ready);
+
     /// <summary>Shares a bundle that somebody loaded alone, whose share it takes over.</summary>
     public void AddToLoaded(Bundle bundle, string key)
     {

@@ -39,6 +39,9 @@ public enum IMSActionKind
     HourlyVideo = 49,
     LevelUpVideo = 50,
     LosingStreakVideo = 51,
+
+    /// <summary>Names the quest to which a message belongs; a click does nothing.</summary>
+    Quest = 52,
     Album = 54,
     AlbumInfo = 55,
     AlbumGift = 56,

@@ -25,6 +25,9 @@ public enum MessageEvent
 /// <param name="Id">The client's number for it.</param>
 public sealed record Decision(int Id, IReadOnlyList<Zone> Zones)
 {
+    /// <summary>Hands out the prizes of a finished quest.</summary>
+    public const int QuestAward = 60;
+
     private const int Popups = 1;
     private const int Store = 7;
 

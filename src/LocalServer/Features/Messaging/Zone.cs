@@ -29,6 +29,7 @@ public static class ZoneAction
     public const int HourlyVideo = 49;
     public const int LevelUpVideo = 50;
     public const int LosingStreakVideo = 51;
+    public const int Quest = 52;
     public const int VariantRoom = 57;
     public const int VariantRoomTables = 58;
 }

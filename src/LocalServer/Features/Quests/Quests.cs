@@ -1,44 +1,206 @@
 using System.Text.Json.Nodes;
+using static LocalServer.Answers;
 
 namespace LocalServer;
 
-/// <summary>A quest of five stages that runs for a week; its first stage is done.</summary>
-public sealed class Quests : Feature
+/// <summary>
+/// Counts matches for each player's quest and pays its prizes. An original quest pays a stage with the match that finishes it, and
+/// only the last one is claimed; all prizes of a boost quest are. <see cref="Turns"/> decides when a player has a quest.
+/// </summary>
+public sealed partial class Quests : Feature
 {
-    private static readonly (long Points, long Coins)[] stages = [(100, 2_000), (250, 4_000), (500, 8_000), (1_000, 15_000), (2_000, 50_000)];
-    private static readonly Packs stagePack = new(Count: 1, Rarity: 2);
+    private const int MatchesFromEndOfSample = 3;
 
-    public override void Map(Commands commands) => commands.Signed("quests/getQuests", (visit, _) => Answers.Success(("uQDa", Running(visit.Now))));
-
-    /// <summary>Answers which boosts the turns of a match will bring.</summary>
-    public JsonObject DescribePromises(Visit visit, Request request) => Answers.Success();
-
-    private static JsonArray Running(DateTimeOffset now)
+    private sealed class State
     {
-        var start = now.ToUnixTimeSeconds() / 604_800 * 604_800;
-        return
-        [
-            new JsonObject
-            {
-                ["qId"] = 1,
-                ["rDn"] = "The long evening",
-                ["qCTe"] = "E",
-                ["sTe"] = 1,
-                ["rId"] = 1,
-                ["nSs"] = stages.Length,
-                ["sDe"] = start,
-                ["eDe"] = start + 604_800,
-                ["cSDa"] = new JsonObject { ["cSNm"] = 2, ["sDp"] = 100, ["cDp"] = 160, ["tDp"] = 250 },
-                ["cMDa"] = new JsonObject { ["fAr"] = 1, ["nMSr"] = 1.5, ["tMDp"] = 50 },
-                ["cQSDa"] = new JsonArray(new JsonObject { ["sId"] = 1, ["sNm"] = 1, ["sTe"] = "A" }),
-                ["sDTs"] = new JsonArray([.. stages.Select(stage => JsonValue.Create(stage.Points))]),
-                ["gLt"] = Rewards(stage => new() { Coins = stage.Coins, Packs = [stagePack] }),
-                ["mGLt"] = Rewards(stage => new() { Coins = stage.Coins }),
-                ["sGLt"] = Rewards(_ => new() { Packs = [stagePack] }),
-                ["dFr"] = new JsonObject { ["min"] = 250, ["max"] = 1_000_000 },
-            },
-        ];
+        /// <summary>The latest quest. It outlasts its turn, so that a click in the last moment still brings the prize.</summary>
+        public PlayerQuest? Quest;
+
+        /// <summary>The bags of the running match; null until the client has asked for them.</summary>
+        public List<BagAward>? Promised;
+
+        /// <summary>The prizes that the latest match has paid.</summary>
+        public Reward PaidByMatch = new();
     }
 
-    private static JsonArray Rewards(Func<(long Points, long Coins), Reward> reward) => [.. stages.Select(stage => reward(stage).DescribeWrapped())];
+    [Switch("The next request for a quest begins a new one of this kind in place of whatever runs; null for the usual order.")]
+    public QuestKind? Next { get; set; }
+
+    [Switch("The next quest that is fetched ends in a minute.")]
+    public bool EndsInAMinute { get; set; }
+
+    [Switch("The next quest that is fetched has a momentum that ends in a minute.")]
+    public bool MomentumEndsInAMinute { get; set; }
+
+    [Switch("The request for what a match has brought fails. The match counts all the same.")]
+    public bool ReportFails { get; set; }
+
+    [Switch("Every claim of a quest's prizes is refused.")]
+    public bool RefuseClaims { get; set; }
+
+    [Switch("The bundle with the icons of boost quests can't be loaded.")]
+    public bool BundleIsMissing { get; set; }
+
+    public override void Map(Commands commands)
+    {
+        commands.Signed("quests/getQuests", Tell);
+        commands.Signed("quests/endGameSingle", Report);
+        commands.Signed("quests/collectStagePrizes", Claim);
+        // The features' request after a bid, which no rummy game has.
+        commands.Signed("quests/deliveryPlanPostBid", (_, _) => Success());
+        commands.Admin("admin/quests/progressStage", FinishStages);
+        commands.Admin("admin/quests/resetAll", BeginAnew);
+    }
+
+    /// <summary>The sample player is about to finish an original quest.</summary>
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (!visit.Player.IsSample)
+            return;
+        var quest = Begin(visit, Get<Turns>().Begin(visit, TurnKind.Quest));
+        // Three wins in a row bring 100, 100 and, with the momentum, 150 points.
+        quest.Points = quest.Stages[^1].Target - 100 * MatchesFromEndOfSample - 20;
+        quest.Stages.Take(quest.StagesDone).ToList().ForEach(stage => stage.IsPaid = true);
+    }
+
+    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
+    {
+        var state = visit.Player.Of<State>();
+        var promised = state.Promised?.Sum(bag => bag.Points) ?? 0;
+        state.Promised = null;
+        state.PaidByMatch = new();
+        if (Running(visit) is not { IsComplete: false } quest || !quest.CountsAt(match.Game, match.BuyIn))
+            return;
+        quest.Count(match.Outcome, promised, visit.Now);
+        if (quest.Kind == QuestKind.Original)
+            PayPassedStages(visit, quest);
+    }
+
+    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same.</summary>
+    public JsonObject DescribePromises(Visit visit, Request request)
+    {
+        var state = visit.Player.Of<State>();
+        var table = Get<Tables>().RunningMatchOf(visit.Player)?.Table;
+        if (Running(visit) is not { Kind: QuestKind.Boost, IsComplete: false } quest || table == null || !quest.CountsAt(table.Game, table.BuyIn))
+            return Success();
+        state.Promised ??= QuestPlans.DrawBags(visit, quest, table.BuyIn);
+        return Success(("qDADa", new JsonArray([.. state.Promised.Select(bag => new JsonObject
+        {
+            ["qId"] = quest.Id,
+            ["tNm"] = bag.Turn,
+            ["bId"] = bag.Rank,
+            ["bCt"] = bag.Count,
+            ["dPs"] = bag.Points,
+        })])));
+    }
+
+    /// <summary>Returns the player's quest, or null while he has none. Don't keep it beyond the visit.</summary>
+    public PlayerQuest? Running(Visit visit) =>
+        visit.Player.Of<State>().Quest is { } quest && Get<Turns>().Running(visit) is { Kind: TurnKind.Quest } turn && turn.Number == quest.Id ? quest : null;
+
+    private PlayerQuest Begin(Visit visit, Turn turn)
+    {
+        var state = visit.Player.Of<State>();
+        var isFirst = state.Quest == null;
+        var kind = Next ?? (isFirst || state.Quest!.Kind == QuestKind.Boost ? QuestKind.Original : QuestKind.Boost);
+        Next = null;
+        return state.Quest = QuestPlans.Plan(visit, turn.Number, kind);
+    }
+
+    private JsonObject Tell(Visit visit, Request request)
+    {
+        var turns = Get<Turns>();
+        if ((Next == null ? turns.Bring(visit) : turns.Begin(visit, TurnKind.Quest)) is not { Kind: TurnKind.Quest } turn)
+            return Success(("uQDa", new JsonArray()));
+        var quest = Running(visit) ?? Begin(visit, turn);
+        quest.Game = visit.Brand.Game();
+        if (EndsInAMinute)
+            turns.EndAt(visit, visit.Now.AddMinutes(1));
+        if (MomentumEndsInAMinute)
+        {
+            quest.MomentumLevel = Math.Max(1, quest.MomentumLevel);
+            quest.MomentumEnds = visit.Now.AddMinutes(1);
+        }
+        EndsInAMinute = MomentumEndsInAMinute = false;
+        var answer = quest.Describe(turns.Running(visit)!, visit.Now);
+        answer["qTTPh"] = Backend.Hosted.Stamped("RummyBrisko/tableGraphics/Dynamic/quest.jpg");
+        if (quest.Kind == QuestKind.Boost)
+            answer["qTBPh"] = BundleIsMissing ? "Quests/missing.bundle" : "Quests/boost.bundle";
+        return Success(("uQDa", new JsonArray(answer)));
+    }
+
+    /// <summary>Only reports: the match has been counted at its end. After a restart nobody may ever ask.</summary>
+    private JsonObject Report(Visit visit, Request request)
+    {
+        if (ReportFails)
+            return Failure(NotThere, "The quest's report is switched off.");
+        return Running(visit) is { } quest
+            ? quest.DescribeAfterMatch(visit.Player.Of<State>().PaidByMatch, visit.Player.Coins, visit.Now)
+            : Success(("qId", 0));
+    }
+
+    /// <summary>The coins come to the client with the report, so the match's own balance still lacks them.</summary>
+    private static void PayPassedStages(Visit visit, PlayerQuest quest)
+    {
+        var paid = new List<Reward>();
+        foreach (var stage in quest.Unpaid.Where(stage => stage != quest.Stages[^1]))
+        {
+            stage.IsPaid = true;
+            visit.Give(stage.Prize);
+            paid.Add(stage.Prize);
+        }
+        visit.CoinsThatClientAdds += paid.Sum(prize => prize.Coins);
+        visit.Player.Of<State>().PaidByMatch = Sum(paid);
+    }
+
+    /// <summary>Pays those of the named stages that are done and not yet paid. The turn ends with the last prize.</summary>
+    private JsonObject Claim(Visit visit, Request request)
+    {
+        if (RefuseClaims || visit.Player.Of<State>().Quest is not { } quest || quest.Id != request.Int("qId"))
+            return NothingToClaim();
+        var ids = (request.Body["sIds"] as JsonArray ?? []).Select(id => id?.ToString()).ToHashSet();
+        var claimed = quest.Unpaid.FindAll(stage => ids.Contains($"{quest.IdOf(stage)}"));
+        if (claimed.Count == 0)
+            return NothingToClaim();
+        foreach (var stage in claimed)
+        {
+            stage.IsPaid = true;
+            visit.Give(stage.Prize);
+        }
+        if (quest.IsComplete && quest.Unpaid.Count == 0 && Running(visit) == quest)
+            Get<Turns>().EndAt(visit, visit.Now);
+        return Success(
+            ("sIds", new JsonArray([.. claimed.Select(stage => JsonValue.Create(quest.IdOf(stage)))])),
+            ("gLt", Sum(claimed.Select(stage => stage.Prize)).Describe()),
+            ("cBe", visit.Player.Coins));
+    }
+
+    private static Reward Sum(IEnumerable<Reward> prizes) => prizes.Aggregate(new Reward(), (sum, prize) => new()
+    {
+        Coins = sum.Coins + prize.Coins,
+        Packs = [.. sum.Packs, .. prize.Packs],
+        Vouchers = [.. sum.Vouchers, .. prize.Vouchers],
+    });
+
+    /// <summary>Finishes the stages up to this number, as matches would. Stages that are done stay so.</summary>
+    private JsonObject FinishStages(Visit visit, Request request)
+    {
+        var stage = request.Int("sNr");
+        if (Running(visit) is not { } quest || quest.Id != request.Int("qId") || stage < 0 || stage > quest.Stages.Count)
+            return Failure(NotThere, $"The player has no quest {request.Text("qId")} with a stage {request.Text("sNr")}.");
+        if (stage > 0)
+            quest.Points = Math.Max(quest.Points, quest.Stages[stage - 1].Target);
+        if (quest.Kind == QuestKind.Original)
+            PayPassedStages(visit, quest);
+        return Success();
+    }
+
+    /// <summary>The next request begins the player's first quest again.</summary>
+    private JsonObject BeginAnew(Visit visit, Request request)
+    {
+        if (Running(visit) != null)
+            Get<Turns>().EndAt(visit, visit.Now);
+        visit.Player.Of<State>().Quest = null;
+        return Success();
+    }
 }

@@ -14,15 +14,8 @@ public sealed record MatchItems(IReadOnlyList<StartGameData> Packs, QuestBoostAw
 {
     public static MatchItems OfThisMatch() => new(
         [.. (CardGamesCollectiblesController.Instance.m_startGameDatas ?? []).OrderByDescending(pack => pack.maxRarity)],
-        SumOf(QuestsController.Instance.questBoostAwardsList),
+        QuestsController.Sum(QuestsController.Instance.questBoostAwardsList),
         CountTopicalPoints());
-
-    private static QuestBoostAward? SumOf(List<QuestBoostAward> awards) => awards.Count == 0 ? null : awards[^1] with
-    {
-        QuestId = awards[0].QuestId,
-        BagsCount = awards.Sum(award => award.BagsCount),
-        DicePoints = awards.Sum(award => award.DicePoints),
-    };
 
     private static int CountTopicalPoints()
     {

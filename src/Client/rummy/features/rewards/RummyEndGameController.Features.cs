@@ -83,6 +83,7 @@ public sealed partial class RummyEndGameController
             AddEmptyPhase();
             return;
         }
+        QuestsController.Instance.GameOver();
         QuestsController.Instance.SetEndGame(true);
         AddPhase(HandleQuestProgress, HandleQuestProgress);
 

@@ -1,0 +1,165 @@
+using System.Text.Json.Nodes;
+using cardGames.collectibles.controllers;
+using cardGames.comm;
+using cardGames.quests.models;
+using common;
+using Engine;
+using rummy.views;
+
+namespace cardGames.quests;
+
+// What a match does for the quest, and the quest's panel at the table.
+public partial class QuestsController
+{
+    /// <summary>False until a round at a table that counts has taken the strip's panel.</summary>
+    private bool hasPanel;
+
+    /// <summary>The quest that the latest match has changed, until its prize is claimed.</summary>
+    private Quest? m_updateEndGameQuest;
+
+    /// <summary>Raised after every match, also after one that did not count.</summary>
+    public event Action<EndGameQuestData>? OnEndGameQuestUpdated;
+
+    /// <summary>What the latest match has brought, until the end screen is over.</summary>
+    public EndGameQuestData? EndGameExtra_Data { get; private set; }
+
+    /// <summary>The bags that the running match brings, by turn.</summary>
+    public List<QuestBoostAward> questBoostAwardsList { get; } = [];
+
+    /// <summary>True from the start of a round at a table that counts for an open quest.</summary>
+    public bool IsQuestActiveOnTable { get; private set; }
+
+    /// <summary>True if the active quest is still open, and counts the match that is being played.</summary>
+    public bool IsQuestPlayedAtTable => IsQuestActiveOnTable && ActiveQuest is { State: QuestState.Active };
+
+    /// <summary>True while a rematch is being asked for.</summary>
+    public bool BoostClickBlocker { get; set; }
+
+    /// <summary>The strip's panel may be that of a timed event, which is none for a quest.</summary>
+    protected IGameQuestPanelView? Panel => hasPanel ? TableBannerView.Instance?.InGamePanel as IGameQuestPanelView : null;
+
+    public void NewRoundStarted(bool newGame, Quest? matchingQuest, bool missionsPanelPresent)
+    {
+        hasPanel = false;
+        if (newGame)
+            questBoostAwardsList.Clear();
+        IsQuestActiveOnTable = matchingQuest is { State: not QuestState.Complete };
+        if (!IsQuestActiveOnTable)
+            return;
+        ActiveQuest = matchingQuest;
+        CheckForMomentumExpiration(matchingQuest!);
+        BindPanel();
+        Panel?.Node.Active = true;
+        Panel?.InitPanel(matchingQuest, missionsPanelPresent, newGame);
+    }
+
+    public static void CheckForMomentumExpiration(Quest quest)
+    {
+        if (quest.CurrentMomentumData.HasLapsed)
+            quest.CurrentMomentumData.CurrentMomentumQuestPoints = 0;
+    }
+
+    public void StartAwardCounter(QuestBoostAward award) => Panel?.AddQuestBoost(award);
+
+    /// <summary>Called while the end screen is being built.</summary>
+    public void GameOver()
+    {
+        if (Sum(questBoostAwardsList) is { } total)
+            Panel?.SetQuestBoost(total, endgame: true);
+    }
+
+    public void StopAllAnimations() => Panel?.InitPanel(quest: null, missionPanelPresent: false, newgame: true);
+
+    public void SetEndGame(bool isEndGame) => Panel?.SetEndGame(isEndGame);
+
+    public virtual void RoundEnded(EndGameQuestData? endGameExtraData) => HideInGameQuestPanel();
+
+    public void HideInGameQuestPanel()
+    {
+        if (BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
+            Panel?.HideQuestView();
+    }
+
+    /// <summary>Applies the server's report of a match.</summary>
+    /// <param name="answer">Null if no quest was played, or if the report is lost. The end screen follows all the same.</param>
+    public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel)
+    {
+        var record = CardGamesCommManager.Parser.ParseEndGameQuestData(answer);
+        if (record.QuestID == 0)
+        {
+            LoggerController.Write("Quest has ended mid game");
+            ActiveQuest = null;
+        }
+        else if (record.QuestID == ActiveQuest?.QuestId)
+        {
+            Apply(record, ActiveQuest);
+        }
+        else
+        {
+            LoggerController.Write("data mis match - End game quest doesnt match active quest");
+        }
+        Host.Raise(OnEndGameQuestUpdated, record);
+        RaiseDataReceived();
+    }
+
+    public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData)
+    {
+        if (m_updateEndGameQuest == null || EndGameExtra_Data == null)
+            return;
+        Panel?.EndGameDataArrived(m_updateEndGameQuest, EndGameExtra_Data, showOnlyOnMovingStage);
+        if (emptyEndgameExtraData)
+            ClearEndGameExtraData();
+    }
+
+    public void ClearEndGameExtraData() => EndGameExtra_Data = null;
+
+    /// <summary>Adds up bags and points. Rank and momentum are those of the last award.</summary>
+    /// <returns>Null without awards.</returns>
+    public static QuestBoostAward? Sum(IReadOnlyCollection<QuestBoostAward> awards) => awards.Count == 0 ? null : awards.Last() with
+    {
+        BagsCount = awards.Sum(award => award.BagsCount),
+        DicePoints = awards.Sum(award => award.DicePoints),
+    };
+
+    /// <summary>Shows the panel for the current quest's kind in the strip, and takes it.</summary>
+    private void BindPanel()
+    {
+        TableBannerView.Instance?.UpdateGamePanelReference(isQuest: true);
+        hasPanel = true;
+    }
+
+    private void Apply(EndGameQuestData record, Quest quest)
+    {
+        var stage = record.StageData!;
+        // The server has paid the prize of a passed stage, and the coins are in the new balance.
+        if (quest.CurrStageIndex < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
+        {
+            if (goods.Packs.Count > 0)
+                CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+            goods.AnnounceFirstDeck(atOnce: true);
+            goods.CreditVouchers();
+            if (goods.TopicalHearts.Count > 0)
+                NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
+            goods.CreditItems();
+            goods.CreditTickets();
+            goods.CreditGems();
+        }
+        quest.State = record.State;
+        if (record.NewBalance > 0)
+            Store.GetUser()!.SetCoins(record.NewBalance);
+        EndGameExtra_Data = record;
+        m_updateEndGameQuest = quest;
+        quest.CompletedStages.AddRange(record.CompletedStages.Where(done => !quest.CompletedStages.Exists(known => known.StageId == done.StageId)));
+        quest.CurrentMomentumData = record.Momentum!;
+        quest.CurrentStageData = new()
+        {
+            CurrentStageNum = stage.CurrStageNumber,
+            StartQuestPoints = stage.StartQuestPosint,
+            CurrentQuestPoints = stage.CurrQuestPosint,
+            TargetQuestPoints = stage.TargetQuestPosint,
+        };
+        quest.CurrStageIndex = stage.CurrStageNumber - 1;
+        if (quest.State == QuestState.Complete && !CompletedQuests.Contains(quest.QuestId))
+            CompletedQuests.Add(quest.QuestId);
+    }
+}

@@ -1,0 +1,116 @@
+using cardGames.collectibles.controllers;
+using cardGames.comm;
+using cardGames.quests.models;
+using cardGames.views.popups;
+using common;
+using common.ims.model;
+using common.utils;
+
+namespace cardGames.quests;
+
+// Collects the prizes of stages. The server pays each of them once, and the client credits what the answer names.
+public partial class QuestsController
+{
+    public QuestStageState GetStageState(QuestStage stage) => GetCompletedStageByNum(stage.CurrentStageNum)?.StageState ?? QuestStageState.Unknown;
+
+    public CompletedQuestStage? GetCompletedStageByNum(int stageNum) => GetActiveQuest()?.CompletedStages.Find(stage => stage.StageNumber == stageNum);
+
+    public void SetCompletedStage(int stageId)
+    {
+        if (GetActiveQuest() is { } quest && quest.CompletedStages.FindIndex(stage => stage.StageId == stageId) is >= 0 and var index)
+            quest.CompletedStages[index] = quest.CompletedStages[index] with { StageState = QuestStageState.Awarded };
+    }
+
+    /// <param name="onComplete">Gets the goods and the new balance; after a refusal it never runs, and a message takes the popup's place.</param>
+    public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, long> onComplete) =>
+        CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer) =>
+        {
+            if (!success || answer == null)
+            {
+                LoggerController.Error("Failed to claim prize");
+                ShowRefusal();
+                return;
+            }
+            LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
+            answer.Ints("sIds").Each(SetCompletedStage);
+            var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
+            RaiseDataReceived();
+            onComplete(goods, answer.Long("cBe"));
+        });
+
+    /// <summary>Collects all prizes that wait at the current quest.</summary>
+    public void ClaimAllStages(Action<IMSGoodsList>? action)
+    {
+        if (GetActiveQuest() is not { } quest)
+            return;
+        var ids = quest.CompletedStages.Where(stage => stage.StageState == QuestStageState.Completed).Select(stage => stage.StageId).ToList();
+        var isFinalStage = quest.CompletedStages.LastOrDefault()?.StageNumber == quest.NumStages;
+        CollectStages(quest.QuestId, ids, (goods, balance) =>
+        {
+            CollectGoods(balance, goods, isFinalStage);
+            action?.Invoke(goods);
+        });
+    }
+
+    public void ClaimLastQuestAward(Action<IMSGoodsList>? done)
+    {
+        if (CompletedQuests.Count == 0)
+            LoggerController.Error("quest controller tried to claim a quest with 0 completed quests!!!");
+        else
+            ClaimAllStages(goods => OnClaimQuest(goods, done));
+    }
+
+    public void OnClaimQuest(IMSGoodsList goods, Action<IMSGoodsList>? done)
+    {
+        if (CompletedQuests.Count > 0)
+            CompletedQuests.RemoveAt(0);
+        if (ActiveQuest != null)
+            EraseQuest(ActiveQuest.QuestId, shouldUseReactivation: true);
+        m_updateEndGameQuest = null;
+        RaiseDataReceived();
+        done?.Invoke(goods);
+    }
+
+    /// <summary>Collects one stage, and shows its prize in place of the quest's popup.</summary>
+    /// <param name="stageNum">From 1.</param>
+    public virtual void CollectStageFromPopup(int stageNum)
+    {
+        if (GetActiveQuest() is not { } asked || GetCompletedStageByNum(stageNum) is not { } done)
+            return;
+        CollectStages(asked.QuestId, [done.StageId], (goods, balance) =>
+        {
+            if (GetActiveQuest() is { } quest && stageNum >= 1 && stageNum <= quest.NumStages)
+            {
+                var stage = quest.Stages[stageNum - 1];
+                Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndRemove, ReactivateCurrentQuest);
+            }
+            CollectGoods(balance, goods, finalStage: false);
+        });
+    }
+
+    /// <summary>Credits a claimed prize. The tickets and gems of a mini-game are not among them.</summary>
+    public virtual void CollectGoods(long coinBalance, IMSGoodsList goods, bool finalStage)
+    {
+        Store.GetUser()!.SetCoins(coinBalance);
+        ShowBalance();
+        goods.CreditItems();
+        if (goods.Packs.Count > 0)
+            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+        goods.AnnounceFirstDeck(atOnce: false);
+        goods.CreditVouchers();
+        // Also without hearts: the next timed event may begin with this claim.
+        NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
+    }
+
+    /// <summary>Coins that have only flown for show are taken back from the box.</summary>
+    private static void ShowBalance() => Popups.Lobby_coins_balance?.Amount = Store.GetUser()!.GetCoins();
+
+    /// <summary>The prize stays to be claimed, and the quest's button leads to it again.</summary>
+    private static void ShowRefusal()
+    {
+        ShowBalance();
+        var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
+        PopupManager.Instance.ShowGenericPopup(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
+            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+    }
+}

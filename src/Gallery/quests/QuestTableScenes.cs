@@ -1,0 +1,67 @@
+using cardGames.quests.models;
+using Gallery.table;
+using LocalServer;
+using rummy.views;
+
+namespace Gallery.quests;
+
+/// <summary>The first round of a real match that counts for a quest. The panel unfolds by itself.</summary>
+public abstract class QuestAtTableScene(TableOffer offer, QuestKind kind) : PlayedTableScene(offer)
+{
+    public override void Prepare(TestGame game)
+    {
+        base.Prepare(game);
+        game.GiveSample("");
+        game.BeginQuest(kind);
+        game.CountEveryTableForQuest();
+    }
+
+    protected static TPanel PanelOf<TPanel>(Stage stage) where TPanel : Engine.Component => stage.Host.Root.GetBelow<TPanel>(onlyActive: true)!;
+}
+
+public sealed class QuestAtGinScene() : QuestAtTableScene(TestTables.Regular, QuestKind.Original)
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("Folded", () => stage.Host.Run(7));
+        stage.Step("Unfold", () =>
+        {
+            PanelOf<GameQuestPanelView>(stage).ButtonPanelClicked();
+            stage.Host.Run(3);
+        });
+    }
+}
+
+public sealed class QuestAtContractScene() : QuestAtTableScene(TestTables.Rummy51, QuestKind.Original)
+{
+    public override string Brand => "brisko";
+}
+
+public sealed class QuestAtTilesScene() : QuestAtTableScene(TestTables.Tiles, QuestKind.Original)
+{
+    public override string Brand => "tessora";
+}
+
+public sealed class BoostQuestAtGinScene() : QuestAtTableScene(TestTables.Regular, QuestKind.Boost)
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("Bags arrive", () =>
+        {
+            PanelOf<GameQuestBoostPanelView>(stage).AddQuestBoost(new(SampleQuests.Held.QuestId, TurnNumber: 2, BagId: 1, BagsCount: 2, DicePoints: 40, Momentum: 2));
+            stage.Host.Run(3);
+        });
+        stage.Step("What multiplies them", () => PanelOf<GameQuestBoostPanelView>(stage).ButtonPanelClicked());
+        stage.Step("The momentum", () => PanelOf<GameQuestBoostPanelView>(stage).TogglePanel(updateTableBannerView: false));
+        stage.Step("Prizes wait", () =>
+        {
+            var quest = SampleQuests.Held;
+            quest.CompletedStages.Add(new(1, 1, QuestStageState.Completed));
+            var panel = PanelOf<GameQuestBoostPanelView>(stage);
+            panel.UpdateCollectButton(quest);
+            panel.ShowUnclaimedNotification();
+        });
+    }
+}
