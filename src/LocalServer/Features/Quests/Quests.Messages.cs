@@ -14,7 +14,7 @@ public sealed partial class Quests
         delivery.Add(new("quest-banner")
         {
             Template = "BQU",
-            Location = "LR4",
+            Location = "LR3",
             Source = "Messages/quests/banner.bundle",
             Action = ZoneAction.OpenChild,
             Children = [new("quest") { Template = "QU", Source = "Messages/quests/quest.bundle", Action = ZoneAction.Quest, Values = [$"{QuestPlans.RewardId}"] }],
