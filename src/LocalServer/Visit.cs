@@ -41,7 +41,12 @@ public sealed class Visit
         owned.Items.UnionWith(reward.Items);
         owned.Decks.UnionWith(reward.Decks);
         foreach (var packs in reward.Packs)
-            owned.Packs[packs.Rarity] = owned.Packs.GetValueOrDefault(packs.Rarity) + packs.Count;
+        {
+            if (packs.Kind.IsWild)
+                owned.WildCards.AddRange(Enumerable.Repeat(new OwnedWildCard(packs.Rarity, Now + PackKind.WildCardLifetime), packs.Count));
+            else
+                owned.Packs[packs.Kind.Id] = owned.Packs.GetValueOrDefault(packs.Kind.Id) + packs.Count;
+        }
         foreach (var vouchers in reward.Vouchers)
             owned.Vouchers.Add(new(vouchers.Count, vouchers.BuyIn, Now + vouchers.Lifetime));
         return Levels.Gain(Player, reward.Experience);

@@ -3,7 +3,6 @@ using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
-using common;
 using common.collectibles;
 using common.ims;
 using common.utils;
@@ -81,8 +80,7 @@ public static class SampleFooter
             numberOfPacks = packs,
         };
         var albums = CardGamesCollectiblesController.Instance;
-        albums.albumModel = album;
-        albums.Basecontroller.Albums.Reset([album]);
+        albums.Basecontroller.collectiblesModel.albums = [album];
         albums.FireLobbyDataArrived();
         return album;
     }

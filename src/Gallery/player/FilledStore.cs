@@ -36,7 +36,7 @@ public sealed class FilledStore(TestGame game)
             services.GetPiggy(Awaited(answer => Store.SetPiggy(Parser.ParseUserPiggyData(answer))));
             services.GetActiveAlbums(Awaited(list =>
             {
-                CardGamesCollectiblesController.Instance.albumModel = Album = Parser.ParseColleciblesActiveAlbums(list)[0];
+                CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel.albums = [Album = Parser.ParseColleciblesActiveAlbums(list)[0]];
                 services.GetAlbumData(Album.id, Awaited(content => Parser.ParseColleciblesAlbumData(content, Album)));
             }));
         });

@@ -27,15 +27,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("topicalactivity/collectStagePrizes", (visit, _) => Get<ChestEvents>().OpenChest(visit));
         commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Get<ChestEvents>().CollectCheckpoint(visit, request));
 
-        // Albums
-        commands.Signed("collectibles/getAlbumsArchive", Succeed);
-        commands.Signed("collectibles/assignReactivatedAlbum", Succeed);
-        commands.Signed("collectibles/claimAlbumGoods", Refuse);
-        commands.Signed("collectibles/claimSetGoods", Refuse);
-        commands.Signed("collectibles/openGift", Refuse);
-        commands.Signed("collectibles/openPack", Refuse);
-        commands.Signed("collectibles/useJoker", Refuse);
-
         // For testers
         commands.Admin("admin/getAdsRemovalData", Succeed);
         commands.Admin("admin/resetAds", Succeed);
@@ -45,18 +36,6 @@ internal sealed class Unbuilt : Feature
         commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", Succeed);
         commands.Admin("admin/topicalactivity/awardTopicalItems", Succeed);
         commands.Admin("admin/topicalactivity/setBalance", Succeed);
-        commands.Admin("admin/collectibles/giveJoker", Succeed);
-        commands.Admin("admin/collectibles/fullAlbumAwarded", Succeed);
-        commands.Admin("admin/collectibles/fullAlbum", Succeed);
-        commands.Admin("admin/collectibles/almostFullAlbum", Succeed);
-        commands.Admin("admin/collectibles/clearAlbum", Succeed);
-        commands.Admin("admin/collectibles/clearSet", Succeed);
-        commands.Admin("admin/collectibles/fullSet", Succeed);
-        commands.Admin("admin/collectibles/almostFullSet", Succeed);
-        commands.Admin("admin/collectibles/givePack", Succeed);
-        commands.Admin("admin/collectibles/clearPacks", Succeed);
-        commands.Admin("admin/collectibles/giveKavrels", Succeed);
-        commands.Admin("admin/collectibles/setGiftsLevel", Succeed);
     }
 
     private static JsonObject Succeed(Visit visit, Request request) => Success();

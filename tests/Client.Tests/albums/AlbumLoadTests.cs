@@ -10,13 +10,8 @@ namespace Client.Tests;
 /// <summary>How an album's screen comes out of its bundle.</summary>
 public sealed class AlbumLoadTests : IDisposable
 {
-    private const string Bundle = "Popups/V4/912/2_album_912.bundle";
-    private const string Screen = "/templates/CardGamesCollectiblesPopup_Album_912.xml";
-    private const string Album = """
-        <Node size="900" view="CollectiblesPopup">
-          <Node view="CollectiblesView" albumView="Page"><Node name="Page" view="CollectiblesAlbumView"/></Node>
-        </Node>
-        """;
+    private const string Bundle = "Popups/V4/1/2_album_1.bundle";
+    private const string Pictures = "Popups/V4/1/android_album1.bundle";
 
     private readonly TestWorld world = new();
     private readonly TestGame game;
@@ -25,14 +20,14 @@ public sealed class AlbumLoadTests : IDisposable
     public AlbumLoadTests()
     {
         game = world.Join();
-        world.Run(.1);
+        game.LogInWithAlbums();
     }
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     public void Dispose() => world.Dispose();
 
-    private void Open(AddMode mode = AddMode.ShowAndRemove) => Popups.ShowCollectiblesPopup(_ => opened++, 912, mode);
+    private void Open(AddMode mode = AddMode.ShowAndRemove) => Popups.ShowCollectiblesPopup(_ => opened++, albumID: 1, mode);
 
     private string After(double seconds)
     {
@@ -46,13 +41,12 @@ public sealed class AlbumLoadTests : IDisposable
     [InlineData(AddMode.DontShowIfPopupShown)]
     public void AnAlbumIsDownloadedOnceAndThenComesFromTheDisk(AddMode mode)
     {
-        world.Server.Hosted.Put(Bundle + Screen, Album);
         world.Faults.Add(Fault.Delay(Target.Content(Bundle), 2));
         Open(mode);
         Assert.Equal("LoadingAssetPopup 1", After(1));
         Assert.Equal("CollectiblesPopup 1", After(2));
         var name = ((CollectiblesPopup)Popups.GetOpenPopup!).bundlename;
-        Assert.Matches(@"^2_album_912\.bundle\?v=[0-9a-f]{32}$", name);
+        Assert.Matches(@"^2_album_1\.bundle\?v=[0-9a-f]{32}$", name);
         Popups.HidePopup();
         Assert.Equal(("0", false), (After(1), RemoteAssetManager.instance.IsBundleLoaded(name)));
 
@@ -65,7 +59,6 @@ public sealed class AlbumLoadTests : IDisposable
     [Fact]
     public void ACancelledOrOvertakenDownloadLeavesNothingBehind()
     {
-        world.Server.Hosted.Put(Bundle + Screen, Album);
         world.Faults.Add(Fault.Delay(Target.Content(Bundle), 5));
         Assert.Empty(game.Host.FindLeaks(() =>
         {
@@ -83,12 +76,16 @@ public sealed class AlbumLoadTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, "GenericMessagePopup 1")]
-    [InlineData("/templates/Another.xml", "0")]
-    public void AFailedLoadEndsItsProgressPopupWhereverItLies(string? file, string outcome)
+    [InlineData(Bundle, true, "GenericMessagePopup 1")]
+    [InlineData(Bundle, false, "0")]
+    [InlineData(Pictures, true, "GenericMessagePopup 1")]
+    [InlineData(Pictures, false, "GenericMessagePopup 1")]
+    public void AFailedLoadEndsItsProgressPopupWhereverItLies(string bundle, bool isMissing, string outcome)
     {
-        if (file != null)
-            world.Server.Hosted.Put(Bundle + file, Album);
+        if (isMissing)
+            world.Faults.Add(Fault.Missing(Target.Content(bundle)));
+        else
+            world.Server.Hosted.Put(bundle + "/templates/Another.xml", "<Node/>");
         world.Faults.Add(Fault.Delay(Target.Content(Bundle), 2));
         Open();
         var cover = Popups.ShowMessagePopup("In between", AddMode.ShowAndKeep);
@@ -103,18 +100,18 @@ public sealed class AlbumLoadTests : IDisposable
     {
         game.Dispose();
         using var own = new TemporaryFolder();
-        var file = Path.Combine(own.Path, "Album/2_album_912.bundle" + Screen);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, Album);
+        Directory.CreateDirectory(Path.Combine(own.Path, "Album"));
+        File.WriteAllBytes(Path.Combine(own.Path, "Album/2_album_1.bundle"), world.Server.Hosted.Read(Bundle)!);
         using var host = new HeadlessHost();
         var next = world.Join("another", host: host, configure: platform =>
         {
             host.Services.Set(new Bundles(host, own.Path));
             return platform;
         });
+        next.LogInWithAlbums();
         next.Do(() =>
         {
-            Popups.popupBundlesData.AddPackaged([new System.Text.Json.Nodes.JsonObject { ["id"] = "album_912", ["version"] = "1" }]);
+            Popups.popupBundlesData.AddPackaged([new System.Text.Json.Nodes.JsonObject { ["id"] = "album_1", ["version"] = "1" }]);
             Open();
             Assert.Equal(("CollectiblesPopup 1", 1), (After(1), opened));
         });

@@ -119,7 +119,7 @@ public sealed class FooterTests : IDisposable
         world.Run(4);
 
         Assert.Equal((1, false), (PopupManager.Instance.ActivePopupCount, footer.AlbumsHolder.Active));
-        Assert.Empty(CardGamesCollectiblesController.Instance.Basecontroller.Albums);
+        Assert.Empty(CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel.albums);
     }
 
     [Fact]

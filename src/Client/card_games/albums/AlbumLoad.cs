@@ -159,8 +159,11 @@ internal sealed class AlbumLoad : Component
         // From here on the popup holds the bundle.
         popup.bundlename = bundleName;
         hasRegistered = false;
-        if (bundle?.Share() is { } share)
-            popup.AtEnd(share.Dispose);
+        foreach (var held in new[] { bundle, Albums.Pictures })
+        {
+            if (held?.Share() is { } share)
+                popup.AtEnd(share.Dispose);
+        }
         LoggerController.Write("Instantiate Collectibles");
         CardGamesSoundsController.Instance.PlayAlbumButtonClicked();
         popups.AddPopup(popup.Node, addMode);

@@ -31,7 +31,9 @@ public sealed class CardGameCometManager : Component
 
         void TrailCompleted()
         {
-            user.SetCoins(new_balance);
+            // The prize may have been credited already, and another one after it.
+            user.SetCoins(Math.Max(user.GetCoins(), new_balance));
+            popups.Lobby_coins_balance?.Amount = user.GetCoins();
             var extra = OnTrailComplete;
             OnTrailComplete = null;
             extra?.Invoke();

@@ -1,60 +1,220 @@
+using System.Text.Json.Nodes;
 using cardGames.collectibles.models;
+using cardGames.comm;
+using cardGames.models;
 using common;
 using common.collectibles;
-using common.models;
+using common.comm;
+using common.utils;
 using Engine;
 
 namespace cardGames.collectibles.controllers;
 
-public class CardGamesCollectiblesController : Component
+/// <summary>
+/// The game's side of the albums: fetches the list and the albums' data, opens their screen, and introduces the first one.
+/// The requests of the screen and the downloads stand in files of their own.
+/// </summary>
+public partial class CardGamesCollectiblesController : Component, ICollectiblesController
 {
+    /// <summary>The opening that waits for the list of albums.</summary>
+    private Action<AddMode, StartingPage>? m_canShowPopup;
+
+    private AddMode m_addMode;
+    private StartingPage m_startingPage;
+    private bool m_duringGetLiveAlbum;
+    private bool waitingForAlbumDataResponse;
+
+    /// <summary>An album has been asked for since the last list; a list that comes later must not take it away.</summary>
+    private bool getAlbumDataSent;
+
+    /// <summary>The next opening fetches the album's data, because they have changed or a request has failed.</summary>
+    private bool m_shouldRefreshAlbumData = true;
+
+    private bool inFTUEmode;
+
+    public enum StartingPage { Main, Info, Inventory, Gift, WildCard }
+
     public static CardGamesCollectiblesController Instance => Singles.Get<CardGamesCollectiblesController>();
 
-    /// <summary>The album that the player looks at.</summary>
-    public CollectiblesAlbumModel? albumModel { get; set; }
+    /// <summary>Raised whenever the list or an album's data have changed the model.</summary>
+    public event Action? OnCollectibleLobbyDataArrived;
 
-    /// <summary>Set when the player cancels the download of an album; the step that gives up clears it.</summary>
-    public bool m_albumLoadCanceled { get; set; }
+    public event Action? OnAlbumDataRefreshed;
+
+    public event Action? OnAlbumEnded;
+
+    public CollectiblesController Basecontroller { get; private set; } = null!;
 
     /// <summary>The packs that are promised for the running match; null until the server has answered.</summary>
     public List<StartGameData>? m_startGameDatas { get; set; }
 
-    public string? m_lastBundleName { get; set; }
+    /// <summary>Closing the album forgets all albums. Nothing sets it: the footer would lose its button.</summary>
+    public bool AlbumOpenedForArchive { get; set; }
 
-    /// <summary>The names of the pictures that <see cref="DownloadSpritesForSetsAndCards"/> has loaded.</summary>
-    public List<string> CardArtList { get; } = [];
-    public List<string> SetIconSpriteList { get; } = [];
+    /// <summary>The lobby announces once that earlier albums will come back.</summary>
+    public bool m_reactivationNotShown { get; set; }
 
-    protected override void OnCreated() => Singles.First(this);
+    public bool ArchiveSelectionIdempotence { get => Basecontroller.m_archiveSelectionIdempotence; set => Basecontroller.m_archiveSelectionIdempotence = value; }
 
-    /// <summary>Loads the pictures of an album. It must end in at least one of its two callbacks, or the progress popup stays.</summary>
-    /// <param name="action">Gets <paramref name="obj"/> once the pictures are there, or null after a failure.</param>
-    /// <param name="unloadFirstBundle">Gives up the album's screen.</param>
-    public void DownloadSpritesForSetsAndCards(int clientAssetId, Action<Template?> action, Template obj, Action unloadFirstBundle)
+    public bool IsLiveAlbumOpenToUser =>
+        Basecontroller.MinCollectiblesLevel != -1 && ModelManager.Instance.GetUser()?.GetLevel() >= Basecontroller.MinCollectiblesLevel;
+
+    private static CardGamesModelParser Parser => CardGamesCommManager.Parser;
+
+    private static CommManagerJava Comm => CommManagerJava.Instance;
+
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    private static CardGamesStateController Flags => CardGamesStateController.Instance;
+
+    private CollectiblesModel Model => Basecontroller.collectiblesModel;
+
+    private bool IsBelowLevel => ModelManager.Instance.GetUser()?.GetLevel() < Basecontroller.MinCollectiblesLevel;
+
+    protected override void OnCreated()
     {
-        NotBuilt.Yet();
-        action(obj);
+        Singles.First(this);
+        // Other components ask for the albums before this one has started.
+        Basecontroller = new(this);
     }
 
-    public void ShowLoadFailure() => PopupManager.Instance.ShowGenericPopup(AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again later.",
-        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+    protected override void OnStarted()
+    {
+        var sounds = CardGamesSoundsController.Instance;
+        Basecontroller.PlayWildcardSpin += sounds.SpinWildcard;
+        Basecontroller.PlayWildcardWhoosh += sounds.WildcardWhoosh;
+        Basecontroller.PlayWildcardClick += sounds.WildcardSwapClick;
+        Basecontroller.PlayWildcardIntroGlitter += sounds.WildcardSwapIntro;
+        Basecontroller.PlayWildcardMusicLoop += sounds.StartWildcardSwapMusic;
+        Basecontroller.StopWildcardMusicLoop += sounds.StopWildcardSwapMusicNoBG;
+        Basecontroller.ReturnLobbyMusic += sounds.StopWildcardSwapMusicStartBG;
+    }
 
-    public void NewPacksAdded(int count) => NotBuilt.Yet();
+    /// <summary>Called after a login, and on each return to the lobby.</summary>
+    public virtual void OnLobbyShown()
+    {
+        if (IsBelowLevel)
+        {
+            Flags.SetShouldShowCollectiblesUnlocked();
+            return;
+        }
+        if (IsLiveAlbumOpenToUser)
+            GetLiveAlbums(ShowCollectiblesFlow);
+        if (!m_reactivationNotShown)
+            return;
+        m_reactivationNotShown = false;
+        Popups.ShowAlbumsComingSoonPopup(AddMode.DontShowIfPopupShown, close_delegate: null, showArchiveButton: true);
+    }
 
-    /// <summary>What the tables give for the album, by their filters.</summary>
-    public List<CollectiblesConfigModelDefliterEdition>? LobbyconfigFilter => NotBuilt.YetReturns<List<CollectiblesConfigModelDefliterEdition>?>(null);
+    /// <summary>Says that the albums have opened, and leads whoever has no card yet to his first one.</summary>
+    public virtual void ShowCollectiblesFlow()
+    {
+        if (Model.albums is not [var album, ..] || album.isAlbumEnded() || !Flags.GetShouldShowCollectiblesUnlocked())
+            return;
+        Popups.ShowCollectiblesUnlockedPopup(AddMode.DontShowIfPopupShown, () =>
+        {
+            Flags.ClearShouldShowCollectiblesUnlocked();
+            if (album is not { numberOfPacks: > 0, collectedNumberOfCards: 0 })
+                return;
+            Flags.SetShowAlbumTimesUp(true);
+            ShowIntroduction();
+        });
+    }
 
-    public bool IsLiveAlbumOpenToUser => NotBuilt.YetReturns(false);
+    /// <summary>Shows the announcement and the introduction again, whatever the player has seen.</summary>
+    public void DebugShowCollectiblesUnlocked()
+    {
+        if (Model.albums is [var album, ..] && !album.isAlbumEnded())
+            Popups.ShowCollectiblesUnlockedPopup(AddMode.DontShowIfPopupShown, ShowIntroduction);
+    }
 
-    public CollectiblesController Basecontroller { get; } = new();
+    /// <summary>Fetches the list of albums, unless it is there.</summary>
+    public void GetLiveAlbums(Action? onArrived)
+    {
+        if (ModelManager.Instance.IsBlockMeta() || Model.albums.Count > 0)
+        {
+            onArrived?.Invoke();
+            return;
+        }
+        m_duringGetLiveAlbum = true;
+        Comm.GetActiveAlbums((success, answer) =>
+        {
+            m_duringGetLiveAlbum = false;
+            if (ParseAlbumListData(success, answer))
+                onArrived?.Invoke();
+        });
+    }
 
-    public event Action? OnCollectibleLobbyDataArrived;
+    public bool IsAlbumOpenForUser()
+    {
+        if (IsBelowLevel)
+            Flags.SetShouldShowCollectiblesUnlocked();
+        return IsLiveAlbumOpenToUser;
+    }
 
-    public enum StartingPage { Main, Info, Inventory, Gift, WildCard }
+    /// <summary>Counts packs that the player has won. They themselves come with the album's next data.</summary>
+    public void NewPacksAdded(int count)
+    {
+        if (Basecontroller.GetCurrentAlbum() is not { } album)
+            return;
+        album.numberOfPacks += count;
+        m_shouldRefreshAlbumData = true;
+    }
+
+    public void SetShouldRefreshAlbumDataTrue() => m_shouldRefreshAlbumData = true;
+
+    public void AlbumEnded()
+    {
+        Basecontroller.ClearAllAlbumsData();
+        Host.Raise(OnAlbumEnded);
+    }
+
+    /// <summary>Opens the live album on one of its pages.</summary>
+    public void ShowAlbumPopup(AddMode addMode, StartingPage startingPage)
+    {
+        (m_addMode, m_startingPage) = (addMode, startingPage);
+        InvokingUtils.InvokeNextFrame(() =>
+        {
+            m_canShowPopup = null;
+            if (m_duringGetLiveAlbum)
+                m_canShowPopup = ShowAlbumPopup;
+            else if (Basecontroller.GetCurrentAlbum() is { } album)
+                SendGetAlbumDataCommand(album.id, addMode);
+            else
+                Popups.ShowMessagePopup("Albums are not available right now. Please try again later.", AddMode.ShowAndRemove);
+        }, this);
+    }
+
+    public void ClearAllNewFlagsFromCards()
+    {
+        foreach (var card in Basecontroller.GetCurrentAlbum()?.sets.SelectMany(set => set.setCards) ?? [])
+            card.isNew = false;
+    }
 
     public void FireLobbyDataArrived() => Host.Raise(OnCollectibleLobbyDataArrived);
 
-    public void ShowAlbumPopup(AddMode addMode, StartingPage startingPage) => NotBuilt.Yet();
+    private void ShowIntroduction()
+    {
+        inFTUEmode = true;
+        Popups.ShowCollectiblesLobbyFTUE(AddMode.ShowAndRemove, close_delegate: null);
+    }
 
-    public void OnLobbyShown() => NotBuilt.Yet();
+    /// <summary>Takes the list, and then opens the album that has waited for it. Without a list that opening ends in a message.</summary>
+    private bool ParseAlbumListData(bool success, JsonNode? answer)
+    {
+        var isRead = Answers.TryRead(success, () => (
+            Albums: Parser.ParseColleciblesActiveAlbums(answer),
+            Earlier: Parser.ParseReactivationAlbums(answer),
+            Tables: Parser.ParseCollectiblesLobbyFilterConfig(answer)), out var list);
+        if (!isRead)
+            LoggerController.Warning("get live albums after login failed");
+        else if (list.Albums.Count > 0)
+            (Model.albums, Model.reactivationAlbums, Model.LobbyconfigFilter) = list;
+        if (isRead)
+            FireLobbyDataArrived();
+        var opening = m_canShowPopup;
+        m_canShowPopup = null;
+        opening?.Invoke(m_addMode, m_startingPage);
+        return isRead;
+    }
 }

@@ -1,14 +1,19 @@
 using common.ims.model;
 using common.utils;
 using Engine;
+using Velmora.Bits;
 
 namespace common.collectibles;
 
 /// <summary>A themed collection of cards in sets. Times are in seconds since 1970.</summary>
 public sealed class CollectiblesAlbumModel
 {
+    private readonly List<Engine.Timer> expiryTimers = [];
     private List<CollectiblesPackModel> _packs = [];
     private int _numberOfPacks;
+
+    /// <summary>Raised with the set that is shown from now on.</summary>
+    public event Action<CollectiblesSetModel>? onAlbumPageChange;
 
     public event Action<int>? onPacksAmountChanged;
 
@@ -38,7 +43,11 @@ public sealed class CollectiblesAlbumModel
 
     public int numberOfSets { get; set; }
 
+    /// <summary>In the order of the pages; empty until the album's data have been fetched.</summary>
     public List<CollectiblesSetModel> sets { get; set; } = [];
+
+    /// <summary>The index of the set that is shown.</summary>
+    public int page { get; private set; }
 
     public int totalNumberOfCards { get; set; }
 
@@ -67,17 +76,19 @@ public sealed class CollectiblesAlbumModel
 
     public IMSGoodsList? giftGoodsPrize { get; set; }
 
-    /// <summary>Packs to open. Setting them counts those that still hold.</summary>
+    /// <summary>Unopened packs and wild cards.</summary>
     public List<CollectiblesPackModel> packs
     {
         get => _packs;
         set
         {
             _packs = value;
-            numberOfPacks = value.Count(pack => !pack.isJoker || pack.packExpirationDateTime > Host.Current.Time.Now.LocalDateTime);
+            numberOfPacks = GetNonExpiredPacksCount();
+            UpdateExpiredCards();
         }
     }
 
+    /// <summary>The count on buttons. Packs that were won after the last fetch are in it, but not yet in <see cref="packs"/>.</summary>
     public int numberOfPacks
     {
         get => _numberOfPacks;
@@ -87,4 +98,57 @@ public sealed class CollectiblesAlbumModel
             Host.Current.Raise(onPacksAmountChanged, value);
         }
     }
+
+    /// <summary>The coins of all sets that are complete.</summary>
+    public long collectedPrizesAmount => sets.Where(set => set.IsCompleted).Sum(set => set.prizes.CoinsValue);
+
+    /// <summary>True if no set lacks a card. An album whose sets are not known counts as complete.</summary>
+    public bool IsCompleted => sets.TrueForAll(set => set.IsCompleted);
+
+    public CollectiblesSetModel? GetSet(int id) => sets.Find(set => set.id == id);
+
+    /// <summary>Shows another set; the present one and one that doesn't exist change nothing.</summary>
+    public void SetPage(int value)
+    {
+        if (value == page || value < 0 || value >= sets.Count)
+            return;
+        page = value;
+        Host.Current.Raise(onAlbumPageChange, sets[value]);
+    }
+
+    /// <summary>Puts those first that are opened first: with bonus cards, then improved ones.</summary>
+    public void SortPacks() => _packs = [.. _packs.OrderByDescending(pack => pack.numberOfBonusCards).ThenByDescending(pack => pack.rarityManiaBonus)];
+
+    public int GetNonExpiredPacksCount() => GetNonJokerPacksCount() + CountJokers();
+
+    public int GetNonJokerPacksCount() => packs.Count(pack => !pack.isJoker);
+
+    /// <summary>Counts the wild cards that have not expired.</summary>
+    public int CountJokers() => packs.Count(pack => pack.isJoker && !pack.IsExpired);
+
+    /// <summary>Returns the wild card that expires first, or has done so; null if there is none.</summary>
+    public CollectiblesPackModel? GetEarliestPackExpiration() => packs.Where(pack => pack.isJoker).MinBy(pack => pack.packExpiration);
+
+    /// <summary>Counts the packs anew one second after each wild card has expired.</summary>
+    public void UpdateExpiredCards()
+    {
+        StopExpiryTimers();
+        foreach (var wildCard in packs.Where(pack => pack.isJoker))
+        {
+            var left = (wildCard.packExpirationDateTime - Host.Current.Time.Now.LocalDateTime).TotalSeconds;
+            expiryTimers.Add(MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => numberOfPacks = GetNonExpiredPacksCount(), Clock.Real));
+        }
+    }
+
+    /// <summary>For an album that another record has replaced.</summary>
+    public void StopExpiryTimers()
+    {
+        expiryTimers.ForEach(timer => timer.Cancel());
+        expiryTimers.Clear();
+    }
+
+    public int CardsLeftWithRarity(int rarity) => sets.Sum(set => set.CardsLeftWithRarity(rarity));
+
+    /// <summary>Counts the missing cards below this rarity, so ask with one more than a wild card has.</summary>
+    public int CardsLeftUnderRarity(int rarity) => sets.Sum(set => set.CardsLeftUnderRarity(rarity));
 }

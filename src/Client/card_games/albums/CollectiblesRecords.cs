@@ -20,6 +20,19 @@ public sealed class CollectiblesSetModel
     public IMSGoodsList prizes { get; set; } = new();
 
     public List<CollectiblesCardModel> setCards { get; set; } = [];
+
+    public bool IsCompleted => state != "I";
+
+    public bool hasNewCard => setCards.Exists(card => card.isNew);
+
+    /// <summary>How many different cards the player has.</summary>
+    public int setCounter => setCards.Count(card => card.counter > 0);
+
+    public int CardsLeft() => setCards.Count - setCounter;
+
+    public int CardsLeftWithRarity(int rarity) => state == "A" ? 0 : setCards.Count(card => card.rarity == rarity && card.counter == 0);
+
+    public int CardsLeftUnderRarity(int rarity) => Enumerable.Range(1, Math.Max(0, rarity - 1)).Sum(CardsLeftWithRarity);
 }
 
 public sealed class CollectiblesCardModel
@@ -32,13 +45,23 @@ public sealed class CollectiblesCardModel
 
     /// <summary>How many the player has.</summary>
     public int counter { get; set; }
+
+    /// <summary>It came with the latest packs, and the player has not left the album since.</summary>
+    public bool isNew { get; set; }
 }
 
 /// <summary>Cards not yet seen, or a wild card to exchange for one that is missing.</summary>
 public sealed class CollectiblesPackModel
 {
+    public CollectiblesPackModel() { }
+
+    public CollectiblesPackModel(int id, int maxRarity, int numberOfBonusCards, int rarityManiaBonus) =>
+        (this.id, this.maxRarity, this.numberOfBonusCards, this.rarityManiaBonus) = (id, maxRarity, numberOfBonusCards, rarityManiaBonus);
+
+    /// <summary>The server's number for the kind of pack, so packs of one kind share it.</summary>
     public int id { get; set; }
 
+    /// <summary>The highest rarity of its cards; of a wild card, the highest that it can replace.</summary>
     public int maxRarity { get; set; }
 
     public int numberOfBonusCards { get; set; }
@@ -51,6 +74,9 @@ public sealed class CollectiblesPackModel
     public int packExpiration { get; private set; }
 
     public DateTime packExpirationDateTime { get; private set; }
+
+    /// <summary>Only wild cards expire.</summary>
+    public bool IsExpired => packExpirationDateTime <= Host.Current.Time.Now.LocalDateTime;
 
     public void SetPackExpiration(int seconds) => (packExpiration, packExpirationDateTime) = (seconds, Host.Current.Time.Now.LocalDateTime.AddSeconds(seconds));
 }
@@ -106,4 +132,14 @@ public sealed class GiftModel
     public int targetGiftPoints { get; init; }
 
     public long maxPrize { get; init; }
+}
+
+/// <summary>The chance of a pack at tables with certain buy-ins.</summary>
+public sealed class CollectiblesConfigModel
+{
+    public long minBet { get; set; }
+    public long maxBet { get; set; }
+    public List<int> tableList { get; set; } = [];
+    public List<int> maxRarity { get; set; } = [];
+    public float chanceToWin { get; set; }
 }

@@ -63,7 +63,7 @@ public abstract partial class CardGamesModelParser
             receivedGoods = RequiredGoods(json.Member("gGs")),
             remainingGoods = [.. json.Array("rGSL").Select(RequiredGoods)],
         };
-        if (CardGamesCollectiblesController.Instance.albumModel is { } album)
+        if (CardGamesCollectiblesController.Instance.Basecontroller.albumModel is { } album)
             album.giftGoodsPrize = GoodsIn(json, "mGs");
         return gift;
     }

@@ -61,35 +61,35 @@ public partial class CommManagerJava
         BuildGameStart("collectibles", reconnectCommand, tableID, matchTransId, completed, shouldSendRequest);
 
     public RequestSignature GetActiveAlbums(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "getAlbumsList", completed, shouldSendRequest, ("uId", UserId));
+        BuildForAlbums("getAlbumsList", completed, shouldSendRequest, ("uId", UserId));
 
     public RequestSignature GetAlbumData(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "getAlbumData", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildForAlbums("getAlbumData", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature GetAlbumsArchive(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "getAlbumsArchive", completed, shouldSendRequest, ("uId", UserId));
+        BuildForAlbums("getAlbumsArchive", completed, shouldSendRequest, ("uId", UserId));
 
     public RequestSignature GetAssignReactivatedAlbum(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "assignReactivatedAlbum", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildForAlbums("assignReactivatedAlbum", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature GetClaimAlbumGoods(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "claimAlbumGoods", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildForAlbums("claimAlbumGoods", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature GetClaimSetGoods(int albumId, int setId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "claimSetGoods", completed, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
+        BuildForAlbums("claimSetGoods", completed, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
 
     public RequestSignature OpenGift(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "openGift", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildForAlbums("openGift", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature OpenPack(int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true)
     {
-        var request = Build("collectibles", "openPack", completed, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
+        var request = BuildForAlbums("openPack", completed, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
         LoggerController.Write("returning from openpack commManagerJava");
         return request;
     }
 
     public RequestSignature GetUseJoker(int cardId, int setId, int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "useJoker", completed, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
+        BuildForAlbums("useJoker", completed, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
 
     public void GetUseJokerAsDuplicates(int packId, int albumId, ResponseDelegate? completed) => GetUseJoker(-1, -1, packId, albumId, completed);
 
@@ -125,6 +125,10 @@ public partial class CommManagerJava
     /// <summary>Gives support what it needs to log in as another player. The server decides who may.</summary>
     public void GetUSerIdentity(int userId, int otherUserID, ResponseDelegate? completed) =>
         Build("agentsmith", "getUserIdentity", completed, true, ("uId", userId), ("oUId", otherUserID));
+
+    /// <summary>The album's screen waits for each answer with a flag, a blocker or the waiting sign.</summary>
+    private RequestSignature BuildForAlbums(string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
+        Send(Build("collectibles", command, completed, false, body) with { AlwaysCompletes = true }, shouldSendRequest);
 
     private RequestSignature BuildGameStart(string service, bool isReconnect, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest) =>
         Build(service, isReconnect ? "reconnectGame" : "startGame", (success, answer) => completed?.Invoke(success, answer, isReconnect), shouldSendRequest,

@@ -93,11 +93,12 @@ public sealed class RummyOverlaysManager : OverlaysManager
         ShowOverlay(overlay.Node, first: false, close_delegate);
     }
 
-    public OverlayBase? ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus, OverlayClosedDelegate? overlayClosedDelegate)
+    public OverlayBase ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus, OverlayClosedDelegate? overlayClosedDelegate)
     {
-        NotBuilt.Yet();
-        overlayClosedDelegate?.Invoke();
-        return null;
+        var overlay = Host.Templates.Open<CollectibleDeckOverlay>(m_layer.Node);
+        ShowOverlay(overlay.Node, first: false, overlayClosedDelegate);
+        overlay.SetData(rarity, hasCardBoom, rarityManiaBonus);
+        return overlay;
     }
 
     /// <summary>While a round is being played, the table stays usable beside an overlay.</summary>

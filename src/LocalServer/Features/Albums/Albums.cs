@@ -3,83 +3,294 @@ using static LocalServer.Answers;
 
 namespace LocalServer;
 
-/// <summary>An album of four sets with five cards each.</summary>
-public sealed class Albums : Feature
+/// <summary>
+/// Keeps the players' albums. A season's album is followed by the next, and whoever finishes it early may take up an earlier one.
+/// Packs belong to the player: they wait for the level at which albums open, and move on to the next album.
+/// </summary>
+public sealed partial class Albums : Feature
 {
-    private const int CardsInSet = 5;
-    private static readonly string[] sets = ["Harbour", "Islands", "Storm", "Home again"];
+    private const string LevelSetting = "MinCollectiblesLevel";
+    private const int DefaultLevel = 13;
+    private const int KavrelsPerRarityOfWildCard = 2;
+
+    private static readonly TimeSpan seasonLength = TimeSpan.FromDays(56);
+    private static readonly DateTimeOffset firstSeason = new(2024, 1, 1, 8, 0, 0, TimeSpan.Zero);
+    private static readonly TimeSpan minute = TimeSpan.FromMinutes(1);
+
+    private sealed class State
+    {
+        /// <summary>The oldest first. The last one is live, unless its time has passed.</summary>
+        public List<PlayerAlbum> Albums = [];
+
+        /// <summary>The day whose packs the player's tiles show. His matches keep to it.</summary>
+        public int Day;
+
+        /// <summary>The match that the promises are for.</summary>
+        public int Match;
+
+        public List<PromisedPack> Promised = [];
+    }
+
+    [Switch("The live album of the player with this id ends in a minute.")]
+    public void EndInAMinute(int playerId) => Change(playerId, (visit, album) => album.Ends = visit.Now + minute);
+
+    [Switch("The player with this id can pay for a gift, and may open it in a minute.")]
+    public void GiftInAMinute(int playerId) => Change(playerId, (visit, album) =>
+    {
+        album.Gifts.Kavrels = Math.Max(album.Gifts.Kavrels, AlbumGifts.Price);
+        album.Gifts.Next = visit.Now + minute;
+    });
+
+    [Switch("The wild cards of the player with this id expire in a minute. He gets one if he has none.")]
+    public void WildCardsEndInAMinute(int playerId) => Change(playerId, (visit, _) =>
+    {
+        if (WildCardsOf(visit).Count == 0)
+            visit.Give(new() { Packs = [new(Count: 1, PackKind.LowestWildCard, PackExtra.Wild)] });
+        visit.Player.Belongings.WildCards = [.. WildCardsOf(visit).Select(card => card with { Until = visit.Now + minute })];
+    });
 
     public override void Map(Commands commands)
     {
-        commands.Signed("collectibles/getAlbumsList", (visit, _) => SuccessWith(List(visit)));
-        commands.Signed("collectibles/getAlbumData", (visit, _) => SuccessWith(Content(visit)));
+        commands.Signed("collectibles/getAlbumsList", (visit, _) => List(visit));
+        commands.Signed("collectibles/getAlbumData", (visit, request) => Find(visit, request) is { } album ? Content(visit, album) : NoAlbum());
+        commands.Signed("collectibles/getAlbumsArchive", (visit, _) => Archive(visit));
+        commands.Signed("collectibles/assignReactivatedAlbum", TakeUpEarlier);
+        commands.Signed("collectibles/openPack", OpenPack);
+        commands.Signed("collectibles/useJoker", UseWildCard);
+        commands.Signed("collectibles/openGift", OpenGift);
+        commands.Signed("collectibles/claimSetGoods", ClaimSet);
+        commands.Signed("collectibles/claimAlbumGoods", ClaimAlbum);
+        MapTesters(commands);
     }
 
-    public override void AtFirstLogin(Visit visit) => visit.Give(new() { Packs = [new(Count: 1, Rarity: 2), new(Count: 1, Rarity: 3)] });
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings[LevelSetting] = DefaultLevel;
 
-    /// <summary>Answers which packs the turns of a match will bring.</summary>
-    public JsonObject DescribePromises(Visit visit, Request request) => Success(("pAd", new JsonArray()));
-
-    private static JsonObject List(Visit visit) => new()
+    public override void AtFirstLogin(Visit visit)
     {
-        ["aALt"] = new JsonArray(Head(visit.Now, new()
+        if (visit.Player.IsSample)
+            SetUpSample(visit);
+        else
+            visit.Give(new() { Packs = [new(Count: 3, Rarity: 1)] });
+    }
+
+    /// <summary>The packs of a match are paid at its end, however it ends.</summary>
+    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
+    {
+        var state = visit.Player.Of<State>();
+        visit.Give(new() { Packs = [.. state.Promised.Select(promised => PackKind.ById(promised.Kind)).Select(kind => new Packs(Count: 1, kind.Rarity, kind.Extra))] });
+        state.Promised = [];
+    }
+
+    /// <summary>Answers which packs the turns of the running match will bring. The client waits for them in this order.</summary>
+    public JsonObject DescribePromises(Visit visit, Request request)
+    {
+        if (Get<Tables>().Look(visit.Player.Id) is not { State: not MatchState.GameOver } match || !IsOpen(visit))
+            return Success(("pAd", new JsonArray()));
+        var album = Live(visit);
+        var state = visit.Player.Of<State>();
+        var id = int.Parse(match.GameId);
+        if (state.Match != id)
         {
-            ["aId"] = 1,
-            ["tSs"] = sets.Length,
-            ["cAIx"] = 1,
-            ["tCs"] = sets.Length * CardsInSet,
-            ["cCs"] = Enumerable.Range(0, sets.Length * CardsInSet).Count(card => CopiesOf(card) > 0),
-            ["nOPs"] = visit.Player.Belongings.Packs.Values.Sum(),
-        })),
-    };
+            state.Match = id;
+            state.Promised = TablePacks.Promise(TablePacks.At(match.Table.BuyIn, state.Day), visit.Random);
+        }
+        // A pack whose turn has passed is only for the end screen. Its own turn may come again, because a client that returns counts anew.
+        return Success(("pAd", new JsonArray([.. state.Promised
+            .Select(promised => promised.Turn > match.Turns ? promised : promised with { Turn = 0 })
+            .OrderBy(promised => promised.Turn == 0)
+            .Select(promised => Describe(promised, album.Id))])));
+    }
 
-    private static JsonObject Content(Visit visit) => Head(visit.Now, new()
+    private static JsonObject Describe(PromisedPack promised, int albumId)
     {
-        ["cGPs"] = 1,
-        ["tGPs"] = 3,
-        ["gLl"] = 1,
-        ["mPe"] = 20_000,
-        ["mGs"] = new Reward { Coins = 20_000 }.DescribeWrapped(),
-        ["nDSs"] = 14,
-        ["cPDa"] = new JsonArray([.. visit.Player.Belongings.Packs.SelectMany(packs => Enumerable.Repeat(packs.Key, packs.Value)).Select(Pack)]),
-        ["cSDa"] = new JsonArray([.. sets.Select(Set)]),
-    });
+        var kind = PackKind.ById(promised.Kind);
+        return new()
+        {
+            ["aId"] = albumId,
+            ["pId"] = kind.Id,
+            ["mRy"] = kind.RarityAtTable,
+            ["tNm"] = promised.Turn,
+            ["nCb"] = kind.BonusCards,
+            ["rMb"] = kind.Upgrade,
+        };
+    }
 
-    private static JsonObject Head(DateTimeOffset now, JsonObject album)
+    private static JsonObject NoAlbum() => Failure(NotThere, "The player has no such album.");
+
+    private static List<OwnedWildCard> WildCardsOf(Visit visit) => [.. visit.Player.Belongings.WildCards.Where(card => card.Until > visit.Now).OrderBy(card => card.Until)];
+
+    private static int PacksOf(Visit visit) => visit.Player.Belongings.Packs.Values.Sum() + WildCardsOf(visit).Count;
+
+    private static DateTimeOffset SeasonEnd(DateTimeOffset now) => firstSeason + seasonLength * (Math.Floor((now - firstSeason) / seasonLength) + 1);
+
+    /// <summary>Returns the player's live album, and begins one if there is none.</summary>
+    private static PlayerAlbum Live(Visit visit)
     {
-        var start = new DateTimeOffset(now.Year, now.Month, 1, 0, 0, 0, TimeSpan.Zero);
-        album["nAe"] = "A sea journey";
-        album["sTe"] = "I";
-        album["aBc"] = 1;
-        album["cDOr"] = 1;
-        album["sTd"] = 40;
-        album["sDe"] = start.ToUnixTimeSeconds();
-        album["eDe"] = start.AddMonths(1).ToUnixTimeSeconds();
-        album["pVDe"] = start.AddMonths(1).AddDays(3).ToUnixTimeSeconds();
-        album["aGs"] = new Reward { Coins = 100_000 }.DescribeWrapped();
-        album["cAGs"] = new Reward { Coins = 100_000 + 10_000 * sets.Length }.DescribeWrapped();
+        var albums = visit.Player.Of<State>().Albums;
+        return albums is [.., var last] && last.Ends > visit.Now ? last : Begin(visit, AlbumPlan.Season, SeasonEnd(visit.Now));
+    }
+
+    /// <summary>Ids only grow, because the client takes the album with the highest one for the live one.</summary>
+    private static PlayerAlbum Begin(Visit visit, AlbumPlan plan, DateTimeOffset end)
+    {
+        const int FirstId = 11;
+        var albums = visit.Player.Of<State>().Albums;
+        var album = new PlayerAlbum
+        {
+            Id = albums is [.., var last] ? last.Id + 1 : FirstId,
+            Asset = plan.Asset,
+            Starts = visit.Now,
+            Ends = end,
+            NeedsNoIntroduction = albums.Count > 0,
+        };
+        albums.Add(album);
         return album;
     }
 
-    private static JsonObject Set(string name, int index) => new()
+    /// <summary>Returns the album that the request names; without an id the live one. Null if the player has no such album.</summary>
+    private static PlayerAlbum? Find(Visit visit, Request request)
     {
-        ["sId"] = index + 1,
-        ["oId"] = index + 1,
-        ["cAIx"] = index + 1,
-        ["nAe"] = name,
-        ["sTe"] = "I",
-        ["cSGs"] = new Reward { Coins = 10_000 }.DescribeWrapped(),
-        ["cDa"] = new JsonArray([.. Enumerable.Range(index * CardsInSet, CardsInSet).Select(card => new JsonObject
+        var live = Live(visit);
+        return request.Int("aId") is not 0 and var id ? visit.Player.Of<State>().Albums.Find(album => album.Id == id) : live;
+    }
+
+    private static JsonObject Head(Visit visit, PlayerAlbum album)
+    {
+        var isLive = album == Live(visit);
+        return album.Describe(isOver: !isLive, packs: isLive ? PacksOf(visit) : 0);
+    }
+
+    private static JsonObject List(Visit visit)
+    {
+        var live = Live(visit);
+        var day = visit.Player.Of<State>().Day = TablePacks.DayOf(visit.Now);
+        return Success(
+            ("aALt", new JsonArray(Head(visit, live))),
+            ("rALt", new JsonArray([.. AlbumPlan.Earlier.Select(plan => Offer(visit, plan))])),
+            ("tPLt", TablePacks.Describe(day)));
+    }
+
+    private static JsonObject Content(Visit visit, PlayerAlbum album)
+    {
+        var content = Head(visit, album);
+        album.Gifts.Describe(content, visit);
+        content["cSDa"] = album.DescribeSets();
+        if (album == Live(visit))
+            content["cPDa"] = new JsonArray([.. Packs(visit)]);
+        return SuccessWith(content);
+    }
+
+    private static IEnumerable<JsonObject> Packs(Visit visit)
+    {
+        foreach (var (id, count) in visit.Player.Belongings.Packs.OrderBy(packs => packs.Key))
         {
-            ["cId"] = card + 1,
-            ["nAe"] = $"{name} {card % CardsInSet + 1}",
-            ["rAy"] = card % CardsInSet + 1,
-            ["cOr"] = CopiesOf(card),
-        })]),
-    };
+            var kind = PackKind.ById(id);
+            for (var pack = 0; pack < count; pack++)
+                yield return new() { ["pId"] = id, ["mRy"] = kind.Rarity, ["nCb"] = kind.BonusCards, ["rMb"] = kind.Upgrade };
+        }
+        foreach (var card in WildCardsOf(visit))
+            yield return new() { ["pId"] = new PackKind(card.Rarity, PackExtra.Wild).Id, ["mRy"] = card.Rarity, ["iJr"] = 1, ["eSs"] = visit.Now.SecondsUntil(card.Until) };
+    }
 
-    /// <summary>Common cards are there, the rarest is missing.</summary>
-    private static int CopiesOf(int card) => Math.Max(0, 3 - card % CardsInSet);
+    private static JsonObject Archive(Visit visit)
+    {
+        Live(visit);
+        return Success(("aALt", new JsonArray([.. visit.Player.Of<State>().Albums.Select(album => Head(visit, album))])));
+    }
 
-    private static JsonObject Pack(int rarity) => new() { ["pId"] = rarity, ["mRy"] = rarity };
+    private static JsonObject OpenPack(Visit visit, Request request)
+    {
+        var packs = visit.Player.Belongings.Packs;
+        var id = request.Int("pId");
+        if (Find(visit, request) is not { } album || album != Live(visit) || packs.GetValueOrDefault(id) == 0)
+            return NothingToClaim();
+        if (--packs[id] == 0)
+            packs.Remove(id);
+        return SuccessWith(album.DescribeDraw(AlbumDraw.Open(album, PackKind.ById(id), visit.Random)));
+    }
+
+    /// <summary>Puts a wild card in the place of a missing card. The set −1 turns it into kavrels, which is possible only if it fits nowhere.</summary>
+    private static JsonObject UseWildCard(Visit visit, Request request)
+    {
+        var kind = PackKind.ById(request.Int("jId"));
+        var wildCard = kind.IsWild ? WildCardsOf(visit).Find(card => card.Rarity == kind.Rarity) : null;
+        if (wildCard == null || Find(visit, request) is not { } album || album != Live(visit))
+            return NothingToClaim();
+        var fits = from set in album.Plan.Sets from card in set.Cards where card.Rarity <= wildCard.Rarity && !album.Has(card) select (set, card);
+        DrawnCard[] drawn = [];
+        if (request.Int("sId") != -1)
+        {
+            if (fits.FirstOrDefault(place => place.set.Id == request.Int("sId") && place.card.Id == request.Int("cId")) is not { card: { } card, set: { } set })
+                return Failure(NotAllowed, "The wild card can't replace this card.");
+            drawn = [album.Add(set, card)];
+        }
+        else if (fits.Any())
+            return Failure(NotAllowed, "The wild card can still replace a card.");
+        else
+            album.Gifts.Kavrels += KavrelsPerRarityOfWildCard * wildCard.Rarity;
+        visit.Player.Belongings.WildCards.Remove(wildCard);
+        return SuccessWith(album.DescribeDraw(drawn));
+    }
+
+    private static JsonObject OpenGift(Visit visit, Request request)
+    {
+        if (Find(visit, request) is not { } album || album != Live(visit) || !album.Gifts.IsReady(visit.Now))
+            return NothingToClaim();
+        var prizes = album.Gifts.Open(visit);
+        visit.Give(prizes[0]);
+        var answer = Success(("cBe", visit.Player.Coins), ("gGs", prizes[0].DescribeWrapped()), ("rGSL", new JsonArray([.. prizes[1..].Select(prize => prize.DescribeWrapped())])));
+        album.Gifts.Describe(answer, visit);
+        return answer;
+    }
+
+    private static JsonObject ClaimSet(Visit visit, Request request)
+    {
+        var album = Find(visit, request);
+        if (album?.Plan.Sets.FirstOrDefault(set => set.Id == request.Int("sId")) is not { } set || album.StateOf(set) != "C")
+            return NothingToClaim();
+        album.PaidSets.Add(set.Id);
+        return Pay(visit, set.Prize, "sGs");
+    }
+
+    private static JsonObject ClaimAlbum(Visit visit, Request request)
+    {
+        if (Find(visit, request) is not { State: "C" } album)
+            return NothingToClaim();
+        album.IsPaid = true;
+        return Pay(visit, album.Plan.Prize, "aGs");
+    }
+
+    private static JsonObject Pay(Visit visit, Reward prize, string key)
+    {
+        visit.Give(prize);
+        return Success(("cBe", visit.Player.Coins), (key, prize.DescribeWrapped()));
+    }
+
+    /// <summary>Describes an earlier album as the player may take it up, or as far as he has brought it in this season.</summary>
+    private static JsonObject Offer(Visit visit, AlbumPlan plan)
+    {
+        var taken = TakenUp(visit, plan);
+        var offer = new PlayerAlbum { Id = plan.Asset, Asset = plan.Asset, Starts = visit.Now, Ends = SeasonEnd(visit.Now) }.Describe(isOver: false, packs: 0);
+        offer["sTe"] = taken == null ? "I" : "A";
+        return offer;
+    }
+
+    private static PlayerAlbum? TakenUp(Visit visit, AlbumPlan plan) =>
+        visit.Player.Of<State>().Albums.Find(album => album.Asset == plan.Asset && album.Starts > SeasonEnd(visit.Now) - seasonLength);
+
+    private static JsonObject TakeUpEarlier(Visit visit, Request request)
+    {
+        var finished = Live(visit);
+        if (AlbumPlan.Earlier.FirstOrDefault(plan => plan.Asset == request.Int("aId")) is not { } plan || TakenUp(visit, plan) != null || !finished.IsComplete)
+            return Failure(NotAllowed, "The player can't take up this album.");
+        finished.Ends = visit.Now;
+        Begin(visit, plan, SeasonEnd(visit.Now));
+        return Success();
+    }
+
+    /// <summary>Changes the live album of a player.</summary>
+    public void Change(int playerId, Action<Visit, PlayerAlbum> change) => Backend.Visit(playerId, visit => change(visit, Live(visit)));
+
+    private bool IsOpen(Visit visit) =>
+        int.TryParse(Get<Settings>().Text(visit.Brand, LevelSetting), out var level) && level != -1 && visit.Player.Level >= level;
 }

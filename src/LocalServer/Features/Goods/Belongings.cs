@@ -3,6 +3,9 @@ namespace LocalServer;
 /// <param name="Until">Null if they last.</param>
 public sealed record OwnedVouchers(int Count, long BuyIn, DateTimeOffset? Until);
 
+/// <summary>A card that can take the place of any missing one up to its rarity.</summary>
+public sealed record OwnedWildCard(int Rarity, DateTimeOffset Until);
+
 /// <summary>What a player has been given beside coins and experience. <see cref="Visit.Give"/> adds to it; the features that use things up take them out.</summary>
 public sealed class Belongings
 {
@@ -11,8 +14,10 @@ public sealed class Belongings
     public HashSet<int> Items = [];
     public HashSet<string> Decks = [];
 
-    /// <summary>The numbers of unopened packs, by rarity.</summary>
+    /// <summary>The numbers of unopened packs, by the ids of their <see cref="PackKind"/>. They outlast the album for which they were won.</summary>
     public Dictionary<int, int> Packs = [];
+
+    public List<OwnedWildCard> WildCards = [];
 
     public List<OwnedVouchers> Vouchers = [];
 

@@ -2,8 +2,24 @@ using System.Text.Json.Nodes;
 
 namespace LocalServer;
 
-/// <summary>Packs of album cards. The rarity is also the id of their kind.</summary>
-public sealed record Packs(int Count, int Rarity);
+/// <summary>Packs of album cards, or wild cards.</summary>
+public sealed record Packs(int Count, int Rarity, PackExtra Extra = PackExtra.None)
+{
+    internal PackKind Kind => new(Rarity, Extra);
+
+    internal JsonObject Describe() => new()
+    {
+        ["gTe"] = "K",
+        ["id"] = Kind.Id,
+        ["quy"] = Count,
+        ["cQy"] = Kind.Cards,
+        ["cMRy"] = Rarity,
+        ["qCMRy"] = 1,
+        ["nCb"] = Kind.BonusCards,
+        ["iJr"] = Kind.IsWild ? 1 : 0,
+        ["rMb"] = Kind.Upgrade,
+    };
+}
 
 /// <summary>Vouchers for tables of one buy-in.</summary>
 /// <param name="Lifetime">Counted from when they are given; null if they last.</param>
@@ -73,7 +89,7 @@ public sealed record Reward
         foreach (var deck in Decks)
             yield return DeckDesign.Describe(deck);
         foreach (var packs in Packs)
-            yield return new() { ["gTe"] = "K", ["id"] = packs.Rarity, ["quy"] = packs.Count, ["cQy"] = 4, ["cMRy"] = packs.Rarity, ["qCMRy"] = 1 };
+            yield return packs.Describe();
         foreach (var vouchers in Vouchers)
             yield return vouchers.Describe();
         if (LeadsToMultiplier)

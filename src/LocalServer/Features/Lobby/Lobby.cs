@@ -14,7 +14,6 @@ public sealed class Lobby : Feature
         settings["MinDailyMissionsLevel"] = 3;
         settings["MinQuestsLevel"] = 8;
         settings["MinContestsLevel"] = 10;
-        settings["MinCollectiblesLevel"] = 13;
         settings["MinChallengeLevel"] = 15;
         settings["MiniGameMinLevel"] = 16;
         settings["MinTopicalLevel"] = 17;

@@ -39,6 +39,9 @@ public sealed record MatchView
     public required int Score { get; init; }
     public required int OpponentScore { get; init; }
 
+    /// <summary>How often the turn has passed to the player in this match.</summary>
+    public required int Turns { get; init; }
+
     /// <summary>Of the turn, or of the pause between two rounds.</summary>
     public required double SecondsLeft { get; init; }
 

@@ -1,17 +1,94 @@
 using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
+using cardGames.collectibles.models;
+using cardGames.models;
 using common;
+using common.comm;
+using common.utils;
 using Engine;
 
 namespace rummy.controllers;
 
-/// <summary>Hands out the packs that a match promises.</summary>
+/// <summary>Announces the packs that a match promises, each on its turn, and introduces the album only in the lobby.</summary>
 public sealed class RummyCollectiblesController : CardGamesCollectiblesController
 {
+    private string? m_currentCollectiblesGame;
+
+    /// <summary>The place of the next promise that has not been announced.</summary>
+    private int m_packNumber;
+
     public static new RummyCollectiblesController Instance => Singles.Get<RummyCollectiblesController>();
 
-    public void GetCollectibleDataDone(bool success, JsonNode? answer, bool isReconnect) => NotBuilt.Yet();
+    public override void ShowCollectiblesFlow()
+    {
+        if (LobbyController.Instance.IsLobbyScene && !GameController.Instance.SearchingForPlayers)
+            base.ShowCollectiblesFlow();
+    }
+
+    /// <summary>Replaces the promises by those of an answer. After a failure they stay as they are.</summary>
+    /// <param name="isReconnect">Not used.</param>
+    public void GetCollectibleDataDone(bool success, JsonNode? answer, bool isReconnect)
+    {
+        if (!Answers.TryRead(success, () => ReadPromises(answer), out var promises))
+            return;
+        m_startGameDatas = [];
+        promises.ForEach(SetStartGameData);
+        if (promises.Count == 0)
+            SetStartGameData(null);
+    }
+
+    /// <summary>Adds a promise; null stops listening to turns.</summary>
+    public void SetStartGameData(StartGameData? data)
+    {
+        GameController.Instance.OnTurnPassed -= HandleUserStart;
+        if (data == null)
+            return;
+        GameController.Instance.OnTurnPassed += HandleUserStart;
+        m_startGameDatas ??= [];
+        m_packNumber = 0;
+        m_startGameDatas.Add(data);
+        var store = ModelManager.Instance;
+        if (store.LastGameID == m_currentCollectiblesGame)
+            return;
+        m_currentCollectiblesGame = store.LastGameID;
+        NewPacksAdded(Math.Max(1, store.GaranteedPackNum));
+    }
 
     /// <summary>Forgets the packs that the last match promised, and stops listening to turns.</summary>
-    public void ClearStartGameData() => NotBuilt.Yet();
+    public void ClearStartGameData()
+    {
+        SetStartGameData(null);
+        m_startGameDatas?.Clear();
+    }
+
+    /// <returns>The turn of the next promise that has not been announced; -1 if there is none.</returns>
+    public int GetCurrentTurnNumber() => m_startGameDatas?.ElementAtOrDefault(m_packNumber)?.turnNumber ?? -1;
+
+    /// <summary>True once any match has been asked for its packs.</summary>
+    public bool EligiblaeForPack() => m_startGameDatas != null;
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        LobbyController.Instance.OnLogin += SetShouldRefreshAlbumDataTrue;
+    }
+
+    private static List<StartGameData?> ReadPromises(JsonNode? answer)
+    {
+        if (answer.Has("pAd"))
+            return [.. answer.Array("pAd").Select(ReadPromise)];
+        return answer.Text("sts") == "S" ? [ReadPromise(answer)] : [];
+    }
+
+    /// <returns>Null if no pack is promised.</returns>
+    private static StartGameData? ReadPromise(JsonNode? json) => json.Int("pId") == 0 ? null
+        : new(json.Int("aId"), json.Int("mRy"), json.Int("pId"), json.Int("tNm"), cardBoom: json.Int("nCb") > 0, json.Int("rMb"));
+
+    private void HandleUserStart(int turnNumber)
+    {
+        if (GetCurrentTurnNumber() != turnNumber)
+            return;
+        var pack = m_startGameDatas![m_packNumber++];
+        RummyOverlaysManager.Instance.ShowCollectibleDeckOverlay(pack.maxRarity, pack.cardBoom, pack.rarityMania, overlayClosedDelegate: null);
+    }
 }

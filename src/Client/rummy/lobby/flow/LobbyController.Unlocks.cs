@@ -121,7 +121,7 @@ public sealed partial class LobbyController
 
     private void HandleAlbumStates()
     {
-        if (CardGamesCollectiblesController.Instance.Basecontroller.Albums is not [var album, ..] || album.endDate > Host.Time.Now.ToUnixTimeSeconds())
+        if (CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel.albums is not [var album, ..] || album.endDate > Host.Time.Now.ToUnixTimeSeconds())
             return;
         HideCollectiblesIndicators();
         if (album.endDate == AlbumWithoutDate)

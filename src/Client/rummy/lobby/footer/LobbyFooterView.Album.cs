@@ -35,7 +35,7 @@ public sealed partial class LobbyFooterView
 
     private static CardGamesCollectiblesController Collectibles => CardGamesCollectiblesController.Instance;
     private static int MinCollectiblesLevel => Collectibles.Basecontroller.MinCollectiblesLevel;
-    private static CollectiblesAlbumModel? FirstAlbum => Collectibles.Basecontroller.Albums.FirstOrDefault();
+    private static CollectiblesAlbumModel? FirstAlbum => Collectibles.Basecontroller.collectiblesModel.albums.FirstOrDefault();
 
     /// <summary>Moves the album's button to the middle of those that are shown.</summary>
     public void SetAlbumSiblingIndex()
@@ -134,7 +134,7 @@ public sealed partial class LobbyFooterView
             album.ShowLock(LobbyButtonFace.LevelText(MinCollectiblesLevel));
             album.comingSoonImage.Active = false;
         }
-        else if (Collectibles.albumModel is not { } current)
+        else if (Collectibles.Basecontroller.albumModel is not { } current)
         {
             album.HideProgress();
         }
@@ -207,7 +207,7 @@ public sealed partial class LobbyFooterView
 
     private void ComingSoonNewIcon(bool announcesNext)
     {
-        if (Collectibles.albumModel is not { } current)
+        if (Collectibles.Basecontroller.albumModel is not { } current)
         {
             album.comingSoonImage.Active = true;
             AlbumsHolder.Active = false;

@@ -26,7 +26,7 @@ public sealed class CollectibleTableView : Component
         var albums = CardGamesCollectiblesController.Instance;
         if (!albums.IsLiveAlbumOpenToUser)
             return null;
-        return albums.LobbyconfigFilter?.Find(entry => LevelsUtils.IsMatchInFilter(match, entry.TableFilterData as RummyTableFilterData));
+        return albums.Basecontroller.collectiblesModel.LobbyconfigFilter.Find(entry => LevelsUtils.IsMatchInFilter(match, entry.TableFilterData as RummyTableFilterData));
     }
 
     public bool ShouldShowPacks(RummySitAndGoMatch match) => GetDefilter(match) != null;

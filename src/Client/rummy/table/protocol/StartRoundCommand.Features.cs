@@ -22,7 +22,7 @@ public sealed partial class StartRoundCommand
         }
         var quest = RummyQuestsController.Instance.GetQuestForMatch(match);
         var albums = RummyCollectiblesController.Instance;
-        var hasAlbum = albums.IsLiveAlbumOpenToUser && albums.albumModel != null;
+        var hasAlbum = albums.IsLiveAlbumOpenToUser && albums.Basecontroller.albumModel != null;
         if ((firstRound || isReconnect) && (quest != null || hasAlbum))
             CommManagerJava.Instance.GetInGameFeatures(isReconnect, tableId, Store.GetActiveMatch()!.Game_trans_id, GetFeaturesDone);
         if (!hasAlbum)

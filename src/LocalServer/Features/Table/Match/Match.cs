@@ -78,6 +78,7 @@ internal sealed partial class Match
         HasDrawn = Round.Turn == seat && Round.HasDrawn,
         Score = Seats[seat].Score,
         OpponentScore = Seats[Seat.Other(seat)].Score,
+        Turns = Seats[seat].Turns,
         SecondsLeft = Math.Max(0, SecondsLeft - (now - Clock)),
         Lesson = Lesson?.Name,
         HasLeftLesson = Lesson?.IsLeft == true,
@@ -236,6 +237,8 @@ internal sealed partial class Match
         var isRoundOver = Round.State == MatchState.BetweenRounds;
         if (isRoundOver || Round.Turn != mover)
             StartNextTurn(mover);
+        if (!isRoundOver && Round.Turn != mover)
+            Seats[Round.Turn].Turns++;
         foreach (var report in result.Reports)
             SendToEach(seat => MoveMessage(seat, MoveStatus.Ok, report.Mover, seat == report.Mover ? report.Moves : report.ForOther ?? report.Moves));
         if (isRoundOver)

@@ -39,6 +39,9 @@ internal sealed class Seat
     public int GinsOrHunts;
     public int Knocks;
 
+    /// <summary>How often the turn has passed to this seat in the whole match. The client counts alike; a round's first turn passes to nobody.</summary>
+    public int Turns;
+
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;
 

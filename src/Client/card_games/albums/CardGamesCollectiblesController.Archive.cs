@@ -1,0 +1,54 @@
+using System.Text.Json.Nodes;
+using common;
+using common.collectibles;
+using common.comm;
+
+namespace cardGames.collectibles.controllers;
+
+// Ways back to albums other than the live one.
+public partial class CardGamesCollectiblesController
+{
+    /// <summary>Fetches an album that has been added to the model, and shows it.</summary>
+    public void OpenAlbumFromArchive(CollectiblesAlbumModel album) => FetchAlbum(album.id, Basecontroller.GetAlbum(album.id), () =>
+    {
+        m_startingPage = StartingPage.Main;
+        if (Basecontroller.GetAlbum(album.id) is not { } known)
+        {
+            Popups.HidePopup();
+            return;
+        }
+        if (!m_albumLoadCanceled)
+            OpenCollectiblesView(known, AddMode.ShowAndRemove);
+        m_albumLoadCanceled = false;
+    });
+
+    /// <summary>Makes an earlier album the live one, and opens it once the finished one has closed.</summary>
+    public void TakeUpAlbum(int albumId) => Comm.GetAssignReactivatedAlbum(albumId, (success, _) =>
+    {
+        if (success)
+        {
+            Comm.GetActiveAlbums(TakeNewList);
+            return;
+        }
+        Popups.HidePopup();
+        Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove);
+    });
+
+    private void TakeNewList(bool success, JsonNode? answer)
+    {
+        // Without a list there is no live album, and the next opening says so.
+        Answers.TryRead(success, () => (Albums: Parser.ParseColleciblesActiveAlbums(answer), Earlier: Parser.ParseReactivationAlbums(answer)), out var list);
+        (Model.albums, Model.reactivationAlbums) = (list.Albums ?? [], list.Earlier ?? []);
+        Basecontroller.LastOpenAlbumId = -1;
+        FireLobbyDataArrived();
+        Popups.OnPopupDestroyed -= ReOpenAlbum;
+        Popups.OnPopupDestroyed += ReOpenAlbum;
+        Popups.HidePopup();
+    }
+
+    private void ReOpenAlbum(int count)
+    {
+        Popups.OnPopupDestroyed -= ReOpenAlbum;
+        ShowAlbumPopup(AddMode.ShowAndRemove, StartingPage.Main);
+    }
+}

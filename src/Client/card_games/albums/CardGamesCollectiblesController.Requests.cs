@@ -1,0 +1,221 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using cardGames.models;
+using cardGames.views;
+using common;
+using common.collectibles;
+using common.comm;
+using common.ims.model;
+using common.utils;
+using Engine;
+
+namespace cardGames.collectibles.controllers;
+
+// What the album's screen asks of the server and of the player's models. After a failure the next opening fetches the album anew:
+// an answer that was lost may have changed it.
+public partial class CardGamesCollectiblesController
+{
+    private const float LongestWaitingSeconds = 30;
+    private const string AlbumFailure = "The album cannot be opened right now. Please try again later.";
+
+    public void SendGetAlbumDataCommand(int albumId, AddMode addMode)
+    {
+        if (waitingForAlbumDataResponse)
+            return;
+        getAlbumDataSent = true;
+        if (albumId == Basecontroller.LastOpenAlbumId && !m_shouldRefreshAlbumData)
+        {
+            OpenCurrentAlbum(addMode);
+            return;
+        }
+        FetchAlbum(albumId, Basecontroller.GetCurrentAlbum(), () =>
+        {
+            m_shouldRefreshAlbumData = false;
+            OpenCurrentAlbum(addMode);
+            FireLobbyDataArrived();
+        });
+    }
+
+    public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer) => Comm.OpenPack(packId, albumId, (success, json) =>
+    {
+        LoggerController.Write("2nd got: " + success);
+        var isOpened = TakePack(success, json, albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
+        answer?.Invoke(isOpened);
+    });
+
+    public void SendWildcardGetDuplicatesCommand(int albumId, int packId) => Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
+        TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later."));
+
+    /// <summary>Puts a wild card in the place of a missing card.</summary>
+    public void SwapWildcard(int cardId, int setId, int packId, int albumId, Action swapped)
+    {
+        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
+        {
+            Popups.ShowWaitingIndication(false, 0);
+            if (TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later."))
+                swapped();
+        });
+    }
+
+    public void SendOpenGiftCommand(int albumId)
+    {
+        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        Comm.OpenGift(albumId, (success, json) =>
+        {
+            Popups.ShowWaitingIndication(false, 0);
+            if (Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
+                Basecontroller.OnGiftOpened(gift);
+            else
+                ShowFailure("The gift cannot be opened right now, please try again later!");
+        });
+    }
+
+    public void SendClaimAlbumGoodsCommand(int albumId) => Comm.GetClaimAlbumGoods(albumId, (success, json) => TakePrize(success, json, isAlbum: true, "aGs"));
+
+    public void SendClaimSetGoodsCommand(int albumId, int setId) => Comm.GetClaimSetGoods(albumId, setId, (success, json) => TakePrize(success, json, isAlbum: false, "sGs"));
+
+    /// <summary>Credits a prize of the album.</summary>
+    /// <param name="coinIcon">Not used.</param>
+    /// <returns>Null: nothing has to be waited for.</returns>
+    public IEnumerator? CollectRewards(IMSGoodsList deltaGoods, Node? coinIcon)
+    {
+        var user = ModelManager.Instance.GetUser()!;
+        deltaGoods.CreditItems();
+        user.SetCoins(user.GetCoins() + deltaGoods.CoinsValue);
+        deltaGoods.CreditVouchers();
+        // Wild cards come with their time only from the server, so here they are just counted.
+        foreach (var pack in deltaGoods.Packs.Where(pack => !pack.isJoker))
+        {
+            for (var i = 0; i < pack.quantity; i++)
+                Basecontroller.GetCurrentAlbum()?.packs.Add(new(pack.packId, pack.maxRarity, pack.numberOfBonusCards, pack.rarityManiaBonus));
+        }
+        if (deltaGoods.Packs.Count > 0)
+            NewPacksAdded(deltaGoods.PackCount());
+        deltaGoods.AnnounceFirstDeck(atOnce: true);
+        if (deltaGoods.TopicalHearts.Count > 0)
+            NewTopicalsController.instance.NewTopicalKeysReceived(deltaGoods.TopicalHearts);
+        deltaGoods.CreditTickets();
+        deltaGoods.CreditGems();
+        return null;
+    }
+
+    /// <summary>Closes the album, and fetches the list anew if its time has passed or it is complete: the next album may have begun.</summary>
+    public void CloseView()
+    {
+        if (AlbumOpenedForArchive)
+            Basecontroller.ClearAllAlbumsData();
+        if (Basecontroller.GetCurrentAlbum() is { } album && (album.isAlbumEnded() || album.IsCompleted))
+            RefreshList();
+        if (Singles.Find<CollectiblesView>()?.Node.GetAbove<CollectiblesPopup>() is { } popup)
+            Popups.HidePopup(popup);
+    }
+
+    public string GetLocalizedText(string text) => text;
+
+    public void PlaySoundClip(string? clip)
+    {
+        if (clip != null)
+            CardGamesSoundsController.Instance.PlayClip(clip);
+    }
+
+    public void ShowPackAwardedView(int userId, int gameId, int albumId, CollectiblesPackModel pack) { }
+
+    public void PrizeCollected(bool isSet, int id)
+    {
+        var album = Basecontroller.LastOpenedAlbumModel;
+        if (!isSet)
+            album?.state = "A";
+        else
+            album?.GetSet(id)?.state = "A";
+    }
+
+    /// <summary>Brings the album up to date without showing it.</summary>
+    public void RefreshAlbumData(int albumId) => FetchAlbum(albumId, Basecontroller.GetCurrentAlbum(), () =>
+    {
+        Host.Raise(OnAlbumDataRefreshed);
+        FireLobbyDataArrived();
+    });
+
+    /// <summary>Brings the album on the screen up to date when it is shown again. A failure changes nothing.</summary>
+    public void GetAlbumForVisualUpdates(int albumId, Action<CollectiblesAlbumModel> onUpdated)
+    {
+        if (waitingForAlbumDataResponse || Basecontroller.GetAlbum(albumId) is not { } album)
+            return;
+        waitingForAlbumDataResponse = true;
+        Comm.GetAlbumData(albumId, (success, answer) =>
+        {
+            waitingForAlbumDataResponse = false;
+            if (ReadAlbum(success, answer, album))
+                onUpdated(album);
+        });
+    }
+
+    private static bool ReadAlbum(bool success, JsonNode? answer, CollectiblesAlbumModel album) => Answers.TryRead(success, () =>
+    {
+        Parser.ParseColleciblesAlbumData(answer, album);
+        return true;
+    }, out _);
+
+    private void OpenCurrentAlbum(AddMode addMode)
+    {
+        if (Basecontroller.GetCurrentAlbum() is { } album)
+            OpenCollectiblesView(album, addMode);
+    }
+
+    private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched)
+    {
+        waitingForAlbumDataResponse = true;
+        Comm.GetAlbumData(albumId, (success, answer) =>
+        {
+            waitingForAlbumDataResponse = false;
+            if (album == null || !ReadAlbum(success, answer, album))
+            {
+                Popups.ShowWaitingIndication(false, 0);
+                ShowFailure(AlbumFailure);
+                return;
+            }
+            Basecontroller.LastOpenAlbumId = album.id;
+            fetched();
+        });
+    }
+
+    private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
+    {
+        if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || !Basecontroller.OnPackOpened(pack, isWild, wildDuplicates))
+        {
+            ShowFailure(failure);
+            return false;
+        }
+        FireLobbyDataArrived();
+        return true;
+    }
+
+    private void TakePrize(bool success, JsonNode? json, bool isAlbum, string key)
+    {
+        if (Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: json.Long("cBe")), out var prize))
+            Basecontroller.OnPrizeClaimed(isAlbum, prize.Goods, prize.Balance);
+        else
+            ShowFailure("Reward cannot be claimed!");
+    }
+
+    private void ShowFailure(string message)
+    {
+        m_shouldRefreshAlbumData = true;
+        Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
+    }
+
+    private void RefreshList()
+    {
+        getAlbumDataSent = false;
+        Comm.GetActiveAlbums((success, answer) =>
+        {
+            // An album that was asked for in the meantime would lose its record.
+            if (getAlbumDataSent || !Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
+                return;
+            Model.albums = albums;
+            Basecontroller.LastOpenAlbumId = -1;
+            FireLobbyDataArrived();
+        });
+    }
+}

@@ -1,0 +1,173 @@
+using System.Collections;
+using common.ims.model;
+using Engine;
+
+namespace common.collectibles;
+
+// What the server's answers change. The screen credits goods and takes packs away when its movements are so far, but it may go before.
+public sealed partial class CollectiblesController
+{
+    /// <summary>The prize that was asked for last, and its set; null for that of the album.</summary>
+    private (CollectiblesAlbumModel Album, CollectiblesSetModel? Set)? claimed;
+
+    /// <summary>The pack or wild card that has been used up, while the album still lists it.</summary>
+    private (int Id, bool IsWildcard)? usedPack;
+
+    /// <summary>Goods that the player has been given, but that are not in his models yet.</summary>
+    private readonly List<IMSGoodsList> uncredited = [];
+
+    private bool isPrizeUnmarked;
+
+    public void SendClaimSetGoodsCommand(int albumId, int setId)
+    {
+        if (GetAlbum(albumId) is { } album)
+            claimed = (album, album.GetSet(setId));
+        iCollectibles.SendClaimSetGoodsCommand(albumId, setId);
+    }
+
+    public void SendClaimAlbumGoodsCommand(int albumId)
+    {
+        if (GetAlbum(albumId) is { } album)
+            claimed = (album, null);
+        iCollectibles.SendClaimAlbumGoodsCommand(albumId);
+    }
+
+    /// <summary>Brings an opened pack or a used wild card into the album, and has the screen show it.</summary>
+    /// <param name="isWild">A wild card was used.</param>
+    /// <param name="wildDuplicates">It became kavrels instead of a card.</param>
+    /// <returns>False if the server could not open it.</returns>
+    public bool OnPackOpened(CollectiblesOpenPackModel openPackModel, bool isWild, bool wildDuplicates)
+    {
+        if (openPackModel.status != CollectiblesOpenPackModel.Status.Ok)
+            return false;
+        TakeAwayUsedPack();
+        OnOpenPackComplete -= RemoveAndIndicatePackModel;
+        OnOpenPackComplete += RemoveAndIndicatePackModel;
+        if (collectiblesModel.GetAlbum(openPackModel.albumId) is not { } album)
+            return true;
+        usedPack = (openPackModel.packId, isWild);
+        album.disposedKavrels = openPackModel.disposedKavrels;
+        if (openPackModel.collectedNumberOfCards > 0)
+            album.collectedNumberOfCards = openPackModel.collectedNumberOfCards;
+        TakeStates(album, openPackModel);
+        openPackModel.collectiblesDrawingsData.Each(card => AddCard(album, card));
+        if (Screen is not { } screen)
+            FinishWithoutScreen();
+        else if (!isWild)
+            screen.ShowOpenPack(openPackModel);
+        else if (wildDuplicates)
+            screen.ShowWildcardDuplicatesGet(openPackModel);
+        else
+            screen.PlayWildcardTradeAnimation(openPackModel);
+        return true;
+    }
+
+    public void OnGiftOpened(GiftModel gift)
+    {
+        if (GetAlbum(gift.albumId) is { } album)
+        {
+            album.giftLevel = gift.giftLevel;
+            album.disposedKavrels = gift.disposedKavrels;
+            album.cooldownEndDate = gift.cooldownEndDate;
+            album.currentGiftPoints = gift.currentGiftPoints;
+            album.targetGiftPoints = gift.targetGiftPoints;
+            album.maxPrize = gift.maxPrize;
+            album.kavrelsThreshold = gift.kavrelsThreshold;
+        }
+        uncredited.Add(gift.receivedGoods);
+        if (Screen is { } screen)
+            screen.ShowOpenGift(gift);
+        else
+            FinishWithoutScreen();
+    }
+
+    public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, long newBalance)
+    {
+        uncredited.Add(deltaGoods);
+        isPrizeUnmarked = true;
+        if (Screen is { } screen)
+            (isAlbum ? screen.completedAlbumView : screen.completedSetView).OnPrizeClaimed(deltaGoods, newBalance);
+        else
+            FinishWithoutScreen();
+    }
+
+    /// <summary>Credits the goods of an answer, once.</summary>
+    public IEnumerator UpdateGoods(IMSGoodsList deltaGoods, Node? coinIcon)
+    {
+        if (uncredited.Remove(deltaGoods))
+            yield return iCollectibles.CollectRewards(deltaGoods, coinIcon);
+    }
+
+    public void PrizeCollected(bool isSet, int id)
+    {
+        isPrizeUnmarked = false;
+        iCollectibles.PrizeCollected(isSet, id);
+    }
+
+    /// <summary>Does at once what the screen has put off. Called when it goes, and when an answer finds it gone.</summary>
+    public void FinishWithoutScreen()
+    {
+        TakeAwayUsedPack();
+        foreach (var goods in uncredited.ToList())
+        {
+            uncredited.Remove(goods);
+            iCollectibles.CollectRewards(goods, coinIcon: null);
+        }
+        if (isPrizeUnmarked && claimed is var (album, set))
+        {
+            if (set != null)
+                set.state = "A";
+            else
+                album.state = "A";
+        }
+        isPrizeUnmarked = false;
+    }
+
+    /// <summary>Removes the pack that was opened last from the album, if that has not been done.</summary>
+    public void TakeAwayUsedPack()
+    {
+        if (usedPack is var (id, isWildcard))
+            RemoveAndIndicatePackModel(id, isWildcard);
+    }
+
+    private void RemoveAndIndicatePackModel(int packId, bool wildcard)
+    {
+        // A screen that is fading out may still report a pack that has been taken away already.
+        if (usedPack == null)
+            return;
+        usedPack = null;
+        if (LastOpenedAlbumModel?.packs.Find(each => each.id == packId && each.isJoker == wildcard) is not { } pack || albumModel is not { } current)
+            return;
+        current.packs.Remove(pack);
+        current.numberOfPacks = current.packs.Count;
+    }
+
+    private static void TakeStates(CollectiblesAlbumModel album, CollectiblesOpenPackModel answer)
+    {
+        if (answer.setStates.Count != album.numberOfSets)
+            LoggerController.Error("OnPackOpened --> pack sets and model sets have different counts");
+        foreach (var (setId, state) in answer.setStates)
+        {
+            if (album.GetSet(setId) is not { } set)
+                continue;
+            if (state == "C" && set.state == "I")
+                QueuePrize(set);
+            // A set that is reported as complete again counts as paid.
+            set.state = state == "C" && set.state != "I" ? "A" : state;
+        }
+        if (answer.albumState == "C" && album.state == "I")
+            QueuePrize(album);
+        album.state = answer.albumState;
+    }
+
+    private static void AddCard(CollectiblesAlbumModel album, CollectiblesDrawingData drawn)
+    {
+        if (album.GetSet(drawn.setId) is not { } set || set.setCards.Find(each => each.id == drawn.cardId) is not { } card)
+        {
+            LoggerController.Error($"The album {album.id} has no card {drawn.cardId} in a set {drawn.setId}, but a pack has brought it.");
+            return;
+        }
+        card.isNew = card.counter == 0 && !set.prizes.IsEmpty;
+        card.counter++;
+    }
+}

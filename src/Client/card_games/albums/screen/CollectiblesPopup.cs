@@ -1,0 +1,73 @@
+using cardGames.collectibles.controllers;
+using common;
+using common.collectibles;
+using Engine;
+
+namespace cardGames.views;
+
+/// <summary>The popup that holds an album's screen. A flick turns from set to set.</summary>
+public sealed class CollectiblesPopup : PopupBase, IDrag
+{
+    private const float LeastSwipe = 20;
+
+    private float pressedAt;
+    private bool firstTimeShow = true;
+
+    public CollectiblesView m_collectiblesView = null!;
+
+    /// <summary>The bundle that the popup came from, which it unloads at its end.</summary>
+    public string bundlename { get; set; } = "";
+
+    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
+
+    private bool ShowsSetAlone => m_collectiblesView is var screen && screen.setView.Node.IsActive && !screen.IsCovered;
+
+    /// <summary>Runs again whenever a popup that covered the album has closed, and then brings it up to date.</summary>
+    public override void Show(PopupManager manager)
+    {
+        if (!firstTimeShow && m_collectiblesView.Model is { } album)
+            Albums.GetAlbumForVisualUpdates(album.id, m_collectiblesView.UpdateViews);
+        firstTimeShow = false;
+        base.Show(manager);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (!IsDismissed)
+            return;
+        CardGamesStateController.Instance.ClearShouldShowCollectiblesUnlocked();
+        Albums.ClearAllNewFlagsFromCards();
+        m_collectiblesView.Leave();
+    }
+
+    /// <summary>The key closes the album only while nothing lies over it.</summary>
+    public override void OnBackButtonClicked() => Albums.CloseView();
+
+    public void OnBeginDrag(PointerEvent e) => pressedAt = e.PressPosition.X;
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        var way = e.Position.X - pressedAt;
+        if (!ShowsSetAlone || Math.Abs(way) < LeastSwipe || m_collectiblesView.Controller?.LastOpenedAlbumModel is not { } album)
+            return;
+        if (way > 0 && album.page != 0)
+            m_collectiblesView.setView.OpenPreviousPage();
+        else if (way < 0 && album.page + 1 < album.sets.Count)
+            m_collectiblesView.setView.OpenNextPage();
+    }
+
+    public void Button_OpenArchiveAlbums()
+    {
+        if (!m_collectiblesView.albumView.CheckForEndOfAlbum())
+            CardGamesPopupManager.Instance.ShowAlbumsArchive();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Host.IsEnding)
+            return;
+        m_collectiblesView.Leave();
+        Singles.Find<RemoteAssetManager>()?.UnloadBundle(bundlename, unloadAllLoadedObjects: true);
+    }
+}
