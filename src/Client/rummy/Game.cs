@@ -88,6 +88,7 @@ public static class Game
         services.Add<ModularClass>();
         services.Add<SideGamesMain>();
         services.Add<SideGamesController>();
+        services.Add<QAAdminPanelController>(panel => panel.LoginOnSuccess = () => LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene());
         var notifications = services.Add<LocalNotifications>();
         services.Add<NotificationController>(controller => controller.Service = notifications);
         services.Add<LocalNotificationController>();

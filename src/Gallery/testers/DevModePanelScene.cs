@@ -15,6 +15,7 @@ public sealed class DevModePanelScene : GalleryScene
         var state = StateController.Instance;
         stage.Step("Another environment", () => state.SetQAEnvironment(state.GetQAEnvironment() % Environments + 1));
         stage.Click("SendLog", "Send log");
+        stage.Step("For a tester", () => panel.m_tester_buttons.Active = true);
         stage.Step("Close or open", panel.Toggle);
     }
 }

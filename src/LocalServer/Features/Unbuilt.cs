@@ -28,9 +28,6 @@ internal sealed class Unbuilt : Feature
         commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Get<ChestEvents>().CollectCheckpoint(visit, request));
 
         // For testers
-        commands.Admin("admin/getAdsRemovalData", Succeed);
-        commands.Admin("admin/resetAds", Succeed);
-        commands.Admin("admin/admin/updateGps", Succeed, name: "/admin/updateGps");
         commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Succeed);
         commands.Admin("admin/topicalactivity/purgeUserPlan", Succeed);
         commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", Succeed);

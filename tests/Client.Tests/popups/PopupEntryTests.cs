@@ -31,7 +31,7 @@ public sealed class PopupEntryTests : IDisposable
 
     public PopupEntryTests()
     {
-        game = world.Join(SamplePlayer.Device);
+        game = world.Join(SamplePlayer.Device, configure: platform => platform with { IsTester = true });
         game.LogIn();
     }
 

@@ -1,5 +1,6 @@
 using cardGames.views.popups;
 using common;
+using platform;
 
 namespace cardGames;
 
@@ -11,7 +12,12 @@ public abstract partial class CardGamesPopupManager
     /// <inheritdoc cref="ShowCheatPopup"/>
     public void ShowCheatPopup_ModeC() => Show<PopupBase>(addMode: null, template: "CheatMenuPopup_ModeC");
 
-    public void ShowQA_AdminPanel() => Show<QAAdminPanelPopup>(AddMode.ShowAndRemove);
+    /// <summary>Only for testers: players must not find it.</summary>
+    public void ShowQA_AdminPanel()
+    {
+        if (Platform.Current.IsTester)
+            Show<QAAdminPanelPopup>(AddMode.ShowAndRemove);
+    }
 
     /// <param name="callback">Gets the account id that the tester enters, or an empty text if the tester chooses failure.</param>
     public void ShowFakeGoogleConnect(Action<string> callback) => Show<FakeGoogleConnectPopup>(AddMode.ShowAndRemove, fill: popup => popup.Callback = callback);

@@ -2,6 +2,7 @@ using Engine;
 using platform;
 using rummy;
 using rummy.comm;
+using rummy.controllers;
 
 namespace common;
 
@@ -22,6 +23,7 @@ public sealed class DevModePanel : Component
     /// <summary>Shown only when the program was started for a tester.</summary>
     public Node m_tester_buttons = null!;
 
+    public QAEnvSelectionPanelView m_environments = null!;
     public Text m_brand_text = null!;
     public Text m_server_text = null!;
     public Text m_qa_server_text = null!;
@@ -45,7 +47,9 @@ public sealed class DevModePanel : Component
         OnQAEnvChanged(state.GetQAEnvironment());
     }
 
-    public void OnQAEnvChanged(int index) => m_qa_server_text.Content = index switch
+    public void OnQAEnvChanged(int index) => m_qa_server_text.Content = NameOfEnvironment(index);
+
+    internal static string NameOfEnvironment(int index) => index switch
     {
         2 => "QA 2",
         3 => "Staging",
@@ -70,6 +74,11 @@ public sealed class DevModePanel : Component
     public void ShowContractCheats() => CloseFor(RummyPopupManager.Instance.ShowCheatPopup_ModeC);
 
     public void ShowQA() => CloseFor(RummyPopupManager.Instance.ShowTableQA);
+
+    public void ShowAdminPanel() => CloseFor(m_environments.OpenQAAdminPopup);
+
+    /// <summary>After another environment was chosen.</summary>
+    public void LogInAgain() => CloseFor(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene);
 
     protected override void OnUpdate()
     {

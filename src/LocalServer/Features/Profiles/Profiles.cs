@@ -11,6 +11,9 @@ public sealed class Profiles : Feature
         public Dictionary<string, int> Games = [];
 
         public int Uvs;
+
+        /// <summary>A counter for testers; the client has no use for it yet.</summary>
+        public int Gps;
     }
 
     public override void AtFirstLogin(Visit visit)
@@ -30,6 +33,7 @@ public sealed class Profiles : Feature
         figures["xTd"] = Levels.Threshold(player.Level);
         figures["xp"] = player.Experience;
         figures["uvs"] = state.Uvs;
+        figures["gps"] = state.Gps;
         var games = Enum.GetValues<Brand>().Select(brand => brand.Game());
         figures["gSs"] = new JsonArray([.. games.Select(game => new JsonObject { ["gId"] = game, ["nGs"] = state.Games.GetValueOrDefault(game) })]);
     }

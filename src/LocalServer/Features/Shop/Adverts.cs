@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;
@@ -12,6 +13,7 @@ public sealed class Adverts : Feature
     private const string Path = "/adverts";
     private const string Bundle = "Adverts/brands.bundle";
     private const double Seconds = 5;
+    private const long Forever = -1;
 
     /// <summary>The client's clock and ours don't tick together.</summary>
     private const double Tolerance = .5;
@@ -35,6 +37,9 @@ public sealed class Adverts : Feature
         /// <summary>Names the video that is playing; null if there is none.</summary>
         public string? Ticket;
         public DateTimeOffset VideoEnds;
+
+        /// <summary>Until then no interstitials play; in seconds since 1970, or <see cref="Forever"/>.</summary>
+        public long AdFreeUntil;
     }
 
     [Switch("There are no adverts. Clients learn of it at a login, and when they come back from the background.")]
@@ -45,6 +50,21 @@ public sealed class Adverts : Feature
 
     [Switch("Adverts are announced, but none can be played.")]
     public bool Fails { get; set; }
+
+    public override void Map(Commands commands)
+    {
+        commands.Admin("admin/resetAds", (visit, _) =>
+        {
+            visit.Player.Of<State>().AdFreeUntil = Forever;
+            return Answers.Success();
+        });
+        // The client reads the data one level deeper than that of other commands.
+        commands.Admin("admin/getAdsRemovalData", (visit, _) => Answers.Success(("getAdsRemovalData", new JsonObject
+        {
+            ["sts"] = "S",
+            ["aRl"] = new JsonObject { ["gTe"] = "AR", ["exn"] = visit.Player.Of<State>().AdFreeUntil },
+        })));
+    }
 
     public override void Map(IEndpointRouteBuilder web)
     {
@@ -63,6 +83,12 @@ public sealed class Adverts : Feature
             return false;
         state.Unpaid--;
         return true;
+    }
+
+    private static bool IsAdFree(Visit visit)
+    {
+        var end = visit.Player.Of<State>().AdFreeUntil;
+        return end == Forever || end > visit.Now.ToUnixTimeSeconds();
     }
 
     private static State TodayOf(Visit visit)
@@ -85,13 +111,13 @@ public sealed class Adverts : Feature
     {
         var isCapped = IsCappedFor(visit);
         var wait = isCapped ? Bonuses.NowOf(visit).SecondsUntil(TodayOf(visit).DayEnds) : 0;
-        return new(question.IsPaying ? "payers" : "players", HasVideo: !HasNone && !isCapped, isCapped, HasInterstitial: !HasNone,
+        return new(question.IsPaying ? "payers" : "players", HasVideo: !HasNone && !isCapped, isCapped, HasInterstitial: !HasNone && !IsAdFree(visit),
             AskAgainIn: HasNone || IsCapped ? SecondsUntilSwitchIsRead : wait);
     }
 
     private object Show(Visit visit, Question question)
     {
-        if (Fails || HasNone || (question.IsRewarded && IsCappedFor(visit)))
+        if (Fails || HasNone || (question.IsRewarded ? IsCappedFor(visit) : IsAdFree(visit)))
             throw new BadRequest("There is no advert to show.", StatusCodes.Status503ServiceUnavailable);
         var ticket = visit.Random.GetHexString(16, lowercase: true);
         if (question.IsRewarded)

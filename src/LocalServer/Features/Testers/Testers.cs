@@ -17,6 +17,7 @@ public sealed class Testers : Feature
         commands.Admin("admin/updateCoins", Succeeding((player, request) => player.Coins = request.Long("cos")));
         commands.Admin("admin/updateLevel", Succeeding((player, request) => SetLevel(player, request.Int("lel"))));
         commands.Admin("admin/admin/newUvs", Succeeding((player, request) => player.Of<Profiles.State>().Uvs = request.Int("uvs")), name: "/admin/newUvs");
+        commands.Admin("admin/admin/updateGps", Succeeding((player, request) => player.Of<Profiles.State>().Gps = request.Int("gps")), name: "/admin/updateGps");
         commands.Admin("admin/setTotalGames", Succeeding(SetGames));
         commands.Admin("admin/setTotalGamesAndLevel", Succeeding(SetGamesAndLevel));
     }

@@ -1,5 +1,0 @@
-using common;
-
-namespace cardGames.views.popups;
-
-public class QAAdminPanelPopup : PopupBase;
