@@ -36,6 +36,10 @@ public abstract class Feature
     /// <summary>Adds the feature's members to the data that a player gets with the first deal, at a round's end and in a snapshot.</summary>
     public virtual void DuringMatch(Visit visit, TableOffer table, JsonObject data) { }
 
+    /// <summary>Rewards something that one of the players has done at the table.</summary>
+    /// <returns>Messages for him alone, which follow the move.</returns>
+    public virtual IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment) => [];
+
     /// <summary>Counts a finished match for one of its players, and adds the feature's members to his end data.</summary>
     public virtual void AfterMatch(Visit visit, MatchResult match, JsonObject endData) { }
 

@@ -59,6 +59,7 @@ internal static class FeatureList
         new Tables(),
         new Testers(),
         new TimedBonuses(),
+        new Topicals(),
         new Turns(),
         new Unbuilt(),
         new VideoBonuses(),

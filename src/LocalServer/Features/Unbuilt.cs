@@ -19,20 +19,6 @@ internal sealed class Unbuilt : Feature
         // Tables
         commands.Plain("reconnect", Succeed);
         commands.Plain("buyInArena", (_, _) => Failure(NotThere, "There is no such arena."));
-
-        // Timed events
-        commands.Signed("topicalactivity/getActivePlans", (visit, _) => Success(("cEt", Get<ChestEvents>().Describe(visit))));
-        commands.Signed("topicalactivity/getInGameConfigurations", Succeed);
-        commands.Signed("topicalactivity/getUserPlanProgress", Succeed);
-        commands.Signed("topicalactivity/collectStagePrizes", (visit, _) => Get<ChestEvents>().OpenChest(visit));
-        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Get<ChestEvents>().CollectCheckpoint(visit, request));
-
-        // For testers
-        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Succeed);
-        commands.Admin("admin/topicalactivity/purgeUserPlan", Succeed);
-        commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", Succeed);
-        commands.Admin("admin/topicalactivity/awardTopicalItems", Succeed);
-        commands.Admin("admin/topicalactivity/setBalance", Succeed);
     }
 
     private static JsonObject Succeed(Visit visit, Request request) => Success();

@@ -9,6 +9,7 @@ using common.ims;
 using common.ims.model;
 using common.models;
 using Engine;
+using Gallery.topicals;
 using LocalServer;
 
 namespace Client.Tests;
@@ -48,6 +49,7 @@ public sealed class PopupEntryTests : IDisposable
     {
         if (lendsTemplates)
             game.Host.LendMissingPopups();
+        game.BeginEvent();
         IMSController.Instance.AddBannerByLocation(new() { Id = "1", Location = "M1" });
         var daily = new Mission { MissionType = Mission.MissionTypes.Standard, GetChallenges = { ModelManager.Instance.DailyMissionChallenges[0] } };
         ModelManager.Instance.SetMission([daily]);

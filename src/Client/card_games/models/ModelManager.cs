@@ -35,6 +35,10 @@ public abstract partial class ModelManager : Component
 
     public SocialModel Social_model { get; } = new();
 
+    /// <summary>The timed event that follows a plan; null while there is none.</summary>
+    public TopicalModel? TopicalModel { get; set; }
+
+    /// <summary>The timed event whose keys open chests; null while there is none.</summary>
     public Topical? ActiveTopical { get; set; }
 
     /// <summary>The design of the cards with which the player plays.</summary>

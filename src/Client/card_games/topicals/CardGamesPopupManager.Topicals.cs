@@ -1,13 +1,14 @@
 using cardGames.views.popups;
 using common;
 using Engine;
+using rummy.views.popups;
 
 namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
     /// <summary>The template of the timed event's popup.</summary>
-    public string m_topicalPopup = nameof(TopicalPopup);
+    public string m_topicalPopup = nameof(RummyTopicalsPopupV2);
 
     /// <param name="popup">One that the caller has opened from the event's bundle; null for the game's own.</param>
     public void ShowTopicalPopup(AddMode add_mode, Node? popup)

@@ -1,13 +1,30 @@
 namespace cardGames.topicals.models;
 
-/// <summary>A timed event that follows a plan.</summary>
-public sealed class TopicalModel
+/// <summary>A timed event that follows a plan: what it is, which matches count, and how far the player has come.</summary>
+public sealed class TopicalModel(TopicalPlansData plansData, TopicalInGameConfigurationData inGameConfigurationData, TopicalProgressData progressData)
 {
-    public TopicalPlan currentlyActivePlan { get; set; } = new();
-}
+    public TopicalPlansData PlansData => plansData;
+    public TopicalInGameConfigurationData InGameConfigurationData => inGameConfigurationData;
+    public TopicalProgressData ProgressData { get; private set; } = progressData;
 
-public sealed class TopicalPlan
-{
-    /// <summary>The plan's end, in seconds since 1970.</summary>
-    public long EndData { get; set; }
+    /// <summary>Always there in the event that the game holds.</summary>
+    public TopicalActivityPlanData currentlyActivePlan { get; } = plansData.ActivityPlanData.FirstOrDefault()!;
+    public TopicalInGameSingleConfigData? inGameSingleConfigData { get; } = inGameConfigurationData.InGameConfiguration.FirstOrDefault();
+
+    public int TopicalID => currentlyActivePlan.TopicalID;
+    public long StartDate => currentlyActivePlan.StartDate;
+    public long EndDate => currentlyActivePlan.EndData;
+    public string TopicalThemeBundleAddr => currentlyActivePlan.TopicalThemeBundleAddr;
+    public string TopicalPopupBundleAddr => currentlyActivePlan.TopicalPopupBundleAddr;
+    public string TableThemeBundlePath => currentlyActivePlan.TableThemeBundlePath;
+
+    /// <summary>The plan's id, under which the device keeps what the table has shown of the points.</summary>
+    public int ID => inGameSingleConfigData?.ID ?? 0;
+
+    /// <summary>The first filter that a match fits counts. Without any, no match counts.</summary>
+    public IReadOnlyList<TopicalDefilteredData> DefilteredData => inGameSingleConfigData?.DefilteredData ?? [];
+    public long TopicalPoints => ProgressData.TopicalPoints;
+    public IReadOnlyList<TopicalProgressBarCheckpoint> TopicalProgressBarCheckpoints => ProgressData.TopicalProgressPoints;
+
+    public void UpdateProgress(TopicalProgressData newProgress) => ProgressData = newProgress;
 }

@@ -1,4 +1,3 @@
-using common;
 using Engine;
 
 namespace cardGames.views;
@@ -7,15 +6,28 @@ namespace cardGames.views;
 [Element]
 public class TopicalSummary : Component
 {
+    private const double FadeSeconds = .5;
+
+    private PulsingCount? counter;
+
     public Picture m_topicalIcon = null!;
     public Text m_quantityText = null!;
 
+    private PulsingCount Counter => counter ??= new(this, m_topicalIcon, count => m_quantityText.Content = $"{count}");
+
     public virtual void Show(int awardQuantity)
     {
-        m_topicalIcon.Art = NewTopicalsController.instance.GetLoadedTopicalSprite("LowResolutionIcon") ?? m_topicalIcon.Art;
-        m_quantityText.Content = $"{awardQuantity}";
-        CountTo(awardQuantity);
+        var events = NewTopicalsController.instance;
+        m_topicalIcon.Art = events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Theme_Small) ?? m_topicalIcon.Art;
+        m_quantityText.Content = $"{Counter.Count}";
+        ChangeCount(awardQuantity, playPulseAnime: true);
+        foreach (var part in new Visual[] { m_topicalIcon, m_quantityText })
+        {
+            part.Opacity = 0;
+            part.FadeTo(1, FadeSeconds);
+        }
+        events.TriggerKavrelsEvent();
     }
 
-    private static void CountTo(int target) => NotBuilt.Yet();
+    public void ChangeCount(int count, bool playPulseAnime) => Counter.ChangeCount(count, playPulseAnime);
 }

@@ -27,6 +27,8 @@ public sealed record Decision(int Id, IReadOnlyList<Zone> Zones)
 {
     /// <summary>Hands out the prizes of a finished quest.</summary>
     public const int QuestAward = 60;
+    public const int TimedEvent = 47;
+    public const int TimedEventSecond = 48;
 
     private const int Popups = 1;
     private const int Store = 7;

@@ -18,6 +18,13 @@ public sealed class Turns : Feature
         public Turn? Latest;
     }
 
+    /// <summary>The sample player begins in the middle of a quest, and comes to timed events when it is done.</summary>
+    public override void AtFirstLogin(Visit visit)
+    {
+        if (visit.Player.IsSample && Running(visit) == null)
+            Begin(visit, TurnKind.Quest);
+    }
+
     /// <summary>Returns the turn that runs now, or null. It begins nothing, so that a match's end can ask too.</summary>
     public Turn? Running(Visit visit) => visit.Player.Of<State>().Latest is { } latest && latest.EndsAt > visit.Now ? latest : null;
 
@@ -43,6 +50,6 @@ public sealed class Turns : Feature
             visit.Player.Of<State>().Latest = running with { EndsAt = end };
     }
 
-    // While there are no timed events, quest follows quest.
-    private static TurnKind NextKind(Visit visit) => TurnKind.Quest;
+    private static TurnKind NextKind(Visit visit) =>
+        visit.Player.Level < FirstEventLevel || visit.Player.Of<State>().Latest?.Kind == TurnKind.TimedEvent ? TurnKind.Quest : TurnKind.TimedEvent;
 }

@@ -169,6 +169,10 @@ public sealed class Tables : Feature, IMatchHost
             Backend.Visit(playerId, visit => feature.DuringMatch(visit, table, data));
     }
 
+    IReadOnlyList<SocketMessage> IMatchHost.Reward(int playerId, TableMoment moment) => Backend.FindPlayer(playerId) == null
+        ? []
+        : [.. Backend.Features.SelectMany(feature => Backend.Visit(playerId, visit => feature.AtMoment(visit, moment).ToList()))];
+
     JsonObject IMatchHost.Settle(int playerId, TableOffer table, MatchResult result, Stake stake) =>
         Backend.FindPlayer(playerId) == null ? [] : Backend.Visit(playerId, visit => Payouts.Settle(visit, table, result, stake));
 

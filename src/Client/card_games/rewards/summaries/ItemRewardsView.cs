@@ -21,7 +21,7 @@ public sealed record MatchItems(IReadOnlyList<StartGameData> Packs, QuestBoostAw
     {
         var topicals = NewTopicalsController.instance;
         var counts = TopicalsController.IsAlive && topicals.IsActive && ModelManager.Instance.GetActiveMatch()?.Match is { } match && topicals.GetActiveLobbyTableDataForMatch(match) != null;
-        return counts ? topicals.topicalInGameAwardsList.Sum(award => award.AwardedTopicalPoints) : 0;
+        return counts ? topicals.TopicalInGameAwardsList.Sum(award => award.AwardedTopicalPoints) : 0;
     }
 }
 

@@ -18,7 +18,7 @@ public sealed class GemStoreAnimationEvent : Component
 [Element]
 public sealed class IsAnimationOver : Component
 {
-    public void OnAnimationEnd() => NewTopicalsController.instance.isCollectAnimationOver = TopicalsController.Instance.isCollectAnimationOver = true;
+    public void OnAnimationEnd() => TopicalsController.Instance.isCollectAnimationOver = true;
 }
 
 [Element]

@@ -80,7 +80,7 @@ public partial class RummyIMSOpenTablePopup
         SetBoosts<QuestLobbyRewardView>(template, static (badge, match) => badge.UpdateDisplay(match));
     }
 
-    public void SetTopicalBoost(Topical? topical) =>
+    public void SetTopicalBoost(TopicalModel? topical) =>
         SetBoosts<TopicalLobbyRewardView>(WorldViewManager.Instance.TopicalRewardPrefab, static (badge, match) => badge.UpdateDisplay(match));
 
     private static void DestroyAllChilds(List<Node> holders) => holders.ForEach(holder => holder.DestroyChildren());

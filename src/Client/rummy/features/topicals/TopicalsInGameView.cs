@@ -1,20 +1,254 @@
+using System.Collections;
+using cardGames;
+using cardGames.models;
+using cardGames.topicals.models;
 using common;
+using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
-/// <summary>The table's panel for a timed event.</summary>
+/// <summary>The table's panel for a timed event: the next chest, the points towards it, and on a tap what earns points here.</summary>
 [Element]
-public sealed class TopicalsInGameView : Component, ITopHeaderInTablePanel
+public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
 {
+    private const double TooltipSeconds = 5;
+    private const float FillPerSecond = .2f;
+
+    private TopicalModel? rummyTopical;
+    private TableBannerView? strip;
+    private Routine? tooltipRoutine;
+    private Routine? filling;
+    private int lifted;
+
+    public Node tooltipContainer = null!;
+    public ProgressBar progressBarFill = null!;
+    public Text progressBarText = null!;
+
+    /// <summary>The multiplier stands in several places.</summary>
+    public Text[] multiplierTexts = null!;
+    public Picture chestImage = null!;
+    public Node unclaimedCounterContainer = null!;
+    public Text unclaimedCounterText = null!;
+    public Node eventsListContainer = null!;
+    public Template eventListItemPrefab = null!;
+    public Animator eventAnimator = null!;
+
+    /// <summary>This panel has no intro, and never calls it.</summary>
     public Action<bool>? OnIntroAnimDone { get; set; }
 
     /// <summary>False on the end screen, until the player has its buttons.</summary>
     public bool Clickable { get; set; } = true;
 
-    public void CloseIfOpen() => NotBuilt.Yet();
+    public bool IsTooltipOpen => tooltipContainer.IsActive;
 
-    public void ResetPosition() => NotBuilt.Yet();
+    private static NewTopicalsController Events => NewTopicalsController.instance;
 
-    public void HideUnclaimedCounter() => NotBuilt.Yet();
+    private static TopicalDefilteredData? Filter => Events.GetActiveLobbyTableDataForMatch(ModelManager.Instance.GetActiveMatch()?.Match);
+
+    private Animator Animator => Node.Get<Animator>()!;
+
+    public void InitPanel(TopicalModel? topicalModel, bool missionPanelPresent, bool newGame)
+    {
+        rummyTopical = topicalModel;
+        SetChestImage();
+        ShowProgression();
+        if (Filter is { } filter)
+            SetMultiplier(filter.Amount);
+        CreateEvents();
+        if (!MissionController.Instance.ShouldShowDailyMissionButtonInGame())
+            ShowAndHideTooltip();
+        Clickable = true;
+    }
+
+    /// <summary>Shows points that came without a move at the table.</summary>
+    public void TopicalsDataUpdated(TopicalModel? topical)
+    {
+        SetChestImage();
+        if (topical == null)
+            return;
+        rummyTopical = topical;
+        ShowProgression();
+    }
+
+    public void AddTopicalPoints(TopicalAward award)
+    {
+        var (points, target) = Events.GetCurrentRelativeProgression(relativeProgression: false);
+        SetChestImage();
+        if (award.GameEventId != NewTopicalsController.NoTableEvent)
+            SetFillAndText(points < target ? award.TopicalPointsBalance : points, target);
+    }
+
+    public void SetTopicalPoints(TopicalAward totalAward, bool endGame) { }
+
+    public void PlayEndGameFlow(TopicalModel? newTopicalData, bool skipping) { }
+
+    public void HideTopicalView()
+    {
+        if (!LobbyController.Instance.IsLobbyScene)
+            Node.Active = false;
+    }
+
+    public void CloseIfOpen() => Button_TooltipClick();
+
+    public void Button_TooltipClick()
+    {
+        tooltipRoutine?.Stop();
+        HideTooltip();
+    }
+
+    /// <summary>Explains what earns points here. After the match it leads to the chests.</summary>
+    public void Button_OnClick()
+    {
+        if (!Clickable)
+            return;
+        if (!EndGameController.Instance.waitingForRematch && GameController.Instance.GameEnded)
+        {
+            if (!Events.RematchClickBlocker)
+                Events.OpenTopicalPopup(AddMode.ShowAndKeep);
+            return;
+        }
+        var wasOpen = IsTooltipOpen;
+        Button_TooltipClick();
+        if (wasOpen)
+            return;
+        strip?.RaiseCloseClicked();
+        ShowAndHideTooltip();
+    }
+
+    public void ShowAndHideTooltip()
+    {
+        tooltipRoutine?.Stop();
+        if (Node.IsActive)
+            tooltipRoutine = Run(ShowForAWhile());
+    }
+
+    public void ShowTooltip()
+    {
+        Animator.ClearTrigger("Anim_Out");
+        Animator.SetTrigger("Anim_In");
+    }
+
+    public void HideTooltip()
+    {
+        Animator.ClearTrigger("Anim_In");
+        Animator.SetTrigger("Anim_Out");
+    }
+
+    /// <summary>The clips call it when the panel begins to open. Open, it lies over its neighbours.</summary>
+    public void OnTooltipShown() => Lift(1);
+
+    /// <summary>The clips call it when the panel is closed.</summary>
+    public void OnTooltipHidden() => Lift(0);
+
+    public void ShowUnclaimedCounter()
+    {
+        var count = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count;
+        unclaimedCounterContainer.Active = count > 0;
+        unclaimedCounterText.Content = $"{count}";
+    }
+
+    public void HideUnclaimedCounter() => unclaimedCounterContainer.Active = false;
+
+    public void MoveToEndGamePosition() => ResetPosition();
+
+    public void ResetPosition() => Node.Position = default;
+
+    /// <summary>Shows or hides the key that brings an award's points. Shown again, it begins anew.</summary>
+    public void SetEventAnimatorState(bool active)
+    {
+        eventAnimator.Node.Active = false;
+        eventAnimator.Node.Active = active;
+    }
+
+    public void SetEventAnimatorID(int eventID) => eventAnimator.SetNumber("EventID", eventID);
+
+    public void SetChestImage() => chestImage.Art = Events.GetCurrentChestSprite() ?? Events.GetDefaultChest() ?? chestImage.Art;
+
+    public void SetMultiplier(float multi) => multiplierTexts.Each(text => text.Content = $"{multi}x");
+
+    public void SetFillAndText(long progress, long threshold)
+    {
+        filling?.Stop();
+        if (threshold == 0)
+            ShowAtOnce("FREE!", 1);
+        else if (Node.IsActive)
+            filling = Run(Fill(progress, threshold));
+    }
+
+    protected override void OnEnabled()
+    {
+        strip = Node.GetAbove<TableBannerView>();
+        strip?.OnCloseClicked += Button_TooltipClick;
+        // Awards may have waited for the strip. It is still being switched on inside this call.
+        InvokingUtils.InvokeNextFrame(() => Events.PlayRewardAnimations(), this);
+    }
+
+    protected override void OnDisabled()
+    {
+        strip?.OnCloseClicked -= Button_TooltipClick;
+        Lift(0);
+    }
+
+    private static string TextOf(long points, long target) => $"{FormatUtils.ShortenedFormat(points)}/{FormatUtils.ShortenedFormat(target)}";
+
+    private void ShowProgression()
+    {
+        var (points, target) = Events.GetCurrentRelativeProgression(relativeProgression: false);
+        SetFillAndText(points, target);
+    }
+
+    private void Lift(int layers)
+    {
+        Node.Get<Canvas>()?.Order += layers - lifted;
+        lifted = layers;
+    }
+
+    private void ShowAtOnce(string text, float fill)
+    {
+        progressBarText.Content = text;
+        progressBarFill.Amount = fill;
+    }
+
+    private void CreateEvents()
+    {
+        eventsListContainer.DestroyChildren();
+        foreach (var earning in Filter?.TopicalEvents.OrderBy(earning => earning.Value) ?? Enumerable.Empty<TopicalEventData>())
+            eventListItemPrefab.Open<TopicalEventListItem>(eventsListContainer).Init(earning.ToEvent(), smallTopicalItemIcon: null);
+    }
+
+    /// <summary>Goes on from what the table has shown last, which may be another player's progress.</summary>
+    private IEnumerator Fill(long newProgress, long threshold)
+    {
+        yield return null;
+        var planId = rummyTopical?.ID ?? 0;
+        var stored = long.TryParse(Events.GetActiveTopicalProgress(planId), out var shown) ? shown : 0;
+        if (rummyTopical?.TopicalProgressBarCheckpoints.Any(chest => chest.GetParsedState == ProgressBarCheckpointState.Unreached) != true)
+        {
+            ShowAtOnce(TextOf(threshold, threshold), 1);
+            yield break;
+        }
+        var goal = Math.Min((float)newProgress / threshold, 1);
+        if (newProgress >= stored)
+        {
+            var fill = (float)stored / threshold;
+            ShowAtOnce(TextOf(stored, threshold), fill);
+            while (fill < goal)
+            {
+                yield return null;
+                fill = Math.Min(fill + (float)Host.Time.GameStep * FillPerSecond, goal);
+                ShowAtOnce(TextOf(Math.Max(stored, Math.Min((long)(fill * threshold), newProgress)), threshold), fill);
+            }
+        }
+        ShowAtOnce(TextOf(newProgress, threshold), goal);
+        Events.SetActiveTopicalProgress(planId, $"{newProgress}");
+    }
+
+    private IEnumerator ShowForAWhile()
+    {
+        ShowTooltip();
+        yield return Wait.Seconds(TooltipSeconds);
+        HideTooltip();
+    }
 }

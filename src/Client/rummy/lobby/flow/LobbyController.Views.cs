@@ -86,13 +86,13 @@ public sealed partial class LobbyController
         RefreshTopicalData(null);
     }
 
-    public void RefreshTopicalData(Topical? topical) => Lobby_view?.UpdateTopicalData();
+    public void RefreshTopicalData(TopicalModel? topical) => Lobby_view?.UpdateTopicalData();
 
     /// <summary>Brings the footer's button for quests and timed events, and the tiles' markers of the event, up to date.</summary>
     public void RefreshEventViews()
     {
         Footer?.SetQuestOrTopicalButton();
-        RefreshTopicalData(Store.ActiveTopical);
+        RefreshTopicalData(Store.TopicalModel);
     }
 
     /// <summary>Fills a lobby that the scene loader has brought. Before the first login there is nothing to show.</summary>

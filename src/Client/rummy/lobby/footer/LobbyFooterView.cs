@@ -150,7 +150,7 @@ public sealed partial class LobbyFooterView : Component
         InitMiniGameButton();
     }
 
-    private void OnTopicalsDataReceived(Topical? topical) => SetQuestOrTopicalButton();
+    private void OnTopicalsDataReceived(TopicalModel? topical) => SetQuestOrTopicalButton();
 
     private void FixSendLogsButton() => m_sendLogBtn.Active = SupportTools.MaySendLog;
 

@@ -39,7 +39,7 @@ public sealed class TopicalsFooterButtonView : Component
     {
         face.newIndicationImage.Active = false;
         PreferencesWrapper.SetBool(OpenedKey, true);
-        NewTopicalsController.instance.ShowTopicalPopup(AddMode.ShowAndRemove);
+        NewTopicalsController.instance.FooterButtonClicked();
     }
 
     protected override void OnStarted()

@@ -30,8 +30,8 @@ public sealed partial class StartRoundCommand
         QuestsController.Instance.NewRoundStarted(firstRound, quest, missionsPanelPresent: false);
         if (!isReconnect)
             TableBannerView.Instance?.ResetMissionAndTopicalPanels();
-        if (NewTopicalsController.instance.IsActive)
-            NewTopicalsController.instance.NewRoundStarted(firstRound, missionsPresent: false);
+        // Also without an event, or the last one would still count at this table.
+        NewTopicalsController.instance.NewRoundStarted(firstRound, missionsPresent: false);
     }
 
     public static void GetFeaturesDone(bool success, JsonNode? node, bool isReconnect)

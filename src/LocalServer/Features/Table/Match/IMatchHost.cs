@@ -38,6 +38,9 @@ internal interface IMatchHost
     /// <summary>Lets the features add their members to the data of a running match.</summary>
     void AddFeatureData(int playerId, TableOffer table, JsonObject data);
 
+    /// <summary>Lets the features reward a player, and returns their messages for him.</summary>
+    IReadOnlyList<SocketMessage> Reward(int playerId, TableMoment moment);
+
     /// <summary>Returns the in-app messages that come with the first deal.</summary>
     JsonObject MessagesAtDeal(int playerId);
 

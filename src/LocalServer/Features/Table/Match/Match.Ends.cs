@@ -102,6 +102,8 @@ internal sealed partial class Match
         if (loss == MatchOutcome.Lost && Host.TakeForcedGap() is { } gap)
             ForceGap(Seats[Seat.Other(loser)], Seats[loser], gap);
         var stake = StakeOf(loser, loss);
+        if (Table.IsKavrels)
+            Reward(Seat.Other(loser), MomentKind.Kavrels, count: (int)stake.Multiplier);
         SendToEach(seat =>
         {
             var message = ending(seat, Settle(seat, seat == loser ? loss : MatchOutcome.Won, stake));

@@ -21,6 +21,7 @@ internal sealed partial class Match
         var other = Seat.Other(seat);
         SetAway(seat, false);
         Send(seat, Round.Snapshot(this, seat));
+        Reward(seat, MomentKind.Return);
         if (Seats[seat].Ending is { } ending)
             Send(seat, SocketMessage.Parse(ending)!);
         if (Seats[other].IsAway && IsOver)

@@ -241,8 +241,20 @@ internal sealed partial class Match
             Seats[Round.Turn].Turns++;
         foreach (var report in result.Reports)
             SendToEach(seat => MoveMessage(seat, MoveStatus.Ok, report.Mover, seat == report.Mover ? report.Moves : report.ForOther ?? report.Moves));
+        if (result.Reports[0].IsPickUp)
+            Reward(Seat.Other(mover), MomentKind.OpponentPickedUp);
+        if (result.Score is { } score)
+            Reward(mover, score.IsGinOrHunt ? MomentKind.GinOrHunt : MomentKind.Knock);
         if (isRoundOver)
             EndRound(result.Score);
+    }
+
+    private void Reward(int seat, MomentKind kind, int count = 1)
+    {
+        if (Seats[seat].Computer != null)
+            return;
+        foreach (var message in Host.Reward(Seats[seat].Person.Id, new(kind, Id, Table, count)))
+            Send(seat, message);
     }
 
     private void StartNextTurn(int lastMover)

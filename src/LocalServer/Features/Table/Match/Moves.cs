@@ -9,7 +9,10 @@ internal enum MoveStatus
 
 /// <summary>The moves of one C4 message.</summary>
 /// <param name="ForOther">What the other seat is shown in their place, if they hold a secret.</param>
-internal sealed record MoveReport(int Mover, Block Moves, Block? ForOther = null);
+internal sealed record MoveReport(int Mover, Block Moves, Block? ForOther = null)
+{
+    public bool IsPickUp => (MoveCode)Moves.Inner(0).Int(0) is MoveCode.Pickup or MoveCode.PickDiscard;
+}
 
 internal sealed record RoundScore(int Winner, int Points, bool IsGinOrHunt = false, bool IsUndercut = false)
 {

@@ -155,10 +155,10 @@ public sealed partial class TableBannerView : Component
 
     public void OverrideSortingOrderForQuestAndMission() => OverrideSortingOrderForQuestAndMission(startingLayer);
 
-    /// <summary>The canvases below each of the two parents keep their order among themselves.</summary>
+    /// <summary>The canvases below each parent keep their order among themselves.</summary>
     public void OverrideSortingOrderForQuestAndMission(int sortingOrder)
     {
-        foreach (var parent in new[] { m_questParent, m_missionParent })
+        foreach (var parent in new[] { m_questParent, m_missionParent, m_topicalsParent })
         {
             var canvases = parent.AllBelow<Canvas>().ToList();
             var shift = sortingOrder - (canvases.FirstOrDefault()?.Order ?? 0);

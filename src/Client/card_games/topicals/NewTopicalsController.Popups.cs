@@ -1,0 +1,62 @@
+using cardGames.topicals.models;
+using common;
+using common.ims;
+using rummy.controllers;
+using rummy.views.popups;
+
+namespace cardGames;
+
+// What opens the event's popup, and what the popup opens.
+public sealed partial class NewTopicalsController
+{
+    private const string OpenedEventKey = "topical_id";
+
+    public void OpenTopicalPopup(AddMode addMode)
+    {
+        if (IsActive)
+            CardGamesPopupManager.Instance.ShowTopicalPopup(addMode, popup: null);
+    }
+
+    public void FooterButtonClicked()
+    {
+        if (!IsTopicalRequirementsFilled())
+            Tell($"CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {MinTopicalLevel}!");
+        else if (CurrentlyActiveTopical == null)
+            Tell("Stay tuned, a new event is coming soon!");
+        else
+            OpenTopicalPopup(AddMode.ShowAndRemove);
+
+        static void Tell(string message) => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndRemove);
+    }
+
+    /// <summary>Sits down at a table that the event's message offers.</summary>
+    public void OpenTableFromTopicalPopup(int index)
+    {
+        if (CurrentlyActiveTopical?.TableThemeBundlePath is { Length: > 0 } felt)
+            TableGraphicsLoader.Instance.OverideTableGraphic = felt;
+        if (IMSController.Instance.GetTopicalZone() is { } zone)
+            IMSController.Instance.ExecuteAction(zone, index);
+    }
+
+    public void FirstTimeTopicalClicked(Topical? topical)
+    {
+        if (topical != null)
+            Host.Preferences.SetInt(OpenedEventKey, topical.TopicalId);
+    }
+
+    /// <summary>Keeps what the table has shown of an event's points, for the next time that its bar fills.</summary>
+    public void SetActiveTopicalProgress(int topicalId, string progress) => Host.Preferences.SetText(ProgressKey(topicalId), progress);
+
+    public string GetActiveTopicalProgress(int topicalId) => Host.Preferences.GetText(ProgressKey(topicalId), "");
+
+    private static string ProgressKey(int topicalId) => $"TopicalProgress_{topicalId}";
+
+    /// <summary>Shows a new row of chests in place of the old one. Behind another popup it waits.</summary>
+    private void ReopenPopup()
+    {
+        var popups = PopupManager.Instance;
+        var isCovered = popups.GetOpenPopup is not (null or RummyTopicalsPopupV2);
+        popups.Node.AllBelow<RummyTopicalsPopupV2>().ToList().ForEach(popups.HidePopup);
+        OpenTopicalPopup(isCovered ? AddMode.DontShowIfPopupShown : AddMode.ShowAndRemove);
+    }
+}
