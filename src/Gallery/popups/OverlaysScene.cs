@@ -32,7 +32,6 @@ public sealed class OverlaysScene : GalleryScene
             overlays.ShowMiniGameLobbyFTUE();
             stage.Host.Run(1);
         });
-        stage.Step("The first event", overlays.ShowTopicalLobbyFTUE);
         stage.Step("Away with all", overlays.HideAllOverlays);
 
         void FlyBoth()

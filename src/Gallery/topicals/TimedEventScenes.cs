@@ -56,3 +56,24 @@ public sealed class RummyTopicalsPopupV2Scene : GalleryScene
         }
     }
 }
+
+/// <summary>The overlay that points at the lobby's button of the first event.</summary>
+public sealed class TopicalLobbyFTUEScene : GalleryScene
+{
+    public override string? Player => SamplePlayer.Device;
+
+    public override void Prepare(TestGame game)
+    {
+        game.LoadWardrobe();
+        game.LogIn();
+        game.BeginEvent(points: 8);
+    }
+
+    public override void Build(Stage stage)
+    {
+        SampleLobby.OpenOnStore(stage.Root);
+        stage.IsComplete = stage.Host.Root.HasLoadedMessages;
+        OverlaysManager.Instance.ShowTopicalLobbyFTUE();
+        stage.Step("Show me", () => stage.Game.Press("OK"));
+    }
+}

@@ -62,7 +62,7 @@ public sealed class LoginChainTests : IDisposable
         var sent = log.Select(line => Regex.Match(line, @"^Request '.*/(login|getAll|updateUserInfo|getMultiRequests)' sent").Groups[1].Value);
         Assert.Equal(requests, string.Join(' ', sent.Where(command => command != "")));
         Assert.Equal((prizes, 0), (ContestsController.Instance.ContestsToClaim.Count, MissionController.Instance.ToClaimMissions.Count));
-        Assert.Equal(prizes == 0 ? 0 : -1, ServerPlayerStateController.Instance.GetInt("Topical_FTUE_Shown", -1));
+        Assert.Equal(0, ServerPlayerStateController.Instance.GetInt("Topical_FTUE_Shown", -1));
         Assert.Equal(name ?? Store.GetUser()!.Nickname, Store.GetUser()!.Nickname);
         var header = game.Host.Root.GetBelow<LobbyHeaderView>()!;
         Assert.Equal(gems, header.IsHeaderGemsActive ? header.HeaderGemsText.Amount : null);

@@ -32,13 +32,13 @@ public abstract partial class OverlaysManager
             Run(ShowFirstTime(MiniGameLobbyFTUE, "MiniGame_FTUE_Shown", ShowMiniGameLobbyFTUE));
     }
 
-    /// <summary>At most once in a scene.</summary>
+    /// <summary>At most once in a scene. The overlay waits for the event's button, and notes by itself that it has been seen.</summary>
     public void ShowTopicalLobbyFTUE()
     {
         if (TopicalLobbyFTUE == null || showingTopicalFtue)
             return;
         showingTopicalFtue = true;
-        Prepare("Topical_FTUE_Shown", ShowTopicalLobbyFTUE);
+        Singles.Find<PopupManager>()?.OnLastPopupClosed -= ShowTopicalLobbyFTUE;
         Stretch(Host.Templates.Open(TopicalLobbyFTUE, m_layer.Node));
     }
 

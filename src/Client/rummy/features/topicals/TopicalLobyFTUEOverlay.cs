@@ -29,5 +29,10 @@ public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
         Show(LobbyFooterView.Instance is { TopicalQuestHolder.IsActive: true } && NewTopicalsController.instance.IsActive);
     }
 
-    private void Show(bool isVisible) => m_mask.Active = m_tooltip.Active = isVisible;
+    private void Show(bool isVisible)
+    {
+        if (isVisible && !m_mask.Active)
+            ServerPlayerStateController.Instance.Set("Topical_FTUE_Shown", 1);
+        m_mask.Active = m_tooltip.Active = isVisible;
+    }
 }
