@@ -72,8 +72,9 @@ public sealed class CatalogueTests : IDisposable
         [
             "AlmostFinishSet 704", "AlmostFullAlbum 704", "ClaimTopicalProgressBarRewards 704", "ClaimTopicalRewards 704", "ClearAlbum 704", "ClearSet 704",
             "CollectStagePrizes 704", "FinishSet 704", "FullAlbum 704", "FullAlbumAwarded 704", "GetAlbumData 704", "GetAssignReactivatedAlbum 703",
-            "GetClaimAlbumGoods 704", "GetClaimSetGoods 704", "GetKavrels 704", "GetUSerIdentity 703", "GetUseJoker 704", "GetUseJokerAsDuplicates 704",
-            "OpenGift 704", "OpenPack 704", "ProgressStageForQuest 704", "SetGiftsLevel 704",
+            "GetClaimAlbumGoods 704", "GetClaimSetGoods 704", "GetKavrels 704", "GetTopicalItem 704", "GetUSerIdentity 703", "GetUseJoker 704", "GetUseJokerAsDuplicates 704",
+            "OpenGift 704", "OpenPack 704", "ProgressStageForQuest 704",
+            "PurgePlanTopical 704", "ResetBalanceTopical 704", "SetGiftsLevel 704", "UpdateTopicalProgressbar 704",
         ], refused.Order(StringComparer.Ordinal));
     }
 

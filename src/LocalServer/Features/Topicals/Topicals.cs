@@ -38,8 +38,8 @@ public sealed partial class Topicals : Feature
         commands.Signed("topicalactivity/getActivePlans", Unless(EventRequest.Plans, TellPlans));
         commands.Signed("topicalactivity/getInGameConfigurations", Unless(EventRequest.Configurations, TellConfigurations));
         commands.Signed("topicalactivity/getUserPlanProgress", Unless(EventRequest.Progress, TellProgress));
-        commands.Signed("topicalactivity/collectStagePrizes", Claim);
-        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (_, _) => NothingToClaim());
+        commands.Signed("topicalactivity/collectStagePrizes", (visit, request) => Chests.Describe(visit) != null ? Chests.OpenChest(visit) : Claim(visit, request));
+        commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Chests.CollectCheckpoint(visit, request));
 
         commands.Admin("admin/topicalactivity/purgeUserPlan", Changing((running, _) => (running.Row, running.Points, running.Paid) = (0, 0, [])));
         commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Changing((running, _) => running.Points = 0));
@@ -51,6 +51,9 @@ public sealed partial class Topicals : Feature
             return Success();
         });
     }
+
+    /// <summary>The other kind of timed event. It comes only by its switch, and takes the place of this one.</summary>
+    private ChestEvents Chests => Get<ChestEvents>();
 
     public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)
     {
@@ -92,6 +95,8 @@ public sealed partial class Topicals : Feature
 
     private JsonObject TellPlans(Visit visit, Request request)
     {
+        if (!BeginsAtOnce && Chests.Describe(visit) is { } chests)
+            return Success(("cEt", chests), ("pls", new JsonArray()));
         var turns = Get<Turns>();
         var turn = BeginsAtOnce ? turns.Begin(visit, TurnKind.TimedEvent) : visit.Player.Level < Turns.FirstEventLevel ? null : turns.Bring(visit);
         if (turn is not { Kind: TurnKind.TimedEvent })
@@ -117,7 +122,7 @@ public sealed partial class Topicals : Feature
     private JsonObject TellConfigurations(Visit visit, Request request)
     {
         if (Running(visit) is not { } running)
-            return Failure(NotThere, "The player has no timed event.");
+            return Success(("iGCn", new JsonArray()));
         var filters = EventFilter.For(visit.Brand).Select(filter => filter.Describe());
         return Success(("iGCn", new JsonArray(new JsonObject { ["pId"] = running.Id, ["dFr"] = new JsonArray([.. filters]) })));
     }
@@ -125,7 +130,7 @@ public sealed partial class Topicals : Feature
     /// <summary>The latest event's answer still comes after its end, for a match that was begun before it.</summary>
     private JsonObject TellProgress(Visit visit, Request request) => visit.Player.Of<State>().Event is { } latest
         ? Success(("iBe", latest.Points), ("tSs", latest.DescribeChests()))
-        : Failure(NotThere, "The player has no timed event.");
+        : Success(("iBe", 0), ("tSs", new JsonArray()));
 
     private JsonObject Claim(Visit visit, Request request)
     {

@@ -76,7 +76,7 @@ public sealed partial class RummyIMSOTPromoRoomInjector
         SetBoosts<QuestLobbyRewardView>(template, static (badge, match) => badge.UpdateDisplay(match));
     }
 
-    public void SetTopicalBoost(Topical? topical)
+    public void SetTopicalBoost(TopicalModel? topical)
     {
         if (HasContent && NewTopicalsController.instance.IsActive)
             SetBoosts<TopicalLobbyRewardView>(WorldViewManager.Instance.TopicalRewardPrefab, static (badge, match) => badge.UpdateDisplay(match));
