@@ -18,13 +18,6 @@ public sealed class Turns : Feature
         public Turn? Latest;
     }
 
-    /// <summary>The sample player begins in the middle of a quest, and comes to timed events when it is done.</summary>
-    public override void AtFirstLogin(Visit visit)
-    {
-        if (visit.Player.IsSample && Running(visit) == null)
-            Begin(visit, TurnKind.Quest);
-    }
-
     /// <summary>Returns the turn that runs now, or null. It begins nothing, so that a match's end can ask too.</summary>
     public Turn? Running(Visit visit) => visit.Player.Of<State>().Latest is { } latest && latest.EndsAt > visit.Now ? latest : null;
 
