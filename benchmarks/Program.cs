@@ -11,6 +11,7 @@ var runs = new Dictionary<string, Action>
     ["contract-drag"] = ContractRounds.PrintDrag,
     ["contract-rounds"] = ContractRounds.Print,
     ["framework"] = FrameworkLeaks.Print,
+    ["friends"] = FriendLists.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,
     ["lessons"] = LessonMonkeys.Print,

@@ -86,13 +86,13 @@ def network(s):
 def share_ground(s):
     """Tall felt with cards in its corners."""
     w, h = 460, 819
-    cards = ''.join(s.art(name, x, y, 150, turn=turn, centre=True) for name, x, y, turn in (
-        ('card-classic-hearts-queen', 40, 760, -24), ('card-classic-spades-ace', 420, 770, 22), ('card-classic-diamonds-king', 30, 40, 20), ('card-classic-clubs-jack', 436, 46, -18)))
+    cards = ''.join(s.art(name, x, y, 130, turn=turn, centre=True) for name, x, y, turn in (
+        ('card-classic-hearts-queen', 52, 560, -20), ('card-classic-spades-ace', 412, 568, 18), ('card-classic-diamonds-king', 70, -34, 14), ('card-classic-clubs-jack', 390, -34, -12)))
     return rect(0, 0, w, h, 0, s.glow(230, 330, 560, '#2A8A5F', '#17603F', '#0A3A28')) + cards
 
 
 def share_frame(s):
-    return rect(0, 0, 340, 330, 10, s.down('#FFFEFA', '#EFE3C6'))
+    return rect(0, 0, 380, 290, 10, s.down('#FFFEFA', '#EFE3C6'))
 
 
 def words(texts, size, colour, w, lip=None):
@@ -118,8 +118,8 @@ if __name__ == '__main__':
     for name, draw in dict(mail=mail, webmail=web_mail, message=message, chat=chat, public=megaphone, other=hand_on, network=network).items():
         save('share-' + name, 96, 96, draw)
     save(SHARED + 'background/felt', 460, 819, share_ground)
-    save(SHARED + 'frame/paper', 340, 330, share_frame)
-    save(SHARED + 'frame-text/victory', 340, 64, lambda s: words(['What a match!'], 34, '#3B2204', 340))
+    save(SHARED + 'frame/paper', 380, 290, share_frame)
+    save(SHARED + 'frame-text/victory', 380, 66, lambda s: words(['What a match!'], 36, '#3B2204', 380))
     save(SHARED + 'top/come', 400, 84, lambda s: words(['Play with me!'], 50, '#FFF7E4', 400, lip='#08241B'))
     save(SHARED + 'bottom/free', 400, 50, lambda s: words(['Free coins for you'], 32, '#FFE7A0', 400, lip='#08241B'))
     save(SHARED + 'bottom-swipe/swipe', 400, 50, lambda s: words(['Swipe up to join'], 32, '#FFE7A0', 400, lip='#08241B'))

@@ -29,6 +29,17 @@ public abstract partial class SocialPopup
     /// <param name="text">A part of the names to show; empty for all.</param>
     public void BuildUserAppFriendstList(string text) => Delay(SecondsBeforeList, () => BuildDataItems(text), Clock.Real);
 
+    /// <summary>Builds the list of friends anew, now.</summary>
+    public void BuildDataItems(string filter)
+    {
+        m_app_friends_holder.DestroyChildren();
+        foreach (var pair in Filter(filter).Chunk(2))
+            m_FB_Friend_Group_Item_Object.Open<FBFriendItemGroupView>(m_app_friends_holder).SetData(pair);
+        var hasFriends = Store.Social_model.AppFriends.Count > 0;
+        Friends.ShowHideActionButton(hasFriends);
+        Friends.ShowEmptyMessage(!hasFriends);
+    }
+
     public void BuildAppRequestList()
     {
         if (Store.FindBonus(Bonus.BonusTypes.Gift, subType: 0) is not { } bonus)
@@ -78,16 +89,6 @@ public abstract partial class SocialPopup
         SelectAllAppFriends(false);
         Friends.ChangeSelectAllIndication(false);
         AllowSending(false);
-    }
-
-    private void BuildDataItems(string filter)
-    {
-        m_app_friends_holder.DestroyChildren();
-        foreach (var pair in Filter(filter).Chunk(2))
-            m_FB_Friend_Group_Item_Object.Open<FBFriendItemGroupView>(m_app_friends_holder).SetData(pair);
-        var hasFriends = Store.Social_model.AppFriends.Count > 0;
-        Friends.ShowHideActionButton(hasFriends);
-        Friends.ShowEmptyMessage(!hasFriends);
     }
 
     /// <summary>Whoever doesn't find a place in the list can't stay ticked there.</summary>

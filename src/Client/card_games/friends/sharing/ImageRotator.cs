@@ -23,7 +23,9 @@ public static class ImageRotator
         var side = padded.Width;
         var centres = CentresOfEnlarged(padded, bounds);
         var rotated = new PixelPicture(side, side);
-        var (sin, cos) = Math.SinCos(-degrees * Math.PI / 180);
+        // Rounded, or a right angle would miss whole pixels by a hair.
+        var turn = -degrees * Math.PI / 180;
+        var (sin, cos) = (Math.Round(Math.Sin(turn), 12), Math.Round(Math.Cos(turn), 12));
         for (var y = 0; y < side; y++)
         {
             for (var x = 0; x < side; x++)

@@ -4,6 +4,7 @@ using cardGames.piggy.controllers;
 using cardGames.quests;
 using common;
 using common.controllers;
+using common.controllers.social;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -27,6 +28,9 @@ public sealed class EndGameUserControls : Component
 
     /// <summary>The button of the packs in the awarding summary. It is blocked with the others after a choice.</summary>
     public Button? packInventoryButton;
+
+    /// <summary>Stays hidden: no channel for pictures can be used yet.</summary>
+    public SocialSharerViewBase shareObject = null!;
 
     public Node m_play_again_tooltip = null!;
 
@@ -100,6 +104,12 @@ public sealed class EndGameUserControls : Component
         BlockEventPanels(false);
         if (!accept)
             PiggyController.Instance.RaiseBlockPiggyHeaderButton(false);
+    }
+
+    protected override void OnCreated()
+    {
+        shareObject.Init();
+        shareObject.Node.Active = false;
     }
 
     private static void BlockEventPanels(bool block)

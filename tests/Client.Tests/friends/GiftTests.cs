@@ -1,0 +1,146 @@
+using System.Reflection;
+using System.Text.Json.Nodes;
+using cardGames.controllers;
+using cardGames.models;
+using common.facebook;
+using common.facebook.models;
+using common.models;
+using Gallery.friends;
+using LocalServer;
+using platform;
+
+namespace Client.Tests;
+
+public sealed class GiftTests : IDisposable
+{
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+
+    public GiftTests()
+    {
+        game = world.Join();
+        game.SignIn("Tobias Lindqvist");
+    }
+
+    private static SocialController Social => SocialController.Instance;
+
+    private static List<FBRequestData> Waiting => ModelManager.Instance.Social_model.App_Requests;
+
+    private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
+
+    public void Dispose() => world.Dispose();
+
+    // A request is written as its id, its kind, its sender and its age in minutes; the network lists the newest first.
+    [Theory]
+    [InlineData("1 G ann 60, 2 G ben 5, 3 G ann 180", "1 2", "")]
+    [InlineData("1 G ann 180, 2 G ann 60", "2", "1")]
+    [InlineData("1 G ann 1440, 2 G ben 1441", "1", "2")]
+    [InlineData("1 X ann 5, 2 - ann 5, 3 G - 5", "", "")]
+    [InlineData("1 I ann 5, 2 G ben 5, 3 I eve 5, 4 I joe 5", "2", "3 4")]
+    public void RequestsStayOrAreDeleted(string received, string kept, string deleted)
+    {
+        var network = ListingNetwork.Of(received, world.Now);
+        ((FacebookControllerImpl)FacebookController.Instance).Network = (ISocialNetwork)(object)network;
+        Social.StartAppRequestCheck();
+        world.Run(1);
+        Assert.Equal((kept, deleted), (string.Join(' ', Waiting.Select(gift => gift.RequestId)), string.Join(' ', network.Deleted)));
+    }
+
+    [Fact]
+    public void AnInvitationStaysUntilItsReportHasSucceeded()
+    {
+        var network = ListingNetwork.Of("1 G ann 5, 2 I eve 5", world.Now);
+        ((FacebookControllerImpl)FacebookController.Instance).Network = (ISocialNetwork)(object)network;
+        world.Faults.Add(new(Target.Command("addInvitedFriend"), FaultKind.Error) { Number = 704, Times = 1 });
+        Social.StartAppRequestCheck();
+        world.Run(1);
+        Assert.Empty(network.Deleted);
+        Assert.Single(game.Host.TakeErrors());
+        // A second login takes the place of the first one's poll.
+        Social.StartAppRequestCheck();
+        world.Run(31);
+        Assert.Equal("2", Assert.Single(network.Deleted));
+        Assert.Equal(3, network.Asked);
+    }
+
+    [Fact]
+    public void EachGiftIsPaidOnceWhateverBecomesOfTheClaim()
+    {
+        Social.StartAppRequestCheck();
+        world.RunUntil(() => Waiting.Count == 3);
+        var before = Coins;
+        world.Faults.Add(new(Target.Command("claimBonus"), FaultKind.Error) { Number = 704, Times = 1 });
+        Assert.False(CollectAll());
+        Assert.Equal((3, before), (Waiting.Count, Coins));
+        world.Run(31);
+        Assert.Equal(3, Waiting.Count);
+
+        // The list of a poll still has the gift that is being claimed.
+        var gift = Waiting[0];
+        world.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 4) with { Times = 1 });
+        var paid = new List<bool>();
+        Social.CollectGiftBonus(gift, paid.Add);
+        Social.StartAppRequestCheck();
+        world.Run(1);
+        Assert.Equal((2, false), (Waiting.Count, CollectAll()));
+        world.Run(5);
+        Assert.True(Assert.Single(paid));
+        Assert.Equal(before + 1_000, Coins);
+        Assert.True(CollectAll());
+        Assert.False(CollectAll());
+        world.Run(31);
+        Assert.Equal((0, before + 3_000), (Waiting.Count, Coins));
+        Assert.True(game.Ask<bool>(done => BonusController.Instance.ClaimBonus(
+            Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, "300009"], claimedDelegate: (success, _) => done(success))));
+        Assert.Equal(before + 3_000, Coins);
+    }
+
+    [Fact]
+    public void WhatArrivesAfterASignOutBelongsToNobody()
+    {
+        Social.RequestFacebookSocialData();
+        Social.StartAppRequestCheck();
+        Social.StopAppRequestCheck();
+        world.Run(40);
+        Assert.Equal((0, 0), (Waiting.Count, ModelManager.Instance.Social_model.AppFriends.Count));
+    }
+
+    private bool CollectAll() => game.Ask<bool>(Social.CollectAllGiftsClicked);
+
+    /// <summary>A signed-in account with these requests, which keeps them whatever is deleted.</summary>
+    public class ListingNetwork : DispatchProxy
+    {
+        private string requests = "";
+
+        public List<string> Deleted { get; } = [];
+
+        public int Asked { get; private set; }
+
+        public static ListingNetwork Of(string received, DateTimeOffset now)
+        {
+            var entries = received.Split(", ").Select(text => text.Split(' ')).Select(parts => new JsonObject
+            {
+                ["id"] = parts[0],
+                ["data"] = parts[1] == "-" ? null : $$"""{"type":"{{parts[1]}}","userId":1}""",
+                ["from"] = parts[2] == "-" ? null : new JsonObject { ["id"] = parts[2], ["name"] = parts[2] },
+                ["created_time"] = now.AddMinutes(-int.Parse(parts[3])).ToString("O"),
+            });
+            var network = (ListingNetwork)(object)Create<ISocialNetwork, ListingNetwork>();
+            network.requests = new JsonObject { ["data"] = new JsonArray([.. entries]) }.ToJsonString();
+            return network;
+        }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (targetMethod!.Name != nameof(ISocialNetwork.Graph))
+                return targetMethod.ReturnType == typeof(bool) ? true : null;
+            var isList = (HttpMethod)args![1]! == HttpMethod.Get;
+            if (isList)
+                Asked++;
+            else
+                Deleted.Add((string)args[0]!);
+            ((Action<SocialResult?>)args[2]!)(new(isList ? requests : "{}"));
+            return null;
+        }
+    }
+}
