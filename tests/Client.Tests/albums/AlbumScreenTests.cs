@@ -1,11 +1,19 @@
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.models;
+using cardGames.views;
+using common;
+using common.collectibles;
+using Engine;
 using LocalServer;
+using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
 namespace Client.Tests;
 
-/// <summary>The album's screen out of its bundle, with the real server.</summary>
+/// <summary>The album's screen with the real server, also when something fails or the player leaves in the middle of it.</summary>
 public sealed class AlbumScreenTests : IDisposable
 {
-    private readonly TestWorld world = new();
+    private readonly TestWorld world = new(seed: 3);
     private readonly TestGame game;
 
     public AlbumScreenTests()
@@ -14,11 +22,138 @@ public sealed class AlbumScreenTests : IDisposable
         game.LogInWithAlbums();
     }
 
+    private static CollectiblesView Screen => SampleAlbums.Screen!;
+
+    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
+
+    private static string? Message => (PopupManager.Instance.GetOpenPopup as MessagePopup)?.Message;
+
     public void Dispose() => world.Dispose();
 
-    [Fact]
-    public void Opens()
+    /// <summary>Does one thing on the album's screen, from the tap to the request and to what the player does after its answer.</summary>
+    private void Do(string what)
     {
-        try { game.OpenAlbum(); } finally { foreach (var e in game.Host.TakeErrors()) Console.WriteLine("ERR " + e); foreach (var e in world.Backend.Errors.Take()) Console.WriteLine("SRV " + e); }
+        game.ChangeAlbum((visit, album) => Prepare(what, visit, album));
+        Albums.SetShouldRefreshAlbumDataTrue();
+        game.OpenAlbum(what == "gift" ? StartingPage.Gift : what == "pack" ? StartingPage.Inventory : StartingPage.Main);
+        switch (what)
+        {
+            case "pack":
+                Screen.packsView._packViews[0].OnClick();
+                break;
+            case "gift":
+                Screen.giftView._giftItemViews[1].OpenGift();
+                Screen.giftView.Delay(3, () => Screen.giftView.OnCollectClick());
+                break;
+            case "set":
+                Screen.completedSetView.OnCollectClick();
+                break;
+            case "album":
+                Screen.completedAlbumView.OnCollectClick();
+                break;
+            case "swap":
+                Screen.OpenWildCardPopup(Screen.Model!);
+                Screen.wildcardView.m_wildCardItem[0].ButtonClick();
+                Screen.OpenSetView(Screen.Model!.sets[11], Screen.wildcard, Screen.wildcardIndex);
+                Screen.setView.cardViews[0].OnSwapWithWildClick();
+                Screen.setView.wildcardSwapConfirmPopup.Button_OnWildConfirmSwap();
+                break;
+            case "convert":
+                Screen.OpenWildCardPopup(Screen.Model!);
+                Screen.wildcardView.m_wildCardItem[0].ButtonClick();
+                break;
+        }
+    }
+
+    private static void Prepare(string what, Visit visit, PlayerAlbum album)
+    {
+        visit.Player.Belongings.WildCards.Clear();
+        visit.Give(new() { Packs = [new(Count: 2, Rarity: 1), new(Count: 2, Rarity: 4, PackExtra.Wild)] });
+        album.Clear();
+        album.Fill(album.Plan.Sets[0], cards: 5);
+        if (what == "gift")
+            album.Gifts = new() { Kavrels = AlbumGifts.Price };
+        else if (what == "set")
+            album.Fill(album.Plan.Sets[0]);
+        else if (what is "album" or "convert")
+            album.Fill();
+        if (what is "album" or "convert")
+            album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
+        album.IsPaid = what == "convert";
+    }
+
+    /// <summary>What the player has: packs by their kinds, wild cards, cards, kavrels, prizes paid and coins.</summary>
+    /// <param name="hasAnswer">False if the answer was lost: only the next opening brings the balance then.</param>
+    private void AssertAgrees(string what, bool hasAnswer = true)
+    {
+        world.Run(12);
+        PopupManager.Instance.RemoveAllPopups();
+        world.Run(1);
+        if (hasAnswer)
+            AssertBalance(what);
+        game.OpenAlbum();
+        AssertBalance(what);
+        string server = "", client = "";
+        game.ChangeAlbum((visit, album) => server = Describe(
+            visit.Player.Belongings.Packs.SelectMany(packs => Enumerable.Repeat(packs.Key, packs.Value)), visit.Player.Belongings.WildCards.Count,
+            album.Copies.Values.Sum(), album.Gifts.Kavrels, album.PaidSets.Count, album.IsPaid));
+        var model = Screen.Model!;
+        client = Describe(
+            model.packs.Where(pack => !pack.isJoker).Select(pack => pack.id), model.CountJokers(),
+            model.sets.Sum(set => set.setCards.Sum(card => card.counter)), model.disposedKavrels, model.sets.Count(set => set.state == "A"), model.state == "A");
+        Assert.Equal((what, server), (what, client));
+        PopupManager.Instance.RemoveAllPopups();
+        world.Run(1);
+
+        static string Describe(IEnumerable<int> packs, params object[] others) => $"{string.Join(' ', packs.Order())} | {string.Join(' ', others)}";
+    }
+
+    private void AssertBalance(string what)
+    {
+        var user = ModelManager.Instance.GetUser()!;
+        Assert.Equal(world.Backend.Visit(user.GetID(), visit => (what, visit.Player.Coins)), (what, user.GetCoins()));
+    }
+
+    [Theory]
+    [InlineData("pack")]
+    [InlineData("gift")]
+    [InlineData("set")]
+    [InlineData("album")]
+    [InlineData("swap")]
+    [InlineData("convert")]
+    public void WhateverIsCutOffByTheBackKeyEndsWithTheServersPacksAndBalance(string what)
+    {
+        foreach (var seconds in new[] { 0, .3, 2, 4, 7 })
+        {
+            Do(what);
+            world.Run(seconds);
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(.5);
+            Assert.False(PopupManager.Instance.IsPopupShown);
+            AssertAgrees($"{what} after {seconds} s");
+        }
+        Do(what);
+        AssertAgrees(what);
+    }
+
+    [Theory]
+    [InlineData("pack", "openPack", "This pack cannot be opened right now. Please try again later.")]
+    [InlineData("gift", "openGift", "The gift cannot be opened right now, please try again later!")]
+    [InlineData("set", "claimSetGoods", "Reward cannot be claimed!")]
+    [InlineData("album", "claimAlbumGoods", "Reward cannot be claimed!")]
+    [InlineData("swap", "useJoker", "The wild card cannot be opened right now. Please try again later.")]
+    [InlineData("convert", "useJoker", "The wild card cannot be converted to duplicates right now. Please try again later.")]
+    public void AfterARefusalOrALostAnswerTheNextOpeningIsUpToDate(string what, string command, string message)
+    {
+        var target = Target.Command("collectibles/" + command);
+        foreach (var fault in new[] { Fault.Error(target, 704, times: 1), Fault.CutAfter(target, times: 2), Fault.Damage(target, times: 2) })
+        {
+            world.Faults.Add(fault);
+            Do(what);
+            world.RunUntil(() => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup), gameSeconds: 90, $"the end of {command} after {fault.Kind}");
+            Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+            game.Host.TakeErrors();
+            AssertAgrees($"{what}, {fault.Kind}", hasAnswer: fault.Kind == FaultKind.Error);
+        }
     }
 }

@@ -6,7 +6,7 @@ using Engine;
 
 namespace cardGames;
 
-/// <summary>Flies the coins that an album pays to the lobby's box, and credits them when they have landed.</summary>
+/// <summary>Flies the coins that an album pays to the lobby's box. Whoever starts a flight credits them himself.</summary>
 [Element]
 public sealed class CardGameCometManager : Component
 {
@@ -31,8 +31,6 @@ public sealed class CardGameCometManager : Component
 
         void TrailCompleted()
         {
-            // The prize may have been credited already, and another one after it.
-            user.SetCoins(Math.Max(user.GetCoins(), new_balance));
             popups.Lobby_coins_balance?.Amount = user.GetCoins();
             var extra = OnTrailComplete;
             OnTrailComplete = null;

@@ -175,9 +175,19 @@ public partial class CardGamesCollectiblesController
                 ShowFailure(AlbumFailure);
                 return;
             }
+            TakeBalance(answer);
             Basecontroller.LastOpenAlbumId = album.id;
             fetched();
         });
+    }
+
+    /// <summary>The album's data bring the balance, because the answer to a claim may have been lost.</summary>
+    private void TakeBalance(JsonNode? answer)
+    {
+        // Coins that the screen still has to hand out are in this balance already.
+        Basecontroller.FinishWithoutScreen();
+        if (answer.Has("cBe"))
+            ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
     }
 
     private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)

@@ -40,7 +40,8 @@ public sealed partial class CollectiblesController(ICollectiblesController iColl
     /// <summary>The album on the screen.</summary>
     public CollectiblesAlbumModel? LastOpenedAlbumModel => GetAlbum(LastOpenAlbumId);
 
-    private static CollectiblesView? Screen => Singles.Find<CollectiblesView>();
+    /// <summary>Null while no album is open; one that is closing shows nothing any more.</summary>
+    private static CollectiblesView? Screen => Singles.Find<CollectiblesView>() is { HasLeft: false } screen ? screen : null;
 
     /// <summary>Returns the album with the highest id. Those from the archive have lower ones.</summary>
     public CollectiblesAlbumModel? GetCurrentAlbum()

@@ -175,6 +175,8 @@ public sealed partial class Albums : Feature
         var content = Head(visit, album);
         album.Gifts.Describe(content, visit);
         content["cSDa"] = album.DescribeSets();
+        // For a client that has missed the answer to a claim.
+        content["cBe"] = visit.Player.Coins;
         if (album == Live(visit))
             content["cPDa"] = new JsonArray([.. Packs(visit)]);
         return SuccessWith(content);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace LocalServer;
 
@@ -23,13 +24,15 @@ public sealed class PlayerAlbum
     public bool IsPaid;
     public AlbumGifts Gifts = new();
 
-    internal AlbumPlan Plan => AlbumPlan.ByAsset(Asset);
+    [JsonIgnore]
+    public AlbumPlan Plan => AlbumPlan.ByAsset(Asset);
 
-    internal bool IsComplete => Plan.Cards.All(Has);
+    [JsonIgnore]
+    public bool IsComplete => Plan.Cards.All(Has);
 
-    internal bool Has(AlbumCard card) => Copies.ContainsKey(card.Id);
+    public bool Has(AlbumCard card) => Copies.ContainsKey(card.Id);
 
-    internal bool IsCompleteSet(AlbumSet set) => set.Cards.All(Has);
+    public bool IsCompleteSet(AlbumSet set) => set.Cards.All(Has);
 
     internal DrawnCard Add(AlbumSet set, AlbumCard card)
     {
@@ -40,26 +43,26 @@ public sealed class PlayerAlbum
         return new(set.Id, card.Id, isNew);
     }
 
-    internal void Fill()
+    public void Fill()
     {
         foreach (var set in Plan.Sets)
             Fill(set);
     }
 
     /// <param name="cards">How many of its cards, from the first on; all if left out.</param>
-    internal void Fill(AlbumSet set, int cards = int.MaxValue)
+    public void Fill(AlbumSet set, int cards = int.MaxValue)
     {
         foreach (var card in set.Cards.Take(cards).Where(card => !Has(card)))
             Copies[card.Id] = 1;
     }
 
-    internal void Clear()
+    public void Clear()
     {
         foreach (var set in Plan.Sets)
             Clear(set);
     }
 
-    internal void Clear(AlbumSet set)
+    public void Clear(AlbumSet set)
     {
         foreach (var card in set.Cards)
             Copies.Remove(card.Id);

@@ -18,7 +18,6 @@ public sealed partial class CollectiblesView : Component
     public enum State { Album, Set, Pack, Gift }
 
     private readonly Queue<WaitingPrize> prizeCompletedQueue = [];
-    private bool hasLeft;
 
     public Node mainHeader = null!;
     public Text title = null!;
@@ -63,6 +62,9 @@ public sealed partial class CollectiblesView : Component
 
     /// <summary>Where the gift page returns to.</summary>
     private State statePrevious;
+
+    /// <summary>The screen is closing, and answers that come now find it gone.</summary>
+    internal bool HasLeft { get; private set; }
 
     /// <summary>Something lies over the set page.</summary>
     internal bool IsCovered =>
@@ -195,9 +197,9 @@ public sealed partial class CollectiblesView : Component
     /// <summary>Ends what the screen still has to do, once: it is closing, or has been taken away.</summary>
     internal void Leave()
     {
-        if (hasLeft)
+        if (HasLeft)
             return;
-        hasLeft = true;
+        HasLeft = true;
         if (albumState == CollectiblesAlbumView.AlbumState.WildcardPick || setView.wildcardSwapConfirmPopup.IsSwapping)
             Host.Raise(Controller?.ReturnLobbyMusic);
         Controller?.FinishWithoutScreen();

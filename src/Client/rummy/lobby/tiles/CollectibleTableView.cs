@@ -1,4 +1,6 @@
 using cardGames.collectibles.controllers;
+using cardGames.views;
+using common.collectibles;
 using common.models;
 using Engine;
 using rummy.models;
@@ -14,7 +16,7 @@ public sealed class CollectibleTableView : Component
     public Node m_cardsHolder = null!;
     public Template pack = null!;
     public Text m_packNumber = null!;
-    public Picture m_kavrelsBoost = null!;
+    public KavrelsBoostView m_kavrelsBoost = null!;
     public Node m_rarityMania = null!;
 
     /// <summary>-1 while the badge shows no packs.</summary>
@@ -46,11 +48,10 @@ public sealed class CollectibleTableView : Component
     {
         HideIndication();
         foreach (var rarity in config.Rarity.Order().Take(MostRarities))
-            pack.Open(m_cardsHolder).Get<Picture>()!.Art = $"album-pack-{Math.Clamp(rarity, 1, 6)}{(config.HasCardsBonus ? "-boom" : "")}";
+            pack.Open(m_cardsHolder).Get<Picture>()!.Art = ArtOf(rarity, config.HasCardsBonus);
         numberOfGuaranteedPacks = config.NumberOfGuaranteedPacks;
         m_packNumber.Content = numberOfGuaranteedPacks < 1 ? "?" : $"{numberOfGuaranteedPacks}";
-        m_kavrelsBoost.Art = config.HasKavrelsBoost || config.HasWildBoost ? BoostArt(config.RarityBoostType) : null;
-        m_kavrelsBoost.Node.Active = m_kavrelsBoost.Art != null;
+        m_kavrelsBoost.SetActiveBoost(config.HasKavrelsBoost || config.HasWildBoost ? config.RarityBoostType : 0);
         m_rarityMania.Active = config.RarityMania > 0;
         Node.GetOrAdd<Group>().Grey = isLocked ? 1 : 0;
     }
@@ -66,10 +67,11 @@ public sealed class CollectibleTableView : Component
 
     public void SetVisualToHideOnTablePopup() => Node.Destroy();
 
-    private static string? BoostArt(int boostType) => boostType switch
+    private static string ArtOf(int rarity, bool hasBonus)
     {
-        4 or 5 or 6 => $"album-wild-{boostType}",
-        100 => "card-joker-1",
-        _ => null,
-    };
+        if (rarity > CollectibleCardView.WildCardRarities)
+            return WildHeaderDisplayData.ArtOf(Math.Min(rarity - CollectibleCardView.WildCardRarities, WildHeaderDisplayData.Count) - 1);
+        // A pack of the lowest rarity has no picture of its own with bonus cards.
+        return $"album-pack-{Math.Clamp(rarity, 1, 6)}{(hasBonus && rarity > 1 ? "-boom" : "")}";
+    }
 }

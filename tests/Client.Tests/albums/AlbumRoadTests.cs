@@ -1,0 +1,79 @@
+using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.collectibles.views;
+using cardGames.models;
+using common;
+using common.collectibles;
+using Engine;
+using LocalServer;
+
+namespace Client.Tests;
+
+/// <summary>The player's first album, from its announcement to the first prize, as he plays it with the pointer.</summary>
+public sealed class AlbumRoadTests
+{
+    [Fact]
+    public void WhoeverReachesTheLevelIsLedToHisFirstPackAndCollectsTheFirstSet()
+    {
+        using var world = new TestWorld(seed: 5);
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        var game = world.Launch("ann").RunToLobby();
+        var player = ModelManager.Instance.GetUser()!.GetID();
+        Assert.Null(CardGamesCollectiblesController.Instance.Basecontroller.albumModel);
+        world.Run(3);
+        world.Backend.Visit(player, visit =>
+        {
+            visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 100));
+            visit.Player.Level = 13;
+            // He has been shown his missions long ago.
+            Flags.Of(visit.Player)["dmF"] = 1;
+        });
+        game.Dispose();
+
+        game = world.Launch("ann").RunToLobby();
+        world.RunUntil(() => CloseOthers<CollectiblesUnlockedPopup>(), gameSeconds: 60, "the announcement");
+        game.Host.Click(PopupManager.Instance.GetOpenPopup!.Node);
+        game.Press("Show me");
+        world.RunUntil(() => SampleAlbums.Screen is { InFTUEmode: true }, gameSeconds: 20, "the first steps");
+        foreach (var step in (string[])["Welcome", "Packs"])
+        {
+            world.Run(1.5);
+            game.Host.Click(SampleAlbums.Screen!.FTUElayer!.Find(step)!);
+        }
+        world.Run(1);
+        game.Host.Click(SampleAlbums.Screen!.FTUElayer!.Find("Copy")!);
+        world.RunUntil(() => SampleAlbums.Screen is { InFTUEmode: false }, gameSeconds: 20, "the end of the first pack");
+        var screen = SampleAlbums.Screen!;
+        Assert.Equal((CollectiblesView.State.Album, 2), (screen.state, screen.Model!.packs.Count));
+        Assert.True(screen.Model.sets.Sum(set => set.setCounter) > 1);
+
+        game.ChangeAlbum((_, album) => album.Fill(album.Plan.Sets[1]));
+        game.Press("Back");
+        game.Host.Run(1);
+        CardGamesCollectiblesController.Instance.SetShouldRefreshAlbumDataTrue();
+        game.Press("Album");
+        world.RunUntil(() => SampleAlbums.Screen is { Model: not null } && SampleAlbums.Screen != screen, gameSeconds: 20, "the album");
+        var box = CardGamesPopupManager.Instance.Lobby_coins_balance!;
+        var prize = AlbumPlan.Season.Sets[1].Prize.Coins;
+        var before = box.Amount;
+        game.Press("Collect");
+        var most = before;
+        for (var step = 0; step < 300; step++)
+        {
+            world.Step();
+            most = Math.Max(most, box.Amount);
+        }
+        var balance = world.Backend.Visit(player, visit => visit.Player.Coins);
+        Assert.Equal((before + prize, balance, balance, balance), (balance, most, box.Amount, ModelManager.Instance.GetUser()!.GetCoins()));
+        Assert.Equal("A", SampleAlbums.Screen!.Model!.sets[1].state);
+        game.Dispose();
+    }
+
+    private static bool CloseOthers<T>()
+    {
+        var shown = PopupManager.Instance.GetOpenPopup;
+        if (shown is not (null or T) && !shown.IsClosing)
+            PopupManager.Instance.HidePopup(shown);
+        return shown is T;
+    }
+}
