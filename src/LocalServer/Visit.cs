@@ -37,7 +37,7 @@ public sealed class Visit
         Player.Coins += reward.Coins;
         var owned = Player.Belongings;
         owned.Gems += reward.Gems;
-        owned.Tickets += reward.Tickets;
+        owned.Tickets = Math.Max(owned.Tickets, Math.Min(Belongings.MostTickets, owned.Tickets + reward.Tickets));
         owned.Items.UnionWith(reward.Items);
         owned.Decks.UnionWith(reward.Decks);
         foreach (var packs in reward.Packs)

@@ -114,6 +114,7 @@ public static class Game
         SceneUtils.Instance.RefreshComponents();
         host.Scenes.Source = GameScenes.ContentOf;
         host.Templates.Open("Layers", services);
+        host.Templates.Open("GameAdapter", services);
         LocalDataController.instance.Init();
         ExternalParamsManager.Instance.Init();
         return services;

@@ -30,6 +30,7 @@ internal static class FeatureList
         new MatchPromises(),
         new MessageShowcase(),
         new MessageTracking(),
+        new MiniGame(),
         new Missions(),
         new Multiplier(),
         // Of two suggested offers the first is chosen, and the piggy's reminder is the rarer one.

@@ -76,14 +76,14 @@ public sealed class VoucherUseTests : IDisposable
 
         LobbyController.Instance.ConnectToTable(LobbyController.Instance.FindUnlockedTableByBuyIn(250));
         world.RunUntil(() => GameController.Instance.UsedVoucher && !LiveMatch.IsQueueHeld);
-        Assert.Equal("v250v250.", Held);
+        Assert.Equal("250250.", Held);
         world.Backend.Get<TableEvents>().OpponentQuits(id);
         world.RunUntil(() => ModelManager.Instance.GetUser()!.GetCoins() > 0);
         var coins = world.Backend.Visit(id, visit => visit.Player.Coins);
         GameController.Instance.SendRequestRematch();
         world.RunUntil(() => tables.Look(id)!.State != MatchState.GameOver);
         var login = game.LogIn();
-        Assert.Equal(("v250.", coins), (Held, login.User.GetCoins()));
+        Assert.Equal(("250.", coins), (Held, login.User.GetCoins()));
     }
 
     [Fact]

@@ -22,6 +22,8 @@ public partial class CommManagerJava : Component
     /// <summary>The running brand at the servers.</summary>
     protected static int AppId => MultiAppManager.AppModel?.DBParameter ?? 0;
 
+    public RestClient Rest_Client => m_client;
+
     /// <summary>Testers' requests go one by one.</summary>
     public bool isAdminRequestInProcess => adminRequest != null;
 

@@ -33,6 +33,8 @@ public sealed partial class MiniGameModel
     /// <summary>The in-app messaging event for a player who lacks gems.</summary>
     public const string TRIGGER_INSUFFICIENT_GEMS_BALANCE = "25";
 
+    private const string NoSentence = "-1";
+
     private static readonly PerHost<MiniGameModel> instance = new(() => new());
 
     public static MiniGameModel Instance => instance.Value;
@@ -126,5 +128,28 @@ public sealed partial class MiniGameModel
     {
         var used = ReviveCostList.Count - RevivesLeft;
         return used >= 0 && used < ReviveCostList.Count ? ReviveCostList[used] : -1;
+    }
+
+    /// <returns>What the assistant says; null if the line has no text.</returns>
+    public string? TextOf(MiniGameAssistant line) => string.IsNullOrWhiteSpace(line.sentenceId) || line.sentenceId == NoSentence
+        ? null
+        : assistantText.GetValueOrDefault($"mini game narrator {line.sentenceId} txt");
+
+    /// <summary>Forgets all that belongs to a player. What was loaded from the content host stays.</summary>
+    public void Clear()
+    {
+        ActivePlan = null;
+        Plan = PlanType.None;
+        State = "";
+        PlanId = StagesAmount = CurrentStage = MaxStageReached = RevivesLeft = RevivesTotal = 0;
+        StartDate = EndDate = CooldownEndDate = MainCurrencyMaxCapacity = 0;
+        SafeStages = [];
+        SuperStages = null;
+        ReviveCostList = [];
+        Assistant = [];
+        NextStageOtherGoods = [];
+        (NextStageWonGoods, TierGoods, JackpotGoods) = (new(), new(), new());
+        UpdateMainCurrencyBalance(0, 0);
+        UpdateItemCurrencyBalance(0, 0);
     }
 }

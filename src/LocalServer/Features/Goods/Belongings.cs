@@ -9,6 +9,9 @@ public sealed record OwnedWildCard(int Rarity, DateTimeOffset Until);
 /// <summary>What a player has been given beside coins and experience. <see cref="Visit.Give"/> adds to it; the features that use things up take them out.</summary>
 public sealed class Belongings
 {
+    /// <summary>Nobody can hold more tickets; what is beyond is lost.</summary>
+    public const int MostTickets = 5;
+
     public long Gems;
     public int Tickets;
     public HashSet<int> Items = [];

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace LocalServer;
 
@@ -25,8 +26,8 @@ public sealed record Packs(int Count, int Rarity, PackExtra Extra = PackExtra.No
 /// <param name="Lifetime">Counted from when they are given; null if they last.</param>
 public sealed record Vouchers(int Count, long BuyIn, TimeSpan? Lifetime = null)
 {
-    /// <summary>All vouchers of one value share their id. Client and server both use up the one that expires first.</summary>
-    public static string IdOf(long buyIn) => $"v{buyIn}";
+    /// <summary>All vouchers of one value share their id. Client and server both use up the one that expires first. The mini-game reads only numbers.</summary>
+    public static string IdOf(long buyIn) => $"{buyIn}";
 
     public JsonObject Describe() => new()
     {
@@ -38,6 +39,8 @@ public sealed record Vouchers(int Count, long BuyIn, TimeSpan? Lifetime = null)
         ["vTe"] = "C",
         ["min"] = BuyIn,
         ["max"] = BuyIn,
+        // The mini-game has its own reader of goods, which looks for the tables here.
+        ["dFr"] = new JsonObject { ["min"] = BuyIn, ["max"] = BuyIn },
     };
 }
 
@@ -66,6 +69,26 @@ public sealed record Reward
 
     public IReadOnlyList<Packs> Packs { get; init; } = [];
     public IReadOnlyList<Vouchers> Vouchers { get; init; } = [];
+
+    [JsonIgnore]
+    public bool IsEmpty => !Entries(alwaysWithCoins: false).Any();
+
+    /// <summary>Adds everything up but percentages. Things of one kind become one entry.</summary>
+    public static Reward operator +(Reward a, Reward b) => new()
+    {
+        Coins = a.Coins + b.Coins,
+        Experience = a.Experience + b.Experience,
+        Gems = a.Gems + b.Gems,
+        Tickets = a.Tickets + b.Tickets,
+        Items = [.. a.Items.Union(b.Items)],
+        Decks = [.. a.Decks.Union(b.Decks)],
+        Packs = [.. a.Packs.Concat(b.Packs).GroupBy(packs => packs.Rarity).Select(same => new Packs(same.Sum(packs => packs.Count), same.Key))],
+        Vouchers =
+        [
+            .. a.Vouchers.Concat(b.Vouchers).GroupBy(vouchers => (vouchers.BuyIn, vouchers.Lifetime))
+                .Select(same => new Vouchers(same.Sum(vouchers => vouchers.Count), same.Key.BuyIn, same.Key.Lifetime)),
+        ],
+    };
 
     /// <summary>Returns the goods list.</summary>
     /// <param name="alwaysWithCoins">Lists coins even if there are none, for lists in which the client fills in the amount.</param>

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace LocalServer;
 
 /// <summary>The answer that carries a delivery.</summary>
-public enum Occasion { Login, Deal, MatchEnd, Purchase, Claim, Refresh }
+public enum Occasion { Login, Deal, MatchEnd, Purchase, Claim, Refresh, MissingGems }
 
 /// <summary>The moments that the client announces.</summary>
 public enum MessageEvent

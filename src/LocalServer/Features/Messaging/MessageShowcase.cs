@@ -13,13 +13,6 @@ public sealed class MessageShowcase : Feature
         Offers.Coins("sample-2", 4.99m, more: 60, new() { Vouchers = [new(Count: 2, BuyIn: 1_000)] }),
     ];
 
-    private static readonly ZoneOffer[] gemOffers =
-    [
-        new(new("gems-1", "20 gems", 0.99m, new() { Gems = 20 })),
-        new(new("gems-2", "120 gems", 4.99m, new() { Gems = 120, Tickets = 1 }), More: 20),
-        new(new("gems-3", "300 gems", 9.99m, new() { Gems = 300, Tickets = 3 }), More: 50),
-    ];
-
     public override IEnumerable<MessageSample> MessageSamples() => [.. Popups(), .. Stores(), .. Banners(), .. AtEachEvent()];
 
     private IEnumerable<MessageSample> Popups() =>
@@ -41,7 +34,7 @@ public sealed class MessageShowcase : Feature
         new("store-sale", "A sale with its own store template, a countdown, and a banner that leads there.", AddSale),
         new("store-version-1", "The store in layout 1.", delivery => UseStore(delivery, "store-version-1")),
         new("store-oldest", "The store in layout 1, with a template from before there were panels.", delivery => UseStore(delivery, "store-oldest")),
-        new("store-gems", "The store has a gem page.", delivery => delivery.Add(new("gems") { Template = "POG", Action = ZoneAction.Buy, Offers = gemOffers })),
+        new("store-gems", "The store has a gem page.", delivery => delivery.Add(MiniGame.GemPage)),
     ];
 
     private static IEnumerable<MessageSample> Banners() =>

@@ -75,8 +75,16 @@ public sealed class Messages : Feature
     private MessageSample? FindSample(string name) => Samples.FirstOrDefault(sample => sample.Name == name);
 
     // The framework reads the outer status, the game the inner one.
-    private JsonObject Pull(Visit visit, Request request) =>
-        Success(("ims", request.Int("eId") == CashierEvent ? Success(("ims", Deliver(visit, Occasion.Refresh))) : Success()));
+    private JsonObject Pull(Visit visit, Request request)
+    {
+        Occasion? occasion = request.Int("eId") switch
+        {
+            CashierEvent => Occasion.Refresh,
+            (int)MessageEvent.MissingGems => Occasion.MissingGems,
+            _ => null,
+        };
+        return Success(("ims", occasion is { } asked ? Success(("ims", Deliver(visit, asked))) : Success()));
+    }
 
     private JsonObject Describe(Delivery delivery, State state)
     {

@@ -118,14 +118,15 @@ public abstract partial class PopupManager : Component
     }
 
     /// <summary>Closes this popup and no other, wherever it lies; once closed it doesn't come back from under another one.</summary>
-    public void HidePopup(PopupBase popup)
+    /// <inheritdoc cref="HidePopup(bool)"/>
+    public void HidePopup(PopupBase popup, bool blockLast = false)
     {
         if (popup.IsDismissed || !popupsChildren.Contains(popup))
             return;
         if (popup == m_popup_base && !popup.IsClosing)
-            HidePopup();
+            HidePopup(blockLast);
         else
-            Dismiss(popup, false);
+            Dismiss(popup, blockLast);
     }
 
     /// <summary>For popups that have closed.</summary>

@@ -1,23 +1,122 @@
+using cardGames;
+using cardGames.comm;
+using cardGames.models;
 using common;
 using Engine;
+using rummy.comm;
+using rummy.views;
+using Velmora.Bits.Minigame;
+using Velmora.Bits.SharedAssets;
 
 namespace rummy.controllers;
 
-/// <summary>Connects the game to the framework's mini-game.</summary>
+/// <summary>Connects the game to the framework's mini-game: fetches its plan for the lobby's button, and opens it for everybody who asks.</summary>
 public sealed class RummyMiniGameController : Component
 {
+    private int playerId;
+    private int endedPlan;
+
     public static RummyMiniGameController Instance => Singles.Get<RummyMiniGameController>();
 
     /// <summary>The level from which the mini-game and its gems are shown.</summary>
     public int minLevel => LocalDataController.instance.GetSettingAsInt("MiniGameMinLevel", 14);
 
-    public void Initialize() => NotBuilt.Yet();
+    private static MiniGamesController Game => MiniGamesController.Instance;
 
-    public void CheckMiniGameUnlocked() => NotBuilt.Yet();
+    private static MiniGameModel Model => MiniGameModel.Instance;
 
-    protected override void OnCreated() => Singles.First(this);
+    private static int Level => ModelManager.Instance.GetUser()?.GetLevel() ?? 0;
 
-    public void OpenMiniGame() => NotBuilt.Yet();
+    /// <summary>Starts the framework's controller, or hands it the token of a new login. The footer calls it on every refresh.</summary>
+    public void Initialize()
+    {
+        var features = CommManagerJava.Instance.Rest_Client.APIServerUrl;
+        var login = CardGamesCommManager.Instance.Rest_Client.APIServerUrl;
+        if (MiniGamesController.IsInitialized)
+            Game.Renew(features, login);
+        else
+            MiniGamesController.Initialize(GameAdapter.Instance, useSocket: false, features, login);
+    }
 
-    public void OpenMiniGameInfo() => NotBuilt.Yet();
+    /// <summary>Another player must not see what the one before him had.</summary>
+    public void TakePlayer(int id)
+    {
+        if (playerId != id)
+            Model.Clear();
+        playerId = id;
+    }
+
+    public async void CheckMiniGameUnlocked()
+    {
+        if (Level < minLevel)
+        {
+            WaitForLevel(true);
+            LobbyFooterView.Instance?.MiniGameButtonLocked();
+            return;
+        }
+        await InitializeMiniGame();
+        if (LobbyFooterView.Instance is not { } footer)
+            return;
+        footer.MiniGameButtonUpdate();
+        footer.SetFooterWidth();
+        footer.SetAlbumSiblingIndex();
+    }
+
+    public void OpenMiniGame() => AskForProgress(openPopup: true);
+
+    public async void OpenMiniGameInfo()
+    {
+        AskForProgress(openPopup: false);
+        await Game.OpenMiniGameInfo(Model, showLoadingPopup: true, VelmoraPopupAddMode.AddToQueueEnd);
+    }
+
+    protected override void OnCreated()
+    {
+        Singles.First(this);
+        var settings = LocalDataController.instance;
+        settings.AddRemoteSettingsLoadedListener(ReadSettings);
+        Model.onRefreshModel += StoreGems;
+        Model.onExpiration += FetchNextPlan;
+        AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(ReadSettings));
+    }
+
+    private static void ReadSettings() => Model.minRecordStage = LocalDataController.instance.GetSettingAsInt("MiniGame_MinRecordStage", 6) - 2;
+
+    /// <summary>The lobby's header shows them before any plan has been loaded.</summary>
+    private static void StoreGems() => ServerPlayerStateController.Instance.Set("GemsBalance", (float)Model.SecondaryItemCurrency.balance);
+
+    private static void AskForProgress(bool openPopup) =>
+        Game.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup, VelmoraPopupAddMode.AddToQueueEnd);
+
+    private async Task InitializeMiniGame()
+    {
+        await Game.SendMiniGameGetActivePlansCommand();
+        if (Model.Plan != MiniGameModel.PlanType.None)
+            AskForProgress(openPopup: false);
+    }
+
+    /// <summary>Once for each plan, because a device whose clock is fast would ask without end.</summary>
+    private void FetchNextPlan()
+    {
+        if (endedPlan == Model.ActivePlan)
+            return;
+        endedPlan = Model.ActivePlan ?? 0;
+        CheckMiniGameUnlocked();
+    }
+
+    private void WaitForLevel(bool isWaiting)
+    {
+        var parser = RummyCommManager.Instance.GetRummyModelParser();
+        parser.LevelUp -= HandleLevelUp;
+        if (isWaiting)
+            parser.LevelUp += HandleLevelUp;
+    }
+
+    private async void HandleLevelUp(int newLevel)
+    {
+        if (newLevel < minLevel)
+            return;
+        WaitForLevel(false);
+        await InitializeMiniGame();
+    }
 }

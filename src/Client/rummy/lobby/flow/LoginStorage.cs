@@ -31,6 +31,7 @@ public static class LoginStorage
             LoggerController.Error("There is no Buy page data!");
         ContestsController.Instance.SetContestsToClaim(answer.ContestsToClaim);
         CardGamesVoucherController.Instance.NewVouchersReceived(answer.Vouchers, clearFirst: true);
+        RummyMiniGameController.Instance.TakePlayer(login.User.GetID());
         UseDeck(login.PreferredDeck);
     }
 

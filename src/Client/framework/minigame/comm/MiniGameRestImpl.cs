@@ -1,0 +1,204 @@
+using System.Text.Json.Nodes;
+using common.comm;
+using common.utils;
+using Engine;
+using Velmora.Bits.Goods.Models;
+using Velmora.Bits.Goods.Parsing;
+using Velmora.Bits.SharedAssets;
+using Velmora.Bits.VelmoraRestNetworking;
+using static Velmora.Bits.Minigame.MiniGameModel;
+
+namespace Velmora.Bits.Minigame;
+
+/// <summary>Talks to the mini-game's server by web requests.</summary>
+public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
+{
+    private const string GetActivePlanCommand = "getActivePlan";
+    private const string GetUserPlanProgressCommand = "getUserPlanProgress";
+    private const string PlayCommand = "play";
+    private const string AwardGemsCommand = "awardGems";
+    private const string AwardTicketsCommand = "awardTickets";
+    private const string SkipStagesCommand = "skipStages";
+    private const string SkipTiersCommand = "skipTiers";
+    private const string PurgeUserPlanCommand = "purgeUserPlan";
+
+    private const string Prefix = "minigame";
+    private const string CheatsPrefix = "minigame/cheats";
+
+    public VelmoraRestClient RestClient { get; } = new(baseUrl);
+
+    private static MiniGamesController Controller => MiniGamesController.Instance;
+
+    private static MiniGameModel Model => MiniGameModel.Instance;
+
+    public static string GetErrorMessage(Response? response) => response?.JsonNode == null
+        ? "Velmora MiniGame Server response is null."
+        : MiniGameResponseStatuses.ToErrorMessage(RestEnvelope.ErrorNumber(response.JsonNode));
+
+    public async Task<bool> GetActivePlans()
+    {
+        var response = await RestClient.SendRequest(GetActivePlanCommand, new JsonObject(), commandPrefix: Prefix);
+        if (response is { Success: false, JsonNode: { } refusal } && RestEnvelope.ErrorNumber(refusal) == (int)MiniGameResponseStatus.PlanDoesNotExist)
+        {
+            (Model.ActivePlan, Model.Plan) = (null, PlanType.None);
+            return true;
+        }
+        string? icon = null;
+        if (!Succeeds(response, answer =>
+        {
+            var plan = ToLetter(answer.Text("tPe"));
+            Model.assetBundlePath = answer.Array("bAs")[0].AsText() ?? "";
+            icon = answer.Array("iAs") is [_, var path, ..] ? path.AsText() : null;
+            Model.assistantTextPath = answer.Text("lPh");
+            Model.StartDate = answer.Long("sDe");
+            Model.EndDate = answer.Long("eDe");
+            Model.ActivePlan = answer.Int("pId");
+            Model.MainCurrencyMaxCapacity = answer.Int("tCp");
+            Model.Plan = (PlanType)plan;
+        }))
+            return false;
+        if (!string.IsNullOrEmpty(icon))
+            Model.MiniGameLobbyIcon = await Controller.GetSpriteFromCDN(icon);
+        return Model.Plan != PlanType.Lobby || await GetUserPlanProgress(PlanType.Lobby);
+    }
+
+    public async Task<bool> GetUserPlanProgress(PlanType planType)
+    {
+        var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
+        if (!Succeeds(response, TakeProgress))
+            return false;
+        Controller.OnMiniGameCommandReceived(Model);
+        return true;
+    }
+
+    public async Task<bool> UserPlay(PlanType planType, UserAction action)
+    {
+        var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
+        var response = await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix);
+        MiniGameActionModel? reply = null;
+        if (!Succeeds(response, answer => reply = ReadReply(answer)))
+            return false;
+        Controller.OnPlayerAction(reply!);
+        return true;
+    }
+
+    public async Task<bool> AwardGemsCheat(PlanType planType, int gemsNumber)
+    {
+        var isDone = await Cheat(AwardGemsCommand, planType, "qTy", gemsNumber, "Award gems cheat was Unsuccessful");
+        if (isDone)
+            Controller.CloseMiniGame();
+        return isDone;
+    }
+
+    public Task<bool> AwardTicketsCheat(PlanType planType, int ticketsNumber) =>
+        CheatAndClose(AwardTicketsCommand, planType, "qTy", ticketsNumber, "Award tickets cheat was Unsuccessful");
+
+    public Task<bool> SkipStagesCheat(PlanType planType, int stageId) =>
+        CheatAndClose(SkipStagesCommand, planType, "nSI", stageId, "Skip stages cheat was Unsuccessful");
+
+    public Task<bool> SkipTiersCheat(PlanType planType, int tierId) =>
+        CheatAndClose(SkipTiersCommand, planType, "nTI", tierId, "Skip tiers cheat was Unsuccessful");
+
+    public async Task<bool> PurgeUserPlanCheat(PlanType planType)
+    {
+        var isDone = await Cheat(PurgeUserPlanCommand, planType, "qTy", 0, "Purge plan cheat was Unsuccessful");
+        Controller.GeneralGameAdapter.Relogin();
+        return isDone;
+    }
+
+    private async Task<bool> CheatAndClose(string command, PlanType planType, string key, int value, string failure)
+    {
+        var isDone = await Cheat(command, planType, key, value, failure);
+        Controller.CloseMiniGame();
+        return isDone;
+    }
+
+    private async Task<bool> Cheat(string command, PlanType planType, string key, int value, string failure)
+    {
+        var response = await RestClient.SendRequest(command, new JsonObject { ["pTe"] = Letter(planType), [key] = value }, commandPrefix: CheatsPrefix);
+        if (response is { Success: true })
+            return true;
+        Host.Current.Log.Error(failure);
+        return false;
+    }
+
+    /// <summary>Reads a successful answer; reports a refusal, and an answer that can't be read.</summary>
+    private static bool Succeeds(Response? response, Action<JsonNode> read)
+    {
+        if (response is not { Success: true, JsonNode: { } answer })
+        {
+            Controller.CommsGameAdapter.OnCommsError(GetErrorMessage(response));
+            return false;
+        }
+        if (Answers.TryRead(success: true, () => { read(answer); return true; }, out _))
+            return true;
+        Controller.CommsGameAdapter.OnCommsError("The answer of the Velmora MiniGame Server can't be read.");
+        return false;
+    }
+
+    // Goods are read first, because they are what can be wrong: the model keeps the last progress then.
+    private static void TakeProgress(JsonNode answer)
+    {
+        var prizes = answer.ObjectOrNull("sPs");
+        var (won, others) = (ReadGoods(prizes, "gLt"), ReadGoodsLists(prizes, "rmGs"));
+        var gathered = ReadGoods(answer, "uATp");
+        var jackpot = answer.ObjectOrNull("tJp") is { } prize ? ReadGoods(prize, "jts") : null;
+        var assistant = ReadAssistant(answer);
+        var costs = answer.Array("rCs").Select(JsonExtensions.AsInt).ToList();
+        var model = Model;
+        model.Plan = (PlanType)ToLetter(answer.Text("pTe"));
+        model.State = answer.Text("sTe");
+        model.StagesAmount = answer.Int("nSs");
+        model.MaxStageReached = FromWire(answer.Int("tMSr"));
+        model.CurrentStage = FromWire(answer.Int("cSe"));
+        model.SafeStages = [.. answer.Ints("sSs")];
+        model.SuperStages = [.. answer.Ints("sUSs")];
+        model.CooldownEndDate = answer.Long("cEn");
+        model.ReviveCostList = costs;
+        model.RevivesLeft = costs.Count;
+        model.RevivesTotal = answer.Int("tRs");
+        model.PlanId = answer.Int("pId");
+        if (prizes != null)
+            (model.NextStageWonGoods, model.NextStageOtherGoods) = (won, others);
+        model.TierGoods = gathered;
+        model.JackpotGoods = jackpot ?? model.JackpotGoods;
+        model.Assistant = assistant;
+        // These raise events, so they come when all the rest is in place.
+        model.UpdateMainCurrencyBalance(answer.Object("uMb").Long("quy"), answer.Long("mEFt"));
+        model.UpdateItemCurrencyBalance(answer.Object("uGb").Long("quy"), answer.Long("gEFt"));
+    }
+
+    private static MiniGameActionModel ReadReply(JsonNode answer)
+    {
+        var prizes = answer.ObjectOrNull("sPs");
+        return new()
+        {
+            RevivesLeft = answer.Int("rLt"),
+            GameType = answer.Int("gTe"),
+            ActionType = (UserAction)ToLetter(answer.Text("aTe")),
+            MainCurrency = answer.Long("uMb"),
+            SecondaryItemCurrency = answer.Long("uGb"),
+            State = answer.Text("sTe"),
+            PlanId = answer.Int("pId"),
+            TierGoods = ReadGoods(answer, "uATp"),
+            WonGoods = ReadGoods(prizes, "gLt"),
+            OtherGoods = ReadGoodsLists(prizes, "rmGs"),
+            Assistant = ReadAssistant(answer),
+        };
+    }
+
+    private static VelmoraGoodsList ReadGoods(JsonNode? from, string key) =>
+        from.Member(key) is JsonArray goods ? VelmoraGoodsJsonParser.ParseGoodsList(goods) : new();
+
+    private static List<VelmoraGoodsList> ReadGoodsLists(JsonNode? from, string key) => VelmoraGoodsJsonParser.ParseMultipleGoodsLists(from.Member(key) as JsonArray);
+
+    private static List<MiniGameAssistant> ReadAssistant(JsonNode answer) =>
+        [.. answer.Object("aSe").Array("ses").Objects().Select(line => new MiniGameAssistant(line.TextOrNull("sntcId"), line.TextOrNull("oId"), line.TextOrNull("cId")))];
+
+    /// <summary>The server counts stages from 1, the model from 0.</summary>
+    private static int FromWire(int stage) => Math.Max(0, stage - 1);
+
+    private static string Letter(PlanType planType) => ((char)planType).ToString();
+
+    private static char ToLetter(string text) => text is [var letter] ? letter : throw new FormatException($"'{text}' stands where one letter belongs.");
+}

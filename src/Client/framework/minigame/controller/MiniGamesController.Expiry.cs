@@ -1,0 +1,41 @@
+using System.Collections;
+using Engine;
+
+namespace Velmora.Bits.Minigame;
+
+public sealed partial class MiniGamesController
+{
+    private Routine? expirationWait;
+
+    /// <summary>Ends the game when its plan ends: at once, or after a wait that takes the place of an earlier one.</summary>
+    public void ExpirationCheck()
+    {
+        CancelExpirationCheck();
+        if (IsExpired())
+            End();
+        else
+            expirationWait = FrameLoop.StartRoutine(WaitForEnd());
+    }
+
+    public void CancelExpirationCheck() => expirationWait?.Stop();
+
+    public bool IsExpired() => GetCurrentUnixTimestamp() >= Model.EndDate;
+
+    public long GetCurrentUnixTimestamp() => (long)Math.Round(host.Time.Now.ToUnixTimeMilliseconds() / 1000.0);
+
+    private IEnumerator WaitForEnd()
+    {
+        yield return Wait.Until(IsExpired);
+        End();
+    }
+
+    private void End()
+    {
+        _openMiniGamePopup = false;
+        Model.CallOnExpiration();
+        if (MiniGamePopupRef == null)
+            return;
+        CloseMiniGame();
+        PopupGameAdapter.ShowMessagePopup(EXPIRATION_MESSAGE);
+    }
+}

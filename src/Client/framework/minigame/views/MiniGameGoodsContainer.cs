@@ -1,0 +1,46 @@
+using Engine;
+using Velmora.Bits.Goods.Models;
+
+namespace Velmora.Bits.Minigame.View;
+
+/// <summary>Shows goods with the game's own views.</summary>
+[Element]
+public class MiniGameGoodsContainer : Component
+{
+    private VelmoraGoodsList? goods;
+
+    /// <summary>The parent of the views; this node if there is no other.</summary>
+    public Node? _container;
+
+    /// <summary>A ground for each view.</summary>
+    public Template? _cell;
+
+    /// <summary>Null while nothing is shown.</summary>
+    public Node? FirstView => Holder.Children.FirstOrDefault();
+
+    private Node Holder => _container ?? Node;
+
+    public virtual void CreateGoods(VelmoraGoodsList? goodsList)
+    {
+        goods = goodsList;
+        DestroyGoodsObjects();
+        if (goodsList != null)
+            MiniGamesController.Instance.GoodsGameAdapter.PopulateGoods(goodsList, views => views?.ForEach(Place), Node.Name);
+    }
+
+    private void Place(Node view) => (_cell?.Open(Holder) ?? Holder).Attach(view);
+
+    public virtual void DestroyGoodsObjects()
+    {
+        foreach (var child in Holder.Children.ToArray())
+            child.DestroyNow();
+    }
+
+    /// <summary>Hands the goods over to the player.</summary>
+    public void DeliverGoods(Action onCompleted) => MiniGamesController.Instance.GoodsGameAdapter.OnGoodsClaimed(goods ?? new(), Holder, () =>
+    {
+        if (this.IsAlive())
+            DestroyGoodsObjects();
+        onCompleted();
+    });
+}

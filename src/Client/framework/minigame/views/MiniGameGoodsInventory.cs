@@ -1,0 +1,74 @@
+using Engine;
+using Velmora.Bits.Goods.Models;
+using static Velmora.Bits.Minigame.MiniGameModel;
+
+namespace Velmora.Bits.Minigame.View;
+
+/// <summary>The prizes that the player has won so far, with the button that collects them.</summary>
+public sealed class MiniGameGoodsInventory : MiniGamePart
+{
+    public MiniGameGoodsContainer _goodsContainer = null!;
+
+    /// <summary>Where flying goods land.</summary>
+    public Node _anchorTransform = null!;
+    public Button _claimButton = null!;
+    public ScrollView goodsView = null!;
+
+    /// <summary>Is shown while nothing has been won.</summary>
+    public Node? _emptyHint;
+
+    /// <summary>So many goods fit without scrolling.</summary>
+    public int goodsMaxAmountView;
+
+    [Names(ContentKind.Cue)]
+    public string? _clipFlyingGoods = "MiniGameGoodsInventory._clipFlyingGoods";
+    [Names(ContentKind.Cue)]
+    public string? _clipGoodsUpdated = "MiniGameGoodsInventory._clipGoodsUpdated";
+
+    /// <summary>Flies a copy of the goods' view in. The list itself follows the model.</summary>
+    public void AddToGoodsGroup(VelmoraGoodsList goods, Node goodsObject, float duration)
+    {
+        var flying = goodsObject.Copy(Node);
+        flying.Floats = true;
+        flying.CanvasPosition = goodsObject.Middle;
+        goodsObject.Active = false;
+        flying.FlyTo(_anchorTransform.Middle, duration).Then(flying.Destroy);
+        Play(_clipFlyingGoods);
+    }
+
+    protected override void OnCreated() => _claimButton.Clicked += () => Host.Raise(_model!.onMessagePromptOpen);
+
+    protected override void Listen(MiniGameModel model, bool isOn)
+    {
+        Wire(ref model.onTierGoodsChanged, UpdateGoods, isOn);
+        Wire(ref model.onStateChanged, OnStateChanged, isOn);
+        Wire(ref model.onChestClicked, DisableClaimButton, isOn);
+        Wire(ref model.onRefreshModel, Refresh, isOn);
+    }
+
+    protected override void OnModelSet(MiniGameModel model) => Refresh();
+
+    private void Refresh() => Show(_model!.TierGoods);
+
+    private void UpdateGoods(VelmoraGoodsList goods)
+    {
+        Show(goods);
+        Play(_clipGoodsUpdated);
+    }
+
+    private void Show(VelmoraGoodsList goods)
+    {
+        _goodsContainer.CreateGoods(goods);
+        _emptyHint?.Active = goods.Goods.Count == 0;
+        SetClaimButton();
+        goodsView.Enabled = goodsMaxAmountView < goods.Goods.Count;
+        if (!goodsView.Enabled)
+            goodsView.Position = default;
+    }
+
+    private void OnStateChanged(string state) => SetClaimButton();
+
+    private void SetClaimButton() => _claimButton.Reacts = _model is { State: MINIGAME_STATE_IN_PROGRESS, TierGoods.Goods.Count: > 0 };
+
+    private void DisableClaimButton() => _claimButton.Reacts = false;
+}

@@ -1,0 +1,45 @@
+using common;
+using Engine;
+using Velmora.Bits.SharedAssets;
+
+namespace rummy.views;
+
+/// <summary>Shows a screen of the framework on the stack of popups. The game's music rests meanwhile, because such a screen has its own.</summary>
+public sealed class RummyVelmoraOverlayWrapper : PopupBase, IVelmoraPopupRef
+{
+    private const double OpeningSeconds = .25;
+
+    public Node? Content { get; private set; }
+
+    public void AddContent(Template content) => Content = content.Open(Node);
+
+    public void SetTitle(string titleText) => throw new NotSupportedException("An overlay has no title.");
+
+    public void SetCloseButtonState(bool state) => throw new NotSupportedException("An overlay's content has its own close button.");
+
+    void IVelmoraPopupRef.Close() => Leave();
+
+    /// <summary>Closes for a popup that comes at once, so this is not the end of the last popup.</summary>
+    public void MakeRoom() => m_manager?.HidePopup(this, blockLast: true);
+
+    public override void PlayOpenAnimation()
+    {
+        UpdatePopupAlpha(0);
+        Move(Group.FadeTo(1, OpeningSeconds).Then(OnEnterAnimDone));
+    }
+
+    /// <summary>The back key does what the content's own button does.</summary>
+    public override void OnBackButtonClicked()
+    {
+        if (Content?.Find("CloseButton")?.Get<Button>() is { CanBeUsed: true } button)
+            button.Click();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SoundsController.Instance.PlayBGMusic(stop: true);
+    }
+
+    protected override void OnDestroyed() => Singles.Find<SoundsController>()?.PlayBGMusic(stop: false);
+}
