@@ -23,8 +23,8 @@ public sealed class MidnightSupperScene : GalleryScene
         stage.Step("Every dish", () => Lift(DishKind.EveryDish));
         stage.Step("The boxes open", () =>
         {
-            game.Press("Dish2");
-            game.World.Run(3.6);
+            game.ChooseDish(2);
+            game.World.Run(2.8);
         });
         stage.Step("Stop here?", () => Press("CloseButton"));
         stage.Step("Collect", () => Press("Collect"));

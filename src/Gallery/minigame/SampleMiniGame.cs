@@ -1,8 +1,10 @@
 using cardGames.models;
 using common;
+using Engine;
 using LocalServer;
 using rummy.controllers;
 using Velmora.Bits.Minigame;
+using Velmora.Bits.Minigame.View;
 
 namespace Gallery;
 
@@ -48,9 +50,19 @@ public static class SampleMiniGame
     public static void Lift(this TestGame game, int dish = 1)
     {
         var picked = game.Do(() => Model.NextStageWonGoods);
-        game.Press("Dish" + dish);
+        game.ChooseDish(dish);
         game.World.RunUntil(() => game.Do(() => Model.NextStageWonGoods != picked || FindShade(game) != null), LongestMove, "the next dishes");
         game.World.Run(1);
+    }
+
+    /// <summary>Clicks a dome as soon as that can be done.</summary>
+    /// <param name="dish">Counted from 1.</param>
+    public static void ChooseDish(this TestGame game, int dish)
+    {
+        Button? dome = null;
+        game.World.RunUntil(() => (dome = game.Host.Root.AllBelow<MiniGamePrizeBox>(onlyActive: true).ElementAtOrDefault(dish - 1)?._button) is { CanBeUsed: true }
+            && game.Host.CanClick(dome.Node), what: "a dome to lift");
+        game.Host.Click(dome!.Node);
     }
 
     /// <summary>Leads the run to a stage on the server, and shows it.</summary>
@@ -70,5 +82,5 @@ public static class SampleMiniGame
     }
 
     /// <summary>The dark ground of a question or result that is open; null if there is none.</summary>
-    public static Engine.Node? FindShade(this TestGame game) => game.Host.Root.AllBelow<Engine.Shape>(onlyActive: true).FirstOrDefault(shape => shape.Node.Name == "Shade")?.Node;
+    public static Node? FindShade(this TestGame game) => game.Host.Root.AllBelow<Shape>(onlyActive: true).FirstOrDefault(shape => shape.Node.Name == "Shade")?.Node;
 }

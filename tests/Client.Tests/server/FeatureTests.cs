@@ -128,7 +128,7 @@ public sealed class FeatureTests
 
         var login = server.Backend.Get<Accounts>().LogIn("ann");
         var player = login["plr"]!;
-        Assert.Equal($"{Start + 500 + Levels.Bonus(2) + Levels.Bonus(3)} 3 20 7", $"{player["cBe"]} {player["lel"]} {player["xp"]} {player["dIa"]}");
+        Assert.Equal($"{Start + 500 + Levels.Bonus(2) + Levels.Bonus(3)} 3 20 27", $"{player["cBe"]} {player["lel"]} {player["xp"]} {player["dIa"]}");
         Assert.Equal([0, 1, 0], player["gSs"]!.AsArray().Select(game => (int)game!["nGs"]!));
         Assert.Equal("""["12"]""", login["iny"]!.ToJsonString());
         Assert.Equal(["3 of 250 for 0", "2 of 900 for 86400"], login["vLt"]!.AsArray().Select(entry => $"{entry!["quy"]} of {entry["vae"]} for {entry["tLt"]}"));

@@ -15,6 +15,10 @@ public sealed class MiniGameCollectView : MiniGamePart
     public Animator _anim = null!;
     public Node? _jackpot;
     public MiniGameGoodsContainer _goodsContainer = null!;
+    public ScrollView _goodsView = null!;
+
+    /// <summary>So many goods fit without scrolling.</summary>
+    public int goodsMaxAmountView;
     public Button _collectButton = null!;
     public Text _assistantText = null!;
 
@@ -61,7 +65,7 @@ public sealed class MiniGameCollectView : MiniGamePart
     private void ShowGoods(VelmoraGoodsList goods)
     {
         if (_container.IsActive)
-            _goodsContainer.CreateGoods(goods);
+            _goodsContainer.CreateGoodsIn(_goodsView, goods, goodsMaxAmountView, isCentred: true);
     }
 
     private void Collect()

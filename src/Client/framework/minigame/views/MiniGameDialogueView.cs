@@ -82,7 +82,7 @@ public sealed class MiniGameDialogueView : MiniGamePart
     {
         Helpers.Timer.Dispose(ref _timer);
         _darkness?.Active = false;
-        _contentContainer.Active = _title1.Node.Active = _timerText.Node.Active = _clickToContinueText.Active = _btnStart.Node.Active = false;
+        _contentContainer.Active = _title1.Node.Active = _timerText.Node.Active = _clickToContinueText.Active = _btnStart.Node.Active = _btnBackground.Node.Active = false;
     }
 
     /// <summary>While stages are played the lines wait for the boxes.</summary>
@@ -134,7 +134,7 @@ public sealed class MiniGameDialogueView : MiniGamePart
         _title1.Content = line ?? "";
         if (_model.State == MINIGAME_STATE_COOLDOWN && _model.IsInCoolDown())
             CreateTimer();
-        _btnBackground.Reacts = _clickToContinueText.Active = prompt.closeId == ClosesByTap;
+        _btnBackground.Node.Active = _clickToContinueText.Active = prompt.closeId == ClosesByTap;
         return true;
     }
 

@@ -19,6 +19,8 @@ public sealed class MiniGameGameOverPanel : MiniGamePart
     public Node? gemIcon;
     public Text playCostText = null!;
     public Text assistantText = null!;
+
+    /// <summary>What the player would lose.</summary>
     public MiniGameGoodsContainer? potentialGoodsView;
     public ScrollView? goodsScrollRect;
     public int goodsMaxAmountView;
@@ -36,8 +38,8 @@ public sealed class MiniGameGameOverPanel : MiniGamePart
             return;
         PlaySoundFuse();
         assistantText.Node.Parent!.Active = false;
-        potentialGoodsView?.CreateGoods(_model!.TierGoods);
-        goodsScrollRect?.Enabled = goodsMaxAmountView < _model!.TierGoods.Goods.Count;
+        if (goodsScrollRect != null)
+            potentialGoodsView?.CreateGoodsIn(goodsScrollRect, _model!.TierGoods, goodsMaxAmountView, isCentred: true);
         SetPlayButton();
         quitButton.Reacts = true;
     }

@@ -30,6 +30,19 @@ public class MiniGameGoodsContainer : Component
 
     private void Place(Node view) => (_cell?.Open(Holder) ?? Holder).Attach(view);
 
+    /// <summary>Shows the goods in a view that scrolls only if there are more than fit.</summary>
+    /// <param name="isCentred">Few goods stand in the middle.</param>
+    public void CreateGoodsIn(ScrollView view, VelmoraGoodsList goodsList, int fitting, bool isCentred)
+    {
+        CreateGoods(goodsList);
+        view.Enabled = fitting < goodsList.Goods.Count;
+        if (view.Enabled)
+            return;
+        view.Position = default;
+        if (isCentred)
+            Holder.X = (view.Node.Width - Holder.Width) / 2;
+    }
+
     public virtual void DestroyGoodsObjects()
     {
         foreach (var child in Holder.Children.ToArray())

@@ -58,12 +58,9 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
 
     private void Show(VelmoraGoodsList goods)
     {
-        _goodsContainer.CreateGoods(goods);
+        _goodsContainer.CreateGoodsIn(goodsView, goods, goodsMaxAmountView, isCentred: false);
         _emptyHint?.Active = goods.Goods.Count == 0;
         SetClaimButton();
-        goodsView.Enabled = goodsMaxAmountView < goods.Goods.Count;
-        if (!goodsView.Enabled)
-            goodsView.Position = default;
     }
 
     private void OnStateChanged(string state) => SetClaimButton();

@@ -46,9 +46,7 @@ public sealed class MiniGameStageView : Component
         SetCurrentStage(model.CurrentStage);
     }
 
-    protected override void OnDisabled() => _model?.onCurrentStageChanged -= SetCurrentStage;
-
-    private void SetCurrentStage(int stage)
+    public void SetCurrentStage(int stage)
     {
         if (_idx < stage)
         {
@@ -69,9 +67,11 @@ public sealed class MiniGameStageView : Component
         }
     }
 
+    protected override void OnDisabled() => _model?.onCurrentStageChanged -= SetCurrentStage;
+
     private void Play(string state)
     {
-        if (Node.IsActive)
+        if (Node.IsActive && _anim.State != state)
             _anim.Play(state);
     }
 }

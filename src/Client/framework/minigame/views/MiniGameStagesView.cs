@@ -58,7 +58,12 @@ public sealed class MiniGameStagesView : MiniGamePart
 
     private void OnMaxStageUpdated() => PlaceFlag(animate: true);
 
-    private void OnStateChanged(string state) => PlaceFlag(animate: true);
+    private void OnStateChanged(string state)
+    {
+        // The first stage is entered by a payment, not by a walk.
+        _stages.ForEach(stage => stage.SetCurrentStage(_model!.CurrentStage));
+        PlaceFlag(animate: true);
+    }
 
     private void PlaceAvatar(bool animate)
     {

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.comm;
 using cardGames.models;
 using common;
+using common.comm;
 using Engine;
 using rummy.comm;
 using rummy.views;
@@ -62,10 +63,18 @@ public sealed class RummyMiniGameController : Component
         footer.SetAlbumSiblingIndex();
     }
 
-    public void OpenMiniGame() => AskForProgress(openPopup: true);
+    /// <summary>Without a plan there is nothing to open.</summary>
+    public void OpenMiniGame()
+    {
+        if (Model.ActivePlan != null)
+            AskForProgress(openPopup: true);
+    }
 
+    /// <inheritdoc cref="OpenMiniGame"/>
     public async void OpenMiniGameInfo()
     {
+        if (Model.ActivePlan == null)
+            return;
         AskForProgress(openPopup: false);
         await Game.OpenMiniGameInfo(Model, showLoadingPopup: true, VelmoraPopupAddMode.AddToQueueEnd);
     }
@@ -83,13 +92,20 @@ public sealed class RummyMiniGameController : Component
     private static void ReadSettings() => Model.minRecordStage = LocalDataController.instance.GetSettingAsInt("MiniGame_MinRecordStage", 6) - 2;
 
     /// <summary>The lobby's header shows them before any plan has been loaded.</summary>
-    private static void StoreGems() => ServerPlayerStateController.Instance.Set("GemsBalance", (float)Model.SecondaryItemCurrency.balance);
+    private static void StoreGems()
+    {
+        if (Model.ActivePlan != null)
+            ServerPlayerStateController.Instance.Set("GemsBalance", (float)Model.SecondaryItemCurrency.balance);
+    }
 
     private static void AskForProgress(bool openPopup) =>
         Game.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup, VelmoraPopupAddMode.AddToQueueEnd);
 
     private async Task InitializeMiniGame()
     {
+        // The lobby can be there before anybody has logged in.
+        if (Game.GeneralGameAdapter.GetLoginToken() is null or "" or RestEnvelope.InvalidToken)
+            return;
         await Game.SendMiniGameGetActivePlansCommand();
         if (Model.Plan != MiniGameModel.PlanType.None)
             AskForProgress(openPopup: false);

@@ -13,6 +13,9 @@ public sealed partial class LobbyFooterView
     /// <summary>The server's banner in it takes the place of the button's own click.</summary>
     public Node miniGameBannerContainer = null!;
 
+    /// <summary>The day's free ticket, which leads into the game.</summary>
+    public Node miniGameGiftContainer = null!;
+
     public Node MiniGameHolder => miniGame.Node;
 
     private static RummyMiniGameController MiniGameBridge => RummyMiniGameController.Instance;
@@ -39,6 +42,7 @@ public sealed partial class LobbyFooterView
         miniGame.ShowLock(LobbyButtonFace.LevelText(MiniGameBridge.minLevel));
         miniGame.comingSoonImage.Active = false;
         MiniGameOnNoBanner();
+        MiniGameOnNoGift();
     }
 
     public void MiniGameButtonClicked()
@@ -51,9 +55,13 @@ public sealed partial class LobbyFooterView
             Popups.ShowMessagePopup("Stay tuned,\nthe new 'MINI GAME' is coming soon!", AddMode.ShowAndRemove);
     }
 
-    public void MiniGameOnBannerDataArrived() => ShowMiniGameBanner(true);
+    public void MiniGameOnBannerDataArrived() => ShowInPlaceOfMiniGame(miniGameBannerContainer, true);
 
-    public void MiniGameOnNoBanner() => ShowMiniGameBanner(false);
+    public void MiniGameOnNoBanner() => ShowInPlaceOfMiniGame(miniGameBannerContainer, false);
+
+    public void MiniGameOnGiftArrived() => ShowInPlaceOfMiniGame(miniGameGiftContainer, true);
+
+    public void MiniGameOnNoGift() => ShowInPlaceOfMiniGame(miniGameGiftContainer, false);
 
     private static void InitMiniGameButton()
     {
@@ -61,10 +69,10 @@ public sealed partial class LobbyFooterView
         MiniGameBridge.CheckMiniGameUnlocked();
     }
 
-    private void ShowMiniGameBanner(bool isShown)
+    private void ShowInPlaceOfMiniGame(Node banner, bool isShown)
     {
-        miniGameBannerContainer.Active = isShown;
-        miniGame.button.Enabled = !isShown;
+        banner.Active = isShown;
+        miniGame.button.Enabled = !miniGameBannerContainer.Active && !miniGameGiftContainer.Active;
     }
 
     private void ListenToMiniGame()
