@@ -82,7 +82,7 @@ public abstract class PopupBase : Component
         AnimatorsList.Clear();
     }
 
-    /// <summary>For the stack. Whoever wants a popup closed tells the stack: <see cref="PopupManager.HidePopup(PopupBase, bool)"/>.</summary>
+    /// <summary>For the stack. Whoever wants a popup closed tells the stack: <see cref="PopupManager.HidePopup(PopupBase)"/>.</summary>
     public virtual void Close()
     {
         if (IsClosing)

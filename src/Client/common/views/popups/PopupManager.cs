@@ -118,8 +118,11 @@ public abstract partial class PopupManager : Component
     }
 
     /// <summary>Closes this popup and no other, wherever it lies; once closed it doesn't come back from under another one.</summary>
-    /// <inheritdoc cref="HidePopup(bool)"/>
-    public void HidePopup(PopupBase popup, bool blockLast = false)
+    public void HidePopup(PopupBase popup) => HidePopup(popup, false);
+
+    /// <inheritdoc cref="HidePopup(PopupBase)"/>
+    /// <inheritdoc cref="HidePopup(bool)" path="/param"/>
+    public void HidePopup(PopupBase popup, bool blockLast)
     {
         if (popup.IsDismissed || !popupsChildren.Contains(popup))
             return;
