@@ -97,5 +97,11 @@ public sealed class ChestLoungeScene : ChestEventScene
 /// <summary>What a chest may give, as icons.</summary>
 public sealed class ChanceToGetViewScene : ChestEventScene
 {
+    public override void Build(Stage stage)
+    {
+        Open(stage);
+        stage.Step("Explain", () => stage.Game.Press("Explain"));
+    }
+
     protected override void Open(Stage stage) => stage.Open<ChanceToGetView>().Init(TopicalsController.Instance.GetActiveTopical()!.PossibleLootBoxes[^1].PossibleRewards!);
 }

@@ -251,7 +251,12 @@ public sealed class RummyTopicalsPopup : TopicalPopup
         picture.SetNativeSize();
     }
 
-    private void InitWheel() => spinTool.Init(() => MoveToPage1(isNewChest: true));
+    private void InitWheel()
+    {
+        // The clip would show it only in the next step, and nothing can be started on a hidden node.
+        spinTool.Node.Active = true;
+        spinTool.Init(() => MoveToPage1(isNewChest: true));
+    }
 
     private void SetCountdown(RummyTopical topical)
     {
