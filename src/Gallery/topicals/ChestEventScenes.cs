@@ -46,7 +46,11 @@ public sealed class RummyTopicalsPopupScene : ChestEventScene
     {
         ServerPlayerStateController.Instance.Set(FirstTimeFlag, 2);
         base.Build(stage);
-        stage.Step("Open the chest", () => stage.Game.Press("Claim"));
+        stage.Step("Open the chest", () =>
+        {
+            stage.Game.World.Backend.Get<ChestEvents>().NextChest = 4;
+            stage.Game.Press("Claim");
+        });
         stage.Step("Collect", () => Wait(stage, "TakePrize"));
         stage.Step("Spin", () => Wait(stage, "Spin"));
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => stage.Host.Root.GetBelow<SpinTool>()?.Node.Active == false));

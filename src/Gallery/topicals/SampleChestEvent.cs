@@ -42,12 +42,12 @@ public static class SampleChestEvent
         {
             TopicalId = json.Int("tId"),
             EndDate = json.Long("eDe"),
+            TopicalTableTheme = json.Text("tTBPh"),
             TopicalPopupBundleAddr = json.Text("lBPh"),
             PossibleLootBoxes = kinds,
         });
         parser.ParseTopicalProgressData(json, topical);
-        var ways = json.Array("gEs").Select(way => new RummyTopicalEvent(way.Int("eId"), way.Int("val1"), way.Int("itms")));
-        topical.LobbyDefilterData = [new(new(), Amount: 1, [.. ways])];
+        topical.LobbyDefilterData = [.. json.Array("dFr").Select(filter => RummyTopicalLobbyDefilterData.ParseTopicalDefilteredData(new(filter)))];
         return topical;
     }
 }

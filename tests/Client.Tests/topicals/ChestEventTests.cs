@@ -2,7 +2,9 @@ using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using Engine;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 using rummy.views.popups;
@@ -237,6 +239,20 @@ public sealed class ChestEventTests : IDisposable
         Assert.IsType<RummyTopicalsPopup>(PopupManager.Instance.GetOpenPopup);
         world.Run(10);
         Assert.Equal((true, null), (PopupManager.Instance.GetOpenPopup is GenericMessagePopup, Controller.GetActiveTopical()));
+    }
+
+    [Fact]
+    public void ATableOpensWithTheGroundOfTheEventButNotDuringAClaim()
+    {
+        var topical = game.BeginChestEvent();
+        var popup = Open();
+        world.Run(1);
+        Assert.True(game.Host.CanClick(popup.Tables[3].Node.Find("Play")!));
+        popup.ClaimLootbox();
+        Assert.False(popup.Tables[3].Node.Find("Play")!.Get<Button>()!.CanBeUsed);
+        popup.MoveToPage1FromButton();
+        popup.Tables[3].OpenTableFromButton();
+        Assert.Equal((true, topical.TopicalTableTheme), (topical.TopicalTableTheme != "", TableGraphicsLoader.Instance.OverideTableGraphic));
     }
 
     private long CoinsOnServer()

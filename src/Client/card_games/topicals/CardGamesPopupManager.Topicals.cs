@@ -19,6 +19,10 @@ public abstract partial class CardGamesPopupManager
             Show<PopupBase>(add_mode, template: m_topicalPopup, unloadAssets: true);
     }
 
+    /// <summary>For an event whose time runs out while its popup is open.</summary>
+    public void ShowTopicalEndedPopup() => ShowGenericPopup(AddMode.ShowAndRemove, "WHOOPS!", "This event has ended...\nDon't worry, more Chests are coming soon",
+        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+
     /// <param name="page1Sprite">The name of a picture. Unless both are given, the pages keep their own content.</param>
     public void ShowTopicalInfoPopup(AddMode add_mode, PopupClosedDelegate? close_delegate, string? page1Sprite, string? page2Sprite) =>
         Show<TopicalInfoPopup>(add_mode, close_delegate, popup =>

@@ -4,8 +4,8 @@ using static LocalServer.Answers;
 namespace LocalServer;
 
 /// <summary>
-/// A timed event of its own kind: knocks and gins bring keys, keys open a chest, and the server chooses the next one. Each chest brings
-/// hearts, which lead to further prizes. Players get it only by a switch, in place of the usual event.
+/// A timed event of its own kind: what brings points in the others brings keys here. Keys open a chest, and the server chooses the next
+/// one. Each chest holds hearts, which lead to further prizes. Players get it only by a switch, in place of the usual event.
 /// </summary>
 public sealed class ChestEvents : Feature
 {
@@ -65,10 +65,12 @@ public sealed class ChestEvents : Feature
         state.Hearts += hearts;
     });
 
-    public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
+    /// <summary>The client reads its keys with the event, so no message tells of them.</summary>
+    public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)
     {
-        if (Find(visit) is { } state)
-            state.Keys += WaysToEarn(visit.Brand).Zip([match.Knocks, match.GinsOrHunts], (way, count) => way.Keys * count).Sum();
+        if (Find(visit) is { } state && moment.Kind != MomentKind.Return && EventFilter.For(visit.Brand).FirstOrDefault(filter => filter.Fits(moment.Table)) is { } filter)
+            state.Keys += moment.Count * filter.PointsFor(moment.Kind);
+        return [];
     }
 
     /// <summary>Returns the running event with the player's progress; null if he has none of this kind.</summary>
@@ -79,6 +81,7 @@ public sealed class ChestEvents : Feature
         var answer = DescribeProgress(visit, state);
         answer["tId"] = state.Turn;
         answer["eDe"] = Get<Turns>().Running(visit)!.EndsAt.ToUnixTimeSeconds();
+        answer["tTBPh"] = new EventTheme("orchard").Felt;
         answer["lBPh"] = $"{ArtFolder}/lounge.bundle";
         answer["cVDa"] = new JsonArray([.. kinds.Select((_, index) => new JsonObject
         {
@@ -88,7 +91,7 @@ public sealed class ChestEvents : Feature
             ["cGVw"] = $"{ArtFolder}/chest-{index + 1}.bundle",
         })]);
         answer["cADa"] = new JsonArray([.. kinds.Select((_, index) => new JsonObject { ["cId"] = index + 1, ["gLt"] = PrizeOf(visit.Player, index + 1).Describe() })]);
-        answer["gEs"] = new JsonArray([.. WaysToEarn(visit.Brand).Select(way => new JsonObject { ["eId"] = way.Event, ["val1"] = way.Keys, ["itms"] = way.Keys })]);
+        answer["dFr"] = new JsonArray([.. EventFilter.For(visit.Brand).Select(filter => filter.Describe())]);
         return answer;
     }
 
@@ -123,14 +126,6 @@ public sealed class ChestEvents : Feature
         var state = visit.Player.Of<State>();
         return Get<Turns>().Running(visit) is { Kind: TurnKind.TimedEvent } turn && turn.Number == state.Turn ? state : null;
     }
-
-    /// <summary>What earns keys, the way to end a round first and then its best form. The events are the client's numbers.</summary>
-    private static (int Event, int Keys)[] WaysToEarn(Brand brand) => brand switch
-    {
-        Brand.Kavrels => [(3, 3), (4, 5)],
-        Brand.Brisko => [(7, 3), (8, 5)],
-        _ => [(11, 3), (12, 5)],
-    };
 
     private static int KeysFor(State state) => state.IsFirst ? 0 : kinds[state.Chest - 1].Keys;
 

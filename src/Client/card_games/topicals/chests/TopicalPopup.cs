@@ -106,8 +106,7 @@ public class TopicalPopup : PopupBase
 
     protected void TimerExpired()
     {
-        CardGamesPopupManager.Instance.ShowGenericPopup(AddMode.ShowAndRemove, "WHOOPS!", "This event has ended...\nDon't worry, more Chests are coming soon",
-            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: null, ctaAction: null, quitBtnText: null, quitAction: null);
+        CardGamesPopupManager.Instance.ShowTopicalEndedPopup();
         Leave();
     }
 }

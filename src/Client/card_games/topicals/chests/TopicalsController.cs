@@ -7,6 +7,7 @@ using common.models;
 using common.utils;
 using Engine;
 using rummy.controllers;
+using rummy.views;
 
 namespace cardGames;
 
@@ -19,8 +20,6 @@ public partial class TopicalsController : Component
     private const string FirstRunKey = "FirstTopicaRun";
     private const string OpenedEventKey = "topical_id";
     private const string FirstTimeFlag = "Topical_FTUE_Shown";
-
-    private readonly Queue<TopicalAward> awardsQueue = new();
 
     /// <summary>Pictures in place of the popup's own.</summary>
     public string? PopupBG;
@@ -100,15 +99,10 @@ public partial class TopicalsController : Component
             LoggerController.Write($"{currentGameTotalTopicalReward} Total topical items awarded in current game");
             GetActiveTopical()?.TopicalPoints = award.TopicalPointsBalance;
         }
-        if (award.GameEventId == -1)
-            return;
         if (RummyTopicalsController.IsStartsEvent(award.GameEventId))
-        {
             kavrelsTopicalAward = award;
-            return;
-        }
-        awardsQueue.Enqueue(award);
-        PlayRewardAnimations();
+        else
+            (TableBannerView.Instance?.InGamePanel as IGameTopicalPanelView)?.AddTopicalPoints(award);
     }
 
     /// <summary>Takes in keys that were won as goods.</summary>
@@ -155,6 +149,4 @@ public partial class TopicalsController : Component
         lobby.OnLogin += SetUserData;
         AtEnd(() => lobby.OnLogin -= SetUserData);
     }
-
-    protected virtual void PlayRewardAnimations() { }
 }

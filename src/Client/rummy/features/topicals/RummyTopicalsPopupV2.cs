@@ -2,10 +2,8 @@ using System.Numerics;
 using cardGames;
 using cardGames.models;
 using common;
-using common.ims;
 using common.utils;
 using Engine;
-using rummy.comm;
 using rummy.models;
 
 namespace rummy.views.popups;
@@ -50,7 +48,7 @@ public sealed class RummyTopicalsPopupV2 : PopupBase
             ListEvents(first.TopicalEvents.Select(each => each.ToEvent()));
         countdown?.Stop();
         countdown = Run(DateUtils.RunTimer(TimeSpan.FromSeconds(DateUtils.TotalSeconds(topical.EndDate)), timerTextObject, TimerExpired));
-        OfferTables();
+        TopicalTableView.Offer(Tables, Events.OpenTableFromTopicalPopup);
         ShowFirstTimeScreen();
     }
 
@@ -66,15 +64,6 @@ public sealed class RummyTopicalsPopupV2 : PopupBase
             howToGetListItemPrefab.Open<TopicalEventListItem>(howToGetContent).Init(earning, smallTopicalItemIcon: null);
     }
 
-    private void OfferTables()
-    {
-        if (IMSController.Instance.GetTopicalZone() is not { } zone)
-            return;
-        var parser = RummyCommManager.Instance.GetRummyModelParser();
-        foreach (var (index, (view, table)) in Tables.Zip(zone.DynamicContent.Content).Index())
-            view.Setup(parser.ParseRummyMatch(table), index);
-    }
-
     /// <summary>Follows the overlay that has pointed at the lobby's button.</summary>
     private void ShowFirstTimeScreen()
     {
@@ -87,8 +76,7 @@ public sealed class RummyTopicalsPopupV2 : PopupBase
 
     private void TimerExpired()
     {
-        PopupManager.Instance.ShowGenericPopup(AddMode.ShowAndRemove, "WHOOPS!", "This event has ended...\nDon't worry, more Chests are coming soon",
-            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+        CardGamesPopupManager.Instance.ShowTopicalEndedPopup();
         m_manager?.HidePopup(this);
     }
 }

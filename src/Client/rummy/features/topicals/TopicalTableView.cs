@@ -1,6 +1,8 @@
 using cardGames;
 using cardGames.models;
+using common.ims;
 using Engine;
+using rummy.comm;
 using rummy.models;
 
 namespace rummy.views;
@@ -10,6 +12,7 @@ namespace rummy.views;
 public sealed class TopicalTableView : Component
 {
     private int imsIndexForButtonClick;
+    private Action<int>? openTable;
 
     public Node collectiblesPlaceholder = null!;
     public Node content = null!;
@@ -23,6 +26,23 @@ public sealed class TopicalTableView : Component
     public Node targetPointsNonKavrels = null!;
     public Text targetPointsNonKavrelsTarget = null!;
     public TopicalLobbyRewardView topicalLobbyRewardView = null!;
+
+    /// <summary>Holds the reward's view.</summary>
+    public Node tag = null!;
+
+    /// <summary>Fills the tiles with the tables that the event's message offers. Those left over stay empty.</summary>
+    /// <param name="openTable">Gets the place of the table that the player chooses.</param>
+    public static void Offer(TopicalTableView[] tiles, Action<int> openTable)
+    {
+        if (IMSController.Instance.GetTopicalZone() is not { } zone)
+            return;
+        var parser = RummyCommManager.Instance.GetRummyModelParser();
+        foreach (var (index, (tile, table)) in tiles.Zip(zone.DynamicContent.Content).Index())
+        {
+            tile.openTable = openTable;
+            tile.Setup(parser.ParseRummyMatch(table), index);
+        }
+    }
 
     /// <param name="imsIndex">The table's place in the message that offers it.</param>
     public void Setup(RummySitAndGoMatch? match, int imsIndex)
@@ -42,12 +62,12 @@ public sealed class TopicalTableView : Component
         collectiblesPlaceholder.DestroyChildren();
         WorldViewManager.Instance.CollectibleTablePrefab.Open<CollectibleTableView>(collectiblesPlaceholder).UpdateDisplay(match);
         TableTerms.ShowVariantLogo(logo?.Node, match);
-        topicalLobbyRewardView.Node.Active = topicalLobbyRewardView.UpdateDisplay(match);
+        tag.Active = topicalLobbyRewardView.UpdateDisplay(match);
     }
 
     public void OpenTableFromButton()
     {
         if (!NewTopicalsController.instance.isCurrentlyCollecting)
-            NewTopicalsController.instance.OpenTableFromTopicalPopup(imsIndexForButtonClick);
+            openTable?.Invoke(imsIndexForButtonClick);
     }
 }

@@ -12,4 +12,8 @@ public sealed class RummyTopical : Topical
 /// <summary>Tables that count for a timed event.</summary>
 /// <param name="Amount">The multiplier of the points there.</param>
 /// <param name="TopicalEvents">What earns points there.</param>
-public sealed record RummyTopicalLobbyDefilterData(RummyTableFilterData TableFilterData, float Amount, List<RummyTopicalEvent> TopicalEvents);
+public sealed record RummyTopicalLobbyDefilterData(RummyTableFilterData TableFilterData, float Amount, List<RummyTopicalEvent> TopicalEvents)
+{
+    public static RummyTopicalLobbyDefilterData ParseTopicalDefilteredData(TopicalDefilteredData filter) =>
+        new(RummyTableFilterData.ParseDefilterData(filter), filter.Amount, [.. filter.TopicalEvents.Select(each => each.ToEvent())]);
+}

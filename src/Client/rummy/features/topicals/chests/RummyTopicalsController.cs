@@ -1,6 +1,5 @@
 using cardGames;
 using common.ims;
-using static rummy.models.RummyTopicalEvent;
 
 namespace rummy.controllers;
 
@@ -8,8 +7,7 @@ namespace rummy.controllers;
 public sealed class RummyTopicalsController : TopicalsController
 {
     /// <summary>True for the events that kavrels bring.</summary>
-    public static bool IsStartsEvent(int gameEventId) =>
-        (TopicalEventId)gameEventId is TopicalEventId.KAVRELS or TopicalEventId.KAVRELS_BRISKO or TopicalEventId.KAVRELS_TESSORA;
+    public static bool IsStartsEvent(int gameEventId) => NewTopicalsController.IsKavrelsEvent(gameEventId);
 
     /// <summary>Sits down at a table that the event's message offers.</summary>
     public void OpenTableFromTopicalPopup(int index)

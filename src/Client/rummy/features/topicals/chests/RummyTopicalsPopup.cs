@@ -8,6 +8,7 @@ using common.models;
 using common.utils;
 using common.views;
 using Engine;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views.popups;
@@ -44,6 +45,9 @@ public sealed class RummyTopicalsPopup : TopicalPopup
 
     /// <summary>What each kind of chest can give.</summary>
     public TopicalChestRewardLine[] rewardLines = null!;
+
+    /// <summary>The tables that the event's message offers.</summary>
+    public TopicalTableView[] Tables = null!;
 
     /// <summary>Where the event's icon is shown.</summary>
     public Picture[] keyPlaceHolders = null!;
@@ -93,6 +97,7 @@ public sealed class RummyTopicalsPopup : TopicalPopup
         SetProgress(topical);
         SetCountdown(topical);
         CreateEvents(topical);
+        TopicalTableView.Offer(Tables, ((RummyTopicalsController)Controller).OpenTableFromTopicalPopup);
         freeBadge.Active = topical.CurrentStageThreshold == 0;
         progressBar.Show(topical);
     }
