@@ -16,6 +16,17 @@ public abstract class QuestAtTableScene(TableOffer offer, QuestKind kind) : Play
         game.CountEveryTableForQuest();
     }
 
+    /// <summary>Wins the match, after which the panel replays what it has brought.</summary>
+    protected static void AddEnd(Stage stage)
+    {
+        stage.Step("After the match", () =>
+        {
+            SampleQuests.Win(stage.Game);
+            stage.Host.Run(11);
+        });
+        stage.Step("The panel goes on", () => stage.Host.Run(1.5));
+    }
+
     protected static TPanel PanelOf<TPanel>(Stage stage) where TPanel : Engine.Component => stage.Host.Root.GetBelow<TPanel>(onlyActive: true)!;
 }
 
@@ -30,6 +41,7 @@ public sealed class QuestAtGinScene() : QuestAtTableScene(TestTables.Regular, Qu
             PanelOf<GameQuestPanelView>(stage).ButtonPanelClicked();
             stage.Host.Run(3);
         });
+        AddEnd(stage);
     }
 }
 
@@ -63,5 +75,6 @@ public sealed class BoostQuestAtGinScene() : QuestAtTableScene(TestTables.Regula
             panel.UpdateCollectButton(quest);
             panel.ShowUnclaimedNotification();
         });
+        AddEnd(stage);
     }
 }

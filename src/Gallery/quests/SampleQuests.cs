@@ -2,9 +2,14 @@ using cardGames.comm;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
+using common;
 using common.ims;
 using common.ims.model;
 using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
 
 namespace Gallery.quests;
 
@@ -16,6 +21,8 @@ public static class SampleQuests
     /// <summary>The message with the quest's plain popup, to which the lobby's banner leads.</summary>
     public static IMSInteractionZone PlainZone => IMSController.Instance.FindIZoneByTemplateId("QU")
         ?? throw new InvalidOperationException("The messages have not come yet.");
+
+    private static ModularEndGameOverlay? EndScreen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>();
 
     private static int PlayerId => ModelManager.Instance.GetUser()!.GetID();
 
@@ -49,7 +56,45 @@ public static class SampleQuests
         game.FetchQuests();
     }
 
+    /// <summary>Plays a match from the lobby to its end screen, where all phases have been shown.</summary>
+    /// <param name="end">Ends the match; null lets a robot play it.</param>
+    public static ModularEndGameOverlay PlayToEndScreen(this TestGame game, TableOffer table, Action<TestGame>? end = null)
+    {
+        game.World.RunUntil(() => LobbyController.Instance.Lobby_view != null && !AsyncSceneLoader.Instance.IsLoading);
+        PopupManager.Instance.RemoveAllPopups();
+        var match = game.FetchTable(table);
+        var robot = end == null ? GinRobot.SitDown(game, match) : null;
+        if (end != null)
+        {
+            game.Do(() => LobbyController.Instance.ConnectToTable(match));
+            game.World.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal and < RummyGameState.EndGame }, gameSeconds: 60);
+            end(game);
+        }
+        game.World.RunUntil(() => EndScreen is { EndGameUserControls.Node.Active: true } || CloseWhatBlocks(), gameSeconds: 3_600);
+        robot?.Node.DestroyNow();
+        return EndScreen!;
+    }
+
+    public static void ReturnToLobby(this TestGame game)
+    {
+        EndScreen!.EndGameUserControls.ReturnToLobby();
+        game.World.RunUntil(() => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Lobby, IsLoading: false });
+    }
+
+    /// <summary>The player wins without play.</summary>
+    public static void Win(TestGame game) => game.World.Backend.Get<TableEvents>().AutoWin(PlayerId);
+
+    public static void Quit(TestGame game) => game.Do(GameController.Instance.SendQuitGameCommand);
+
     /// <summary>Ends a match at the server alone, at a table that counts.</summary>
     public static void EndMatch(this TestGame game, MatchOutcome outcome) =>
         game.World.Backend.Visit(PlayerId, visit => visit.EndMatch(new(outcome, "G", BuyIn: 10_000)));
+
+    /// <summary>A phase of the end screen may wait for a popup about something new.</summary>
+    private static bool CloseWhatBlocks()
+    {
+        if (EndScreen != null && PopupManager.Instance.GetOpenPopup is { IsClosing: false })
+            PopupManager.Instance.HidePopup();
+        return false;
+    }
 }

@@ -22,6 +22,9 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     private const double PulsesTogether = 2;
     private const int HighestStep = 4;
 
+    /// <summary>Keeps the panel's edge clear of the coin box, which hangs lower on the end screen.</summary>
+    private const float EndGameY = 20;
+
     /// <summary>How full the momentum bar is at each step of the factor.</summary>
     private static readonly float[] MOMENTUM_PROGRESS_BAR_VISUAL_THRESHOLDS = [0, .34f, .64f, 1];
 
@@ -35,6 +38,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     private bool firstInit = true;
     private bool m_EndGame;
     private bool isPanelOpen;
+    private bool takesPresses = true;
     private float curStageProgress;
     private int curStageNumber;
     private long curPoints;
@@ -47,7 +51,6 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     public Node momentumMaskablePanelRect = null!;
 
     public Node inGameQuestPanelRect = null!;
-    public Button openPanelButton = null!;
     public Text stageNumber = null!;
     public Text stagePercent = null!;
     public Text momentumTimer = null!;
@@ -153,7 +156,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     }
 
     /// <summary>Called by the end screen once the panel has its data.</summary>
-    public void MoveToEndGamePosition() => inGameQuestPanelRect.Position = default;
+    public void MoveToEndGamePosition() => inGameQuestPanelRect.Position = new(0, EndGameY);
 
     public void HideUnclaimedNotification() => unclaimedCounter.Active = false;
 
@@ -170,11 +173,12 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
             collectGroup.Children[1].GetBelow<Text>()?.Content = "YOUR PRIZES AWAIT!";
     }
 
-    public void EnableManualButton(bool enable) => openPanelButton.Reacts = enable;
+    /// <summary>The button itself stays enabled, or the whole panel would turn grey.</summary>
+    public void EnableManualButton(bool enable) => takesPresses = enable;
 
     public void ButtonPanelClicked()
     {
-        if (Quests.BoostClickBlocker)
+        if (Quests.BoostClickBlocker || !takesPresses)
             return;
         if (m_EndGame)
             Quests.OpenQuestPopup();
@@ -226,6 +230,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         animationSequence?.Cancel();
         Node.Active = true;
         isPanelOpen = false;
+        inGameQuestPanelRect.Position = default;
         momentumMaskablePanelRect.X = ClosedX;
         momentumMiniIndication.Opacity = 1;
         questIcon.Node.Scale = stageNumber.Node.Scale = new(1);

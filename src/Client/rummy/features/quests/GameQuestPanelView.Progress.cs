@@ -75,7 +75,7 @@ public sealed partial class GameQuestPanelView
             }
         }
         yield return GrowStage(from, to, start, secondsPerBar);
-        m_openPanelButton.Reacts = true;
+        isMoving = false;
         if (to < start.TargetQuestPoints)
         {
             Host.Raise(OnIntroAnimDone, true);

@@ -44,12 +44,15 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private Engine.Timer? folding;
     private Motion? barMotion;
     private bool m_isEndScreen;
+
+    /// <summary>Presses do nothing meanwhile. The button itself stays enabled, or the whole panel would turn grey.</summary>
+    private bool isMoving;
+
     private bool hasOpened;
     private bool hasClosed;
     private int questBoostCount;
 
     public Group m_entirePanelCanvas = null!;
-    public Button m_openPanelButton = null!;
     public Group m_miniPanelCanvasGroup = null!;
     public Text miniProgressText = null!;
     public ProgressBar miniProgressBar = null!;
@@ -95,6 +98,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (newgame)
             questBoostCount = 0;
         m_updateQuestData = null;
+        Node.Active = true;
         ResetToStart();
         if (quest == null)
             return;
@@ -158,6 +162,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_endMomentumData = quest.CurrentMomentumData;
         m_updateQuestData = quest;
         m_endGameQuestData = endGameQuestData;
+        Node.Active = true;
         ResetToStart();
         m_startMomentumData.LeadTo(m_endMomentumData);
         RunTimer(m_startMomentumData);
@@ -167,6 +172,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     public void ButtonPanelClicked()
     {
         LoggerController.Write("ButtonPanelClicked");
+        if (isMoving)
+            return;
         if (m_isEndScreen)
         {
             Quests.OpenQuestPopup();
@@ -224,7 +231,6 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         barMotion?.Cancel();
         m_quest_momentum_timer_routine?.Stop();
         this.CancelTweens();
-        Node.Active = true;
         m_panelItemsHolder.X = HiddenX;
         m_miniPanelCanvasGroup.Opacity = m_sidePanelCanvasGroup.Opacity = 1;
         m_collectPartCanvasGroup.Opacity = m_collectStageCoinsCanvasGroup.Opacity = m_entirePanelCanvas.Opacity = 0;
@@ -236,9 +242,10 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_momentumTitle.Active = true;
         IsOpen = false;
         m_goodsListView.DeleteCurrGoodsList();
-        m_openPanelButton.Reacts = true;
-        if (Node.IsActive)
-            Animator.SetTrigger("Reset");
+        isMoving = false;
+        Animator.ClearTrigger("Open");
+        Animator.ClearTrigger("Close");
+        Animator.SetTrigger("Reset");
     }
 
     private void ShowFinalPrize(IMSGoodsList prize)
@@ -287,7 +294,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private IEnumerator Open(bool isEndGame)
     {
         TableBannerView.Instance?.HandleQuestPanel(true);
-        m_openPanelButton.Reacts = false;
+        isMoving = true;
         WriteFactor(m_startMomentumData.Factor);
         m_momentumProgressBarView.UpdateProgresBar(0);
         m_momentumPanelCanvasGroup.Opacity = 0;
@@ -320,7 +327,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private IEnumerator Fold()
     {
         m_progressIndicationGroup.FadeTo(0, .25);
-        m_openPanelButton.Reacts = false;
+        isMoving = true;
         Sounds.QuestSpin(slider: true);
         yield return m_panelItemsHolder.MoveXTo(HiddenX, QUEST_PANEL_MOVE_TIME, Ease.Linear, delay: .25);
         Sounds.QuestSpin(slider: false);
@@ -332,7 +339,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (questBoostCount > 0)
             ShowBoostCounter();
         IsOpen = false;
-        m_openPanelButton.Reacts = true;
+        isMoving = false;
     }
 
     private void ShowBoostCounter()

@@ -1,0 +1,178 @@
+using cardGames;
+using cardGames.models;
+using cardGames.quests;
+using cardGames.quests.models;
+using cardGames.views.popups;
+using common;
+using Engine;
+using Gallery.quests;
+using LocalServer;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>Whole matches against the real server, from the lobby to the end screen and back.</summary>
+public sealed class QuestPlayTests : IDisposable
+{
+    private static readonly TableOffer table = Rooms.Tables.First(table => table is { Game: "G", World: 3, Rounds: 1 });
+
+    private readonly TestWorld world = new(seed: 3);
+    private readonly TestGame game;
+
+    public QuestPlayTests()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => QuestsController.Instance.GetActiveQuest() != null);
+    }
+
+    private static QuestsController Controller => QuestsController.Instance;
+
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
+
+    private static long Box => Popups.Lobby_coins_balance!.Amount;
+
+    private static string State => SampleQuests.Held is var quest
+        ? $"{quest.QuestVersion} {quest.State} {quest.CurrStageIndex + 1}: {quest.CurrentStageData.CurrentQuestPoints} {quest.CompletedStages.Select(stage => stage.StageState.ToString()[0]).Join("")}" : "";
+
+    private long CoinsOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void AnOriginalQuestIsPlayedToItsEndAndABoostQuestFollows()
+    {
+        Assert.Equal("Original Active 4: 680 AAA", State);
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        Assert.Equal("Original Active 5: 780 AAAA", State);
+        game.ReturnToLobby();
+
+        // Leaving brings no points, and the end screen comes all the same if the report is lost.
+        world.Backend.Get<Quests>().ReportFails = true;
+        game.PlayToEndScreen(table, SampleQuests.Quit);
+        world.Backend.Get<Quests>().ReportFails = false;
+        game.ReturnToLobby();
+        Assert.Equal("Original Active 5: 780 AAAA", State);
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        game.ReturnToLobby();
+        Assert.Equal("Original Active 5: 880 AAAA", State);
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        Assert.Equal("Original Complete 5: 1000 AAAAC", State);
+
+        game.Press("Collect");
+        var popup = WaitFor<QuestRewardPopup>();
+        world.Backend.Get<Quests>().RefuseClaims = true;
+        var before = Coins;
+        popup.ClaimButtonClicked();
+        WaitFor<GenericMessagePopup>();
+        Popups.HidePopup();
+        world.RunUntil(() => !Popups.IsPopupShown);
+        Assert.Equal((before, before), (Coins, Box));
+        world.Backend.Get<Quests>().RefuseClaims = false;
+
+        // The prize waits in the lobby.
+        game.ReturnToLobby();
+        popup = WaitFor<QuestRewardPopup>();
+        popup.ClaimButtonClicked();
+        world.RunUntil(() => Controller.GetActiveQuest()?.QuestVersion == QuestVersion.Boost);
+        Assert.Equal((before + 50_000, CoinsOnServer, Coins, "Boost Active 1: 0 "), (Coins, Coins, Box, State));
+        AssertSameVouchers();
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void ABoostQuestCountsItsBagsHoweverTheMatchEndsAndPaysEachPrizeOnce()
+    {
+        game.BeginQuest(QuestKind.Boost);
+        // The server's promise survives a reconnect, and the panel shows what has come by then.
+        game.PlayToEndScreen(table, _ =>
+        {
+            world.RunUntil(() => Controller.questBoostAwardsList.Count == 3);
+            var turns = Controller.questBoostAwardsList.Select(award => award.TurnNumber).ToList();
+            Assert.Equal((3, true), (turns.Distinct().Count(), turns.All(turn => turn is >= 2 and <= 6)));
+            SampleQuests.Quit(game);
+        });
+        RunPanel();
+        Assert.Equal("Boost Active 1: 30 ", State);
+        game.ReturnToLobby();
+
+        game.FinishStages(2);
+        Controller.OpenQuestPopup();
+        var expected = Coins + SampleQuests.Held.Stages[1].ImsGoodsList!.CoinsValue;
+        WaitFor<IMSQuestOpenTablePopup>();
+        world.Run(8);
+        game.Press("Collect");
+        WaitFor<RewardPopupBase>();
+        Assert.Equal((expected, expected, expected, "Boost Active 3: 150 CA"), (Coins, Box, CoinsOnServer, State));
+        Popups.RemovePopups();
+
+        game.FinishStages(5);
+        expected += SampleQuests.Held.Stages.Where(stage => stage.CurrentStageNum != 2).Sum(stage => stage.ImsGoodsList!.CoinsValue);
+        Controller.ShowQuestAwardPopup();
+        WaitFor<QuestBoostRewardSummaryPopup>();
+        game.Press("Tap to continue");
+        var claim = WaitFor<QuestRewardPopup>();
+        claim.ClaimButtonClicked();
+        world.RunUntil(() => Controller.GetActiveQuest()?.QuestVersion == QuestVersion.Original);
+        Assert.Equal((expected, expected, expected, "Original Active 1: 0 "), (Coins, Box, CoinsOnServer, State));
+        AssertSameVouchers();
+    }
+
+    [Fact]
+    public void AQuestThatExpiresGoesAlsoFromItsPopupAndFromTheTable()
+    {
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        var first = SampleQuests.Held.QuestId;
+        var expired = new List<int>();
+        Controller.OnQuestTimerExpires += expired.Add;
+        Controller.OpenQuestPopup();
+        WaitFor<IMSQuestOpenTablePopup>();
+        CardGamesPopupManager.Instance.ShowQuestInfoPopup(isBoost: false, close_delegate: null);
+        world.Run(62);
+        Assert.Equal([first], expired);
+        Assert.True(SampleQuests.Held.QuestId > first);
+        world.RunUntil(() => !Popups.IsPopupOfTypeGoingToBeShown<QuestPopup>());
+
+        Popups.RemovePopups();
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        game.PlayToEndScreen(table, _ =>
+        {
+            world.Run(61);
+            SampleQuests.Win(game);
+        });
+        Assert.Equal((0, false), (SampleQuests.Held.CurrentStageData.CurrentQuestPoints, Controller.IsQuestPlayedAtTable));
+    }
+
+    private T WaitFor<T>() where T : PopupBase
+    {
+        world.RunUntil(() => Popups.GetOpenPopup is T { IsClosing: false, Node.Scale.X: 1 });
+        world.Run(.5);
+        return (T)Popups.GetOpenPopup!;
+    }
+
+    /// <summary>Lets the panel replay the match. The coin box ends on the balance, and never shows more.</summary>
+    private void RunPanel()
+    {
+        var highest = Math.Max(Box, CoinsOnServer);
+        for (var seconds = 0.0; seconds < 15; seconds += TestWorld.Frame)
+        {
+            world.Step();
+            Assert.InRange(Box, 0, highest);
+        }
+        Assert.Equal((CoinsOnServer, CoinsOnServer), (Coins, Box));
+    }
+
+    private void AssertSameVouchers()
+    {
+        var owned = world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Belongings.Vouchers.Sum(vouchers => vouchers.Count));
+        Assert.Equal(owned, ModelManager.Instance.Vouchers.Sum(group => group.Count));
+    }
+}
