@@ -1,13 +1,10 @@
 using cardGames;
 using cardGames.models;
 using cardGames.quests;
-using cardGames.quests.models;
 using cardGames.views.popups;
 using common;
-using Engine;
 using Gallery.quests;
 using LocalServer;
-using rummy.views;
 
 namespace Client.Tests;
 
@@ -80,9 +77,11 @@ public sealed class QuestPlayTests : IDisposable
         game.ReturnToLobby();
         popup = WaitFor<QuestRewardPopup>();
         popup.ClaimButtonClicked();
-        world.RunUntil(() => Controller.GetActiveQuest()?.QuestVersion == QuestVersion.Boost);
-        Assert.Equal((before + 50_000, CoinsOnServer, Coins, "Boost Active 1: 0 "), (Coins, Coins, Box, State));
-        AssertSameVouchers();
+        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        Assert.Equal((before + 50_000, CoinsOnServer, Coins, null), (Coins, Coins, Box, Controller.GetActiveQuest()));
+        AssertSameGoods();
+        EndEvent();
+        Assert.Equal("Boost Active 1: 0 ", State);
         game.Host.TakeErrors();
     }
 
@@ -119,9 +118,11 @@ public sealed class QuestPlayTests : IDisposable
         game.Press("Tap to continue");
         var claim = WaitFor<QuestRewardPopup>();
         claim.ClaimButtonClicked();
-        world.RunUntil(() => Controller.GetActiveQuest()?.QuestVersion == QuestVersion.Original);
-        Assert.Equal((expected, expected, expected, "Original Active 1: 0 "), (Coins, Box, CoinsOnServer, State));
-        AssertSameVouchers();
+        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        Assert.Equal((expected, expected, expected), (Coins, Box, CoinsOnServer));
+        AssertSameGoods();
+        EndEvent();
+        Assert.Equal("Original Active 1: 0 ", State);
     }
 
     [Fact]
@@ -137,18 +138,18 @@ public sealed class QuestPlayTests : IDisposable
         CardGamesPopupManager.Instance.ShowQuestInfoPopup(isBoost: false, close_delegate: null);
         world.Run(62);
         Assert.Equal([first], expired);
-        Assert.True(SampleQuests.Held.QuestId > first);
-        world.RunUntil(() => !Popups.IsPopupOfTypeGoingToBeShown<QuestPopup>());
+        world.RunUntil(() => NewTopicalsController.instance.IsActive && !Popups.IsPopupOfTypeGoingToBeShown<QuestPopup>());
+        Assert.Null(Controller.GetActiveQuest());
 
         Popups.RemovePopups();
         world.Backend.Get<Quests>().EndsInAMinute = true;
-        game.FetchQuests();
+        game.BeginQuest(QuestKind.Original);
         game.PlayToEndScreen(table, _ =>
         {
             world.Run(61);
             SampleQuests.Win(game);
         });
-        Assert.Equal((0, false), (SampleQuests.Held.CurrentStageData.CurrentQuestPoints, Controller.IsQuestPlayedAtTable));
+        Assert.Equal((null, false), (Controller.GetActiveQuest(), Controller.IsQuestPlayedAtTable));
     }
 
     private T WaitFor<T>() where T : PopupBase
@@ -170,7 +171,14 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((CoinsOnServer, CoinsOnServer), (Coins, Box));
     }
 
-    private void AssertSameVouchers()
+    /// <summary>Quests and timed events take turns.</summary>
+    private void EndEvent()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => world.Backend.Get<Turns>().EndAt(visit, visit.Now));
+        game.FetchQuests();
+    }
+
+    private void AssertSameGoods()
     {
         var owned = world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Belongings.Vouchers.Sum(vouchers => vouchers.Count));
         Assert.Equal(owned, ModelManager.Instance.Vouchers.Sum(group => group.Count));

@@ -203,6 +203,8 @@ public partial class QuestsController : Component
         {
             EraseQuest(quest.QuestId, shouldUseReactivation: true);
             Host.Raise(OnQuestTimerExpires, quest.QuestId);
+            // A timed event may follow.
+            NewTopicalsController.instance.InitializeTopical();
         }, Clock.Real));
     }
 }
