@@ -82,6 +82,7 @@ public sealed class ChestLoungeScene : ChestEventScene
     {
         base.Build(stage);
         stage.Step("Unlock", () => stage.Game.Press("Claim"));
+        stage.Step("The prize", () => stage.Host.Run(2.4));
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => Reel(stage) is { PlayingSpinningAnimation: true }));
         stage.Step("Info", () => stage.Game.Press("InfoBtn"));
         stage.Step("Not enough keys", () => Restart(stage, keys: 0, hearts: 0));
