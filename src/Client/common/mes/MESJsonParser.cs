@@ -66,8 +66,8 @@ public sealed class MESJsonParser
             CloseButtonMode = json.Text("cBBr"),
             TemplateId = json.Text("tId"),
         };
-        IEnumerable<JsonNode?> parameters = material.ActionParam as JsonArray ?? [material.ActionParam];
-        foreach (var package in parameters.OfType<JsonObject>().Where(package => package.Has("pId")))
+        var parameters = (material.ActionParam as JsonArray)?.OfType<JsonObject>() ?? new[] { material.ActionParam }.OfType<JsonObject>();
+        foreach (var package in parameters.Where(package => package.Has("pId")))
         {
             rules.MESPackageIds[package.Text("pId")] = package.Text("ePId");
             rules.PO_material = material;

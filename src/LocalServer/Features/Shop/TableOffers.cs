@@ -25,7 +25,7 @@ public sealed class TableOffers : Feature
     [
         Sample("table-offers", "TPO", "Three offers beside the table.", offers[..3]),
         Sample("table-bonus", "TBO", "One offer with goods beside the table.", Offers.Coins("table-bonus", 4.99m, 60, new() { Vouchers = [new(Count: 2, BuyIn: 1_000)] })),
-        Sample("table-tip", "TNO", "A tip beside the table, which sells nothing.", offers[0]),
+        Sample("table-tip", "TNO", "A tip beside the table, which sells nothing."),
     ];
 
     private static MessageSample Sample(string bundle, string template, string about, params ZoneOffer[] offered) => new(bundle, about, delivery =>
@@ -34,7 +34,14 @@ public sealed class TableOffers : Feature
         delivery.Add(Banner(template, bundle, offered));
     });
 
-    /// <summary>The buttons inside the panel buy. The banner itself has no action.</summary>
-    private static Zone Banner(string template, string bundle, params ZoneOffer[] offered) =>
-        new(bundle) { Template = template, Location = Place, Source = Bundle(bundle), Offers = offered };
+    /// <summary>The client fills a panel only if there is a content entry, and can sell only what belongs to a zone that buys.</summary>
+    private static Zone Banner(string template, string bundle, params ZoneOffer[] offered) => new(bundle)
+    {
+        Template = template,
+        Location = Place,
+        Source = Bundle(bundle),
+        Action = offered.Length > 0 ? ZoneAction.Buy : ZoneAction.Close,
+        Offers = offered,
+        Content = offered.Length > 0 ? [] : [[]],
+    };
 }

@@ -59,6 +59,9 @@ public class IMSMGAPPopup : IMSDrawPopup
         AskBeforeLeaving("<size=70>Win up to", goods, LeaveWithResult);
     }
 
+    /// <summary>As a decimal the factor is what the server has written: as a float, 2.1 times 60,000 is less than 126,000.</summary>
+    public static long Multiply(long coins, float factor) => (long)Math.Round((decimal)factor * coins);
+
     /// <summary>The goods of the best outcome.</summary>
     public IMSGoodsList GetGoodsPrize()
     {
@@ -129,8 +132,7 @@ public class IMSMGAPPopup : IMSDrawPopup
         HandleAnimations(factor);
         Node.Find("Last_Purchase").WriteCoins(Previous.Goods.CoinsValue);
         var summary = m_version > 1 ? ShowSummary(Node.Find("Summary_Screen"), Previous.Goods, goods) : Node;
-        // As a decimal the factor is what the server has written: as a float, 2.1 times 60,000 is less than 126,000.
-        var multiplied = (long)Math.Round((decimal)factor * Previous.Goods.CoinsValue);
+        var multiplied = Multiply(Previous.Goods.CoinsValue, factor);
         summary?.Find("Win").WriteCoins(multiplied);
         summary?.Find("Together").WriteCoins(Previous.Goods.CoinsValue + multiplied);
         m_collectButton = summary?.Find("collectBtn")?.Get<Button>();
