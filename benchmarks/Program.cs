@@ -22,6 +22,7 @@ var runs = new Dictionary<string, Action>
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
     ["missions"] = MissionWeek.Print,
+    ["offers"] = OfferViews.Print,
     ["piggy"] = PiggyMonth.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.PrintGin,
