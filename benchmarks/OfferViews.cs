@@ -1,6 +1,5 @@
 using common;
 using common.ims.views;
-using Engine;
 using Gallery;
 using Gallery.table;
 using LocalServer;

@@ -6,7 +6,6 @@ using common;
 using common.ims;
 using common.ims.views;
 using Engine;
-using Gallery;
 using LocalServer;
 
 namespace Client.Tests;

@@ -8,7 +8,6 @@ using Engine;
 using LocalServer;
 using rummy.models;
 using rummy.views;
-using rummy.views.popups;
 
 namespace Client.Tests;
 

@@ -1,6 +1,5 @@
 using cardGames;
 using cardGames.views.popups;
-using common;
 using common.controllers;
 using common.controllers.purchase;
 using common.ims.views;
