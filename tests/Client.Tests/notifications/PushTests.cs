@@ -1,6 +1,10 @@
+using System.Text.Json.Nodes;
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.models;
+using cardGames.quests;
 using common;
+using Gallery.quests;
 using LocalServer;
 using rummy.comm;
 
@@ -56,8 +60,14 @@ public sealed class PushTests : IDisposable
             var end = world.Backend.Visit(id, visit => visit.EndMatch(MissionRun.GreatWin).DeepClone());
             game.Do(() => MissionController.Instance.UpdateMissionEndGame(RummyCommManager.Instance.GetRummyModelParser().ParseEndGameExtraData(end).MissionUpdate));
         }
+        game.FetchQuests();
+        game.Do(() => QuestsController.Instance.EndGameQuestUpdate(JsonNode.Parse("""{"qId":-1}"""), () => { }));
+        game.Do(CardGamesCollectiblesController.Instance.CloseView);
         world.Run(1);
-        Assert.NotEqual("0", push.TagsOf(id)["dm_challenge"]);
+        tags = push.TagsOf(id);
+        Assert.NotEqual("0", tags["dm_challenge"]);
+        Assert.Equal($"{game.Do(() => SampleQuests.Held.CurrStageIndex) + 1}", tags["quest_stage"]);
+        Assert.InRange(decimal.Parse(tags["album_progress"]), .01m, .99m);
 
         // The end of the program has no time for a request.
         game.Dispose();

@@ -109,6 +109,8 @@ public partial class CardGamesCollectiblesController
             RefreshList();
         if (Singles.Find<CollectiblesView>()?.Node.GetAbove<CollectiblesPopup>() is { } popup)
             Popups.HidePopup(popup);
+        if (ModelManager.Instance.GetUser() is { } user)
+            CardGamesNotificator.Instance.SetUserAlbumTags(user);
     }
 
     public string GetLocalizedText(string text) => text;
