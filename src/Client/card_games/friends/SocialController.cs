@@ -128,15 +128,8 @@ public sealed partial class SocialController : CommonSocialController
         Facebook.SendInviteFriends(user.GetID(), text, recipients =>
         {
             LoggerController.Write($"Received results from app request : {recipients?.Count}");
-            if (recipients?.Count > 0)
-                Model.InvitableFriends.RemoveAll(friend => friend.selected);
+            recipients?.ForEach(DeleteInviteItem);
         });
-    }
-
-    public void DeleteInviteItem(string item_key)
-    {
-        if (Model.InvitableFriends.Find(friend => friend.user_id == item_key) is { } invited)
-            Model.InvitableFriends.Remove(invited);
     }
 
     /// <param name="done">Runs at once: the player answers the network's dialog later.</param>
@@ -173,6 +166,8 @@ public sealed partial class SocialController : CommonSocialController
         settings.AddRemoteSettingsLoadedListener(ReadSettings);
         AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(ReadSettings));
     }
+
+    private static void DeleteInviteItem(string item_key) => Model.InvitableFriends.RemoveAll(friend => friend.user_id == item_key);
 
     private static JsonObject HandleSendGiftsJson() => JsonText.ParseObject(State.LoadSendGiftsJson()) ?? [];
 

@@ -62,7 +62,7 @@ public abstract partial class SocialPopup
     /// <summary>Chooses between the player's own code and the field for a friend's.</summary>
     public void SelectSubtab(bool refer)
     {
-        if (currect_refer != null && currect_refer != refer)
+        if (currect_refer != refer)
             Sounds.TabsSFX();
         currect_refer = refer;
         m_redeemInputField.Text = "";
@@ -90,7 +90,10 @@ public abstract partial class SocialPopup
             m_redeemInputField.Text = lastValidRedeemText;
         // Putting the old text back has come through here too.
         m_redeemErrorTextLine.Active = !isValid;
-        m_redeemButton.Reacts = m_redeemInputField.Text.Length == CodeLength;
+        var isComplete = m_redeemInputField.Text.Length == CodeLength;
+        m_redeemButton.Reacts = isComplete;
+        // There is nothing more to write.
+        m_redeemInputField.Entry.CaretColor = isComplete ? SkiaSharp.SKColorF.Empty : null;
     }
 
     public void RedeemCodeEntered()

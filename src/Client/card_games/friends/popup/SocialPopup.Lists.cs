@@ -38,6 +38,7 @@ public abstract partial class SocialPopup
         var hasFriends = Store.Social_model.AppFriends.Count > 0;
         Friends.ShowHideActionButton(hasFriends);
         Friends.ShowEmptyMessage(!hasFriends);
+        Social.UpdateSendGiftButton();
     }
 
     public void BuildAppRequestList()

@@ -85,6 +85,9 @@ public abstract partial class SocialPopup : PopupBase
 
     public void GiftClicked() => ShowList(m_app_requests_object, m_receive_gift_button);
 
+    /// <summary>Invites over the social network, whose dialog lets the player choose.</summary>
+    public void InviteFriendsToPlay() => Social.InviteButtonClicked();
+
     public void BT_ConnectToFBClicked()
     {
         m_facebookConnectBtn.SetMode(FacebookButton.ButtonMode.Waiting);
@@ -104,6 +107,12 @@ public abstract partial class SocialPopup : PopupBase
     {
         m_invite_refer_object.Get<InviteSocialView>()!.UnregisterFromEvents();
         base.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_redeemInputField.Submitted += _ => RedeemCodeEntered();
     }
 
     /// <summary>Signs in and logs in with the account.</summary>
@@ -133,8 +142,7 @@ public abstract partial class SocialPopup : PopupBase
         if (m_active_tab != null)
             SetTabActive(m_active_tab, false);
         ShowAsChosen(m_active_button, false);
-        if (m_active_tab != null && m_active_tab != panel)
-            Sounds.TabsSFX();
+        Sounds.TabsSFX();
         m_active_tab = panel;
         m_active_button = button;
         ShowAsChosen(button, true);
