@@ -16,7 +16,7 @@ public static class SampleFriends
         game.Ask<bool>(done => network.InitFB(() => done(true), askForUserFriendsPermission: true));
         game.Do(() => network.Login(_ => { }));
         game.Press(account);
-        game.World.RunUntil(network.IsLoggedIn);
+        game.World.RunUntil(() => game.Do(network.IsLoggedIn));
         game.Ask<bool>(done => network.GetUserDetails(done.Invoke));
         var login = game.Ask<LoginResult?>(answer => RummyCommManager.Instance.Login(
             new(game.Device, "", StateController.Instance.GetPlatformCode(), 1) { Facebook = network.UserFacebookData }, (_, result) => answer(result), () => answer(null)));

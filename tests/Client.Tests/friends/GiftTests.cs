@@ -5,6 +5,7 @@ using cardGames.models;
 using common.facebook;
 using common.facebook.models;
 using common.models;
+using Engine;
 using Gallery.friends;
 using LocalServer;
 using platform;
@@ -93,6 +94,36 @@ public sealed class GiftTests : IDisposable
         Assert.True(game.Ask<bool>(done => BonusController.Instance.ClaimBonus(
             Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, "300009"], claimedDelegate: (success, _) => done(success))));
         Assert.Equal(before + 3_000, Coins);
+    }
+
+    [Fact]
+    public void TwoPlayersExchangeAGift()
+    {
+        using var host = new HeadlessHost();
+        var friend = world.Join("friend", host: host);
+        friend.SignIn("Anouk Verhoef");
+        game.Do(() => Social.RequestFacebookSocialData());
+        world.Run(1);
+        game.Do(() =>
+        {
+            // She plays now, so she is no longer among those who can be invited.
+            var friends = ModelManager.Instance.Social_model.AppFriends;
+            Assert.Equal("Anouk Verhoef", friends[0].FullName);
+            friends[0].selected = true;
+            Social.SendGiftButtonClicked(done: null);
+        });
+        game.Press("Send");
+        friend.Do(() => Social.StartAppRequestCheck());
+        world.Run(1);
+        friend.Do(() =>
+        {
+            var gift = Waiting.Find(gift => gift.Sender_name == "Tobias Lindqvist")!;
+            Assert.Equal("Tobias sent you free coins! Click to collect!", gift.Message);
+            Social.CollectGiftBonus(gift, _ => { });
+        });
+        var before = friend.Do(() => Coins);
+        world.Run(1);
+        Assert.Equal(before + 1_000, friend.Do(() => Coins));
     }
 
     [Fact]

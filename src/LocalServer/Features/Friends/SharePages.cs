@@ -13,9 +13,10 @@ public sealed class SharePages : Feature
     {
         web.MapGet("/share/intent/tweet", (HttpRequest request) => SupportPages.Page("A short message", request));
         web.MapGet("/share/mail/u/0/", (HttpRequest request) => SupportPages.Page("A new mail", request));
-        web.MapGet(Invitation + "/{brand}", Invite);
+        foreach (var brand in Enum.GetValues<Brand>())
+            web.MapGet($"{Invitation}/{brand}", (HttpRequest request) => Invite(request, brand));
     }
 
     private static IResult Invite(HttpRequest request, Brand brand) => SupportPages.Page("You are invited!", request,
-        $"Start the game with the link rummy://{brand.ToString().ToLowerInvariant()} and the part of this address that begins with the question mark. The code brings you free coins:");
+        $"Start the game with --launch \"rummy://{brand.ToString().ToLowerInvariant()}{request.QueryString}\". The code brings you free coins:");
 }
