@@ -255,6 +255,36 @@ public sealed class ChestEventTests : IDisposable
         Assert.Equal((true, topical.TopicalTableTheme), (topical.TopicalTableTheme != "", TableGraphicsLoader.Instance.OverideTableGraphic));
     }
 
+    [Fact]
+    public void BothPopupsLeaveNothingBehindInTheMiddleOfAClaim()
+    {
+        var topical = game.BeginChestEvent(keys: 10);
+        Controller.LoadChestsSprites(topical);
+        var leaks = game.Host.FindLeaks(() =>
+        {
+            var popup = Open();
+            world.Run(1);
+            popup.ClaimLootbox();
+            world.RunUntil(() => popup.rewardOverlay.Node.Active);
+            Close();
+            Controller.BuildTopicalPopupFromBundles(topical, onFail: null);
+            world.RunUntil(() => PopupManager.Instance.GetOpenPopup is TopicalPopup);
+            world.Run(2);
+            game.Press("Claim");
+            world.Run(3);
+            Close();
+            game.BeginChestEvent(keys: 10);
+        });
+        Assert.True(leaks.Count == 0, string.Join("\n", leaks));
+
+        void Close()
+        {
+            PopupManager.Instance.RemoveAllPopups();
+            world.RunUntil(() => PopupManager.Instance.ActivePopupCount == 0);
+            world.Run(.5);
+        }
+    }
+
     private long CoinsOnServer()
     {
         var coins = 0L;
