@@ -10,6 +10,8 @@ public sealed class QAAdminPanelScene : GalleryScene
 {
     public override string? Player => SamplePlayer.Device;
 
+    public override void Prepare(TestGame game) => game.LogInWithAlbums();
+
     public override void Build(Stage stage)
     {
         SampleLobby.OpenOnStore(stage.Root);

@@ -1,18 +1,204 @@
+using cardGames.views.popups;
+using common;
 using Engine;
+using LocalServer;
 using sideGames;
 
 namespace Client.Tests;
 
-public sealed class SlotMachineTests : MessageRun
+public sealed class SlotMachineTests : SlotRun
 {
-    [Fact]
-    public void Opens()
+    [Theory]
+    [InlineData("seven Z melon orange gem melon clover bell cherries", "seven melon / * gem * / * bell *")]
+    [InlineData("bell Z melon cherries Z horseshoe seven Z bell", "bell melon / cherries horseshoe / seven bell")]
+    public void TheReelsRestOnTheServersNames(string names, string shown)
     {
-        var root = Host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
-        SampleLobby.OpenOnStore(root);
-        World.Step();
-        Game.StartMachine(SideGames.Slot3);
+        Open();
+        SpinToEnd(names);
+        var expected = shown.Split(" / ");
+        foreach (var (reel, rest) in Shown.Split(" / ").Zip(expected))
+        {
+            // Beside a symbol in the middle there are two by chance, which are cut at the window's edges.
+            Assert.Equal(rest.Replace("* ", "").Replace(" *", ""), rest.Contains('*') ? reel.Split(' ')[reel.Split(' ').Length / 2] : reel);
+        }
+    }
+
+    [Theory]
+    [InlineData(.01)]
+    [InlineData(4)]
+    public void BetAndWinAreShownWhenTheAnswerIsThereAndTheReelsHaveStopped(double delay)
+    {
+        Open();
+        World.Faults.Add(Fault.Delay(SpinCommand, delay, times: 1));
+        var balances = new List<long> { Coins };
+        Game.Spin(Win);
+        while (Machine.IsSpinning)
+        {
+            World.Step();
+            if (balances[^1] != Coins)
+                balances.Add(Coins);
+            if (Machine.AllReelClasses[0].MoveSpeed >= 5_000 && balances.Count == 1)
+                Assert.True(delay > 1, "An answer that has come shows its bet.");
+        }
+        Assert.Equal([25_000, 24_600, 44_600], balances);
+        Assert.Equal((44_600, 44_600), (Machine.MyCoinBalance, ServersCoins));
+        World.Run(.9);
+        Assert.Equal(("Payline 4 Paid 20,000", "20,000"), (Machine.PaylineResultText.Content, Machine.TotalResultText.Content));
+        Assert.Equal([3], Enumerable.Range(0, 5).Where(line => Machine.ScoreLinesParent.Children[line].Active));
+    }
+
+    [Fact]
+    public void AFailedSpinTakesNothingAndGivesTheButtonsBack()
+    {
+        Open();
+        SpinToEnd(Nothing);
+        var coins = Coins;
+        foreach (var (error, text) in new[]
+        {
+            (800, "Authentication Failed"), (900, "Command Validation Error"), (Slots.TooFewCoins, "Insuficient Funds"), (5001, "UnKnown Flow"),
+            (5002, "Re Login Required"), (77, "Please check your Internet Connection"), (0, "Please check your Internet Connection"),
+        })
+        {
+            World.Faults.Add(error == 0 ? Fault.Silence(SpinCommand, times: 1) : Fault.Error(SpinCommand, error, times: 1));
+            Game.Do(() => Machine.StartSlots(true));
+            Await(() => !Machine.IsSpinning);
+            World.Run(.5);
+            Assert.Equal((text, "active, bet on", false), (Machine.PaylineResultText.Content, Buttons, Machine.AutoSpin));
+            Assert.Equal((coins, coins), (Coins, Machine.MyCoinBalance));
+            Assert.All(Shown.Split(" / "), reel => Assert.Equal(2, reel.Split(' ').Length));
+            Assert.Equal(error == Slots.TooFewCoins, Popups.GetOpenPopup is InsufficientFundsPopup);
+            ClosePopups();
+        }
+        SpinToEnd(Nothing);
+        Assert.Equal(coins - 400, Coins);
+    }
+
+    [Fact]
+    public void ABookedSpinWithoutAnAnswerIsNotSentAgainAndTheNextOneHasTheBalance()
+    {
+        Open();
+        World.Faults.Add(Fault.CutAfter(SpinCommand, times: 1));
+        SpinToEnd(Win);
+        World.Run(3);
+        Assert.Equal((25_000, 44_600), (Coins, ServersCoins));
+        SpinToEnd(Nothing);
+        Assert.Equal((44_200, 44_200), (Coins, ServersCoins));
+    }
+
+    [Fact]
+    public void HoldingTheButtonSpinsUntilTheCoinsEndAndLeadsToTheOffer()
+    {
+        ServersCoins = 700;
+        Open();
+        ChooseBet(1);
+        var button = Machine.SpinButton.Node;
+        World.Backend.Get<Slots>().NextResult = Nothing;
+        Host.Press(button.Middle);
         World.Run(1);
-        Assert.NotNull(Game.FindMachine());
+        Host.Release(button.Middle);
+        World.Step();
+        Assert.Equal((true, "auto, bet off"), (Machine.AutoSpin, Buttons));
+        for (var left = 3; left > 0; left--)
+        {
+            AwaitStop();
+            World.Backend.Get<Slots>().NextResult = Nothing;
+            World.Run(1);
+        }
+        World.RunUntil(() => Popups.GetOpenPopup is InsufficientFundsPopup);
+        Assert.Equal((false, 100, "active, bet on"), (Machine.AutoSpin, Coins, Buttons));
+    }
+
+    [Fact]
+    public void TheNextPressOrMinimisingEndsAutomaticSpins()
+    {
+        Open();
+        foreach (var end in new Action[] { () => Host.Click(Machine.SpinButton.Node), () => Host.SetMinimised(true) })
+        {
+            Game.Do(() => Machine.StartSlots(true));
+            World.Run(1);
+            end();
+            World.Run(10);
+            Assert.Equal((false, false, "active, bet on"), (Machine.AutoSpin, Machine.IsSpinning, Buttons));
+            Host.SetMinimised(false);
+            World.Step();
+        }
+    }
+
+    [Fact]
+    public void FreeGamesGoOnByThemselvesAndEndAlsoWithoutCoins()
+    {
+        const string Gems = "gem seven bell gem bell clover gem orange melon orange horseshoe clover cherries melon bell";
+        const string Blank = "seven bell orange cherries melon clover bell orange seven clover horseshoe melon orange cherries bell";
+        ServersCoins = 100;
+        Open(SideGames.Slot5);
+        Game.Spin(Gems);
+        var left = new List<int>();
+        for (var spin = 0; spin <= 10; spin++)
+        {
+            Await(() => Machine is { IsSpinning: true, SpinData: { } data } && (left.Count == 0 || data.fSLt != left[^1]));
+            left.Add(Machine.SpinData!.fSLt);
+            World.Backend.Get<Slots>().NextResult = Blank;
+            Await(() => !Machine.IsSpinning);
+        }
+        World.Run(1);
+        Assert.Equal(Enumerable.Range(0, 11).Reverse(), left);
+        Assert.Equal((false, false, 0, "active, bet on"), (Machine.IsSpinning, Machine.IsFreeSpinAvailable, Coins, Buttons));
+    }
+
+    [Theory]
+    [InlineData(SideGames.Slot3, 1.0 / 60)]
+    [InlineData(SideGames.Slot3, .1)]
+    [InlineData(SideGames.Slot5, .1)]
+    public void TheWindowIsFullOfSymbolsInEveryFrame(SideGames kind, double frame)
+    {
+        Open(kind);
+        for (var spin = 0; spin < 2; spin++)
+        {
+            Game.Spin();
+            while (Machine.IsSpinning)
+            {
+                World.Step(frame);
+                Assert.All(Shown.Split(" / "), reel => Assert.InRange(reel.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length, kind == SideGames.Slot3 ? 2 : 3, 4));
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(3200, 5, 250, 1)]
+    [InlineData(3200, 5, 50, 5)]
+    [InlineData(3200, 2, 4_000, 5)]
+    public void MaxBetChoosesTheHighestThatCanBePaid(int highest, int chosen, long coins, int expected)
+    {
+        ServersCoins = coins;
+        Open();
+        Assert.Equal(highest, Machine.InitialisedData!.bLt[^1]);
+        ChooseBet(chosen);
+        Game.Press("MaxBet");
+        Assert.Equal(expected, Machine.SelectedBetIndex);
+        World.Run(.5);
+        Assert.Equal(coins < 100, Popups.GetOpenPopup is InsufficientFundsPopup);
+    }
+
+    [Fact]
+    public void TheBackKeyClosesThePayTableThenTheMachineAndOnlyThenAsksToLeave()
+    {
+        Open();
+        Game.Press("Pay table");
+        World.Step();
+        Assert.False(Machine.CanRunSlots);
+        Back();
+        Assert.Equal((true, null), (Machine.CanRunSlots, Popups.GetOpenPopup));
+        Game.Spin(Nothing);
+        Back();
+        Assert.True(Launcher.IsMiniGameOpen());
+        AwaitStop();
+        Back();
+        Assert.Equal((false, null), (Launcher.IsMiniGameOpen(), Popups.GetOpenPopup));
+
+        void Back()
+        {
+            Host.PressKey(KeyCode.Escape);
+            World.Step();
+        }
     }
 }

@@ -35,7 +35,7 @@ public abstract class SlotMachine
         Name = name;
         Bets = table.Bets;
         reels = [.. table.Reels.Select(reel => reel.Split(' '))];
-        Pays = table.Pays;
+        PayTable = table.Pays;
     }
 
     public static SlotMachine Three { get; } = new ThreeReels(tables.Value.Three);
@@ -52,7 +52,8 @@ public abstract class SlotMachine
 
     protected int ReelCount => reels.Length;
 
-    protected Dictionary<string, double[]> Pays { get; }
+    /// <summary>By symbol, in times of the bet: for three equal ones, and on five reels for four and five.</summary>
+    public IReadOnlyDictionary<string, double[]> PayTable { get; }
 
     public SlotResult Spin(Random random) => Judge([.. reels.SelectMany((strip, reel) => Stop(reel, strip, random))]);
 
@@ -98,7 +99,7 @@ public abstract class SlotMachine
             if (line.Contains(null))
                 return 0;
             if (line.All(name => name == line[0]))
-                return Pays[line[0]!][0];
+                return PayTable[line[0]!][0];
             return line.All(table.Fruits.Contains) ? table.AnyFruits : 0;
         }
     }
@@ -124,7 +125,7 @@ public abstract class SlotMachine
             var equal = 1;
             while (equal < ReelCount && At(equal) == At(0))
                 equal++;
-            return equal >= 3 && Pays.TryGetValue(At(0), out var pays) ? pays[equal - 3] : 0;
+            return equal >= 3 && PayTable.TryGetValue(At(0), out var pays) ? pays[equal - 3] : 0;
         }
     }
 }

@@ -202,11 +202,21 @@ public sealed partial class QAAdminPanelController : Component
         {
             if (!success)
                 Report($"failed to reset the first-time experience of topical plan {planId}.", answer);
-            ServerPlayerStateController.Instance.Set("Topical_FTUE_Shown", 0, LoginAgain);
+            ResetFlagAndLogIn("Topical_FTUE_Shown");
         });
     }
 
     public void UpdateProgressBarBalance(int balance) => Server.UpdateTopicalProgressbar(balance, ThenLogIn($"failed to set topical balance to {balance}."));
+
+    /// <summary>A flag that is 0 already is not sent to the server, which would then not answer.</summary>
+    public void ResetFlagAndLogIn(string flag)
+    {
+        var flags = ServerPlayerStateController.Instance;
+        if (flags.GetInt(flag, -1) == 0)
+            LoginAgain();
+        else
+            flags.Set(flag, 0, LoginAgain);
+    }
 
     private static void ForRunningEvent(Action<int> change)
     {

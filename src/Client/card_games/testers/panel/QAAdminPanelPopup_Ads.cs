@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using cardGames.controllers;
 using common.controllers;
 using Engine;
 
@@ -7,6 +8,8 @@ namespace cardGames.views.popups;
 /// <summary>Adverts, and the time without them.</summary>
 public sealed class QAAdminPanelPopup_Ads : QAAdminPanelTab
 {
+    private QAAdminPanelController? controller;
+
     public Text m_message = null!;
 
     /// <summary>Shows how the tab looks with an answer, without asking the server.</summary>
@@ -32,7 +35,12 @@ public sealed class QAAdminPanelPopup_Ads : QAAdminPanelTab
 
     public void UpdateMessage(string status) => m_message.Content = status;
 
-    protected override void OnEnabled() => Admin.OnAdsReqComplete += UpdateMessage;
+    protected override void OnEnabled()
+    {
+        controller = Admin;
+        controller.OnAdsReqComplete += UpdateMessage;
+    }
 
-    protected override void OnDisabled() => Admin.OnAdsReqComplete -= UpdateMessage;
+    // The program may end before the panel is closed, and its services with it.
+    protected override void OnDisabled() => controller?.OnAdsReqComplete -= UpdateMessage;
 }

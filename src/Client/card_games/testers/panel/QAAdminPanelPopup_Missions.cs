@@ -1,6 +1,5 @@
 using cardGames.models;
 using Engine;
-using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -49,7 +48,7 @@ public sealed class QAAdminPanelPopup_Missions : QAAdminPanelTab
     public void Button_ResetDailyMissionFTUE()
     {
         Close();
-        ServerPlayerStateController.Instance.Set("DailyMission_FTUE_Shown", 0, LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene);
+        Admin.ResetFlagAndLogIn("DailyMission_FTUE_Shown");
     }
 
     protected override void OnCreated()
