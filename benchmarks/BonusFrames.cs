@@ -27,7 +27,7 @@ internal static class BonusFrames
         PrintLeftColumn();
     }
 
-    private static double GinTable()
+    internal static double GinTable()
     {
         using var world = new TestWorld(seed: 7);
         var game = LogIn(world, "kavrels");
@@ -90,7 +90,7 @@ internal static class BonusFrames
         string Texts() => string.Concat(column.AllBelow<Text>().Select(text => text.Content));
     }
 
-    private static TestGame LogIn(TestWorld world, string brand)
+    internal static TestGame LogIn(TestWorld world, string brand)
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         var game = world.Join(SamplePlayer.Device, brand);
@@ -100,7 +100,7 @@ internal static class BonusFrames
         return game;
     }
 
-    private static double MedianFrame(TestGame game)
+    internal static double MedianFrame(TestGame game)
     {
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height));
         var times = new List<double>();

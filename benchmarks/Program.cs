@@ -34,6 +34,7 @@ var runs = new Dictionary<string, Action>
     ["tile-rounds"] = TileRounds.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
+    ["slots"] = SlotMachines.Print,
     ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,
 };

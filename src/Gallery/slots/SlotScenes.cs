@@ -37,7 +37,7 @@ public abstract class SlotScene(SideGames kind) : GalleryScene
             {
                 Spin(names);
                 if (name != Nothing)
-                    stage.IsComplete = () => game.FindMachine()!.Node.AllBelow<SlotItemScript>().Any(symbol => symbol.Node.Find("Glow")!.Visual!.Opacity == 1);
+                    stage.IsComplete = () => game.FindMachine()!.Node.AllBelow<SlotItemScript>().Any(symbol => symbol.Glow.Opacity == 1);
             });
         }
         stage.Step("No answer", () =>

@@ -39,7 +39,7 @@ public sealed partial class QAAdminPanelController : Component
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <summary>The id of the timed event that runs, whichever of the two kinds it is; null if there is none.</summary>
-    public static int? RunningEvent => TopicalsController.Instance.GetActiveTopical()?.TopicalId;
+    public static int? RunningEvent => NewTopicalsController.instance.CurrentlyActiveTopical?.ID ?? TopicalsController.Instance.GetActiveTopical()?.TopicalId;
 
     protected override void OnCreated() => Singles.First(this);
 
