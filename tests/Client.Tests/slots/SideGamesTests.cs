@@ -1,6 +1,5 @@
 using common;
 using common.ims;
-using common.models;
 using Engine;
 using LocalServer;
 using rummy.views;

@@ -1,5 +1,4 @@
 using cardGames.views.popups;
-using common;
 using Engine;
 using LocalServer;
 using sideGames;

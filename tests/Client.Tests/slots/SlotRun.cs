@@ -1,8 +1,6 @@
 using cardGames.models;
-using common;
 using Engine;
 using LocalServer;
-using rummy.views;
 using sideGames;
 
 namespace Client.Tests;

@@ -1,7 +1,6 @@
 using cardGames;
 using cardGames.controllers;
 using cardGames.models;
-using cardGames.quests;
 using cardGames.views.popups;
 using common;
 using Engine;
