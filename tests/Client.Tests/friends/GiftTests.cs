@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text.Json.Nodes;
 using cardGames.controllers;
 using cardGames.models;
+using common;
 using common.facebook;
 using common.facebook.models;
 using common.models;
@@ -134,6 +135,24 @@ public sealed class GiftTests : IDisposable
         Social.StopAppRequestCheck();
         world.Run(40);
         Assert.Equal((0, 0), (Waiting.Count, ModelManager.Instance.Social_model.AppFriends.Count));
+    }
+
+    [Fact]
+    public void WithoutThePermissionForFriendsThereIsNoPopup()
+    {
+        var signIns = world.Backend.Get<SignIns>();
+        foreach (var refuses in new[] { true, false })
+        {
+            FacebookController.Instance.Logout();
+            signIns.RefusesFriends = true;
+            game.SignIn("Tobias Lindqvist");
+            signIns.RefusesFriends = refuses;
+            Social.ShowSocialPopup(AddMode.ShowAndRemove);
+            world.Run(1);
+            game.Press("Tobias Lindqvist");
+            world.Run(3);
+            Assert.Equal(refuses ? (false, 0) : (true, 50), (PopupManager.Instance.IsPopupShown, ModelManager.Instance.Social_model.AppFriends.Count));
+        }
     }
 
     private bool CollectAll() => game.Ask<bool>(Social.CollectAllGiftsClicked);

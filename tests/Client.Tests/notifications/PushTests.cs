@@ -20,6 +20,7 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void ANotificationIsShownWhileTheGameIsAwayAndItsCodeCountsAfterwards()
     {
+        world.Faults.Add(new(Target.Command("savePushToken"), FaultKind.Error) { Number = 704, Times = 1 });
         var game = Launch();
         var id = game.Do(() => ModelManager.Instance.GetUser()!.GetID());
         // A token that was refused is sent again by the next login, and until then nothing reaches the device.
@@ -50,7 +51,6 @@ public sealed class PushTests : IDisposable
     {
         var game = Launch();
         world.Run(12);
-        game.Host.TakeErrors();
         var id = game.Do(() => ModelManager.Instance.GetUser()!.GetID());
         var push = world.Backend.Get<Push>();
         var tags = push.TagsOf(id);
@@ -63,7 +63,7 @@ public sealed class PushTests : IDisposable
         game.FetchQuests();
         game.Do(() => QuestsController.Instance.EndGameQuestUpdate(JsonNode.Parse("""{"qId":-1}"""), () => { }));
         game.Do(CardGamesCollectiblesController.Instance.CloseView);
-        world.Run(1);
+        world.Run(12);
         tags = push.TagsOf(id);
         Assert.NotEqual("0", tags["dm_challenge"]);
         Assert.Equal($"{game.Do(() => SampleQuests.Held.CurrStageIndex) + 1}", tags["quest_stage"]);
@@ -72,12 +72,10 @@ public sealed class PushTests : IDisposable
         // The end of the program has no time for a request.
         game.Dispose();
         world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(12);
         Assert.Contains("session_duration", push.TagsOf(id).Keys);
     }
 
-    private TestGame Launch()
-    {
-        world.Faults.Add(new(Target.Command("savePushToken"), FaultKind.Error) { Number = 704, Times = 1 });
-        return world.Launch(SamplePlayer.Device, configure: platform => platform with { ShowNotification = (header, _) => shown.Add(header) }).RunToLobby();
-    }
+    private TestGame Launch() =>
+        world.Launch(SamplePlayer.Device, configure: platform => platform with { ShowNotification = (header, _) => shown.Add(header) }).RunToLobby();
 }

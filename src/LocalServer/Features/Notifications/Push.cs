@@ -88,10 +88,10 @@ public sealed class Push : Feature
 
     private object TakeTags(DeviceReport device)
     {
-        PlayersOf(device);
+        // A device may be a moment early: it sends its tags again until it has reported its token.
+        if (!int.TryParse(device.User, out var player) || !PlayersOf(device).Contains(player))
+            throw new BadRequest("A device sends only the tags of players who have reported its token.", StatusCodes.Status403Forbidden);
         var sent = device.Tags ?? [];
-        if (!int.TryParse(device.User, out var player) || Backend.FindPlayer(player) == null)
-            throw new BadRequest("Tags need the id of a player who has logged in.");
         if (sent.Sum(tag => tag.Key.Length + (tag.Value?.Length ?? 0)) > LongestText)
             throw new BadRequest($"Tags have at most {LongestText} characters together.");
         var tags = All.Tags.TryGetValue(player, out var kept) ? kept : All.Tags[player] = [];

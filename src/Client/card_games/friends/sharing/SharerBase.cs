@@ -6,21 +6,7 @@ namespace common.controllers.social;
 [Element]
 public abstract class SharerBase : Component
 {
-    public enum ChannelOptions
-    {
-        TestCropping = -1,
-        None = 0,
-        Facebook = 1,
-        Whatsapp = 2,
-        Messenger = 4,
-        Mail = 8,
-        Twitter = 16,
-        Sms = 32,
-        Native = 64,
-        GMail = 128,
-        Instagram = 256,
-        Snapchat = 512,
-    }
+    public enum ChannelOptions { TestCropping = -1, Instagram = 256, Snapchat = 512 }
 
     private const double SecondsBeforeStart = .01;
 
