@@ -24,6 +24,7 @@ var runs = new Dictionary<string, Action>
     ["missions"] = MissionWeek.Print,
     ["offers"] = OfferViews.Print,
     ["piggy"] = PiggyMonth.Print,
+    ["quests"] = QuestRuns.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-matches"] = TroubledMatches.PrintGin,
     ["troubled-contract"] = TroubledMatches.PrintContract,
