@@ -50,6 +50,16 @@ internal sealed class QuestRuns
         var leaks = runs.game.Host.FindLeaks(runs.PlayBothKinds, Quests / 2 - 1);
         Console.WriteLine($"{Quests} quests in {runs.matches} matches, {watch.Elapsed.TotalSeconds:0} s: {runs.prizes} prizes with {runs.paid:N0} coins, each paid once.");
         Console.WriteLine(leaks.Count == 0 ? "Nothing was left behind." : string.Join('\n', leaks));
+        // The lobby is never quite still, which the numbers above must be held against.
+        var idle = Enumerable.Range(0, 600).Select(_ => runs.CountMoving()).ToList();
+        Console.WriteLine($"In the idle lobby {idle.Min()} to {idle.Max()} routines, timers and tweens run at a time.");
+    }
+
+    private int CountMoving()
+    {
+        game.World.Step();
+        var census = game.Host.TakeCensus();
+        return census.Routines + census.Timers + census.Tweens;
     }
 
     private void PlayBothKinds()

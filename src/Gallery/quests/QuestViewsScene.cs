@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.models;
 using cardGames.quests.models;
 using cardGames.quests.views;
 using cardGames.views;
