@@ -92,8 +92,10 @@ public sealed class GiftTests : IDisposable
         Assert.False(CollectAll());
         world.Run(31);
         Assert.Equal((0, before + 3_000), (Waiting.Count, Coins));
+        // One gift has been paid, the other is too old.
+        world.Backend.Get<SocialGraph>().SendGift(new("Tobias", From: "Zofia", HoursAgo: 25));
         Assert.True(game.Ask<bool>(done => BonusController.Instance.ClaimBonus(
-            Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, "300009"], claimedDelegate: (success, _) => done(success))));
+            Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, SampleAccounts.Friends.First(friend => friend.FirstName == "Zofia").Id], claimedDelegate: (success, _) => done(success))));
         Assert.Equal(before + 3_000, Coins);
     }
 
