@@ -3,6 +3,7 @@ using cardGames.models;
 using common;
 using LocalServer;
 using rummy.views;
+using Velmora.Bits.Goods.Models;
 using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
@@ -11,6 +12,7 @@ namespace Client.Tests;
 public sealed class MiniGameRunTests : IDisposable
 {
     private readonly TestWorld world = new(seed: 5);
+    private TestGame game = null!;
 
     private static MiniGameModel Model => MiniGameModel.Instance;
 
@@ -20,20 +22,22 @@ public sealed class MiniGameRunTests : IDisposable
     private (long Coins, long Gems, long Tickets) OnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(),
         visit => (visit.Player.Coins, visit.Player.Belongings.Gems, (long)visit.Player.Belongings.Tickets));
 
+    /// <summary>All that a player sees of his run.</summary>
+    private static string Run => string.Join(" | ", Model.State, Model.CurrentStage, Model.RevivesLeft, Words(Model.TierGoods),
+        Model.State == "I" ? string.Join(" + ", Model.NextStageOtherGoods.Prepend(Model.NextStageWonGoods).Select(Words)) : "");
+
     public void Dispose() => world.Dispose();
 
     [Fact]
     public void TheDaysFreeTicketLeadsFromTheLobbyIntoTheGameAndThePrizesBackOut()
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
-        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(3);
         game.Press("ActionButton");
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is RummyVelmoraOverlayWrapper);
         Assert.Equal(4, Model.MainCurrency.balance);
-        world.Run(1);
-        game.Press("Start");
-        world.Run(1);
+        Press("Start");
         for (var stage = 1; stage <= 3; stage++)
         {
             game.GoToStage(stage);
@@ -41,16 +45,128 @@ public sealed class MiniGameRunTests : IDisposable
         }
         Assert.Equal(3, Model.CurrentStage);
         var before = OnServer;
-        game.Press("Collect");
-        game.Press("Collect");
-        game.Press("Collect");
-        world.Run(2);
+        foreach (var button in (string[])["Collect", "Collect", "Collect"])
+            Press(button);
         Assert.Equal("P", Model.State);
         Assert.True(OnServer.Coins > before.Coins);
         Assert.Equal(OnServer, OnClient);
-        game.Press("CloseButton");
-        world.Run(1);
+        Press("CloseButton");
         Assert.False(PopupManager.Instance.IsPopupShown);
         Assert.Equal(OnServer.Coins, CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
+    }
+
+    [Fact]
+    public void EachDishDoesWhatItPromisesAndARestartGoesOnWhereThePlayerWas()
+    {
+        Begin();
+        Press("Start");
+        AssertSurvivesRestart("I | 0 | 3");
+
+        game.GoToStage(2, DishKind.Skip);
+        game.Lift(2);
+        AssertSurvivesRestart("I | 4 | 3");
+
+        game.GoToStage(6, DishKind.EveryDish);
+        var prizes = Model.NextStageOtherGoods.Where(goods => !goods.IsFakeItem()).SelectMany(goods => goods.Goods).Select(good => good.TypeCode).Distinct().Order().ToList();
+        game.Lift(3);
+        Assert.Equal(prizes, Model.TierGoods.Goods.Select(good => good.TypeCode).Distinct().Order());
+        AssertSurvivesRestart("I | 6 | 3");
+
+        foreach (var (cost, revivesLeft) in new[] { (0, 2), (10, 1), (20, 0) })
+        {
+            var gems = OnServer.Gems;
+            game.GoToStage(7, DishKind.Bomb);
+            game.Lift();
+            AssertSurvivesRestart($"D | 6 | {revivesLeft + 1}");
+            Press("Revive");
+            Assert.Equal(gems - cost, OnServer.Gems);
+            AssertSurvivesRestart($"I | 6 | {revivesLeft}");
+        }
+
+        game.GoToStage(10);
+        game.Lift();
+        AssertSurvivesRestart("C | 9 | 0");
+        Assert.Equal(100_000, Model.JackpotGoods.GetGoodsCoinsValue());
+        var coins = OnServer.Coins;
+        Press("Collect");
+        Assert.InRange(OnServer.Coins - coins, 100_000, 110_000);
+        AssertSurvivesRestart("P | 0 | 3 |  | ");
+    }
+
+    [Fact]
+    public void WhoGivesUpLosesHisPrizesAndNothingElse()
+    {
+        Begin();
+        Press("Start");
+        game.GoToStage(1);
+        game.Lift();
+        var before = OnServer;
+        game.GoToStage(2, DishKind.Bomb);
+        game.Lift();
+        Press("Give up");
+        Assert.Equal(("P", before, before), (Model.State, OnServer, OnClient));
+        Assert.Empty(Model.TierGoods.Goods);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLacksGemsComesToTheStoreAndBackOnce(bool buys)
+    {
+        Begin();
+        SetBalance(gems: 4, tickets: 0);
+        game.FetchMiniGame();
+        game.Press("Start");
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is common.ims.views.IMSCashierPopup);
+        world.Run(2);
+        if (buys)
+        {
+            game.Press("$0.99");
+            game.Press("Pay");
+            world.RunUntil(() => OnServer.Gems == 24);
+            world.Run(3);
+        }
+        while (PopupManager.Instance.GetOpenPopup is { } popup and not RummyVelmoraOverlayWrapper)
+        {
+            PopupManager.Instance.HidePopup(popup);
+            world.Run(1.5);
+        }
+        world.Run(2);
+        Assert.Equal(1, PopupManager.Instance.ActivePopupCount);
+        Assert.IsType<RummyVelmoraOverlayWrapper>(PopupManager.Instance.GetOpenPopup);
+        Assert.Equal((buys ? 24 : 4, OnServer), (OnClient.Gems, OnClient));
+        Press("CloseButton");
+        Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
+        world.Run(3);
+        Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
+    }
+
+    private static string Words(VelmoraGoodsList goods) => string.Join(", ", goods.Goods.Select(good => $"{good.TypeCode}{good.ID} x{good.Quantity}"));
+
+    private void Begin()
+    {
+        game = world.Join(SamplePlayer.Device);
+        game.LogInWithMiniGame();
+        game.OpenMiniGame();
+    }
+
+    private void Press(string button)
+    {
+        game.Press(button);
+        world.Run(2);
+    }
+
+    private void SetBalance(long gems, int tickets) => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(),
+        visit => (visit.Player.Belongings.Gems, visit.Player.Belongings.Tickets) = (gems, tickets));
+
+    /// <param name="expected">How the run begins.</param>
+    private void AssertSurvivesRestart(string expected)
+    {
+        var before = Run;
+        Assert.StartsWith(expected, before);
+        Assert.Equal(OnServer, OnClient);
+        game.Dispose();
+        Begin();
+        Assert.Equal(before, Run);
     }
 }

@@ -65,8 +65,10 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
-        if (!Succeeds(response, TakeProgress))
+        MiniGameProgress? progress = null;
+        if (!Succeeds(response, answer => progress = ReadProgress(answer)))
             return false;
+        progress!.StoreIn(Model);
         Controller.OnMiniGameCommandReceived(Model);
         return true;
     }
@@ -136,37 +138,26 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         return false;
     }
 
-    // Goods are read first, because they are what can be wrong: the model keeps the last progress then.
-    private static void TakeProgress(JsonNode answer)
+    internal static MiniGameProgress ReadProgress(JsonNode answer) => new()
     {
-        var prizes = answer.ObjectOrNull("sPs");
-        var (won, others) = (ReadGoods(prizes, "gLt"), ReadGoodsLists(prizes, "rmGs"));
-        var gathered = ReadGoods(answer, "uATp");
-        var jackpot = answer.ObjectOrNull("tJp") is { } prize ? ReadGoods(prize, "jts") : null;
-        var assistant = ReadAssistant(answer);
-        var costs = answer.Array("rCs").Select(JsonExtensions.AsInt).ToList();
-        var model = Model;
-        model.Plan = (PlanType)ToLetter(answer.Text("pTe"));
-        model.State = answer.Text("sTe");
-        model.StagesAmount = answer.Int("nSs");
-        model.MaxStageReached = FromWire(answer.Int("tMSr"));
-        model.CurrentStage = FromWire(answer.Int("cSe"));
-        model.SafeStages = [.. answer.Ints("sSs")];
-        model.SuperStages = [.. answer.Ints("sUSs")];
-        model.CooldownEndDate = answer.Long("cEn");
-        model.ReviveCostList = costs;
-        model.RevivesLeft = costs.Count;
-        model.RevivesTotal = answer.Int("tRs");
-        model.PlanId = answer.Int("pId");
-        if (prizes != null)
-            (model.NextStageWonGoods, model.NextStageOtherGoods) = (won, others);
-        model.TierGoods = gathered;
-        model.JackpotGoods = jackpot ?? model.JackpotGoods;
-        model.Assistant = assistant;
-        // These raise events, so they come when all the rest is in place.
-        model.UpdateMainCurrencyBalance(answer.Object("uMb").Long("quy"), answer.Long("mEFt"));
-        model.UpdateItemCurrencyBalance(answer.Object("uGb").Long("quy"), answer.Long("gEFt"));
-    }
+        PlanId = answer.Int("pId"),
+        Plan = (PlanType)ToLetter(answer.Text("pTe")),
+        State = answer.Text("sTe"),
+        StagesAmount = answer.Int("nSs"),
+        MaxStageReached = answer.Int("tMSr"),
+        CurrentStage = answer.Int("cSe"),
+        SafeStages = [.. answer.Ints("sSs")],
+        SuperStages = [.. answer.Ints("sUSs")],
+        CooldownEndDate = answer.Long("cEn"),
+        Tickets = new() { balance = answer.Object("uMb").Long("quy"), entryFeeThreshold = answer.Long("mEFt") },
+        Gems = new() { balance = answer.Object("uGb").Long("quy"), entryFeeThreshold = answer.Long("gEFt") },
+        ReviveCosts = [.. answer.Ints("rCs")],
+        RevivesTotal = answer.Int("tRs"),
+        NextStage = answer.ObjectOrNull("sPs") is { } prizes ? (ReadGoods(prizes, "gLt"), ReadGoodsLists(prizes, "rmGs")) : null,
+        TierGoods = ReadGoods(answer, "uATp"),
+        Jackpot = answer.ObjectOrNull("tJp") is { } jackpot ? ReadGoods(jackpot, "jts") : null,
+        Assistant = ReadAssistant(answer),
+    };
 
     private static MiniGameActionModel ReadReply(JsonNode answer)
     {
@@ -194,9 +185,6 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     private static List<MiniGameAssistant> ReadAssistant(JsonNode answer) =>
         [.. answer.Object("aSe").Array("ses").Objects().Select(line => new MiniGameAssistant(line.TextOrNull("sntcId"), line.TextOrNull("oId"), line.TextOrNull("cId")))];
-
-    /// <summary>The server counts stages from 1, the model from 0.</summary>
-    private static int FromWire(int stage) => Math.Max(0, stage - 1);
 
     private static string Letter(PlanType planType) => ((char)planType).ToString();
 

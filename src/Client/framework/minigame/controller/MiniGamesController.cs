@@ -66,7 +66,7 @@ public sealed partial class MiniGamesController
     {
         var controller = Instance;
         controller.restClient = loginHost == null ? null : new(loginHost);
-        controller.comms = new MiniGameRestImpl(miniGameHost);
+        controller.comms = useSocket ? new MiniGameSocketImpl() : new MiniGameRestImpl(miniGameHost);
         VelmoraRestClient.LoginToken = controller.GeneralGameAdapter.GetLoginToken();
     }
 

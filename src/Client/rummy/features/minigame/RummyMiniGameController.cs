@@ -14,6 +14,9 @@ namespace rummy.controllers;
 /// <summary>Connects the game to the framework's mini-game: fetches its plan for the lobby's button, and opens it for everybody who asks.</summary>
 public sealed class RummyMiniGameController : Component
 {
+    /// <summary>This clock and the server's may disagree a little about a plan's end.</summary>
+    private const double SecondsUntilNextPlan = 2;
+
     private int playerId;
     private int endedPlan;
 
@@ -117,7 +120,7 @@ public sealed class RummyMiniGameController : Component
         if (endedPlan == Model.ActivePlan)
             return;
         endedPlan = Model.ActivePlan ?? 0;
-        CheckMiniGameUnlocked();
+        Delay(SecondsUntilNextPlan, CheckMiniGameUnlocked, Clock.Real);
     }
 
     private void WaitForLevel(bool isWaiting)

@@ -1,0 +1,159 @@
+using cardGames.models;
+using common;
+using LocalServer;
+using rummy.controllers;
+using rummy.views;
+using Velmora.Bits.Minigame;
+using Velmora.Bits.Minigame.View;
+
+namespace Client.Tests;
+
+/// <summary>Requests and files that fail, a plan that ends, another player: nobody is left before a screen that does nothing.</summary>
+public sealed class MiniGameTroubleTests : IDisposable
+{
+    private const string Failure = "Something went wrong. Please try again.";
+
+    private readonly TestWorld world = new(seed: 9);
+    private readonly TestGame game;
+
+    public MiniGameTroubleTests() => game = world.Join(SamplePlayer.Device);
+
+    private static MiniGameModel Model => MiniGameModel.Instance;
+
+    private static string? Popup => PopupManager.Instance.GetOpenPopup switch
+    {
+        MessagePopup message => message.Message,
+        var other => other?.GetType().Name,
+    };
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("Start", "I")]
+    [InlineData("dish", "I")]
+    [InlineData("Revive", "I")]
+    [InlineData("Give up", "P")]
+    public void AMoveWhoseReplyIsLostIsFoundInTheProgress(string move, string state)
+    {
+        Open(move);
+        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/play"), times: 1));
+        Move(move);
+        Assert.Equal((state, nameof(RummyVelmoraOverlayWrapper)), (Model.State, Popup));
+        Assert.Equal(state == "I" ? ["Lid"] : ["Start"], game.Host.ReachableButtons().Select(button => button.Node.Name).Intersect(["Lid", "Start"]));
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("dish")]
+    [InlineData("Give up")]
+    [InlineData("Collect")]
+    public void WithoutAServerTheGameClosesAndSaysSo(string move)
+    {
+        Open(move);
+        world.Faults.Add(Fault.Cut(Target.Command("minigame/*")));
+        Move(move);
+        Assert.Equal(Failure, Popup);
+        Assert.NotEmpty(game.Host.TakeErrors());
+        world.Faults.Clear();
+        game.Press("OK");
+        world.Run(1);
+        game.OpenMiniGame();
+    }
+
+    [Theory]
+    [InlineData("icon", true)]
+    [InlineData("screen", false)]
+    [InlineData("texts", false)]
+    public void AMissingFileIsToldUnlessItIsOnlyTheIcon(string missing, bool opens)
+    {
+        world.Backend.Get<MiniGame>().Missing = missing;
+        game.LogInWithMiniGame();
+        game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
+        world.Run(5);
+        Assert.Equal(opens ? nameof(RummyVelmoraOverlayWrapper) : Failure, Popup);
+        Assert.Equal(1, PopupManager.Instance.ActivePopupCount);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AnEndedPlanClosesTheGameWithAWordAndTheNextOneIsFetched()
+    {
+        world.Backend.Get<MiniGame>().EndsInAMinute = true;
+        Open("Start");
+        world.Run(62);
+        Assert.Equal(MiniGamesController.EXPIRATION_MESSAGE, Popup);
+        Assert.Null(Model.ActivePlan);
+        game.FetchMiniGame(server => server.EndsInAMinute = false);
+        Assert.NotNull(Model.ActivePlan);
+    }
+
+    [Fact]
+    public void AnotherPlayerSeesNothingOfTheOneBeforeHim()
+    {
+        Open("Start");
+        MiniGamesController.Instance.CloseMiniGame();
+        game.LogIn("newcomer");
+        Assert.Equal((null, 0, 0, 0), (Model.ActivePlan, Model.MaxStageReached, Model.SecondaryItemCurrency.balance, Model.MainCurrency.balance));
+        game.FetchMiniGame();
+        Assert.Null(Model.ActivePlan);
+    }
+
+    [Fact]
+    public void TheLobbysPlanIsFreeThenRestsAndGemsWakeTheCook()
+    {
+        world.Backend.Get<MiniGame>().IsOfLobby = true;
+        Open("Start");
+        while (game.Host.FindButton("Next") != null)
+            game.Press("Next");
+        var tickets = Model.MainCurrency.balance;
+        game.Press("Start");
+        world.Run(2);
+        Assert.Equal(("I", 6, tickets), (Model.State, Model.StagesAmount, Model.MainCurrency.balance));
+        game.Lift();
+        foreach (var _ in Enumerable.Range(0, 3))
+        {
+            game.Press("Collect");
+            world.Run(1);
+        }
+        var countdown = game.Host.Root.GetBelow<MiniGameDialogueView>()!._timerText;
+        world.Run(5);
+        Assert.StartsWith("03:59:5", countdown.Content);
+        world.Skip(TimeSpan.FromHours(3));
+        world.Run(1.1);
+        Assert.StartsWith("00:59:5", countdown.Content);
+        var gems = Model.SecondaryItemCurrency.balance;
+        game.Press("Start");
+        world.Run(2);
+        Assert.Equal(("I", gems - 10), (Model.State, Model.SecondaryItemCurrency.balance));
+    }
+
+    /// <summary>Brings the game to where this move can be made.</summary>
+    private void Open(string move)
+    {
+        game.LogInWithMiniGame();
+        game.OpenMiniGame();
+        if (move == "Start")
+            return;
+        game.Press("Start");
+        world.Run(2);
+        if (move is "Revive" or "Give up")
+        {
+            game.GoToStage(2, DishKind.Bomb);
+            game.Lift();
+        }
+        else if (move == "Collect")
+        {
+            game.GoToStage(10);
+            game.Lift();
+        }
+    }
+
+    private void Move(string move)
+    {
+        if (move == "dish")
+            game.ChooseDish(1);
+        else
+            game.Press(move);
+        world.Run(4);
+    }
+}
