@@ -21,6 +21,7 @@ var runs = new Dictionary<string, Action>
     ["looks-and-decks"] = LooksAndDecks.Print,
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
+    ["mini-game"] = MiniGameRuns.Print,
     ["missions"] = MissionWeek.Print,
     ["offers"] = OfferViews.Print,
     ["piggy"] = PiggyMonth.Print,

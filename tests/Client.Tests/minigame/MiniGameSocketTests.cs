@@ -42,8 +42,8 @@ public sealed class MiniGameSocketTests : IDisposable
     [Fact]
     public void BothTransportsFillEqualModels()
     {
-        var request = transport.GetUserPlanProgress(PlanType.Ticket);
-        adapter.Reply("NB", Progress);
+        var request = game.Do(() => transport.GetUserPlanProgress(PlanType.Ticket));
+        game.Do(() => adapter.Reply("NB", Progress));
         var bySocket = Everything;
         Model.Clear();
         var json = """
@@ -61,20 +61,20 @@ public sealed class MiniGameSocketTests : IDisposable
     [Fact]
     public void EachCodeHasOneRequestAndEveryEndFreesIt()
     {
-        var first = transport.AwardGemsCheat(PlanType.Ticket, 5);
-        Assert.False(transport.SkipStagesCheat(PlanType.Ticket, 2).Result);
+        var first = game.Do(() => transport.AwardGemsCheat(PlanType.Ticket, 5));
+        Assert.False(game.Do(() => transport.SkipStagesCheat(PlanType.Ticket, 2)).Result);
         Assert.StartsWith("MinigameSocketImpl Error - Trying to invoke command X4", game.Host.TakeErrors().Single().Text);
         world.Run(5.1);
         Assert.False(first.Result);
         Assert.Contains("has not come", game.Host.TakeErrors().Single().Text);
 
         // Nobody waits for it any more.
-        adapter.Reply("X4", "{0}");
-        adapter.Reply("NC", "{0}");
-        foreach (var (reply, error) in new[] { ("{4}", "'Invalid Game Flow'"), ("{0,624,2,9}", "has no supported conversion into a UserAction") })
+        game.Do(() => adapter.Reply("X4", "{0}"));
+        game.Do(() => adapter.Reply("NC", "{0}"));
+        foreach (var (reply, error) in new[] { ("{4}", "'Invalid Game Flow'"), ("{0,624,2,9,I,3,1,1}", "has no supported conversion into a UserAction") })
         {
-            var play = transport.UserPlay(PlanType.Ticket, UserAction.PLAY_NEXT_STAGE);
-            adapter.Reply("NC", reply);
+            var play = game.Do(() => transport.UserPlay(PlanType.Ticket, UserAction.PLAY_NEXT_STAGE));
+            game.Do(() => adapter.Reply("NC", reply));
             world.Run(.1);
             Assert.False(play.Result);
             Assert.Contains(game.Host.TakeErrors(), logged => logged.ToString()!.Contains(error));
