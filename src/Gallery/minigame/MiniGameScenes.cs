@@ -1,5 +1,6 @@
 using LocalServer;
 using Velmora.Bits.Minigame;
+using Velmora.Bits.Minigame.View;
 
 namespace Gallery.minigame;
 
@@ -24,7 +25,8 @@ public sealed class MidnightSupperScene : GalleryScene
         stage.Step("The boxes open", () =>
         {
             game.ChooseDish(2);
-            game.World.Run(2.8);
+            game.World.RunUntil(() => stage.Host.Root.GetBelow<MiniGamePrizeBoxesView>(onlyActive: true)!.prizeBoxes.TrueForAll(box => box.IsOpen));
+            game.World.Run(.4);
         });
         stage.Step("Stop here?", () => Press("CloseButton"));
         stage.Step("Collect", () => Press("Collect"));

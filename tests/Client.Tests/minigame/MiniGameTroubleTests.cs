@@ -76,6 +76,18 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void PrizesAreCreditedAlsoIfTheScreenIsClosedBeforeTheReply()
+    {
+        Open("Collect");
+        var coins = ModelManager.Instance.GetUser()!.GetCoins();
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 2));
+        game.Press("Collect");
+        MiniGamesController.Instance.CloseMiniGame();
+        world.Run(4);
+        Assert.InRange(ModelManager.Instance.GetUser()!.GetCoins() - coins, 100_000, 110_000);
+    }
+
+    [Fact]
     public void AnEndedPlanClosesTheGameWithAWordAndTheNextOneIsFetched()
     {
         world.Backend.Get<MiniGame>().EndsInAMinute = true;

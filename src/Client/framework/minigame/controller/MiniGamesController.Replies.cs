@@ -12,6 +12,9 @@ public sealed partial class MiniGamesController
 {
     private Routine? stageAdvance;
 
+    /// <summary>What a collect on its way will bring. The model may have gone on when the reply comes.</summary>
+    private VelmoraGoodsList? collectedGoods;
+
     /// <summary>The transport has stored the player's progress in the model.</summary>
     public void OnMiniGameCommandReceived(MiniGameModel model)
     {
@@ -70,8 +73,7 @@ public sealed partial class MiniGamesController
                 break;
             case UserAction.COLLECT:
                 stageAdvance?.Stop();
-                CreditTickets(model);
-                host.Raise(model.onPrizesCollected);
+                HandOver(model);
                 break;
             case UserAction.QUIT:
                 SendMiniGameGetUserPlanProgressCommand(model.Plan, openPopup: false, VelmoraPopupAddMode.AddToQueueEnd);
@@ -79,9 +81,21 @@ public sealed partial class MiniGamesController
         }
     }
 
-    private static void CreditTickets(MiniGameModel model)
+    /// <summary>The screen hands the prizes over. If it has been closed meanwhile they are credited all the same.</summary>
+    private void HandOver(MiniGameModel model)
     {
-        if (model.TierGoods.Goods.Find(good => good.TypeCode == GoodTicket.GOOD_TICKET) is { } tickets)
+        var prizes = collectedGoods ?? model.TierGoods;
+        collectedGoods = null;
+        CreditTickets(model, prizes);
+        if (MiniGamePopupRef?.Content?.GetBelow<MiniGameCollectView>() is { IsShown: true })
+            host.Raise(model.onPrizesCollected);
+        else
+            GoodsGameAdapter.OnGoodsClaimed(prizes, Ticker.instance.Node, callback: null);
+    }
+
+    private static void CreditTickets(MiniGameModel model, VelmoraGoodsList prizes)
+    {
+        if (prizes.Goods.Find(good => good.TypeCode == GoodTicket.GOOD_TICKET) is { } tickets)
             model.UpdateMainCurrencyBalance(Math.Min(model.MainCurrencyMaxCapacity, model.MainCurrency.balance + tickets.Quantity));
     }
 

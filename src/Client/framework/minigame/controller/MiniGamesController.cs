@@ -126,6 +126,8 @@ public sealed partial class MiniGamesController
     /// </summary>
     private async void Play(PlanType planType, UserAction action)
     {
+        if (action == UserAction.COLLECT)
+            collectedGoods = Model.TierGoods;
         if (await comms.UserPlay(planType, action) || await comms.GetUserPlanProgress(planType) || MiniGamePopupRef == null)
             return;
         CloseMiniGame();

@@ -25,6 +25,8 @@ public sealed class MiniGameCollectView : MiniGamePart
     [Names(ContentKind.Cue)]
     public string? _clipCollectClicked = "MiniGameCollectView._clipCollectClicked";
 
+    public bool IsShown => _container.IsActive;
+
     protected override void OnCreated() => _collectButton.Clicked += Collect;
 
     protected override void Listen(MiniGameModel model, bool isOn)

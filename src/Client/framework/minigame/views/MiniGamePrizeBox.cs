@@ -40,6 +40,8 @@ public sealed class MiniGamePrizeBox : Component
 
     private IEnumerable<Node> Signs => [_skull, _winAll, _skipLevels_1, _skipLevels_2, _jackpot, _goodsGroup.Node];
 
+    public bool IsOpen => _goods != null;
+
     public void Init(MiniGamePrizeBoxesView parentView, MiniGameGoodsInventory inventory) => (_parentView, _inventory) = (parentView, inventory);
 
     public void SetButtonActive(bool active) => _button.Reacts = active;

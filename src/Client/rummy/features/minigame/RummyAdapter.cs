@@ -65,6 +65,7 @@ public sealed partial class RummyAdapter : GameAdapter
     {
         if (loadingPopupRef.IsAlive())
             Popups.HidePopup(loadingPopupRef, blockLast: true);
+        loadingPopupRef = null;
     }
 
     public override void ShowMessagePopup(string message) => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
