@@ -42,7 +42,7 @@ public sealed class MiniGameSocketTests : IDisposable
     [Fact]
     public void BothTransportsFillEqualModels()
     {
-        var request = game.Do(() => transport.GetUserPlanProgress(PlanType.Ticket));
+        var request = Send(() => transport.GetUserPlanProgress(PlanType.Ticket));
         game.Do(() => adapter.Reply("NB", Progress));
         var bySocket = Everything;
         Model.Clear();
@@ -54,18 +54,18 @@ public sealed class MiniGameSocketTests : IDisposable
         MiniGameRestImpl.ReadProgress(System.Text.Json.Nodes.JsonNode.Parse(json)!).StoreIn(Model);
         Assert.Equal(Everything, bySocket);
         world.Run(.1);
-        Assert.True(request.Result);
+        Assert.Equal([true], request);
         Assert.Equal(["NB 2"], adapter.Sent);
     }
 
     [Fact]
     public void EachCodeHasOneRequestAndEveryEndFreesIt()
     {
-        var first = game.Do(() => transport.AwardGemsCheat(PlanType.Ticket, 5));
-        Assert.False(game.Do(() => transport.SkipStagesCheat(PlanType.Ticket, 2)).Result);
+        var first = Send(() => transport.AwardGemsCheat(PlanType.Ticket, 5));
+        Assert.Equal([false], Send(() => transport.SkipStagesCheat(PlanType.Ticket, 2)));
         Assert.StartsWith("MinigameSocketImpl Error - Trying to invoke command X4", game.Host.TakeErrors().Single().Text);
         world.Run(5.1);
-        Assert.False(first.Result);
+        Assert.Equal([false], first);
         Assert.Contains("has not come", game.Host.TakeErrors().Single().Text);
 
         // Nobody waits for it any more.
@@ -73,14 +73,24 @@ public sealed class MiniGameSocketTests : IDisposable
         game.Do(() => adapter.Reply("NC", "{0}"));
         foreach (var (reply, error) in new[] { ("{4}", "'Invalid Game Flow'"), ("{0,624,2,9,I,3,1,1}", "has no supported conversion into a UserAction") })
         {
-            var play = game.Do(() => transport.UserPlay(PlanType.Ticket, UserAction.PLAY_NEXT_STAGE));
+            var play = Send(() => transport.UserPlay(PlanType.Ticket, UserAction.PLAY_NEXT_STAGE));
             game.Do(() => adapter.Reply("NC", reply));
             world.Run(.1);
-            Assert.False(play.Result);
+            Assert.Equal([false], play);
             Assert.Contains(game.Host.TakeErrors(), logged => logged.ToString()!.Contains(error));
         }
         Assert.Equal(["X4 2 2 5", "NC 2 2", "NC 2 2"], adapter.Sent);
         Assert.Equal(0, adapter.Locks);
+    }
+
+    /// <returns>The request's answer, as soon as it has come.</returns>
+    private List<bool> Send(Func<Task<bool>> send)
+    {
+        var answers = new List<bool>();
+        game.Do(Await);
+        return answers;
+
+        async void Await() => answers.Add(await send());
     }
 
     private static string Words(VelmoraGoodsList goods) => string.Join(' ', goods.Goods);
