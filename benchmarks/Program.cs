@@ -3,6 +3,8 @@ using Benchmarks;
 // These runs report what averages hide, or play on the rig. All other arguments go to BenchmarkDotNet.
 var runs = new Dictionary<string, Action>
 {
+    ["album-seasons"] = AlbumSeasons.Print,
+    ["albums"] = AlbumOpenings.Print,
     ["avatars"] = AvatarCrowd.Print,
     ["bonuses"] = BonusFrames.Print,
     ["contests"] = ContestRuns.Print,

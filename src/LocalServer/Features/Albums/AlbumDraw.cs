@@ -4,10 +4,10 @@ namespace LocalServer;
 internal static class AlbumDraw
 {
     /// <summary>The share of cards that come from those the player lacks, as long as there are any of their rarity.</summary>
-    private const double ShareOfMissing = .35;
+    private const double ShareOfMissing = .025;
 
     /// <summary>Each set of the album is this much rarer than the one before, so that the first ones fill soon.</summary>
-    private const double NextSet = .8;
+    private const double NextSet = .5;
 
     /// <summary>Each rarity is this much rarer than the one below.</summary>
     private const double NextRarity = .55;

@@ -218,15 +218,15 @@ public sealed partial class Albums : Feature
         var wildCard = kind.IsWild ? WildCardsOf(visit).Find(card => card.Rarity == kind.Rarity) : null;
         if (wildCard == null || Find(visit, request) is not { } album || album != Live(visit))
             return NothingToClaim();
-        var fits = from set in album.Plan.Sets from card in set.Cards where card.Rarity <= wildCard.Rarity && !album.Has(card) select (set, card);
+        var places = album.PlacesFor(wildCard.Rarity);
         DrawnCard[] drawn = [];
         if (request.Int("sId") != -1)
         {
-            if (fits.FirstOrDefault(place => place.set.Id == request.Int("sId") && place.card.Id == request.Int("cId")) is not { card: { } card, set: { } set })
+            if (places.FirstOrDefault(place => place.Set.Id == request.Int("sId") && place.Card.Id == request.Int("cId")) is not { Set: { } set, Card: { } card })
                 return Failure(NotAllowed, "The wild card can't replace this card.");
             drawn = [album.Add(set, card)];
         }
-        else if (fits.Any())
+        else if (places.Any())
             return Failure(NotAllowed, "The wild card can still replace a card.");
         else
             album.Gifts.Kavrels += KavrelsPerRarityOfWildCard * wildCard.Rarity;

@@ -34,6 +34,10 @@ public sealed class PlayerAlbum
 
     public bool IsCompleteSet(AlbumSet set) => set.Cards.All(Has);
 
+    /// <summary>The missing cards that a wild card of this rarity can replace.</summary>
+    internal IEnumerable<(AlbumSet Set, AlbumCard Card)> PlacesFor(int rarity) =>
+        from set in Plan.Sets from card in set.Cards where card.Rarity <= rarity && !Has(card) select (set, card);
+
     internal DrawnCard Add(AlbumSet set, AlbumCard card)
     {
         var isNew = !Has(card);

@@ -20,7 +20,7 @@ internal sealed record TablePacks(int BuyIn, int[] Rarities)
 
     private static readonly TablePacks[] all =
     [
-        new(0, [1]), new(1_000, [1, 2]), new(5_000, [2, 3]), new(20_000, [3, 4]), new(100_000, [4, 5]), new(500_000, [5, 6]), new(2_000_000, [6, 6]),
+        new(0, [1]), new(1_000, [2, 4]), new(5_000, [3, 5]), new(20_000, [4, 5]), new(100_000, [4, 6]), new(500_000, [5, 6]), new(2_000_000, [6, 6]),
     ];
 
     /// <summary>The number of a day, by which the tables of all players agree.</summary>
