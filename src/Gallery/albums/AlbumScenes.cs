@@ -4,7 +4,12 @@ using cardGames.views;
 using common;
 using common.collectibles;
 using common.utils;
+using Gallery.rewards;
+using Gallery.table;
 using LocalServer;
+using rummy;
+using rummy.controllers;
+using rummy.models;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
 namespace Gallery.albums;
@@ -33,6 +38,11 @@ public sealed class AlbumScene : AlbumsScene
     public override void Build(Stage stage)
     {
         base.Build(stage);
+        stage.Step("Locked sets", () =>
+        {
+            Screen.Model!.numberOfSets = 8;
+            Screen.albumView.UpdateView(wildcard: null, wildcardIndex: 0);
+        });
         stage.Step("A set", () => Screen.OpenSetView(Screen.Model!.sets[6], wildcard: null, wildcardIndex: 0));
         stage.Step("The next set", () => Screen.setView.OpenNextPage());
         stage.Step("Information", () => Screen.OnInfoClick());
@@ -82,6 +92,26 @@ public sealed class AlbumGiftsScene : AlbumsScene
     }
 }
 
+/// <summary>The album with the id 1 has a page of its own for its gifts.</summary>
+public sealed class GiftsOfFirstAlbumScene : AlbumsScene
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("Its gifts", () => Show(album => album.cooldownEndDate = 0));
+        stage.Step("The pause", () => Show(album => album.cooldownEndDate = DateUtils.UnixTimestamp() + 3_000));
+        stage.Step("Too few duplicates", () => Show(album => (album.cooldownEndDate, album.disposedKavrels) = (0, 12)));
+
+        void Show(Action<CollectiblesAlbumModel> change)
+        {
+            stage.Game.World.RunUntil(() => SampleAlbums.Screen is { Model: not null });
+            Screen.Model!.id = 1;
+            change(Screen.Model);
+            Screen.OpenGiftView();
+        }
+    }
+}
+
 public sealed class AlbumWildCardsScene : AlbumsScene
 {
     protected override StartingPage Page => StartingPage.WildCard;
@@ -96,6 +126,26 @@ public sealed class AlbumWildCardsScene : AlbumsScene
         {
             Screen.setView.wildcardSwapConfirmPopup.Button_OnWildConfirmSwap();
             stage.Host.Run(2);
+        });
+    }
+}
+
+/// <summary>What a table says on the turn that brings a pack.</summary>
+public sealed class CollectibleDeckOverlayScene : SampleTableScene
+{
+    public override void Build(Stage stage)
+    {
+        new SampleTable(stage.Root, SampleEnd.KavrelsMatch()).Refresh(GameState.Play, RummyGameState.PlayerTurnDiscard);
+        Show("A pack", rarity: 3);
+        Show("With bonus cards", rarity: 5, hasBonusCards: true);
+        Show("Improved", rarity: 3, upgrade: 1);
+        Show("A wild card", rarity: 102);
+
+        void Show(string name, int rarity, bool hasBonusCards = false, int upgrade = 0) => stage.Step(name, () =>
+        {
+            RummyOverlaysManager.Instance.HideAllOverlays();
+            RummyOverlaysManager.Instance.ShowCollectibleDeckOverlay(rarity, hasBonusCards, upgrade, overlayClosedDelegate: null);
+            stage.Host.Run(1);
         });
     }
 }
