@@ -1,4 +1,3 @@
-using cardGames;
 using cardGames.collectibles.controllers;
 using common;
 using Gallery;

@@ -1,0 +1,71 @@
+using cardGames.models;
+using common;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.views;
+using rummy.views.overlays;
+
+namespace Client.Tests;
+
+public sealed class PromisedPackTests : IDisposable
+{
+    private readonly TestWorld world = new(seed: 5);
+
+    private static RummyCollectiblesController Albums => RummyCollectiblesController.Instance;
+
+    private static bool IsAnnouncing => OverlaysManager.Instance.GetActiveOverlay<CollectibleDeckOverlay>() != null;
+
+    private int PacksOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Belongings.Packs.Values.Sum());
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("kavrels")]
+    [InlineData("brisko")]
+    [InlineData("tessora")]
+    public void EachPackIsAnnouncedOnItsTurnAndPaidOnceWhateverHappensToTheMatch(string brand)
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        var game = world.Join(SamplePlayer.Device, brand);
+        game.LogInWithAlbums();
+        var before = PacksOnServer;
+        SitDown(game, brand);
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
+        var turns = Albums.m_startGameDatas!.ConvertAll(pack => pack.turnNumber);
+        Assert.Equal(2, turns.Distinct().Count());
+        Assert.All(turns, turn => Assert.InRange(turn, 2, 6));
+
+        foreach (var turn in turns)
+        {
+            world.RunUntil(() => IsAnnouncing, gameSeconds: 600);
+            Assert.Equal(turn, GameController.Instance.GetPlayerTurnNumber());
+            world.RunUntil(() => !IsAnnouncing);
+            // What has been announced stays so, and what is still to come isn't lost.
+            RummyGameServerManager.Instance.SimulateDisconnectEditor();
+            world.RunUntil(() => GameController.Instance.IsInReconnect);
+            world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 60);
+            world.Run(1);
+            Assert.False(IsAnnouncing);
+        }
+        Assert.Equal(before, PacksOnServer);
+
+        GameController.Instance.SendQuitGameCommand();
+        ModularEndGameOverlay? screen = null;
+        world.RunUntil(() => (screen = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()) != null, gameSeconds: 60);
+        world.RunUntil(() => screen!.EndGameUserControls.Node.Active, gameSeconds: 60);
+        Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
+    }
+
+    private static void SitDown(TestGame game, string brand)
+    {
+        var letter = Enum.Parse<Brand>(brand, ignoreCase: true).Game();
+        var offer = game.FetchTable(Rooms.Tables.Last(table => table.Game == letter && table.BuyIn == 5_000));
+        switch (letter)
+        {
+            case "G": GinRobot.SitDown(game, offer); break;
+            case "C": ContractRobot.SitDown(game, offer); break;
+            default: TileRobot.SitDown(game, offer); break;
+        }
+    }
+}
