@@ -42,6 +42,8 @@ public sealed class RummyTopicalsPopupV2Scene : GalleryScene
             stage.Host.Run(1);
             game.Press("Collect");
             stage.Host.Run(1);
+            // The refusal is logged as an error.
+            stage.Host.TakeErrors();
         });
         stage.Step("The first time", () =>
         {

@@ -167,7 +167,7 @@ public partial class TopicalsController
             LoggerController.Error("LoadChestBundle: Bundle is null: chest " + path);
             return;
         }
-        var chest = ChestObjectOf(bundle, otherwise: "");
+        var chest = ChestObjectOf(bundle);
         if (bundle.NameOf("chest") is not { } picture || chest == null)
             LoggerController.Error("LoadChestSprites: sprite is null: chest " + path);
         else if (FindChest(name) == null)
@@ -179,12 +179,9 @@ public partial class TopicalsController
         bundle.Dispose();
     }
 
-    /// <summary>Returns the template "chestPrefab", or else the first whose name contains the text.</summary>
-    private Template? ChestObjectOf(Bundle bundle, string otherwise)
-    {
-        var files = bundle.TemplateFiles().ToArray();
-        var file = files.FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals("chestPrefab", StringComparison.OrdinalIgnoreCase))
-            ?? files.FirstOrDefault(file => file.Contains(otherwise, StringComparison.OrdinalIgnoreCase));
-        return file == null ? null : bundle.TemplateOf(file, Host);
-    }
+    /// <summary>Returns the template "chestPrefab", or else the bundle's first; null if it has none.</summary>
+    private Template? ChestObjectOf(Bundle bundle) =>
+        bundle.TemplateFiles().FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals("chestPrefab", StringComparison.OrdinalIgnoreCase)) is { } file
+            ? bundle.TemplateOf(file, Host)
+            : bundle.FirstTemplate(Host);
 }

@@ -70,6 +70,15 @@ public sealed class SpinTool : Component
         set => innerWheel.Turn = -value;
     }
 
+    private bool IsAtTarget
+    {
+        get
+        {
+            var distance = (Angle - targetIndexRotation + 360) % 360;
+            return distance is < StopWindow or >= 360 - StopWindow;
+        }
+    }
+
     public void Init(Action onSpinDone)
     {
         this.onSpinDone += onSpinDone;
@@ -158,15 +167,6 @@ public sealed class SpinTool : Component
             Begin(emptyCurve);
         else if (curve == emptyCurve && elapsedTime > freespinDuration && IsAtTarget)
             BeginToStop();
-    }
-
-    private bool IsAtTarget
-    {
-        get
-        {
-            var distance = (Angle - targetIndexRotation + 360) % 360;
-            return distance is < StopWindow or >= 360 - StopWindow;
-        }
     }
 
     private void Begin(Curve next)
