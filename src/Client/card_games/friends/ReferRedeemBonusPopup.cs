@@ -92,7 +92,7 @@ public sealed class ReferRedeemBonusPopup : BonusPopup
         if (m_bonus == null || m_skipClaim)
             OnBonusClaimed(goods, landed);
         else
-            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: WhileAlive((success, awarded) => OnBonusClaimed(success ? awarded?.GoodsList : null, landed)));
+            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: WhileAlive((_, awarded) => OnBonusClaimed(awarded?.GoodsList, landed)));
     }
 
     /// <param name="claimed">Null after a failure.</param>

@@ -37,7 +37,7 @@ public sealed partial class SocialGraph
 
     private DateTimeOffset Now => Backend.Time.GetUtcNow();
 
-    [Switch("""A friend sends somebody a gift: {"to": "Tobias", "from": "Ilse", "hoursAgo": 0}. One of 25 hours is too old; a second from the same friend counts as one.""")]
+    [Switch("""A friend sends somebody a gift: {"to": "Tobias", "from": "Ilse", "hoursAgo": 0}. One of 25 hours is too old.""")]
     public void SendGift(GiftOrder order) => Backend.Run(() =>
     {
         SampleAccount Named(IEnumerable<SampleAccount> people, string name) => people.FirstOrDefault(person => person.FirstName == name)

@@ -65,7 +65,10 @@ public sealed record PixelPicture(int Width, int Height, uint[] Pixels)
         return crop;
     }
 
-    /// <summary>Lays another picture over this one, in the middle between left and right. What lies outside is cut off; pixels that are half transparent or more are left out.</summary>
+    /// <summary>
+    /// Lays another picture over this one, in the middle between left and right. What lies outside is cut off, and pixels that are at least
+    /// half transparent are left out.
+    /// </summary>
     /// <param name="bottom">The height of its lowest row.</param>
     public PixelPicture With(PixelPicture overlay, int bottom)
     {
