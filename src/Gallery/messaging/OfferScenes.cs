@@ -95,6 +95,7 @@ public class MultiplierScene : PurchaseScene
         SampleLobby.OpenOnStore(stage.Root);
         var draws = stage.Game.World.Backend.Get<Draws>();
         GiveSample(stage.Game);
+        stage.Step("Store", () => SampleMessages.OpenStore());
         stage.Step("Buy the marked package", () => CashierController.Instance.BuyPackage("3", default));
         stage.Step("Pay", () => Pay(stage));
         stage.Step("Wait for the offer", () => stage.Host.Run(6));
