@@ -2,8 +2,10 @@ using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.views;
+using cardGames.views.popups;
 using common;
 using common.ims;
+using common.ims.views;
 using Engine;
 using LocalServer;
 using rummy.models;
@@ -56,6 +58,19 @@ public sealed class PromoWorldTests : IDisposable
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup);
         world.RunUntil(() => RummyModelManager.Instance.ActiveRummyMatch != null);
         Assert.Equal(table, RummyModelManager.Instance.ActiveRummyMatch!.GetID());
+    }
+
+    [Fact]
+    public void TheJackpotLeadsToTheContestsAndTheFirstPageOfTheCarouselToTheRaffle()
+    {
+        game.Host.Click(game.Host.Root.Find("LR4")!.Middle);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is ContestsPopupView);
+        PopupManager.Instance.RemovePopups();
+        var carousel = game.Host.Root.GetBelow<IMSRotatingBannerView>()!;
+        world.RunUntil(() => carousel.CurrentBanner?.Model?.Id == "raffle-banner");
+        world.Run(1);
+        game.Host.Click(carousel.Node.Middle);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is RafflePOPopup);
     }
 
     [Fact]

@@ -60,6 +60,22 @@ public sealed class RaffleTests : IDisposable
     }
 
     [Fact]
+    public void ThePrizeIsDrawnOnceEvenIfTheAnswerIsLost()
+    {
+        world.Backend.Get<Draws>().Outcome = 2;
+        world.Faults.Add(Fault.CutAfter(Target.Command("validatePurchase"), times: 1));
+        var before = buyer.OnServer.Coins;
+        Open();
+        Buy("buyBtn_1");
+        buyer.Game.Press("Pay");
+        world.RunUntil(() => buyer.OnServer.Coins != before);
+        world.Backend.Get<Draws>().Outcome = 4;
+        world.RunUntil(() => buyer.Events.Contains("completed raffle"));
+        Assert.Equal(before + 90_000, buyer.OnClient.Coins);
+        Assert.Equal(buyer.OnServer, buyer.OnClient);
+    }
+
+    [Fact]
     public void ItAsksOnceBeforeItIsLeftUnlessAPurchaseHasBegun()
     {
         Open();

@@ -130,7 +130,6 @@ public sealed class CashierController : Component, ICashierController
 
     private void Succeed(PurchaseOutcome outcome, PurchaseResult result)
     {
-        PurchaseController.Instance.LastGoodsList.Add(result.Goods);
         if (result.Cashier != null)
         {
             ModelManager.Instance.SetCashier(result.Cashier);

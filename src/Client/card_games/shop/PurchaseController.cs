@@ -35,9 +35,6 @@ public abstract partial class PurchaseController : Component
 
     public event Action<PurchaseOutcome>? OnPurchaseCompletedCallback;
 
-    /// <summary>The goods of the purchases since the last result popup, the latest last.</summary>
-    public List<IMSGoodsList> LastGoodsList { get; } = [];
-
     /// <summary>The store's product ids of the packages that features have registered, by package id.</summary>
     public IReadOnlyDictionary<string, string> ExternalPackages => m_externalPackages;
 

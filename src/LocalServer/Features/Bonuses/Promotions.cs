@@ -58,7 +58,8 @@ public sealed class Promotions : Feature
             delivery.Suggest(Decision.Popup(gift));
     }
 
-    private static Zone Page(string name, int order, Zone popup) => Leading(Carousel, popup) with { Source = Bundle("page-" + name), Order = order };
+    /// <summary>A page of the carousel that leads to this popup.</summary>
+    internal static Zone Page(string name, int order, Zone popup) => Leading(Carousel, popup) with { Source = Bundle("page-" + name), Order = order };
 
     private static Zone Leading(string location, Zone popup) => new(popup.Id + "-banner") { Location = location, Action = ZoneAction.OpenChild, Children = [popup] };
 

@@ -2,7 +2,7 @@ using static LocalServer.Promotions;
 
 namespace LocalServer;
 
-/// <summary>A raffle behind a banner of the lobby. It opens only by a click.</summary>
+/// <summary>A raffle behind the first page of the carousel. It opens only by a click.</summary>
 public sealed class Raffle : Feature
 {
     private const int LowestLevel = 10;
@@ -22,7 +22,7 @@ public sealed class Raffle : Feature
     }
 
     public override IEnumerable<MessageSample> MessageSamples() => new[] { 0, 1, 2, 3 }.Select(version =>
-        new MessageSample($"raffle-version-{version}", $"The raffle in layout {version}, behind the lobby's banner.", delivery =>
+        new MessageSample($"raffle-version-{version}", $"The raffle in layout {version}, behind its page in the carousel.", delivery =>
         {
             delivery.Zones.RemoveAll(zone => zone.Id == "raffle-banner");
             delivery.Add(Banner($"raffle-version-{version}"));
@@ -31,11 +31,6 @@ public sealed class Raffle : Feature
     private static DrawOutcome Times(decimal factor, int packs = 1) =>
         new(compared.Goods with { Coins = (long)(compared.Goods.Coins * factor), Packs = [.. compared.Goods.Packs.Select(pack => pack with { Count = packs })] });
 
-    private static Zone Banner(string bundle) => new("raffle-banner")
-    {
-        Location = "LR3",
-        Source = Bundle("banner-raffle"),
-        Action = ZoneAction.OpenChild,
-        Children = [new("raffle") { Template = "RF", Source = Bundle(bundle), Action = ZoneAction.Buy, Offers = [ticket] }],
-    };
+    private static Zone Banner(string bundle) =>
+        Page("raffle", order: 6, new("raffle") { Template = "RF", Source = Bundle(bundle), Action = ZoneAction.Buy, Offers = [ticket] });
 }

@@ -64,7 +64,6 @@ public class PurchasePopup : PopupBase
             CardGamesSoundsController.Instance.PlayPurchaseSuccess();
         else
             CardGamesSoundsController.Instance.PlayBonusReceived();
-        PurchaseController.Instance.LastGoodsList.Clear();
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
         m_ok_button.Active = false;
         if (isRecovery)

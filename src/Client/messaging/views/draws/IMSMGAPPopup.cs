@@ -119,10 +119,11 @@ public class IMSMGAPPopup : IMSDrawPopup
 
     protected override void PurchaseCompleted(IMSGoodsList goods)
     {
-        // A payment that was late has been shown as a restored purchase already.
+        // A payment that was late has just been shown as a restored purchase. The first one waits behind that popup.
         if (!m_buyWasHit)
         {
-            LeaveWithResult();
+            Leave();
+            Previous!.Show(AddMode.DontShowIfPopupShown);
             return;
         }
         isBought = true;

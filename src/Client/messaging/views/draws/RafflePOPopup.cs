@@ -22,7 +22,6 @@ public class RafflePOPopup : IMSDrawPopup
     }
 
     private const int NoButton = -1;
-    private const int MostGoodsInSmallPanel = 3;
 
     private readonly List<IMSGoodsList> m_goods = [];
     private Node? m_rewardAmountText;
@@ -216,18 +215,16 @@ public class RafflePOPopup : IMSDrawPopup
     /// <summary>Lays an outcome out without tooltips: it is a promise, and its cell is small.</summary>
     private static void HandleGoodsViewItem(IMSGoodsList goods, Node item)
     {
-        var type = TypeOf(goods);
+        var type = OfferPanels.GetPurchasedItemType(goods, shouldGoSmall: true);
         item.Children.Each(child => child.Active = child.Name == $"{type}");
         if (type != PanelType.Coins)
             OfferPanels.ShowGoods(goods, item.Find($"{type}")?.Find("GV_Placeholder"), activeTooltip: false);
     }
 
-    private static PanelType TypeOf(IMSGoodsList goods) => OfferPanels.GetPurchasedItemType(goods, goods.CountOfGoods <= MostGoodsInSmallPanel);
-
     private void ShowInfoPanel()
     {
         if (Node.Find("Info_Popup") is { } screen)
-            HandleGoodsView(screen, m_version == 4 ? TypeOf(m_goods[^1]) : OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, HasSmallGrid(screen)), m_goods[^1]);
+            HandleGoodsView(screen, m_version == 4 ? m_goods[^1].GetCurrentItemType() : OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, HasSmallGrid(screen)), m_goods[^1]);
     }
 
     private void ShowWinPanel(IMSGoodsList goods)
