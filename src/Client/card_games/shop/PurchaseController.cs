@@ -1,7 +1,6 @@
 using cardGames.models;
 using common.comm;
 using common.ims;
-using common.ims.model;
 using common.models;
 using Engine;
 using platform;

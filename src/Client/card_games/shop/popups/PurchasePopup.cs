@@ -1,6 +1,5 @@
 using cardGames.models;
 using common;
-using common.controllers.purchase;
 using common.ims.model;
 using common.views;
 using Engine;
