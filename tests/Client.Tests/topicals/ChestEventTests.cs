@@ -285,6 +285,16 @@ public sealed class ChestEventTests : IDisposable
         }
     }
 
+    [Fact]
+    public void APlayerWithAnEventOfChestsHasNoOtherOne()
+    {
+        game.BeginChestEvent();
+        game.Dispose();
+        var next = world.Launch(SamplePlayer.Device).RunToLobby();
+        Assert.Null(ModelManager.Instance.TopicalModel);
+        Assert.NotNull(next.FetchChestEvent().ActiveLootBox);
+    }
+
     private long CoinsOnServer()
     {
         var coins = 0L;
