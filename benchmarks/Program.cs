@@ -12,6 +12,7 @@ var runs = new Dictionary<string, Action>
     ["contract-opponent"] = ContractOpponentStrength.Print,
     ["contract-drag"] = ContractRounds.PrintDrag,
     ["contract-rounds"] = ContractRounds.Print,
+    ["events"] = EventRuns.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["friends"] = FriendLists.Print,
     ["gin-rounds"] = GinRounds.Print,

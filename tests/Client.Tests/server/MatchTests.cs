@@ -331,8 +331,7 @@ public sealed class MatchTests : IDisposable
 
         events.EndSession(new(ann.Id, SessionEndReason.PartialMaintenance));
         events.LoginElsewhere(ann.Id);
-        events.Award(new(ann.Id, Points: 5, Balance: 25, MatchTotal: 10));
-        Assert.Equal($"CF{{2}} RH{{1}} PB{{1,1,1,5,100,25,1,{ann.GameId},10}}", string.Join(' ', ann.Take()));
+        Assert.Equal("CF{2} RH{1}", string.Join(' ', ann.Take()));
         events.AutoWin(ann.Id);
 
         Assert.Equal(Start + 100, (long)ann.Await("CD").Json(1)!["cBe"]!);

@@ -1,21 +1,192 @@
 using cardGames;
+using cardGames.models;
+using cardGames.views;
+using common;
 using Gallery.topicals;
 using LocalServer;
+using rummy.views.popups;
 
 namespace Client.Tests;
 
+/// <summary>The sample player's timed event in the lobby: how far he is, his chests, and the event's end.</summary>
 public sealed class TimedEventTests : IDisposable
 {
-    private readonly TestWorld world = new(seed: 7);
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+
+    public TimedEventTests()
+    {
+        game = world.Join(SamplePlayer.Device);
+        game.LogIn();
+    }
+
+    private static NewTopicalsController Events => NewTopicalsController.instance;
+
+    private static PopupManager Popups => PopupManager.Instance;
+
+    private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
+
+    private Topicals Server => world.Backend.Get<Topicals>();
+
+    private long CoinsOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
 
     public void Dispose() => world.Dispose();
 
-    [Fact]
-    public void Debug()
+    [Theory]
+    [InlineData(0, "0 0", "0/0", "0/0")]
+    [InlineData(5, "0 12", "5/12", "5/12")]
+    [InlineData(12, "12 12", "12/12", "0/0")]
+    [InlineData(13, "12 36", "13/36", "1/24")]
+    [InlineData(500, "150 0", "150/150", "150/150")]
+    public void ProgressRunsFromOneChestToTheNext(int points, string neighbours, string wholeBar, string fromLastChest)
     {
-        var game = world.Join(SamplePlayer.Device);
-        game.LogIn();
-        game.BeginEvent(points: 38);
-        Assert.True(game.Do(() => NewTopicalsController.instance.IsActive));
+        game.BeginEvent(points);
+        var (last, next) = Events.GetLastAndNextCheckpoints();
+        Assert.Equal(neighbours, $"{last.Threshold} {next.Threshold}");
+        Assert.Equal(wholeBar, Events.GetCurrentProgressionText(formatted: false));
+        var (reached, target) = Events.GetCurrentRelativeProgression(relativeProgression: true);
+        Assert.Equal(fromLastChest, $"{reached}/{target}");
+    }
+
+    [Fact]
+    public void AfterTheFreeChestTheFirstPointsLeadToTheNextOne()
+    {
+        game.BeginEvent();
+        game.Change(running => running.Collect(0));
+        game.FetchEvent();
+        Assert.Equal("0/12", Events.GetCurrentProgressionText(formatted: false));
+    }
+
+    [Fact]
+    public void AChestIsPaidOnceAndTheLastOneBringsARicherRow()
+    {
+        game.BeginEvent(points: 160);
+        game.Change(running => running.Paid = [0, 1, 2, 3]);
+        game.FetchEvent();
+        foreach (var (prize, next) in new[] { (50_000, "150/150"), (30_000, "10/18") })
+        {
+            OpenPopup();
+            var before = CoinsOnServer;
+            var popup = Popups.GetOpenPopup;
+            game.Press("Collect");
+            // A second click, on the other chest or the same one, does nothing while the first claim is under way.
+            popup!.Node.AllBelow<rummy.RummyTopicalV2Chest>().ToList().ForEach(chest => chest.OnCollectButtonClicked());
+            TakePrize();
+            Assert.Equal((before + prize, before + prize), (CoinsOnServer, Coins));
+            Assert.Equal(next, Events.GetCurrentProgressionText(formatted: false));
+        }
+        // The new row has replaced the old one's popup.
+        Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+        Assert.Equal(1, Popups.ActivePopupCount);
+        Assert.Equal([7_500, 7_500], Events.CurrentlyActiveTopical!.TopicalProgressBarCheckpoints.Take(2)
+            .Select(chest => Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue));
+    }
+
+    [Fact]
+    public void ANewRowWaitsBehindAnotherPopup()
+    {
+        game.BeginEvent(points: 160);
+        OpenPopup();
+        Popups.ShowMessagePopup("A prize", AddMode.ShowAndKeep);
+        game.Change(running => running.Row = 1);
+        Events.UpdateTopicalProgress();
+        world.Run(2);
+        Assert.IsType<MessagePopup>(Popups.GetOpenPopup);
+        Popups.HidePopup();
+        world.Run(2);
+        Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+        Assert.Equal(1, Popups.ActivePopupCount);
+    }
+
+    [Fact]
+    public void ARefusedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame()
+    {
+        game.BeginEvent();
+        Server.RefuseClaims = true;
+        OpenPopup();
+        game.Press("Collect");
+        world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup);
+        Assert.Single(game.Host.TakeErrors());
+        Server.RefuseClaims = false;
+        OpenPopup();
+        game.Press("Collect");
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
+        Assert.NotEqual(CoinsOnServer, Coins);
+        OverlaysManager.Instance.EndScene();
+        Assert.Equal((CoinsOnServer, false), (Coins, Events.isCurrentlyCollecting));
+    }
+
+    [Theory]
+    [InlineData(EventRequest.Plans)]
+    [InlineData(EventRequest.Configurations)]
+    [InlineData(EventRequest.Progress)]
+    public void WithoutAllThreeAnswersThereIsNoEventAndEverybodyHearsOfIt(EventRequest failing)
+    {
+        game.BeginEvent();
+        var heard = new List<bool>();
+        Events.OnTopicalsDataReceived += topical => heard.Add(topical != null);
+        Server.Failing = failing;
+        Events.InitializeTopical();
+        world.RunUntil(() => heard.Count > 0);
+        Assert.Equal([false], heard);
+        Assert.False(Events.IsActive);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AnEventEndsInItsPopupAndInTheLobby()
+    {
+        game.BeginEvent();
+        Server.EndsInAMinute = true;
+        game.FetchEvent();
+        OpenPopup();
+        world.Skip(TimeSpan.FromSeconds(62));
+        world.Run(2);
+        Assert.Equal("This event has ended...\nDon't worry, more Chests are coming soon", Assert.IsType<GenericMessagePopup>(Popups.GetOpenPopup).m_message.Content);
+        Assert.Null(Events.CurrentlyActiveTopical);
+        // The next turn is a quest's.
+        Events.InitializeTopical();
+        world.Run(2);
+        Assert.Null(Events.CurrentlyActiveTopical);
+    }
+
+    [Fact]
+    public void BelowTheLevelOfEventsThePlayerBeforeLeavesNothing()
+    {
+        game.BeginEvent();
+        game.LogIn("somebody-else");
+        Events.InitializeTopical();
+        Assert.Null(Events.CurrentlyActiveTopical);
+        Events.FooterButtonClicked();
+        world.Run(1);
+        Assert.Equal("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level 17!", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+    }
+
+    [Fact]
+    public void AMissingBundleLeavesTheEventPlayable()
+    {
+        game.BeginEvent();
+        Server.BundleIsMissing = true;
+        game.FetchEvent();
+        Assert.NotEmpty(game.Host.TakeErrors());
+        Assert.True(Events.IsActive);
+        OpenPopup();
+        Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+    }
+
+    private void OpenPopup()
+    {
+        Popups.RemovePopups();
+        Events.OpenTopicalPopup(AddMode.ShowAndRemove);
+        world.Run(1);
+    }
+
+    private void TakePrize()
+    {
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
+        world.Run(1);
+        game.Press("Collect");
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() == null);
+        world.Run(1);
     }
 }

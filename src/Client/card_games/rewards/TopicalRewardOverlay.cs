@@ -8,7 +8,7 @@ using rummy.controllers;
 
 namespace cardGames.views;
 
-/// <summary>Shows the prize that was claimed from a timed event, and credits it when the player collects it.</summary>
+/// <summary>Shows the prize that was claimed from a timed event, and credits it when the player collects it, or when the overlay is cut off.</summary>
 public sealed class TopicalRewardOverlay : OverlayBase
 {
     private IMSGoodsList goodsList = new();
@@ -30,10 +30,8 @@ public sealed class TopicalRewardOverlay : OverlayBase
 
     public void CollectButton()
     {
-        if (wasCollected)
+        if (!EndClaim())
             return;
-        wasCollected = true;
-        NewTopicalsController.instance.isCurrentlyCollecting = false;
         if (goodsList.TotalCoinsValue < 1)
         {
             TrailCompleted();
@@ -41,6 +39,25 @@ public sealed class TopicalRewardOverlay : OverlayBase
         }
         ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim);
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
+    }
+
+    /// <summary>A rematch or a change of scene takes the overlay away. The server has paid the prize all the same.</summary>
+    protected override void OnDestroyed()
+    {
+        if (Singles.Find<NewTopicalsController>() == null || !EndClaim())
+            return;
+        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim);
+        BonusController.Instance.AddGoods(goodsList);
+    }
+
+    /// <returns>False if the prize has been collected already.</returns>
+    private bool EndClaim()
+    {
+        if (wasCollected)
+            return false;
+        wasCollected = true;
+        NewTopicalsController.instance.isCurrentlyCollecting = false;
+        return true;
     }
 
     private void TrailCompleted()

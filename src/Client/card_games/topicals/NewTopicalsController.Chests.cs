@@ -23,13 +23,15 @@ public sealed partial class NewTopicalsController
         return _currentMaxThreshold;
     }
 
-    /// <summary>Points that are exactly at a chest have it as both.</summary>
+    /// <summary>Points that are exactly at a chest have it as both. Once the free chest is collected, the first points lead to the one after it.</summary>
     public (TopicalProgressBarCheckpoint Last, TopicalProgressBarCheckpoint Next) GetLastAndNextCheckpoints()
     {
         if (CurrentlyActiveTopical is not { } topical)
             return default;
         var chests = topical.TopicalProgressBarCheckpoints.OrderBy(chest => chest.OrderId).ToList();
-        return (chests.LastOrDefault(chest => chest.Threshold <= topical.TopicalPoints), chests.FirstOrDefault(chest => chest.Threshold >= topical.TopicalPoints));
+        return (
+            chests.LastOrDefault(chest => chest.Threshold <= topical.TopicalPoints),
+            chests.FirstOrDefault(chest => chest.Threshold >= topical.TopicalPoints && chest is not { Threshold: 0, GetParsedState: ProgressBarCheckpointState.Collected }));
     }
 
     /// <param name="relativeProgression">True counts from the last chest on, false from the beginning of the bar.</param>

@@ -55,7 +55,8 @@ public sealed partial class NewTopicalsController
     private void ReopenPopup()
     {
         var popups = PopupManager.Instance;
-        var isCovered = popups.GetOpenPopup is not (null or RummyTopicalsPopupV2);
+        // The one on top, which may still be on its way in.
+        var isCovered = popups.m_popups.Node.AllBelow<PopupBase>().LastOrDefault(popup => !popup.IsDismissed) is not (null or RummyTopicalsPopupV2);
         popups.Node.AllBelow<RummyTopicalsPopupV2>().ToList().ForEach(popups.HidePopup);
         OpenTopicalPopup(isCovered ? AddMode.DontShowIfPopupShown : AddMode.ShowAndRemove);
     }

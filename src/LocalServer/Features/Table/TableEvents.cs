@@ -10,17 +10,7 @@ public enum SessionEndReason { AnotherDevice, FullMaintenance, PartialMaintenanc
 
 public sealed record SessionEnd(int PlayerId, SessionEndReason Reason);
 
-/// <summary>Points of a timed event that are won at the table.</summary>
-/// <param name="Balance">The player's points in the event, these included.</param>
-/// <param name="MatchTotal">The points that this match has brought, these included.</param>
-public sealed record ItemAward(int PlayerId, int Points, int Balance, int MatchTotal)
-{
-    public int PlanId { get; init; } = 1;
-    public int ItemAssetId { get; init; } = 1;
-    public int GameEventId { get; init; } = 1;
-    public int StageThreshold { get; init; } = 100;
-    public int StageAssetId { get; init; } = 1;
-}
+public sealed record PlayersMoment(int PlayerId, MomentKind Kind);
 
 /// <summary>Makes the rare things happen in a player's running match, for testers and tests.</summary>
 public sealed class TableEvents : Feature
@@ -45,9 +35,8 @@ public sealed class TableEvents : Feature
     [Switch("The player with this id is told at the table that his account has logged in elsewhere.")]
     public void LoginElsewhere(int playerId) => InMatchOf(playerId, (match, seat) => match.Send(seat, new("RH", 1)));
 
-    [Switch("A player is shown points of a timed event, which are not credited: {\"playerId\": 1001, \"points\": 5, \"balance\": 5, \"matchTotal\": 5}.")]
-    public void Award(ItemAward award) => InMatchOf(award.PlayerId, (match, seat) => match.Send(seat, new("PB",
-        award.PlanId, award.ItemAssetId, award.GameEventId, award.Points, award.StageThreshold, award.Balance, award.StageAssetId, match.Id, award.MatchTotal)));
+    [Switch("A player is rewarded as if he had done something at the table: {\"playerId\": 1001, \"kind\": \"knock\"}.")]
+    public void Reward(PlayersMoment moment) => InMatchOf(moment.PlayerId, (match, seat) => match.Reward(seat, moment.Kind));
 
     private void InMatchOf(int playerId, Action<Match, int> change) => Backend.Visit(playerId, visit =>
     {

@@ -25,7 +25,7 @@ internal sealed record EventFilter(string Game, int MinBuyIn, int MaxBuyIn, int 
     private static readonly string[] games = ["G", "C", "T"];
     private static readonly (int MaxBuyIn, int Factor)[] stakes = [(1_000, 1), (9_999, 2), (int.MaxValue, 3)];
     private static readonly (MomentKind Kind, int Points)[] earnings =
-        [(MomentKind.OpponentPickedUp, 1), (MomentKind.Kavrels, 2), (MomentKind.Knock, 3), (MomentKind.GinOrHunt, 6)];
+        [(MomentKind.OpponentPickedUp, 2), (MomentKind.Kavrels, 3), (MomentKind.Knock, 5), (MomentKind.GinOrHunt, 10)];
 
     /// <summary>In the order in which a client looks for the one that a match fits: the brand's own game comes first.</summary>
     public static IReadOnlyList<EventFilter> For(Brand brand) =>

@@ -13,7 +13,7 @@ public sealed class PlayerEvent
     private const int RichestPack = 6;
 
     // The prizes are in buy-ins of the player's room. The free chest lets him see at once what collecting is like.
-    private static readonly (int Kind, int Points, int BuyIns)[] row = [(1, 0, 1), (1, 12, 1), (2, 30, 2), (3, 52, 4), (4, 80, 6), (5, 115, 10)];
+    private static readonly (int Kind, int Points, int BuyIns)[] row = [(1, 0, 1), (1, 12, 1), (2, 36, 2), (3, 66, 4), (4, 104, 6), (5, 150, 10)];
 
     /// <summary>The turn's number, which is also the event's id.</summary>
     public int Id;
@@ -35,7 +35,7 @@ public sealed class PlayerEvent
     internal IReadOnlyList<EventChest> Chests => [.. row.Select((chest, place) => new EventChest(chest.Kind, PointsOf(place), PrizeOf(place)))];
 
     /// <summary>The chest that the points reach next, or the last one.</summary>
-    internal EventChest Next => Chests.FirstOrDefault(chest => chest.Points >= Points) ?? Chests[^1];
+    internal EventChest Next => Chests.FirstOrDefault(chest => chest.Points > 0 && chest.Points >= Points) ?? Chests[^1];
 
     public bool IsReady(int place) => place >= 0 && place < row.Length && Points >= PointsOf(place) && !Paid.Contains(place);
 

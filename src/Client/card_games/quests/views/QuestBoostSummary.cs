@@ -1,4 +1,3 @@
-using System.Collections;
 using cardGames.quests;
 using cardGames.quests.models;
 using Engine;
@@ -9,37 +8,23 @@ namespace cardGames.views;
 [Element]
 public class QuestBoostSummary : Component
 {
-    private const double CountSeconds = 2;
-    private const double LongestPulse = .18;
-    private const float PulseSize = 1.15f;
-
-    private Routine? counting;
+    private PulsingCount? counter;
 
     public Picture questIcon = null!;
     public Picture bagLevel = null!;
     public Text quantity_text = null!;
 
-    protected int count { get; private set; }
+    private PulsingCount Counter => counter ??= new(this, questIcon, count => quantity_text.Content = count == null ? "" : $"{count}x");
 
     public virtual void Show(QuestBoostAward award)
     {
         ShowArt(award);
-        Write();
+        quantity_text.Content = $"{Counter.Count}x";
         ChangeCount(BagsOf(award), playPulseAnime: true);
         Node.Get<Animator>()?.SetTrigger("Show");
     }
 
-    public void ChangeCount(int _count, bool playPulseAnime)
-    {
-        counting?.Stop();
-        if (Node.IsActive && playPulseAnime)
-        {
-            counting = Run(CountTo(_count));
-            return;
-        }
-        count = _count;
-        Write();
-    }
+    public void ChangeCount(int count, bool playPulseAnime) => Counter.ChangeCount(count, playPulseAnime);
 
     /// <summary>Only whole factors multiply the bags.</summary>
     public static int BagsOf(QuestBoostAward award) => award.BagsCount * (int)award.Momentum;
@@ -50,27 +35,5 @@ public class QuestBoostSummary : Component
         var quests = QuestsController.Instance;
         questIcon.Art = quests.GetQuestBoostIcon_Lobby(award.QuestId);
         bagLevel.Art = quests.QuestBoostLevelImages.ElementAtOrDefault(award.BagId) ?? quests.QuestBoostLevelImages[^1];
-    }
-
-    protected void Write() => quantity_text.Content = $"{count}x";
-
-    private IEnumerator CountTo(int target)
-    {
-        var isDown = target < count;
-        if (target == count)
-            yield break;
-        var step = CountSeconds / Math.Abs(target - count);
-        var pulse = Math.Min(step, LongestPulse);
-        while (count != target)
-        {
-            yield return Wait.Seconds(step);
-            questIcon.Node.Scale = new(PulseSize);
-            questIcon.Node.ScaleTo(1, pulse);
-            count += isDown ? -1 : 1;
-            Write();
-        }
-        yield return Wait.Seconds(step);
-        if (isDown)
-            quantity_text.Content = "";
     }
 }

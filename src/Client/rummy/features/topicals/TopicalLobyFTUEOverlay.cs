@@ -7,6 +7,8 @@ namespace rummy.views;
 /// <summary>Points at the lobby's button of the first timed event. Until the footer shows that button, nobody sees or touches the overlay.</summary>
 public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
 {
+    private const string FirstTimeFlag = "Topical_FTUE_Shown";
+
     public void OpenTopicalPopupFromFTUEButton()
     {
         CloseOverlay();
@@ -31,8 +33,8 @@ public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
 
     private void Show(bool isVisible)
     {
-        if (isVisible && !m_mask.Active)
-            ServerPlayerStateController.Instance.Set("Topical_FTUE_Shown", 1);
+        if (isVisible && !m_mask.Active && ServerPlayerStateController.Instance.GetInt(FirstTimeFlag, 0) == 0)
+            ServerPlayerStateController.Instance.Set(FirstTimeFlag, 1);
         m_mask.Active = m_tooltip.Active = isVisible;
     }
 }

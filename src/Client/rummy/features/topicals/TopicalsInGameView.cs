@@ -20,6 +20,7 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
     private TableBannerView? strip;
     private Routine? tooltipRoutine;
     private Routine? filling;
+    private long counted;
     private int lifted;
 
     public Node tooltipContainer = null!;
@@ -170,6 +171,9 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
 
     public void SetFillAndText(long progress, long threshold)
     {
+        // What was shown by then is where the next fill begins.
+        if (filling is { IsRunning: true })
+            Events.SetActiveTopicalProgress(rummyTopical?.ID ?? 0, $"{counted}");
         filling?.Stop();
         if (threshold == 0)
             ShowAtOnce("FREE!", 1);
@@ -230,6 +234,7 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
             yield break;
         }
         var goal = Math.Min((float)newProgress / threshold, 1);
+        counted = stored;
         if (newProgress >= stored)
         {
             var fill = (float)stored / threshold;
@@ -238,7 +243,8 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
             {
                 yield return null;
                 fill = Math.Min(fill + (float)Host.Time.GameStep * FillPerSecond, goal);
-                ShowAtOnce(TextOf(Math.Max(stored, Math.Min((long)(fill * threshold), newProgress)), threshold), fill);
+                counted = Math.Max(stored, Math.Min((long)(fill * threshold), newProgress));
+                ShowAtOnce(TextOf(counted, threshold), fill);
             }
         }
         ShowAtOnce(TextOf(newProgress, threshold), goal);

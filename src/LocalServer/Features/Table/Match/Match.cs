@@ -249,7 +249,8 @@ internal sealed partial class Match
             EndRound(result.Score);
     }
 
-    private void Reward(int seat, MomentKind kind, int count = 1)
+    /// <summary>Lets the features reward a player. He hears of it right after the move.</summary>
+    public void Reward(int seat, MomentKind kind, int count = 1)
     {
         if (Seats[seat].Computer != null)
             return;

@@ -1,0 +1,114 @@
+using cardGames;
+using Gallery.topicals;
+using LocalServer;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The points of a timed event at a real table, where each moment brings its own: 2, 5 and 10, and 3 for kavrels.</summary>
+public sealed class EventAtTableTests : IDisposable
+{
+    private readonly LiveMatch match = LiveMatch.AtOwnTurn();
+    private readonly List<int> shown = [];
+
+    public EventAtTableTests()
+    {
+        match.Game.BeginEvent(points: 13);
+        Events.NewRoundStarted(newGame: true, missionsPresent: false);
+    }
+
+    private static NewTopicalsController Events => NewTopicalsController.instance;
+
+    private static TopicalsInGameView Panel => TableBannerView.Instance!.topicalsInGameView;
+
+    /// <summary>The awards whose keys have come, and the panel's text.</summary>
+    private string Shown => $"{string.Join(' ', shown)}: {Panel.progressBarText.Content}";
+
+    public void Dispose() => match.Dispose();
+
+    [Fact]
+    public void QuickAwardsAreShownOneAfterAnother()
+    {
+        Earn(MomentKind.OpponentPickedUp, MomentKind.Knock, MomentKind.GinOrHunt, MomentKind.Kavrels);
+        Run(9);
+        Assert.Equal("1 3 4: 30/36", Shown);
+        // The points for kavrels wait for the match's summary, and come once.
+        Events.TriggerKavrelsEvent();
+        Events.TriggerKavrelsEvent();
+        Run(4);
+        Assert.Equal(("1 3 4 2: 33/36", 20), (Shown, Events.TopicalAwardSum));
+    }
+
+    [Fact]
+    public void AwardsWaitForTheStrip()
+    {
+        var strip = TableBannerView.Instance!;
+        Earn(MomentKind.OpponentPickedUp);
+        Run(.5);
+        strip.Node.Active = false;
+        Earn(MomentKind.Knock);
+        Run(3);
+        Assert.Equal([1], shown);
+        strip.Node.Active = true;
+        Run(6);
+        Assert.Equal("1 3: 20/36", Shown);
+    }
+
+    [Fact]
+    public void AwardsThatALostConnectionKeepsAwayComeWithTheReturn()
+    {
+        Earn(MomentKind.OpponentPickedUp);
+        Run(.5);
+        LiveMatch.Cut();
+        Earn(MomentKind.Knock);
+        match.RunThroughReconnect();
+        Run(8);
+        Assert.Equal((7, 7), (Events.TopicalAwardSum, Events.TopicalInGameAwardsList.Sum(award => award.AwardedTopicalPoints)));
+        Assert.Equal("20/36", Panel.progressBarText.Content);
+    }
+
+    [Fact]
+    public void ANewMatchForgetsWhatTheLastOneHasEarned()
+    {
+        Earn(MomentKind.Kavrels, MomentKind.OpponentPickedUp, MomentKind.Knock);
+        Run(.5);
+        Events.NewRoundStarted(newGame: true, missionsPresent: false);
+        Events.TriggerKavrelsEvent();
+        Run(5);
+        Assert.Equal([1], shown);
+        Assert.Equal((0, 0), (Events.TopicalAwardSum, Events.TopicalInGameAwardsList.Count));
+        Earn(MomentKind.GinOrHunt);
+        Run(1);
+        Assert.Equal([1, 4], shown);
+    }
+
+    [Fact]
+    public void AfterTheEventsEndTheMatchKeepsItsPointsAndTheNextOneDoesNotCount()
+    {
+        match.World.Backend.Get<Topicals>().EndsInAMinute = true;
+        match.Game.FetchEvent();
+        Events.NewRoundStarted(newGame: true, missionsPresent: false);
+        Earn(MomentKind.Knock);
+        match.Plays = true;
+        Run(65);
+        var earned = Events.TopicalAwardSum;
+        Earn(MomentKind.Knock);
+        Run(1);
+        Assert.Equal((true, earned), (Events.IsTopicalActiveOnTable, Events.TopicalAwardSum));
+        cardGames.models.ModelManager.Instance.TopicalModel = null;
+        Events.NewRoundStarted(newGame: true, missionsPresent: false);
+        Assert.False(Events.IsTopicalActiveOnTable);
+    }
+
+    private void Earn(params MomentKind[] moments) => Array.ForEach(moments, kind => match.Events.Reward(new(LiveMatch.PlayerId, kind)));
+
+    private void Run(double seconds)
+    {
+        for (var left = seconds; left > 0; left -= .1)
+        {
+            match.World.Run(.1);
+            if (Events is { animationPlaying: true, TopicalAward: { } award } && (shown.Count == 0 || shown[^1] != award.GameEventId))
+                shown.Add(award.GameEventId);
+        }
+    }
+}
