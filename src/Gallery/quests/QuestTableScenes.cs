@@ -1,4 +1,5 @@
 using cardGames.quests.models;
+using Gallery.missions;
 using Gallery.table;
 using LocalServer;
 using rummy.views;
@@ -14,6 +15,7 @@ public abstract class QuestAtTableScene(TableOffer offer, QuestKind kind) : Play
         game.GiveSample("");
         game.BeginQuest(kind);
         game.CountEveryTableForQuest();
+        game.CountEveryTable();
     }
 
     /// <summary>Wins the match, after which the panel replays what it has brought.</summary>

@@ -95,6 +95,9 @@ public sealed class QuestPlayTests : IDisposable
             world.RunUntil(() => Controller.questBoostAwardsList.Count == 3);
             var turns = Controller.questBoostAwardsList.Select(award => award.TurnNumber).ToList();
             Assert.Equal((3, true), (turns.Distinct().Count(), turns.All(turn => turn is >= 2 and <= 6)));
+            LiveMatch.Cut();
+            world.Run(10);
+            Assert.Equal(turns, Controller.questBoostAwardsList.Select(award => award.TurnNumber));
             SampleQuests.Quit(game);
         });
         RunPanel();

@@ -91,6 +91,8 @@ public partial class QuestsController : Component
     {
         var list = CardGamesCommManager.Parser.ParseQuestsData(answer.Member("uQDa"));
         Store.SetQuests(list);
+        if (ActiveQuest != null)
+            ActiveQuest = FindQuest(ActiveQuest.QuestId);
         StopExpiries();
         CompletedQuests.Reset(list.Quests.Where(quest => quest.State == QuestState.Complete).Select(quest => quest.QuestId));
         foreach (var quest in list.Quests.ToArray())

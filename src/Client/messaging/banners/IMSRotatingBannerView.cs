@@ -168,7 +168,15 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
             slot.Attach(m_banners[pageIndex].Node);
     }
 
-    private int Neighbour(int direction) => (m_currentPage + direction + m_banners.Count) % m_banners.Count;
+    /// <summary>A page that has hidden itself, as that of a quest that is over, is passed by.</summary>
+    private int Neighbour(int direction)
+    {
+        var page = m_currentPage;
+        do
+            page = (page + direction + m_banners.Count) % m_banners.Count;
+        while (page != m_currentPage && m_banners[page].IsAlive() && !m_banners[page].Node.Active);
+        return page;
+    }
 
     private void OnMoveComplete(int direction)
     {

@@ -5,20 +5,25 @@ public sealed partial class Quests
 {
     private const int TablesOnOffer = 4;
 
+    private static readonly Zone carouselPage = new("quest-page")
+    {
+        Template = "BQU",
+        Location = "L1",
+        Source = "Messages/quests/page.bundle",
+        Action = ZoneAction.OpenChild,
+        Order = 5,
+        Children = [new("quest") { Template = "QU", Source = "Messages/quests/quest.bundle", Action = ZoneAction.Quest, Values = [$"{QuestPlans.RewardId}"] }],
+    };
+
     public override void AddMessages(Delivery delivery)
     {
         var visit = delivery.Visit;
         if (visit.Player.Level < Turns.FirstQuestLevel)
             return;
         delivery.Add(WithTables(visit));
-        delivery.Add(new("quest-banner")
-        {
-            Template = "BQU",
-            Location = "LR3",
-            Source = "Messages/quests/banner.bundle",
-            Action = ZoneAction.OpenChild,
-            Children = [new("quest") { Template = "QU", Source = "Messages/quests/quest.bundle", Action = ZoneAction.Quest, Values = [$"{QuestPlans.RewardId}"] }],
-        });
+        // The client hides the page while it has no quest, as before the first one has been fetched.
+        if (Get<Turns>().Running(visit) is not { Kind: TurnKind.TimedEvent })
+            delivery.Add(carouselPage);
         if (Running(visit) is { Kind: QuestKind.Boost, IsComplete: true, Unpaid.Count: > 0 })
             delivery.Suggest(new(Decision.QuestAward, []));
     }

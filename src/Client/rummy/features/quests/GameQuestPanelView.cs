@@ -30,6 +30,10 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private const float PANEL_OUT_POS_X = 25;
     private const float HiddenX = 500;
 
+    // Where the open panel lies on the end screen: beside the panel of the mission or event, or at the strip's right end.
+    private const float EndXBesideAnother = -120;
+    private const float EndXAlone = 40;
+
     private QuestStage m_startQuestStage = new();
     private QuestStage? m_endQuestStage;
 
@@ -47,6 +51,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
 
     /// <summary>Presses do nothing meanwhile. The button itself stays enabled, or the whole panel would turn grey.</summary>
     private bool isMoving;
+
+    /// <summary>Unfolded during play, the panel covers that of the mission.</summary>
+    private bool isAboveMission;
 
     private bool hasOpened;
     private bool hasClosed;
@@ -99,6 +106,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
             questBoostCount = 0;
         m_updateQuestData = null;
         Node.Active = true;
+        Node.X = 0;
         ResetToStart();
         if (quest == null)
             return;
@@ -163,6 +171,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_updateQuestData = quest;
         m_endGameQuestData = endGameQuestData;
         Node.Active = true;
+        var hasNeighbour = MissionController.Instance.ShouldShowDailyMissionButtonInGame() || NewTopicalsController.instance.IsTopicalActiveOnTable;
+        Node.X = hasNeighbour ? EndXBesideAnother : EndXAlone;
         ResetToStart();
         m_startMomentumData.LeadTo(m_endMomentumData);
         RunTimer(m_startMomentumData);
@@ -243,7 +253,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         IsOpen = false;
         m_goodsListView.DeleteCurrGoodsList();
         isMoving = false;
+        RaiseAboveMission(false);
         Animator.ClearTrigger("Open");
+        Animator.ClearTrigger("OpenAtEnd");
         Animator.ClearTrigger("Close");
         Animator.SetTrigger("Reset");
     }
@@ -295,6 +307,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     {
         TableBannerView.Instance?.HandleQuestPanel(true);
         isMoving = true;
+        RaiseAboveMission(!isEndGame);
         WriteFactor(m_startMomentumData.Factor);
         m_momentumProgressBarView.UpdateProgresBar(0);
         m_momentumPanelCanvasGroup.Opacity = 0;
@@ -303,7 +316,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_miniPanelCanvasGroup.FadeTo(0, SPIN_FADE, Ease.Circ.InOut);
         Sounds.QuestSpin(slider: false);
         hasOpened = false;
-        Animator.SetTrigger("Open");
+        Animator.SetTrigger(isEndGame ? "OpenAtEnd" : "Open");
         yield return Wait.Until(() => hasOpened);
 
         m_momentumTimer.Opacity = m_startMomentumData.HasLapsed ? 0 : 1;
@@ -333,6 +346,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         Sounds.QuestSpin(slider: false);
         hasClosed = false;
         Animator.SetTrigger("Close");
+        m_momentumPanelCanvasGroup.FadeTo(0, .1);
         m_miniPanelCanvasGroup.FadeTo(1, SPIN_FADE, Ease.Circ.InOut);
         yield return Wait.Until(() => hasClosed);
         m_momentumPanelCanvasGroup.Node.Active = false;
@@ -340,6 +354,15 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
             ShowBoostCounter();
         IsOpen = false;
         isMoving = false;
+        RaiseAboveMission(false);
+    }
+
+    private void RaiseAboveMission(bool value)
+    {
+        if (isAboveMission == value)
+            return;
+        isAboveMission = value;
+        Node.Get<Canvas>()?.Order += value ? 1 : -1;
     }
 
     private void ShowBoostCounter()
