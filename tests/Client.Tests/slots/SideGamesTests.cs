@@ -115,6 +115,7 @@ public sealed class SideGamesTests : SlotRun
         var page = Ims.FindIZoneById("slot-machine")!;
         Assert.Equal(page, IMSController.Instance.BannersByLocations["L1"][0]);
         Game.Do(() => Launcher.InitSideGames(_ => { }));
+        Assert.Equal(Slots.MinLevel, Launcher.MinCasinoLevel);
         Game.Do(() => Ims.ExecuteAction(page));
         World.RunUntil(Launcher.IsMiniGameOpen);
     }

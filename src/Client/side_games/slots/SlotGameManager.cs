@@ -53,7 +53,7 @@ public sealed partial class SlotGameManager : Component
     public Node? BigWinPanel;
     public Text? BigWinText;
     public SlotPayTable PayTablePanel = null!;
-    public Node LoadingCover = null!;
+    public SlotLoadingCover LoadingCover = null!;
     public SpinButtonScript SpinButton = null!;
     public SlotsFooterManager Footer = null!;
 
@@ -136,7 +136,7 @@ public sealed partial class SlotGameManager : Component
         MyCoinBalance = answer.cBe;
         SelectedBetIndex = Math.Clamp(answer.iTIx, 0, Math.Max(0, answer.bLt.Count - 1));
         Footer.SetValues();
-        LoadingCover.Active = false;
+        LoadingCover.Hide();
         Footer.SetAllButtons(true);
         SpinButton.SetButtonActive(true, AutoSpin);
         Host.Raise(gameInitialised.Value);
@@ -144,7 +144,7 @@ public sealed partial class SlotGameManager : Component
 
     public void OnInitFailed(int reason)
     {
-        LoadingCover.Active = false;
+        LoadingCover.Hide();
         InitialisedData = null;
         SpinButton.SetButtonActive(true);
         ShowError(reason);
@@ -198,7 +198,7 @@ public sealed partial class SlotGameManager : Component
     private void Initialise()
     {
         InitialisedData = null;
-        LoadingCover.Active = true;
+        LoadingCover.Show();
         Server.InitSlots3(ModularClass.Inst.AccessToken);
     }
 
