@@ -119,7 +119,7 @@ public sealed class QAAdminPanelTests : IDisposable
         // No whole number: the panel stays open, and nothing is sent.
         Press("General, Level = 4x, Set level");
         Assert.IsType<QAAdminPanelPopup>(Popups.GetOpenPopup);
-        world.Faults.Add(Fault.Error(Target.Command("cheatMission"), 500, times: 1));
+        world.Skip(TimeSpan.FromDays(1));
         Press("Missions, , Set");
         world.Run(.7);
         Assert.StartsWith("Current mission just finished", ShownMessage);

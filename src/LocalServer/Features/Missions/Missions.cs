@@ -11,6 +11,9 @@ public sealed partial class Missions : Feature
 {
     public const int AdHocLevel = 5;
 
+    private const int FirstId = 1_000;
+    private const int MissionIsOver = 500;
+
     private sealed class State
     {
         /// <summary>At most one of each kind.</summary>
@@ -28,7 +31,7 @@ public sealed partial class Missions : Feature
     /// <summary>Ids are unique among all players, because a device keeps what has been seen of a mission by its id alone.</summary>
     private sealed class Ids
     {
-        public int Last = 1_000;
+        public int Last = FirstId;
     }
 
     [Switch("The next login begins a new mission of this kind, whatever the player's level; null for none.")]
@@ -232,8 +235,11 @@ public sealed partial class Missions : Feature
     {
         if (!Backend.IsTestMode)
             return Failure(NotAllowed, "Missions can be set only in test mode.");
-        var order = request.Int("oId");
-        if (Running(visit).Find(mission => mission.Id == request.Int("mId")) is not { } mission || order < 1 || order > mission.Challenges.Count)
+        var (id, order) = (request.Int("mId"), request.Int("oId"));
+        var found = Running(visit).Find(mission => mission.Id == id);
+        if (found == null && id > FirstId && id <= Shared<Ids>().Last)
+            return Failure(MissionIsOver, $"The mission {id} has ended.");
+        if (found is not { } mission || order < 1 || order > mission.Challenges.Count)
             return Failure(NotThere, $"The player has no mission {request.Text("mId")} with a challenge {order}.");
         foreach (var challenge in mission.Challenges.Take(order).Where(challenge => !challenge.IsPaid))
         {
