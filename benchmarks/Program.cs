@@ -27,6 +27,7 @@ var runs = new Dictionary<string, Action>
     ["mini-game"] = MiniGameRuns.Print,
     ["missions"] = MissionWeek.Print,
     ["offers"] = OfferViews.Print,
+    ["month"] = MonthOfPlay.Print,
     ["piggy"] = PiggyMonth.Print,
     ["quests"] = QuestRuns.Print,
     ["rig"] = RigSpeed.Print,
