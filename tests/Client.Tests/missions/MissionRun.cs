@@ -15,6 +15,8 @@ public abstract class MissionRun : IDisposable
     {
         Game = World.Join(SamplePlayer.Device);
         Game.LogIn();
+        // A quest would pay a passed stage with the match, and its coins come by a report for which nobody asks here.
+        World.Backend.Visit(Store.GetUser()!.GetID(), visit => World.Backend.Get<Turns>().EndAt(visit, visit.Now));
     }
 
     protected TestWorld World { get; } = new();

@@ -34,5 +34,10 @@ public sealed class SideGameTargetRebinder : Component
     }
 
     /// <summary>A machine doesn't outlast the lobby in which it stands.</summary>
-    protected override void OnDestroyed() => Singles.Find<SideGamesController>()?.ForceCloseSlot();
+    protected override void OnDestroyed()
+    {
+        Singles.Find<SideGamesController>()?.ForceCloseSlot();
+        if (Singles.Find<SideGamesMain>() is { } games && games.Slot_target == Node)
+            games.Slot_target = null;
+    }
 }
