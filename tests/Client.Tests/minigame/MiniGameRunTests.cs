@@ -22,6 +22,8 @@ public sealed class MiniGameRunTests : IDisposable
     private (long Coins, long Gems, long Tickets) OnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(),
         visit => (visit.Player.Coins, visit.Player.Belongings.Gems, (long)visit.Player.Belongings.Tickets));
 
+    private MiniGameLobbyFTUE_Overlay? Pointer => game.Host.Root.GetBelow<MiniGameLobbyFTUE_Overlay>();
+
     /// <summary>All that a player sees of his run.</summary>
     private static string Run => string.Join(" | ", Model.State, Model.CurrentStage, Model.RevivesLeft, Words(Model.TierGoods),
         Model.State == "I" ? string.Join(" + ", Model.NextStageOtherGoods.Prepend(Model.NextStageWonGoods).Select(Words)) : "");
@@ -53,6 +55,35 @@ public sealed class MiniGameRunTests : IDisposable
         Press("CloseButton");
         Assert.False(PopupManager.Instance.IsPopupShown);
         Assert.Equal(OnServer.Coins, CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
+    }
+
+    [Fact]
+    public void AtLevelSixteenAnOverlayPointsAtTheButton()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        game = world.Launch().RunToLobby();
+        var id = ModelManager.Instance.GetUser()!.GetID();
+        Assert.False(LobbyFooterView.Instance!.MiniGameHolder.Active);
+        world.Run(2);
+        game.Dispose();
+        world.Backend.Visit(id, visit =>
+        {
+            visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 250));
+            visit.Player.Level = 16;
+        });
+        game = world.Launch().RunToLobby();
+        // The many levels at once have opened other things too.
+        world.RunUntil(() =>
+        {
+            if (PopupManager.Instance.GetOpenPopup is { IsClosing: false } popup)
+                PopupManager.Instance.HidePopup(popup);
+            return Pointer != null;
+        });
+        Assert.Equal(20, game.Host.Root.GetBelow<LobbyHeaderView>()!.HeaderGemsText.Amount);
+        game.Do(() => Pointer!.OpenMiniGameFromFTUE());
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is RummyVelmoraOverlayWrapper);
+        Assert.Equal(4, Model.MainCurrency.balance);
     }
 
     [Fact]

@@ -64,6 +64,9 @@ public sealed class RummyMiniGameController : Component
         footer.MiniGameButtonUpdate();
         footer.SetFooterWidth();
         footer.SetAlbumSiblingIndex();
+        // A login doesn't wait for the plan, without which there is nothing to point at.
+        if (!LobbyController.Instance.IsLoggingIn)
+            LobbyController.Instance.ShowMiniGameLobbyFTUE();
     }
 
     /// <summary>Without a plan there is nothing to open.</summary>
