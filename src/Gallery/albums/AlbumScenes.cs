@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.collectibles.views;
+using cardGames.comm;
 using cardGames.views;
 using common;
 using common.collectibles;
@@ -48,6 +49,25 @@ public sealed class AlbumScene : AlbumsScene
         stage.Step("Information", () => Screen.OnInfoClick());
         stage.Step("A set is complete", () => Screen.OpenCompletedView(orderId: 8, id: 8, isSet: true, prize: 3_300));
         stage.Step("The album is complete", () => Screen.OpenCompletedView(orderId: 0, id: Screen.Model!.id, isSet: false, prize: 50_000));
+    }
+}
+
+/// <summary>The album that the sample player has taken up after the season's.</summary>
+public sealed class EarlierAlbumScene : AlbumsScene
+{
+    public override void Prepare(TestGame game)
+    {
+        game.LogInWithAlbums();
+        game.ChangeAlbum((_, album) => album.Fill());
+        game.Ask<bool>(answer => CommManagerJava.Instance.GetAssignReactivatedAlbum(albumId: 2, (success, _) => answer(success)));
+        game.ChangeAlbum((_, album) => album.Fill(album.Plan.Sets[1], cards: 4));
+        game.FetchAlbums();
+    }
+
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        stage.Step("A set", () => Screen.OpenSetView(Screen.Model!.sets[1], wildcard: null, wildcardIndex: 0));
     }
 }
 
@@ -219,8 +239,8 @@ public sealed class AlbumArchiveScene : AlbumsScene
     private static CollectiblesAlbumModel Sample(int id, int sets, string state = "I") => new()
     {
         id = id,
-        clientAsset = 1 + id % 2,
-        albumName = id % 2 == 0 ? "Small Wonders" : "A Sea Journey",
+        clientAsset = 2 - id % 2,
+        albumName = id % 2 == 1 ? "Small Wonders" : "A Sea Journey",
         state = state,
         numberOfSets = sets,
         endDate = state == "R" ? 0 : DateUtils.UnixTimestamp() + 400_000,

@@ -17,7 +17,7 @@ public sealed class AlbumReactivationItem : Component
     public GoodsListPanelsView m_goods = null!;
     public Text m_numberOfSets = null!;
     public Button m_button = null!;
-    public Text m_completed = null!;
+    public Shape m_completed = null!;
     public Shape m_background = null!;
     public Shape[] m_glows = [];
 
