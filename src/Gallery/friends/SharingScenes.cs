@@ -7,44 +7,46 @@ using Gallery.rewards;
 using Gallery.table;
 using rummy.controllers;
 using rummy.models;
-using SkiaSharp;
 
 namespace Gallery.friends;
 
 /// <summary>The picture that a channel would get of a match's end.</summary>
 public sealed class SharedPictureScene : SampleTableScene
 {
+    private const int AboveAll = 32_000;
+
     public override void Build(Stage stage)
     {
         var table = new SampleTable(stage.Root);
         table.Refresh(GameState.GameOver, RummyGameState.EndGame);
         new SampleEnd(EndAs.Win).Show(table.Model);
         stage.Step("Wait", () => stage.Host.Run(6));
-        Step("Straight", mayRotate: false, swipesUp: false);
-        Step("Turned", mayRotate: true, swipesUp: true);
+        Step("Straight", (config, view, done) =>
+        {
+            var sharer = view.Node.Add<CropTestSharer>(sharer => (sharer.sharingConfig, sharer.croppedImageHolder) = (config, view));
+            sharer.OnEndHandler += done;
+            sharer.OnClick();
+        });
+        Step("Turned", (config, view, done) =>
+        {
+            var share = new PolaroidShare(config, swipesUp: false, mayRotate: true);
+            share.CreateImageFileMedia(_ =>
+            {
+                CropTestSharer.Show(share.Result!, view);
+                done();
+            });
+        });
 
-        void Step(string name, bool mayRotate, bool swipesUp) => stage.Step(name, () =>
+        void Step(string name, Action<SharingConfig, Picture, Action> compose) => stage.Step(name, () =>
         {
             stage.Host.Root.Find("Composed")?.DestroyNow();
             // Without a window, only this asks for what the screen shows.
             stage.Host.Picture().Dispose();
-            var share = new PolaroidShare(stage.Host.Root.GetBelow<SharingConfig>()!, swipesUp, mayRotate);
+            var view = new Node(stage.Host.Root, "Composed", node => node.Add<Canvas>().Order = AboveAll).Add<Picture>();
             var isDone = false;
             stage.IsComplete = () => isDone;
-            share.CreateImageFileMedia(_ =>
-            {
-                isDone = true;
-                Show(stage, share.Result!);
-            });
+            compose(stage.Host.Root.GetBelow<SharingConfig>()!, view, () => isDone = true);
         });
-    }
-
-    private static void Show(Stage stage, PixelPicture picture)
-    {
-        using var file = SKData.CreateCopy(picture.ToPng());
-        var view = new Node(stage.Host.Root, "Composed").Add<Picture>();
-        view.Image = SKImage.FromEncodedData(file);
-        view.Node.GetOrAdd<Canvas>().Order = 32_000;
     }
 }
 

@@ -1,4 +1,5 @@
 using Engine;
+using SkiaSharp;
 
 namespace common.controllers.social;
 
@@ -6,99 +7,62 @@ namespace common.controllers.social;
 [Element]
 public abstract class SharerBase : Component
 {
-    public enum ChannelOptions { TestCropping = -1, Instagram = 256, Snapchat = 512 }
-
-    private const double SecondsBeforeStart = .01;
-
     public SharingConfig sharingConfig = null!;
 
-    public event Action? OnClickHandler;
-
-    /// <summary>Raised when the picture is there.</summary>
+    /// <summary>Raised when the picture is there, or can't be had.</summary>
     public event Action? OnEndHandler;
-
-    public abstract ChannelOptions channel { get; }
 
     protected virtual bool IsAppInstalled => false;
 
     /// <summary>The channel's people swipe up to open a link.</summary>
     protected virtual bool SwipesUp => false;
 
-    private Button Button => Node.GetBelow<Button>()!;
-
-    /// <summary>Each callback is registered once, however often this is called.</summary>
-    public void Config(Action? onStartClick, Action? onEndClick)
+    /// <summary>Lets the player use the button, or not.</summary>
+    public void Config()
     {
-        Button.Reacts = IsAppInstalled;
-        if (!IsAppInstalled)
-        {
-            LoggerController.Write($"sharer {channel} initialization failed");
-            return;
-        }
-        LoggerController.Write($"sharer {channel} initialization success");
-        OnClickHandler -= onStartClick;
-        OnClickHandler += onStartClick;
-        OnEndHandler -= onEndClick;
-        OnEndHandler += onEndClick;
+        Node.GetBelow<Button>()!.Reacts = IsAppInstalled;
+        LoggerController.Write($"{GetType().Name} initialization {(IsAppInstalled ? "success" : "failed")}");
     }
 
     public void OnClick()
     {
-        Delay(SecondsBeforeStart, () => Host.Raise(OnClickHandler));
-        sharingConfig.croppedImageHolderForTests?.Node.Active = false;
         var share = new PolaroidShare(sharingConfig, SwipesUp, mayRotate: false);
         share.CreateImageFileMedia(success =>
         {
-            if (this.IsAlive())
-                OnComposed(success ? share.Result : null);
+            if (!this.IsAlive())
+                return;
+            if (success)
+                OnComposed(share.Result!);
+            Host.Raise(OnEndHandler);
         });
     }
 
-    /// <param name="picture">Null after a failure.</param>
-    protected virtual void OnComposed(PixelPicture? picture)
-    {
-        if (picture == null)
-            return;
-        sharingConfig.croppedImageHolderForTests?.Node.Active = true;
-        End();
-    }
-
-    protected void End() => Host.Raise(OnEndHandler);
+    /// <summary>The picture's file is in the player's folder, where the channel's program would take it.</summary>
+    protected virtual void OnComposed(PixelPicture picture) { }
 }
 
-public sealed class InstagramSharer : SharerBase
-{
-    public override ChannelOptions channel => ChannelOptions.Instagram;
-}
+public sealed class InstagramSharer : SharerBase;
 
 public sealed class SnapchatSharer : SharerBase
 {
-    public override ChannelOptions channel => ChannelOptions.Snapchat;
-
     protected override bool SwipesUp => true;
 }
 
 /// <summary>Shows the picture on the screen, for people who work on it.</summary>
 public sealed class CropTestSharer : SharerBase
 {
-    public override ChannelOptions channel => ChannelOptions.TestCropping;
+    public Picture croppedImageHolder = null!;
 
     protected override bool IsAppInstalled => true;
 
     protected override bool SwipesUp => true;
 
-    protected override void OnComposed(PixelPicture? picture)
-    {
-        End();
-        if (picture != null && sharingConfig.croppedImageHolderForTests is { } view)
-            Show(picture, view);
-    }
+    protected override void OnComposed(PixelPicture picture) => Show(picture, croppedImageHolder);
 
-    internal static void Show(PixelPicture picture, Picture view)
+    public static void Show(PixelPicture picture, Picture view)
     {
-        using var data = SkiaSharp.SKData.CreateCopy(picture.ToPng());
-        view.Image = SkiaSharp.SKImage.FromEncodedData(data);
+        using var file = SKData.CreateCopy(picture.ToPng());
+        view.Image = SKImage.FromEncodedData(file);
         view.Node.Size = new(picture.Width, picture.Height);
-        view.Node.Active = true;
     }
 }

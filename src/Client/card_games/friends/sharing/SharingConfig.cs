@@ -12,9 +12,6 @@ public sealed class SharingConfig : Component
     /// <summary>The part of the screen that is shared.</summary>
     public Node croppingArea = null!;
 
-    /// <summary>Shows the picture to people who work on it.</summary>
-    public Picture? croppedImageHolderForTests;
-
     public bool useScreenshot = true;
     public bool useFrame;
     public bool useBackground;
