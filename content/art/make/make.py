@@ -7,7 +7,7 @@ from draw import HERE
 
 # Later scripts place files that earlier ones have written.
 ART = ('icons', 'cards', 'tiles', 'tile_table_art', 'brands', 'avatars', 'parts', 'marks', 'grounds', 'tile_worlds', 'match_tiles', 'match_parts', 'wardrobe', 'avatar_bundles',
-       'progress_art', 'shop_art', 'side_game_art', 'album_art', 'collection_art', 'reward_art', 'loader_art', 'rules_art', 'promo_art', 'deck_art', 'flag_art', 'friends_art', 'event_art')
+       'progress_art', 'shop_art', 'side_game_art', 'album_art', 'collection_art', 'reward_art', 'loader_art', 'rules_art', 'promo_art', 'deck_art', 'flag_art', 'friends_art', 'event_art', 'slot_machines')
 # Each of these lists its sketches in PICTURES.
 SKETCHES = ('screens', 'match_screens', 'creator', 'lobby_screens', 'progress_art', 'progress_screens', 'shop_art', 'shop_screens',
             'side_game_art', 'side_game_screens', 'collection_screens')
