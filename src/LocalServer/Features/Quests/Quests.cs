@@ -109,6 +109,9 @@ public sealed partial class Quests : Feature
 
     private JsonObject Tell(Visit visit, Request request)
     {
+        // A login asks for the quest first, and must not get one beside that event.
+        if (Get<Topicals>().BeginsAtOnce)
+            return Success(("uQDa", new JsonArray()));
         var turns = Get<Turns>();
         if ((Next == null ? turns.Bring(visit) : turns.Begin(visit, TurnKind.Quest)) is not { Kind: TurnKind.Quest } turn)
             return Success(("uQDa", new JsonArray()));

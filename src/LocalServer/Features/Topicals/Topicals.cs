@@ -18,7 +18,7 @@ public sealed partial class Topicals : Feature
         public PlayerEvent? Event;
     }
 
-    [Switch("The next request for a timed event begins a new one in place of whatever runs.")]
+    [Switch("The next login begins a new timed event in place of whatever runs.")]
     public bool BeginsAtOnce { get; set; }
 
     [Switch("The next timed event that is fetched ends in a minute.")]

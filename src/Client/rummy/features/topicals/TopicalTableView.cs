@@ -60,7 +60,7 @@ public sealed class TopicalTableView : Component
         targetPointsKavrelsTarget.Content = targetPointsNonKavrelsTarget.Content = TableTerms.TargetOf(match);
         targetPointsKavrelsMulti.Content = $"{match.MaxMultiplier}x";
         collectiblesPlaceholder.DestroyChildren();
-        WorldViewManager.Instance.CollectibleTablePrefab.Open<CollectibleTableView>(collectiblesPlaceholder).UpdateDisplay(match);
+        collectiblesPlaceholder.Active = WorldViewManager.Instance.CollectibleTablePrefab.Open<CollectibleTableView>(collectiblesPlaceholder).UpdateDisplay(match);
         TableTerms.ShowVariantLogo(logo?.Node, match);
         tag.Active = topicalLobbyRewardView.UpdateDisplay(match);
     }

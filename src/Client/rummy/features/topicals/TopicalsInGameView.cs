@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.topicals.models;
@@ -20,6 +21,7 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
     private TableBannerView? strip;
     private Routine? tooltipRoutine;
     private Routine? filling;
+    private Vector2 restingPlace;
     private long counted;
     private int lifted;
 
@@ -154,7 +156,7 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
 
     public void MoveToEndGamePosition() => ResetPosition();
 
-    public void ResetPosition() => Node.Position = default;
+    public void ResetPosition() => Node.Position = restingPlace;
 
     /// <summary>Shows or hides the key that brings an award's points. Shown again, it begins anew.</summary>
     public void SetEventAnimatorState(bool active)
@@ -180,6 +182,8 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
         else if (Node.IsActive)
             filling = Run(Fill(progress, threshold));
     }
+
+    protected override void OnCreated() => restingPlace = Node.Position;
 
     protected override void OnEnabled()
     {
