@@ -80,7 +80,7 @@ public sealed partial class MiniGame : Feature
         state.Owed = new();
     }
 
-    private bool IsOpenTo(Visit visit) => visit.Player.Level >= int.Parse(Get<Settings>().Text(visit.Brand, "MiniGameMinLevel"));
+    private bool IsOpenTo(Visit visit) => int.TryParse(Get<Settings>().Text(visit.Brand, "MiniGameMinLevel"), out var first) && visit.Player.Level >= first;
 
     /// <summary>Returns null if the player has no plan now.</summary>
     private MiniGamePlan? PlanFor(Visit visit)

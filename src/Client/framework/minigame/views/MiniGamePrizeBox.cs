@@ -27,6 +27,13 @@ public sealed class MiniGamePrizeBox : Component
     public Node _skipLevels_2 = null!;
     public Node _jackpot = null!;
 
+    /// <summary>Looks different on the last stage.</summary>
+    public Picture _lid = null!;
+    [Names(ContentKind.Picture)]
+    public string _lidArt = "";
+    [Names(ContentKind.Picture)]
+    public string _lastLidArt = "";
+
     /// <summary>Seconds.</summary>
     public float _openSelectedDuration = 1.5f;
     public float _openDuration = .5f;
@@ -47,8 +54,9 @@ public sealed class MiniGamePrizeBox : Component
     public void SetButtonActive(bool active) => _button.Reacts = active;
 
     /// <summary>Closes the box for another stage.</summary>
-    public void ResetBox()
+    public void ResetBox(bool isLastStage)
     {
+        _lid.Art = isLastStage ? _lastLidArt : _lidArt;
         if (Node.IsActive)
             _anim.Play(ANIM_CLOSE);
         SetButtonActive(true);

@@ -77,7 +77,7 @@ public sealed class MiniGamePrizeBoxesView : MiniGamePart
         {
             box.Node.Active = true;
             box.Init(this, _inventory ??= OnScreen<MiniGameGoodsInventory>());
-            box.ResetBox();
+            box.ResetBox(_model!.IsLastStage);
         }
         // A row can be shown twice in a moment, but the assistant has one line for it.
         var announcement = ++announcements;
