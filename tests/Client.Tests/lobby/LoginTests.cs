@@ -35,7 +35,7 @@ public sealed class LoginTests(ITestOutputHelper output)
         return $"{user.Account_Status} level {user.GetLevel()}, {user.GetTotalGamesPlayed()} games, {store.Worlds!.Count} worlds, {tables.Count} tables "
             + $"of {tables.DistinctBy(table => table.GameType).Count()} games, {store.DailyMissionChallenges.Count} challenges, {store.ContestsLists.AllContests.Count} contests, "
             + $"{game.Prizes.Count} prize, {store.Vouchers.Sum(group => group.Count)} vouchers, {store.GetCashier()!.Cashier_packages.Count} packages, "
-            + $"{store.GetQuestsList()!.Quests.Single().Stages.Count} stages, {game.Album.sets.Count} sets, {store.GetPiggy()!.CoinsBalance} saved";
+            + $"{store.GetQuestsList()!.Quests.Sum(quest => quest.Stages.Count)} stages, {game.Album.sets.Count} sets, {store.GetPiggy()!.CoinsBalance} saved";
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.Equal(100, column.PayLines.Sum(line => line.PrizePercentage * (line.MaxRank - line.MinRank + 1))));
         }
         game.LogIn("newcomer");
-        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("85500", "0"), Describe(game));
+        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("5 stages", "0 stages").Replace("85500", "0"), Describe(game));
     }
 
     [Fact]
