@@ -52,7 +52,7 @@ public sealed class Slots : Feature
     {
         var visit = delivery.Visit;
         if (int.TryParse(Get<Settings>().Text(visit.Brand, MinLevelSetting), out var level) && visit.Player.Level >= level)
-            delivery.Add(new("slot-machine") { Location = "L1", Source = Promotions.Bundle("page-slots"), Action = ZoneAction.SlotMachine, Order = 5 });
+            delivery.Add(new("slot-machine") { Location = "L1", Source = Promotions.Bundle("page-slots"), Action = ZoneAction.SlotMachine, Order = 9 });
     }
 
     public override void BeforeLogin(Visit visit, LoginDetails login) => visit.Player.Of<State>().Machine = 0;
