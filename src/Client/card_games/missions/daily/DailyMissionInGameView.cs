@@ -1,4 +1,3 @@
-using System.Collections;
 using cardGames.models;
 using common;
 using Engine;
@@ -10,13 +9,11 @@ namespace cardGames.views;
 
 /// <summary>The daily challenge in the table's strip. It reads the store whenever it is switched on, which is how its bar moves on after a match.</summary>
 [Element]
-public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
+public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTablePanel
 {
-    private const double TooltipSeconds = 5;
     private const double SecondsBeforeEndTooltip = 3;
 
     private Engine.Timer? countdown;
-    private Routine? tooltipRoutine;
     private TableBannerView? strip;
 
     public Text m_timerText = null!;
@@ -32,8 +29,6 @@ public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
     public Action<bool>? OnIntroAnimDone { get; set; }
 
     public bool IsTooltipOpen => m_tooltipContainer.IsActive;
-
-    private Animator Animator => Node.Get<Animator>()!;
 
     public void Button_OnClick()
     {
@@ -52,30 +47,10 @@ public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
         }
     }
 
-    public void ShowAndHideTooltip()
-    {
-        tooltipRoutine?.Stop();
-        if (Node.IsActive)
-            tooltipRoutine = Run(ShowForAWhile());
-    }
-
-    public void ShowTooltip()
+    public override void ShowTooltip()
     {
         m_tooltipContainer.Active = true;
-        Animator.ClearTrigger("Anim_Out");
-        Animator.SetTrigger("Anim_In");
-    }
-
-    public void HideTooltip()
-    {
-        Animator.ClearTrigger("Anim_In");
-        Animator.SetTrigger("Anim_Out");
-    }
-
-    public void CloseIfOpen()
-    {
-        tooltipRoutine?.Stop();
-        HideTooltip();
+        base.ShowTooltip();
     }
 
     /// <summary>The clips call it when the panel is closed.</summary>
@@ -117,7 +92,7 @@ public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
         strip = Node.GetAbove<TableBannerView>();
         strip?.OnCloseClicked += CloseIfOpen;
         if (RummyModelManager.Instance.GetTable() is RummyTable { State: RummyGameState.EndGame })
-            tooltipRoutine = Run(ShowAtEnd());
+            ShowAndHideTooltip(SecondsBeforeEndTooltip);
     }
 
     protected override void OnDisabled()
@@ -125,18 +100,5 @@ public sealed class DailyMissionInGameView : Component, ITopHeaderInTablePanel
         countdown?.Cancel();
         strip?.OnCloseClicked -= CloseIfOpen;
         OnTooltipHidden();
-    }
-
-    private IEnumerator ShowAtEnd()
-    {
-        yield return Wait.Seconds(SecondsBeforeEndTooltip, Clock.Real);
-        tooltipRoutine = Run(ShowForAWhile());
-    }
-
-    private IEnumerator ShowForAWhile()
-    {
-        ShowTooltip();
-        yield return Wait.Seconds(TooltipSeconds);
-        HideTooltip();
     }
 }

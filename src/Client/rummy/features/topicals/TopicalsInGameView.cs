@@ -12,14 +12,12 @@ namespace rummy.views;
 
 /// <summary>The table's panel for a timed event: the next chest, the points towards it, and on a tap what earns points here.</summary>
 [Element]
-public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
+public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelView
 {
-    private const double TooltipSeconds = 5;
     private const float FillPerSecond = .2f;
 
     private TopicalModel? rummyTopical;
     private TableBannerView? strip;
-    private Routine? tooltipRoutine;
     private Routine? filling;
     private Vector2 restingPlace;
     private long counted;
@@ -49,8 +47,6 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
     private static NewTopicalsController Events => NewTopicalsController.instance;
 
     private static TopicalDefilteredData? Filter => Events.GetActiveLobbyTableDataForMatch(ModelManager.Instance.GetActiveMatch()?.Match);
-
-    private Animator Animator => Node.Get<Animator>()!;
 
     public void InitPanel(TopicalModel? topicalModel, bool missionPanelPresent, bool newGame)
     {
@@ -93,14 +89,6 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
             Node.Active = false;
     }
 
-    public void CloseIfOpen() => Button_TooltipClick();
-
-    public void Button_TooltipClick()
-    {
-        tooltipRoutine?.Stop();
-        HideTooltip();
-    }
-
     /// <summary>Explains what earns points here. After the match it leads to the chests.</summary>
     public void Button_OnClick()
     {
@@ -113,30 +101,11 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
             return;
         }
         var wasOpen = IsTooltipOpen;
-        Button_TooltipClick();
+        CloseIfOpen();
         if (wasOpen)
             return;
         strip?.RaiseCloseClicked();
         ShowAndHideTooltip();
-    }
-
-    public void ShowAndHideTooltip()
-    {
-        tooltipRoutine?.Stop();
-        if (Node.IsActive)
-            tooltipRoutine = Run(ShowForAWhile());
-    }
-
-    public void ShowTooltip()
-    {
-        Animator.ClearTrigger("Anim_Out");
-        Animator.SetTrigger("Anim_In");
-    }
-
-    public void HideTooltip()
-    {
-        Animator.ClearTrigger("Anim_In");
-        Animator.SetTrigger("Anim_Out");
     }
 
     /// <summary>The clips call it when the panel begins to open. Open, it lies over its neighbours.</summary>
@@ -188,14 +157,14 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
     protected override void OnEnabled()
     {
         strip = Node.GetAbove<TableBannerView>();
-        strip?.OnCloseClicked += Button_TooltipClick;
+        strip?.OnCloseClicked += CloseIfOpen;
         // Awards may have waited for the strip. It is still being switched on inside this call.
         InvokingUtils.InvokeNextFrame(() => Events.PlayRewardAnimations(), this);
     }
 
     protected override void OnDisabled()
     {
-        strip?.OnCloseClicked -= Button_TooltipClick;
+        strip?.OnCloseClicked -= CloseIfOpen;
         Lift(0);
     }
 
@@ -253,12 +222,5 @@ public sealed class TopicalsInGameView : Component, IGameTopicalPanelView
         }
         ShowAtOnce(TextOf(newProgress, threshold), goal);
         Events.SetActiveTopicalProgress(planId, $"{newProgress}");
-    }
-
-    private IEnumerator ShowForAWhile()
-    {
-        ShowTooltip();
-        yield return Wait.Seconds(TooltipSeconds);
-        HideTooltip();
     }
 }

@@ -1,0 +1,50 @@
+using System.Collections;
+using Engine;
+
+namespace rummy.views;
+
+/// <summary>A panel of the table's strip that opens for some seconds. Its clips wait for the triggers "Anim_In" and "Anim_Out".</summary>
+public abstract class OpeningStripPanel : Component
+{
+    private const double OpenSeconds = 5;
+
+    private Routine? opening;
+
+    private Animator Animator => Node.Get<Animator>()!;
+
+    public void ShowAndHideTooltip() => ShowAndHideTooltip(secondsBefore: 0);
+
+    public virtual void ShowTooltip()
+    {
+        Animator.ClearTrigger("Anim_Out");
+        Animator.SetTrigger("Anim_In");
+    }
+
+    public void HideTooltip()
+    {
+        Animator.ClearTrigger("Anim_In");
+        Animator.SetTrigger("Anim_Out");
+    }
+
+    public void CloseIfOpen()
+    {
+        opening?.Stop();
+        HideTooltip();
+    }
+
+    protected void ShowAndHideTooltip(double secondsBefore)
+    {
+        opening?.Stop();
+        if (Node.IsActive)
+            opening = Run(ShowForAWhile(secondsBefore));
+    }
+
+    private IEnumerator ShowForAWhile(double secondsBefore)
+    {
+        if (secondsBefore > 0)
+            yield return Wait.Seconds(secondsBefore, Clock.Real);
+        ShowTooltip();
+        yield return Wait.Seconds(OpenSeconds);
+        HideTooltip();
+    }
+}
