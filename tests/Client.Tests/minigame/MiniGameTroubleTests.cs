@@ -100,6 +100,17 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void TheRulesBringTheGameWithThem()
+    {
+        game.LogInWithMiniGame();
+        game.Do(() => RummyMiniGameController.Instance.OpenMiniGameInfo());
+        world.Run(3);
+        Assert.Equal((nameof(RummyVelmoraOverlayWrapper), 1), (Popup, PopupManager.Instance.ActivePopupCount));
+        foreach (var button in (string[])["Forth", "Forth", "Back", "CloseRules", "Start"])
+            game.Press(button);
+    }
+
+    [Fact]
     public void AnotherPlayerSeesNothingOfTheOneBeforeHim()
     {
         Open("Start");
