@@ -82,7 +82,7 @@ public sealed record Reward
         Tickets = a.Tickets + b.Tickets,
         Items = [.. a.Items.Union(b.Items)],
         Decks = [.. a.Decks.Union(b.Decks)],
-        Packs = [.. a.Packs.Concat(b.Packs).GroupBy(packs => packs.Rarity).Select(same => new Packs(same.Sum(packs => packs.Count), same.Key))],
+        Packs = [.. a.Packs.Concat(b.Packs).GroupBy(packs => packs.Kind).Select(same => new Packs(same.Sum(packs => packs.Count), same.Key.Rarity, same.Key.Extra))],
         Vouchers =
         [
             .. a.Vouchers.Concat(b.Vouchers).GroupBy(vouchers => (vouchers.BuyIn, vouchers.Lifetime))
