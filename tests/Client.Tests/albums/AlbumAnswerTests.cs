@@ -1,33 +1,14 @@
 using System.Text.Json.Nodes;
-using cardGames.collectibles.controllers;
 using cardGames.comm;
 using common;
-using common.collectibles;
 using LocalServer;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
 namespace Client.Tests;
 
 /// <summary>What answers and the end of a season change in an album.</summary>
-public sealed class AlbumAnswerTests : IDisposable
+public sealed class AlbumAnswerTests : AlbumRun
 {
-    private readonly TestWorld world = new(seed: 3);
-    private readonly TestGame game;
-
-    public AlbumAnswerTests()
-    {
-        game = world.Join(SamplePlayer.Device);
-        game.LogInWithAlbums();
-    }
-
-    private static CollectiblesView Screen => SampleAlbums.Screen!;
-
-    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
-
-    private static string? Message => (PopupManager.Instance.GetOpenPopup as MessagePopup)?.Message;
-
-    public void Dispose() => world.Dispose();
-
     [Theory]
     // A card that is missing, one that the player has, and one that no album knows.
     [InlineData("11 12 999", "", "11:1* 12:2", "I I I", "")]
@@ -38,12 +19,12 @@ public sealed class AlbumAnswerTests : IDisposable
     [InlineData("11", "2C 2C", "11:1*", "I A I", "2")]
     public void APackBringsCardsStatesAndPrizes(string cards, string changes, string cardsAfter, string states, string prizes)
     {
-        game.ChangeAlbum((_, album) =>
+        Game.ChangeAlbum((_, album) =>
         {
             album.Clear();
             album.Copies[12] = 1;
         });
-        game.OpenAlbum();
+        Game.OpenAlbum();
         var model = Screen.Model!;
         var answer = CardGamesCommManager.Parser.ParseOpenPack(model.id, 1, new JsonObject
         {
@@ -52,7 +33,7 @@ public sealed class AlbumAnswerTests : IDisposable
             ["ddLt"] = new JsonArray([.. cards.Split(' ').Select(int.Parse).Select(card => new JsonObject { ["cId"] = card, ["sId"] = 1 + (card - 1) / 10 })]),
         });
         Albums.Basecontroller.OnPackOpened(answer, isWild: false, wildDuplicates: false);
-        game.Host.TakeErrors();
+        Game.Host.TakeErrors();
 
         Assert.Equal(cardsAfter, string.Join(' ', model.sets.SelectMany(set => set.setCards).Where(card => cards.Split(' ').Contains($"{card.id}"))
             .Select(card => $"{card.id}:{card.counter}{(card.isNew ? "*" : "")}")));
@@ -69,19 +50,19 @@ public sealed class AlbumAnswerTests : IDisposable
     [Fact]
     public void AWildCardIsOfferedExactlyWhereTheServerTakesIt()
     {
-        game.ChangeAlbum((_, album) => album.Clear());
-        game.OpenAlbum();
+        Game.ChangeAlbum((_, album) => album.Clear());
+        Game.OpenAlbum();
         foreach (var wildCard in Screen.Model!.packs.Where(pack => pack.isJoker).ToList())
         {
             Screen.OpenWildcardAlbumView(wildCard, index: 0);
             Screen.OpenSetView(Screen.Model.sets[11], wildCard, wildcardIndex: 0);
             foreach (var card in Screen.setView.cardViews)
             {
-                var isTaken = game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success)));
+                var isTaken = Game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success)));
                 Assert.Equal((wildCard.maxRarity, card.Model!.rarity, card.swapYourWild.Active), (wildCard.maxRarity, card.Model.rarity, isTaken));
                 if (isTaken)
                 {
-                    game.ChangeAlbum((visit, album) =>
+                    Game.ChangeAlbum((visit, album) =>
                     {
                         visit.Give(new() { Packs = [new(Count: 1, wildCard.maxRarity, PackExtra.Wild)] });
                         album.Clear();
@@ -94,44 +75,44 @@ public sealed class AlbumAnswerTests : IDisposable
     [Fact]
     public void AnOpeningThatWaitsForTheListEndsOnceWithIt()
     {
-        world.Faults.Add(Fault.Error(Target.Command("collectibles/getAlbumsList"), 704, times: 1));
+        World.Faults.Add(Fault.Error(Target.Command("collectibles/getAlbumsList"), 704, times: 1));
         Albums.Basecontroller.ClearAllAlbumsData();
         Albums.GetLiveAlbums(null);
         Albums.ShowAlbumPopup(AddMode.ShowAndRemove, StartingPage.Main);
-        world.Run(3);
+        World.Run(3);
         Assert.Equal("Albums are not available right now. Please try again later.", Message);
         PopupManager.Instance.RemoveAllPopups();
-        game.FetchAlbums();
-        world.Run(3);
+        Game.FetchAlbums();
+        World.Run(3);
         Assert.False(PopupManager.Instance.IsPopupShown);
     }
 
     [Fact]
     public void AnAlbumThatEndsWhileItIsOpenSaysSoAndTheNextOneFollows()
     {
-        var first = game.OpenAlbum().Model!.id;
+        var first = Game.OpenAlbum().Model!.id;
         PopupManager.Instance.RemoveAllPopups();
-        game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
-        game.FetchAlbums();
-        game.OpenAlbum();
-        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup { m_title.Content: "WHOOPS!" }, gameSeconds: 70);
+        Game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
+        Game.FetchAlbums();
+        Game.OpenAlbum();
+        World.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup { m_title.Content: "WHOOPS!" }, gameSeconds: 70);
         PopupManager.Instance.RemoveAllPopups();
-        game.FetchAlbums();
-        Assert.Equal((first + 1, 0), (game.OpenAlbum().Model!.id, Screen.Model!.collectedNumberOfCards));
+        Game.FetchAlbums();
+        Assert.Equal((first + 1, 0), (Game.OpenAlbum().Model!.id, Screen.Model!.collectedNumberOfCards));
     }
 
     [Fact]
     public void WhoeverFinishesEarlyMayTakeUpAnEarlierAlbum()
     {
-        game.ChangeAlbum((_, album) =>
+        Game.ChangeAlbum((_, album) =>
         {
             album.Fill();
             album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
             album.IsPaid = true;
         });
-        var finished = game.OpenAlbum().Model!;
+        var finished = Game.OpenAlbum().Model!;
         Screen.reactivation!.m_albumItems[0].m_button.Click();
-        world.RunUntil(() => SampleAlbums.Screen is { Model: { } model } && model.id != finished.id, gameSeconds: 20);
+        World.RunUntil(() => SampleAlbums.Screen is { Model: { } model } && model.id != finished.id, gameSeconds: 20);
         Assert.Equal((finished.id + 1, 4, 2), (Screen.Model!.id, Screen.Model.numberOfSets, Screen.Model.clientAsset));
     }
 }

@@ -1,9 +1,7 @@
 using cardGames;
-using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.views;
 using common;
-using common.collectibles;
 using Engine;
 using LocalServer;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
@@ -11,31 +9,14 @@ using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 namespace Client.Tests;
 
 /// <summary>The album's screen with the real server, also when something fails or the player leaves in the middle of it.</summary>
-public sealed class AlbumScreenTests : IDisposable
+public sealed class AlbumScreenTests : AlbumRun
 {
-    private readonly TestWorld world = new(seed: 3);
-    private readonly TestGame game;
-
-    public AlbumScreenTests()
-    {
-        game = world.Join(SamplePlayer.Device);
-        game.LogInWithAlbums();
-    }
-
-    private static CollectiblesView Screen => SampleAlbums.Screen!;
-
-    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
-
-    private static string? Message => (PopupManager.Instance.GetOpenPopup as MessagePopup)?.Message;
-
-    public void Dispose() => world.Dispose();
-
     /// <summary>Does one thing on the album's screen, from the tap to the request and to what the player does after its answer.</summary>
     private void Do(string what)
     {
-        game.ChangeAlbum((visit, album) => Prepare(what, visit, album));
+        Game.ChangeAlbum((visit, album) => Prepare(what, visit, album));
         Albums.SetShouldRefreshAlbumDataTrue();
-        game.OpenAlbum(what == "gift" ? StartingPage.Gift : what == "pack" ? StartingPage.Inventory : StartingPage.Main);
+        Game.OpenAlbum(what == "gift" ? StartingPage.Gift : what == "pack" ? StartingPage.Inventory : StartingPage.Main);
         switch (what)
         {
             case "pack":
@@ -86,15 +67,15 @@ public sealed class AlbumScreenTests : IDisposable
     /// <param name="hasAnswer">False if the answer was lost: only the next opening brings the balance then.</param>
     private void AssertAgrees(string what, bool hasAnswer = true)
     {
-        world.Run(12);
+        World.Run(12);
         PopupManager.Instance.RemoveAllPopups();
-        world.Run(1);
+        World.Run(1);
         if (hasAnswer)
             AssertBalance(what);
-        game.OpenAlbum();
+        Game.OpenAlbum();
         AssertBalance(what);
         string server = "", client = "";
-        game.ChangeAlbum((visit, album) => server = Describe(
+        Game.ChangeAlbum((visit, album) => server = Describe(
             visit.Player.Belongings.Packs.SelectMany(packs => Enumerable.Repeat(packs.Key, packs.Value)), visit.Player.Belongings.WildCards.Count,
             album.Copies.Values.Sum(), album.Gifts.Kavrels, album.PaidSets.Count, album.IsPaid));
         var model = Screen.Model!;
@@ -103,7 +84,7 @@ public sealed class AlbumScreenTests : IDisposable
             model.sets.Sum(set => set.setCards.Sum(card => card.counter)), model.disposedKavrels, model.sets.Count(set => set.state == "A"), model.state == "A");
         Assert.Equal((what, server), (what, client));
         PopupManager.Instance.RemoveAllPopups();
-        world.Run(1);
+        World.Run(1);
 
         static string Describe(IEnumerable<int> packs, params object[] others) => $"{string.Join(' ', packs.Order())} | {string.Join(' ', others)}";
     }
@@ -111,7 +92,7 @@ public sealed class AlbumScreenTests : IDisposable
     private void AssertBalance(string what)
     {
         var user = ModelManager.Instance.GetUser()!;
-        Assert.Equal(world.Backend.Visit(user.GetID(), visit => (what, visit.Player.Coins)), (what, user.GetCoins()));
+        Assert.Equal(World.Backend.Visit(user.GetID(), visit => (what, visit.Player.Coins)), (what, user.GetCoins()));
     }
 
     [Theory]
@@ -126,9 +107,9 @@ public sealed class AlbumScreenTests : IDisposable
         foreach (var seconds in new[] { 0, .3, 2, 4, 7 })
         {
             Do(what);
-            world.Run(seconds);
-            game.Host.PressKey(KeyCode.Escape);
-            world.Run(.5);
+            World.Run(seconds);
+            Game.Host.PressKey(KeyCode.Escape);
+            World.Run(.5);
             Assert.False(PopupManager.Instance.IsPopupShown);
             AssertAgrees($"{what} after {seconds} s");
         }
@@ -148,11 +129,11 @@ public sealed class AlbumScreenTests : IDisposable
         var target = Target.Command("collectibles/" + command);
         foreach (var fault in new[] { Fault.Error(target, 704, times: 1), Fault.CutAfter(target, times: 2), Fault.Damage(target, times: 2) })
         {
-            world.Faults.Add(fault);
+            World.Faults.Add(fault);
             Do(what);
-            world.RunUntil(() => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup), gameSeconds: 90, $"the end of {command} after {fault.Kind}");
+            World.RunUntil(() => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup), gameSeconds: 90, $"the end of {command} after {fault.Kind}");
             Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
-            game.Host.TakeErrors();
+            Game.Host.TakeErrors();
             AssertAgrees($"{what}, {fault.Kind}", hasAnswer: fault.Kind == FaultKind.Error);
         }
     }
