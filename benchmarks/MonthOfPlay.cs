@@ -15,7 +15,7 @@ internal static class MonthOfPlay
 
     public static void Print()
     {
-        foreach (var brand in Environment.GetEnvironmentVariable("BRAND")?.Split(',') ?? ["kavrels", "brisko", "tessora"])
+        foreach (var brand in new[] { "kavrels", "brisko", "tessora" })
             Play(brand, Days, MatchesPerDay);
     }
 
@@ -30,16 +30,7 @@ internal static class MonthOfPlay
             var matches = player.Matches;
             while (player.Matches < matches + matchesPerDay || !player.IsInLobby)
             {
-                try { player.Go(); }
-                catch (TimeoutException)
-                {
-                    using var picture = player.Game.Host.Picture();
-                    using var file = File.Create("/tmp/w45/stuck.png");
-                    picture.Encode().SaveTo(file);
-                    foreach (var b in player.Game.Host.Root.AllBelow<Engine.Button>().Where(b => b.Node.IsActive && b.Node.Name is "LobbyButton" or "NewGameButton"))
-                        Console.WriteLine($"{b.Node} usable {b.CanBeUsed} under {player.Game.Host.Display.FindTop(b.Node.Middle)}");
-                    throw;
-                }
+                player.Go();
                 foreach (var error in player.Game.Host.TakeErrors().Where(error => !expected.Any(error.Text.Contains)))
                     Console.WriteLine($"Day {day}: {player}: {error.Text}");
             }
