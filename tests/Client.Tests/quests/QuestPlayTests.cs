@@ -155,6 +155,20 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((null, false), (Controller.GetActiveQuest(), Controller.IsQuestPlayedAtTable));
     }
 
+    [Fact]
+    public void APrizeThatIsShownCanBeClaimedAfterTheQuestHasExpired()
+    {
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        game.FinishStages(5);
+        var popup = WaitFor<QuestRewardPopup>();
+        var expected = CoinsOnServer + SampleQuests.Held.Stages[^1].ImsGoodsList!.CoinsValue;
+        world.Run(62);
+        popup.ClaimButtonClicked();
+        world.RunUntil(() => Controller.GetActiveQuest() == null && !Popups.IsPopupOfTypeGoingToBeShown<QuestRewardPopup>() && Popups.GetOpenPopup is not QuestRewardPopup);
+        Assert.Equal((expected, expected), (Coins, CoinsOnServer));
+    }
+
     private T WaitFor<T>() where T : PopupBase
     {
         world.RunUntil(() => Popups.GetOpenPopup is T { IsClosing: false, Node.Scale.X: 1 });

@@ -14,6 +14,9 @@ public class QuestRewardPopup : PopupBase
 {
     private const int MostColumns = 6;
 
+    /// <summary>The quest stays on the list while its prize is shown, even if its time runs out.</summary>
+    private int? heldQuest;
+
     public Animator m_animator = null!;
     public GoodsListView m_mainPrize = null!;
     public List<GoodsListView> m_secondaryPrize = [];
@@ -31,6 +34,11 @@ public class QuestRewardPopup : PopupBase
         {
             Leave();
             return;
+        }
+        if (heldQuest == null)
+        {
+            heldQuest = questId;
+            Quests.QuestInUse(questId);
         }
         var main = Quests.GetLastGoodsListByQuestID(questId, GoodsListClassification.Main) ?? new();
         var secondary = Quests.GetLastGoodsListByQuestID(questId, GoodsListClassification.Secondary) ?? new();
@@ -75,8 +83,23 @@ public class QuestRewardPopup : PopupBase
             }
             Quests.HideInGameQuestPanel();
         });
+        // The claim takes the quest off the list, so that the next one follows at once.
+        Release();
     }
 
     /// <summary>Called by the template's clips.</summary>
     public void PlayIntroSounds() => CardGamesSoundsController.Instance.QuestCompleted();
+
+    protected override void OnDestroyed()
+    {
+        Release();
+        base.OnDestroyed();
+    }
+
+    private void Release()
+    {
+        if (heldQuest is { } questId)
+            Singles.Find<QuestsController>()?.StopUsingQuest(questId);
+        heldQuest = null;
+    }
 }

@@ -153,6 +153,8 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         entirePanelCanvas.FadeTo(1, FadeSeconds);
         EnableManualButton(true);
         m_EndGame = true;
+        // Or the mission's panel would soon open over this one.
+        TableBannerView.Instance?.HandleQuestPanel(true);
     }
 
     /// <summary>Called by the end screen once the panel has its data.</summary>

@@ -209,7 +209,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         Sounds.CollectGlitter();
         Quests.ShowQuestAwardPopup();
         m_collectButton.Reacts = false;
-        m_collectButton.Node.Active = false;
+        m_collectButton.Node.Active = m_collectPartCanvasGroup.Blocks = false;
+        // If the prize isn't claimed now, the panel still leads to it.
+        Run(CrossFade(m_collectPartCanvasGroup, m_sidePanelCanvasGroup));
     }
 
     public void CloseIfOpen()
