@@ -81,6 +81,7 @@ public sealed class MultiplierTests : IDisposable
 
     [Theory]
     [InlineData("the message is closed", 150_000)]
+    [InlineData("left while it loads", 150_000)]
     [InlineData("left", 150_000)]
     [InlineData("left by the back key", 150_000)]
     [InlineData("payment cancelled, then left", 150_000)]
@@ -103,6 +104,14 @@ public sealed class MultiplierTests : IDisposable
                 Popups.HidePopup();
                 world.RunUntil(() => Offer != null);
                 Popups.HidePopup();
+                break;
+            case "left while it loads":
+                world.Faults.Add(Fault.Delay(Target.Content("Messages/multiplier.bundle"), seconds: 4));
+                BuyMarkedPackage();
+                Popups.HidePopup();
+                world.RunUntil(() => Offer != null);
+                Offer!.OnBackButtonClicked();
+                Assert.Empty(buyer.Game.Host.TakeErrors());
                 break;
             case "left":
                 RunToOffer();

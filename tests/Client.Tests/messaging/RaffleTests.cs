@@ -76,6 +76,22 @@ public sealed class RaffleTests : IDisposable
     }
 
     [Fact]
+    public void APrizeThatWasPaidLateIsShownOnce()
+    {
+        world.Backend.Get<PlayShop>().LateSeconds = 12;
+        Open();
+        var flights = 0;
+        Raffle!.OnPrizeAwarded += _ => flights++;
+        Buy("buyBtn_1");
+        buyer.Game.Press("Pay");
+        world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        Popups.HidePopup();
+        world.Run(8);
+        Assert.Equal((0, 0), (Popups.ActivePopupCount, flights));
+        Assert.Equal(buyer.OnServer, buyer.OnClient);
+    }
+
+    [Fact]
     public void ItAsksOnceBeforeItIsLeftUnlessAPurchaseHasBegun()
     {
         Open();

@@ -115,11 +115,12 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
             return;
         countUp?.Stop();
         var left = SecondsOfRise - (float)(m_bannerView.Host.Time.Now.LocalDateTime - jackpot.Data_update_time).TotalSeconds;
-        var start = (int)((SecondsOfRise - left) * (jackpot.Current_value - jackpot.Prev_value) / SecondsOfRise + jackpot.Prev_value);
-        if (left < 0)
-            jackpotText?.Content = Coin + FormatUtils.FormatJackpot(jackpot.Current_value);
-        else if (start <= jackpot.Current_value)
+        // As a float, a large jackpot would be rounded past its goal.
+        var start = Math.Truncate((SecondsOfRise - left) * ((double)jackpot.Current_value - jackpot.Prev_value) / SecondsOfRise + jackpot.Prev_value);
+        if (left >= 0 && start <= jackpot.Current_value)
             countUp = m_bannerView.Run(CountUp(start, jackpot.Current_value, left));
+        else
+            jackpotText?.Content = Coin + FormatUtils.FormatJackpot(jackpot.Current_value);
     }
 
     private IEnumerator CountUp(double value, double end, float seconds)

@@ -59,7 +59,7 @@ public abstract class IMSTableInjector : IMSBannerInjector
     protected void Buy(int index)
     {
         Button_HandleTooltip();
-        LoggerController.Write("IMSTPO button clicked: " + index);
+        LoggerController.Write($"IMS{m_iZone.TemplateId} button clicked: {index}");
         IMSController.Instance.ExecuteDirectBuyAction(m_iZone, index, showPurchasePopup: true);
     }
 

@@ -20,6 +20,9 @@ public abstract class IMSDrawPopup : IMSPopup
     private ICashierController m_iCashierController = null!;
     private bool isAsking;
 
+    /// <summary>From the click that buys until the purchase is cancelled.</summary>
+    private bool isBuying;
+
     /// <summary>The animator of the content.</summary>
     protected Animator? m_anim => m_templateInstance?.Get<Animator>();
 
@@ -86,6 +89,9 @@ public abstract class IMSDrawPopup : IMSPopup
 
     protected abstract void PurchaseCanceled();
 
+    /// <summary>The payment was late. It has just been shown as a restored purchase, so there is nothing left to reveal.</summary>
+    protected virtual void PurchaseRestored() => Leave();
+
     protected abstract void ShowMissionMarks(bool isCounted);
 
     protected override void OnDestroyed()
@@ -98,7 +104,11 @@ public abstract class IMSDrawPopup : IMSPopup
     protected void WritePrice(Node? part) =>
         part.Write(PurchaseController.Instance.GetLocalizedPrice(m_dynamicContentPO.Cost.ToString(CultureInfo.InvariantCulture), PackageId));
 
-    protected void Buy() => IMSController.Instance.ExecuteDirectBuyAction(Zone, actionParamIndex: 0, showPurchasePopup: false);
+    protected void Buy()
+    {
+        isBuying = true;
+        IMSController.Instance.ExecuteDirectBuyAction(Zone, actionParamIndex: 0, showPurchasePopup: false);
+    }
 
     protected bool HasTrigger(string name) => m_anim?.Has(name, ParameterKind.Trigger) == true;
 
@@ -126,14 +136,19 @@ public abstract class IMSDrawPopup : IMSPopup
     // A late payment of another package can end at any time.
     private void OnPurchaseCompleted(string packageId, IMSGoodsList goods)
     {
-        if (packageId == PackageId)
+        if (packageId != PackageId)
+            return;
+        if (isBuying)
             PurchaseCompleted(goods);
+        else
+            PurchaseRestored();
     }
 
     private void OnPurchaseCanceled(string packageId)
     {
         if (packageId != PackageId)
             return;
+        isBuying = false;
         LoggerController.Write("Purchase Canceled packageId: " + packageId);
         PurchaseCanceled();
     }

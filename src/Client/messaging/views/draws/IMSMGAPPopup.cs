@@ -49,7 +49,8 @@ public class IMSMGAPPopup : IMSDrawPopup
 
     public override void CloseButtonClicked()
     {
-        if (m_buyWasHit || Previous == null)
+        // The back key also works while the offer is on its way.
+        if (m_buyWasHit || Previous == null || m_dynamicContentPO.Goods.Coins.Count == 0)
         {
             LeaveWithResult();
             return;
@@ -119,13 +120,6 @@ public class IMSMGAPPopup : IMSDrawPopup
 
     protected override void PurchaseCompleted(IMSGoodsList goods)
     {
-        // A payment that was late has just been shown as a restored purchase. The first one waits behind that popup.
-        if (!m_buyWasHit)
-        {
-            Leave();
-            Previous!.Show(AddMode.DontShowIfPopupShown);
-            return;
-        }
         isBought = true;
         Previous!.Add(goods);
         var offered = m_dynamicContentPO.Goods;
@@ -138,6 +132,13 @@ public class IMSMGAPPopup : IMSDrawPopup
         summary?.Find("Together").WriteCoins(Previous.Goods.CoinsValue + multiplied);
         m_collectButton = summary?.Find("collectBtn")?.Get<Button>();
         MessageClick.OnClick(summary?.Find("collectBtn"), CollectButton);
+    }
+
+    /// <summary>The first purchase waits behind the popup of the restored one.</summary>
+    protected override void PurchaseRestored()
+    {
+        base.PurchaseRestored();
+        Previous!.Show(AddMode.DontShowIfPopupShown);
     }
 
     /// <summary>However the offer ends, what the player has paid for is shown.</summary>
@@ -199,7 +200,11 @@ public class IMSMGAPPopup : IMSDrawPopup
         // The name has a dot in every language.
         var trigger = "Anim_" + factor.ToString(CultureInfo.InvariantCulture);
         if (!HasTrigger(trigger))
+        {
             LoggerController.Error("This factor doesn't correspond to the animations. Factor recieved is: " + factor.ToString(CultureInfo.InvariantCulture));
+            // Without a reveal there is no summary to collect.
+            m_close_button?.Reacts = true;
+        }
         m_anim?.SetTrigger(trigger);
         LoggerController.Write("MGAP Animation number: " + factor.ToString(CultureInfo.InvariantCulture));
     }
