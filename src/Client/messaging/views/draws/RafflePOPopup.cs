@@ -139,7 +139,8 @@ public class RafflePOPopup : IMSDrawPopup
 
     private void BuyButtonClicked(int index)
     {
-        if (!CanBuy)
+        // During the reveal the buttons are still there.
+        if (!CanBuy || areCoinsDue)
             return;
         m_btnIndex = index;
         m_buyWasHit = true;
