@@ -48,6 +48,8 @@ public static class Game
         services.Add<RummyStateController>();
         services.Add<NativeAppSetIDGetter>();
         services.Add<ServerPlayerStateController>();
+        // The lobby takes the bonus code of a notification on the way back, so the notification has to be opened first.
+        var push = services.Add<LocalPush>();
         services.Add<BackgroundController>();
         services.Add<AndroidBackButtonListener>();
         services.Add<ExternalParamsManager>();
@@ -74,7 +76,6 @@ public static class Game
         var store = services.Add<LocalStore>();
         services.Add<PurchaseControllerMobile>(controller => controller.Service = store);
         services.Add<TrackingManager>();
-        var push = services.Add<LocalPush>();
         services.Add<RummyNotificator>(notificator => notificator.Service = push);
         services.Add<CashierController>();
         services.Add<BonusController>();

@@ -3,6 +3,7 @@ using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.views.popups;
 using common;
 using Gallery.quests;
 using LocalServer;
@@ -17,8 +18,11 @@ public sealed class PushTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    [Fact]
-    public void ANotificationIsShownWhileTheGameIsAwayAndItsCodeCountsAfterwards()
+    // After a long absence the new login takes the code.
+    [Theory]
+    [InlineData(12)]
+    [InlineData(400)]
+    public void ANotificationIsShownWhileTheGameIsAwayAndItsCodeCountsOnTheReturn(int secondsAway)
     {
         world.Faults.Add(new(Target.Command("savePushToken"), FaultKind.Error) { Number = 704, Times = 1 });
         var game = Launch();
@@ -37,13 +41,11 @@ public sealed class PushTests : IDisposable
         Assert.Empty(shown);
         push.SendBonusCode(id);
         game.Host.SetMinimised(true);
-        world.Run(12);
+        world.Run(secondsAway);
         Assert.Equal(["A present for you!"], shown);
-        Assert.Null(Code());
+        game.Do(() => PopupManager.Instance.RemovePopups());
         game.Host.SetMinimised(false);
-        Assert.Equal("WELCOME", Code());
-
-        string? Code() => game.Do(() => ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false));
+        world.RunUntil(() => game.Do(() => PopupManager.Instance.GetOpenPopup is GeneralBonusPopup), gameSeconds: 60);
     }
 
     [Fact]

@@ -146,15 +146,16 @@ public sealed partial class LobbyController : Component
         if (!IsLobbyScene || IsLoggingIn)
             return;
         ExternalParamsManager.Instance.Init();
-        var bonusCode = TakeBonusCode();
         if (isSessionTimeout)
         {
+            // The new login takes it.
+            var bonusCode = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false);
             LoggerController.Write("Session timeout or bonus code on back from background: " + bonusCode);
             TableBannerView.Instance?.TurnOff();
             OverlaysManager.Instance.HideAllOverlays();
             ShowWelcomeOverlay();
         }
-        else if (!string.IsNullOrEmpty(bonusCode))
+        else if (TakeBonusCode() is { Length: > 0 } bonusCode)
         {
             ClaimGeneralBonus(bonusCode);
         }
