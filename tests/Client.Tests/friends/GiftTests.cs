@@ -151,6 +151,8 @@ public sealed class GiftTests : IDisposable
             signIns.RefusesFriends = refuses;
             Social.ShowSocialPopup(AddMode.ShowAndRemove);
             world.Run(1);
+            // Another account's friends and gifts would be no use to this player.
+            Assert.Null(game.Host.FindButton("Anouk Verhoef"));
             game.Press("Tobias Lindqvist");
             world.Run(3);
             Assert.Equal(refuses ? (false, 0) : (true, 50), (PopupManager.Instance.IsPopupShown, ModelManager.Instance.Social_model.AppFriends.Count));

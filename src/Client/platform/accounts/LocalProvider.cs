@@ -34,6 +34,9 @@ public abstract class LocalProvider : Component
 
     private string SignedInKey => "SignedIn_" + Name;
 
+    /// <summary>True for the accounts that the window offers.</summary>
+    protected virtual bool CanBeChosen(OfferedAccount account) => true;
+
     protected void Resume(Action<SocialResult> done)
     {
         if (Host.Preferences.GetInt(SignedInKey) == 1)
@@ -57,7 +60,7 @@ public abstract class LocalProvider : Component
             if (!window.IsAlive())
                 return;
             if (list.Json.Member("accounts") is JsonArray accounts)
-                window.List(accounts.Select(account => new OfferedAccount(account.Text("id"), account.Text("name"), account.Text("email"))), Choose);
+                window.List(accounts.Select(account => new OfferedAccount(account.Text("id"), account.Text("name"), account.Text("email"))).Where(CanBeChosen), Choose);
             else
                 Close(Failure(list));
         });

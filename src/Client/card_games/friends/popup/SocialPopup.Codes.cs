@@ -66,6 +66,7 @@ public abstract partial class SocialPopup
             Sounds.TabsSFX();
         currect_refer = refer;
         m_redeemInputField.Text = "";
+        m_redeemCodeErrorBox.Active = false;
         ShowAsChosen(m_invite_refer_button, refer);
         ShowAsChosen(m_invite_redeem_button, !refer);
         PickInvitePanelBackground(!refer || HasInviteBonus);

@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.controllers;
 using cardGames.views.popups;
 using common;
 using common.models;
@@ -33,7 +34,7 @@ public sealed class InviteFriendsLobbyButtonDataBuilder : BasicLobbyButtonDataBu
     {
         data.LobbyButtonNewState = LobbyButtonState.Running;
         data.ButtonIconPosition = new(0, 30);
-        data.OnclickAction = ClickOf(() => CardGamesPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Invite));
+        data.OnclickAction = ClickOf(() => SocialController.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Invite));
         if (Store.FindBonus(Bonus.BonusTypes.Invite, subType: 0) is { } bonus)
         {
             data.BottomText = "free coins";
