@@ -29,10 +29,13 @@ public abstract class ChestEventScene : GalleryScene
     protected abstract void Open(Stage stage);
 
     /// <summary>Begins the event anew and opens its popup again.</summary>
-    protected void Restart(Stage stage, int keys, int hearts)
+    /// <param name="isFirst">The current chest is the first one, which is free.</param>
+    protected void Restart(Stage stage, int keys, int hearts, bool isFirst)
     {
         PopupManager.Instance.RemovePopups();
         stage.Game.BeginChestEvent(keys, hearts);
+        if (!isFirst)
+            stage.Game.Ask<bool>(opened => TopicalsController.Instance.ClaimTopicalReward((success, _, _) => opened(success)));
         Open(stage);
     }
 }
@@ -48,17 +51,17 @@ public sealed class RummyTopicalsPopupScene : ChestEventScene
         base.Build(stage);
         stage.Step("Open the chest", () =>
         {
-            stage.Game.World.Backend.Get<ChestEvents>().NextChest = 4;
+            stage.Game.World.Backend.Get<ChestEvents>().NextChest = 5;
             stage.Game.Press("Claim");
         });
         stage.Step("Collect", () => Wait(stage, "TakePrize"));
         stage.Step("Spin", () => Wait(stage, "Spin"));
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => stage.Host.Root.GetBelow<SpinTool>()?.Node.Active == false));
-        stage.Step("Hearts", () => Restart(stage, keys: 5, hearts: 320));
+        stage.Step("Hearts", () => Restart(stage, keys: 4, hearts: 320, isFirst: false));
         stage.Step("The first time", () =>
         {
             ServerPlayerStateController.Instance.Set(FirstTimeFlag, 0);
-            Restart(stage, keys: 5, hearts: 0);
+            Restart(stage, keys: 0, hearts: 0, isFirst: true);
         });
     }
 
@@ -81,11 +84,25 @@ public sealed class ChestLoungeScene : ChestEventScene
     public override void Build(Stage stage)
     {
         base.Build(stage);
-        stage.Step("Unlock", () => stage.Game.Press("Claim"));
+        stage.Step("Unlock", () =>
+        {
+            stage.Game.World.Backend.Get<ChestEvents>().NextChest = 5;
+            stage.Game.Press("Claim");
+        });
         stage.Step("The prize", () => stage.Host.Run(2.4));
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => Reel(stage) is { PlayingSpinningAnimation: true }));
+        stage.Step("It is there", () =>
+        {
+            stage.Game.World.RunUntil(() => Reel(stage) is { PlayingSpinningAnimation: false });
+            stage.Host.Run(1);
+        });
+        stage.Step("The best prize", () =>
+        {
+            stage.Game.Press("Claim");
+            stage.Host.Run(4);
+        });
         stage.Step("Info", () => stage.Game.Press("InfoBtn"));
-        stage.Step("Not enough keys", () => Restart(stage, keys: 0, hearts: 0));
+        stage.Step("Not enough keys", () => Restart(stage, keys: 4, hearts: 0, isFirst: false));
     }
 
     protected override void Open(Stage stage)

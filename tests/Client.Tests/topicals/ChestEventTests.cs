@@ -4,6 +4,7 @@ using cardGames.views.popups;
 using common;
 using Engine;
 using LocalServer;
+using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
@@ -283,6 +284,87 @@ public sealed class ChestEventTests : IDisposable
             world.RunUntil(() => PopupManager.Instance.ActivePopupCount == 0);
             world.Run(.5);
         }
+    }
+
+    [Fact]
+    public void APopupThatWasCoveredInTheMiddleOfAClaimGoesOnToTheNextChest()
+    {
+        foreach (var wait in new[] { .1, .6, 2 })
+        {
+            game.BeginChestEvent(keys: 10);
+            Server.NextChest = 1;
+            var popup = Open();
+            world.Run(1);
+            popup.ClaimLootbox();
+            while (!popup.exitButton.Reacts)
+            {
+                world.Run(wait);
+                Cover();
+                if (popup.rewardOverlay.Node.Active)
+                    popup.OnCollectClickedFromRewardPopup();
+                if (popup.spinTool.isSpinAvailable && popup.spinTool.Node.Active)
+                    popup.spinTool.OnClick();
+            }
+            world.Run(1);
+            Assert.Equal((wait, true, true), (wait, popup.keyBar.Active, game.Host.CanClick(popup.claimButton)));
+            PopupManager.Instance.RemovePopups();
+        }
+        foreach (var wait in new[] { .6, 5.2 })
+        {
+            var topical = game.BeginChestEvent(keys: 10);
+            Controller.LoadChestsSprites(topical);
+            Controller.BuildTopicalPopupFromBundles(topical, onFail: null);
+            world.RunUntil(() => PopupManager.Instance.GetOpenPopup is TopicalPopup);
+            world.Run(2);
+            game.Press("Claim");
+            world.Run(wait);
+            Cover();
+            world.RunUntil(() => game.Host.CanClick(PopupManager.Instance.GetOpenPopup!.Node.Find("Claim")!), gameSeconds: 16);
+            PopupManager.Instance.RemovePopups();
+        }
+    }
+
+    [Fact]
+    public void AWheelFallsSilentWhenItsPopupGoesAway()
+    {
+        var sounds = RummySoundsController.Instance;
+        sounds.AdjustMusicAndSFX();
+        game.BeginChestEvent();
+        var popup = Open();
+        world.Run(1);
+        popup.spinTool.isSpinAvailable = true;
+        popup.MoveToPage2();
+        popup.spinTool.OnClick();
+        world.Run(.8);
+        Assert.Contains(sounds.EffectSources, source => source is { IsPlaying: true, Cue: nameof(sounds.PlayTopicalWheelLoop) });
+        PopupManager.Instance.RemovePopups();
+        world.Run(1);
+        Assert.DoesNotContain(sounds.EffectSources, source => source is { IsPlaying: true, Cue: nameof(sounds.PlayTopicalWheelLoop) });
+    }
+
+    [Fact]
+    public void TheReelStopsOnTheNextChestAlsoIfAnotherOneHasNoPicture()
+    {
+        var topical = game.BeginChestEvent();
+        topical.PossibleLootBoxes[1].BundleAddr = "ChestEvents/missing.bundle";
+        Server.NextChest = 3;
+        Controller.LoadChestsSprites(topical);
+        Controller.BuildTopicalPopupFromBundles(topical, onFail: null);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is TopicalPopup);
+        world.Run(2);
+        game.Press("Claim");
+        world.RunUntil(() => !Controller.UserSawCurrentChestInPopup);
+        world.RunUntil(() => Controller.UserSawCurrentChestInPopup, gameSeconds: 12);
+        Assert.Equal(Controller.GetLootboxSpriteByName("3"), Controller.GetLastSeenSprites()[1]);
+        game.Host.TakeErrors();
+    }
+
+    private void Cover()
+    {
+        PopupManager.Instance.ShowMessagePopup("Something else", AddMode.ShowAndKeep);
+        world.Run(1);
+        PopupManager.Instance.HidePopup();
+        world.Run(1.5);
     }
 
     [Fact]

@@ -31,7 +31,8 @@ public sealed class TopicalChestWheelView : Component
     /// <summary>The chances of the five kinds of chests, in percent.</summary>
     private static readonly int[] chances = [35, 30, 20, 10, 5];
 
-    private readonly List<NamedSprite> m_loadedChests = [];
+    /// <summary>The picture of each kind of chest; null if its bundle hasn't come.</summary>
+    private string?[] m_chestImages = [];
     private Topical? m_model;
     private Action? m_spinEnded;
 
@@ -89,12 +90,7 @@ public sealed class TopicalChestWheelView : Component
 
     private void PopulateChests(Topical model)
     {
-        m_loadedChests.Clear();
-        foreach (var name in model.PossibleLootBoxes.Select(kind => $"{kind.ID}"))
-        {
-            if (Controller.GetLootboxSpriteByName(name) is { } sprite)
-                m_loadedChests.Add(new(name, sprite, chestObject: null));
-        }
+        m_chestImages = [.. model.PossibleLootBoxes.Select(kind => Controller.GetLootboxSpriteByName($"{kind.ID}"))];
         var slots = Slots;
         var next = PictureOf(model.PossibleLootBoxes.FindIndex(kind => kind.ID == model.ActiveLootBox?.ID));
         if (Controller.GetLastSeenSprites() is [not null, ..] lastSeen)
@@ -114,7 +110,7 @@ public sealed class TopicalChestWheelView : Component
         static void Show(TopicalChestView slot, string? picture) => slot.SetImage(picture ?? slot.GetImage());
     }
 
-    private string? PictureOf(int kind) => m_loadedChests.ElementAtOrDefault(kind)?.sprite;
+    private string? PictureOf(int kind) => m_chestImages.ElementAtOrDefault(kind);
 
     /// <summary>Draws a kind of chest that differs from its neighbour, unless all draws fail.</summary>
     private int DrawOtherThan(int neighbour)

@@ -135,9 +135,9 @@ public sealed class RummyTopicalsPopup : TopicalPopup
     /// <summary>Opens the chest.</summary>
     public void ClaimLootbox()
     {
-        openTables.Reacts = false;
         if (!Controller.isCollectAnimationOver || claimPressed)
             return;
+        openTables.Reacts = false;
         Animator.ClearTrigger("Collected");
         Controller.isCollectAnimationOver = false;
         exitButton.Reacts = false;

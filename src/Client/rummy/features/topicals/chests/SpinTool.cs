@@ -151,6 +151,13 @@ public sealed class SpinTool : Component
             Advance(Math.Min(left, slice));
     }
 
+    /// <summary>The popup can go away while the wheel turns.</summary>
+    protected override void OnDisabled()
+    {
+        if (isSpining)
+            Singles.Find<RummySoundsController>()?.StopTopicalWheelLoop();
+    }
+
     private void Advance(double seconds)
     {
         elapsedTime += seconds;
