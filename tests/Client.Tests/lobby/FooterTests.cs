@@ -41,7 +41,7 @@ public sealed class FooterTests : IDisposable
         {
             SetLevel(level);
             CardGamesCollectiblesController.Instance.FireLobbyDataArrived();
-            footer.RefreshAllButtons();
+            game.Do(footer.RefreshAllButtons);
             Assert.Equal($"{level}: {expected}", $"{level}: {Shown(footer)}");
             Assert.Equal(Math.Max(2, expected.Split(", ").Length) * 180, footer.allButtonsHolder.Width);
         }
@@ -69,7 +69,7 @@ public sealed class FooterTests : IDisposable
         foreach (var (level, button, opensAt) in new[] { (10, "Album", 13), (13, "Challenge", 15), (15, "MiniGame", 16) })
         {
             SetLevel(level);
-            footer.RefreshAllButtons();
+            game.Do(footer.RefreshAllButtons);
             game.Press(button);
             Assert.EndsWith($"reach Level {opensAt}!", Assert.IsType<MessagePopup>(PopupManager.Instance.GetOpenPopup).Message);
             PopupManager.Instance.RemovePopups();
@@ -103,7 +103,7 @@ public sealed class FooterTests : IDisposable
     {
         var footer = OpenFooter();
         var former = SampleFooter.SetAlbum(percent: 59, secondsLeft: 604_800, packs: 1);
-        footer.RefreshAllButtons();
+        game.Do(footer.RefreshAllButtons);
         former.numberOfPacks = 2;
         Assert.Equal("Album 2", TextOf(footer.AlbumsHolder));
         SampleFooter.SetAlbum(percent: 90, secondsLeft: 604_799);
@@ -113,9 +113,9 @@ public sealed class FooterTests : IDisposable
         Assert.Equal("", footer.album.counter.Text);
 
         SampleFooter.SetAlbum(percent: 90, secondsLeft: 2);
-        footer.RefreshAllButtons();
+        game.Do(footer.RefreshAllButtons);
         footer.AlbumsHolder.Active = false;
-        footer.RefreshAllButtons();
+        game.Do(footer.RefreshAllButtons);
         world.Run(4);
 
         Assert.Equal((1, false), (PopupManager.Instance.ActivePopupCount, footer.AlbumsHolder.Active));
