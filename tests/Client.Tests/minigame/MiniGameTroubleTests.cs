@@ -1,5 +1,6 @@
 using cardGames.models;
 using common;
+using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -97,6 +98,51 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.Null(Model.ActivePlan);
         game.FetchMiniGame(server => server.EndsInAMinute = false);
         Assert.NotNull(Model.ActivePlan);
+    }
+
+    [Fact]
+    public void WhoAsksForAPlanThatEndedInTheLobbyIsToldAndGetsTheNextOne()
+    {
+        Open("Start");
+        game.Press("CloseButton");
+        world.Run(1);
+        world.Backend.Get<MiniGame>().HasNoPlan = true;
+        game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
+        world.Run(1);
+        Assert.Equal((MiniGamesController.EXPIRATION_MESSAGE, null), (Popup, Model.ActivePlan));
+        world.Backend.Get<MiniGame>().HasNoPlan = false;
+        world.Run(3);
+        Assert.NotNull(Model.ActivePlan);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void TheBackKeyClosesWhatLiesOnTop()
+    {
+        Open("Collect");
+        game.GoToStage(2);
+        game.Lift();
+        game.Press("InfoButton");
+        Back();
+        Assert.Null(game.FindShade());
+        game.Press("CloseButton");
+        Assert.NotNull(game.FindShade());
+        Back();
+        Assert.Null(game.FindShade());
+        game.Press("Collect");
+        game.Press("Collect");
+        Back();
+        game.Press("Collect");
+        world.Run(2);
+        Assert.Equal(("P", nameof(RummyVelmoraOverlayWrapper)), (Model.State, Popup));
+        Back();
+        Assert.Null(Popup);
+
+        void Back()
+        {
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(1);
+        }
     }
 
     [Fact]

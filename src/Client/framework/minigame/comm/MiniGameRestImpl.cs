@@ -38,11 +38,8 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> GetActivePlans()
     {
         var response = await RestClient.SendRequest(GetActivePlanCommand, new JsonObject(), commandPrefix: Prefix);
-        if (response is { Success: false, JsonNode: { } refusal } && RestEnvelope.ErrorNumber(refusal) == (int)MiniGameResponseStatus.PlanDoesNotExist)
-        {
-            (Model.ActivePlan, Model.Plan) = (null, PlanType.None);
+        if (TakesPlanAway(response))
             return true;
-        }
         string? icon = null;
         if (!Succeeds(response, answer =>
         {
@@ -65,6 +62,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
+        TakesPlanAway(response);
         MiniGameProgress? progress = null;
         if (!Succeeds(response, answer => progress = ReadProgress(answer)))
             return false;
@@ -122,6 +120,14 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
             return true;
         Host.Current.Log.Error(failure);
         return false;
+    }
+
+    private static bool TakesPlanAway(Response? response)
+    {
+        if (response is not { Success: false, JsonNode: { } refusal } || RestEnvelope.ErrorNumber(refusal) != (int)MiniGameResponseStatus.PlanDoesNotExist)
+            return false;
+        (Model.ActivePlan, Model.Plan) = (null, PlanType.None);
+        return true;
     }
 
     /// <summary>Reads a successful answer; reports a refusal, and an answer that can't be read.</summary>

@@ -31,11 +31,23 @@ public sealed partial class MiniGamesController
 
     private void End()
     {
+        // Who has just asked for the game is told as well as who plays it.
+        var isWaitedFor = _openMiniGamePopup || MiniGamePopupRef != null;
         _openMiniGamePopup = false;
         Model.CallOnExpiration();
-        if (MiniGamePopupRef == null)
-            return;
         CloseMiniGame();
-        PopupGameAdapter.ShowMessagePopup(EXPIRATION_MESSAGE);
+        if (isWaitedFor)
+            PopupGameAdapter.ShowMessagePopup(EXPIRATION_MESSAGE);
+    }
+
+    /// <summary>The player can't go on: the server has no plan any more, or something is wrong.</summary>
+    private void GiveUp()
+    {
+        _openMiniGamePopup = false;
+        var hasEnded = Model.ActivePlan == null;
+        if (hasEnded)
+            Model.CallOnExpiration();
+        CloseMiniGame();
+        PopupGameAdapter.ShowMessagePopup(hasEnded ? EXPIRATION_MESSAGE : FailureMessage);
     }
 }

@@ -114,10 +114,8 @@ public sealed partial class MiniGamesController
 
     private async void AskForProgress(PlanType planType, bool openPopup)
     {
-        if (await comms.GetUserPlanProgress(planType) || !openPopup)
-            return;
-        _openMiniGamePopup = false;
-        PopupGameAdapter.ShowMessagePopup(FailureMessage);
+        if (!await comms.GetUserPlanProgress(planType) && openPopup)
+            GiveUp();
     }
 
     /// <summary>
@@ -128,9 +126,7 @@ public sealed partial class MiniGamesController
     {
         if (action == UserAction.COLLECT)
             collectedGoods = Model.TierGoods;
-        if (await comms.UserPlay(planType, action) || await comms.GetUserPlanProgress(planType) || MiniGamePopupRef == null)
-            return;
-        CloseMiniGame();
-        PopupGameAdapter.ShowMessagePopup(FailureMessage);
+        if (!await comms.UserPlay(planType, action) && !await comms.GetUserPlanProgress(planType) && MiniGamePopupRef != null)
+            GiveUp();
     }
 }

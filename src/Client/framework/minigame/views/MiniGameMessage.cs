@@ -35,7 +35,7 @@ public sealed class MiniGameMessage : MiniGamePart
         Play(_clipAttention);
     }
 
-    private void Close()
+    public void Close()
     {
         _container.Active = false;
         Host.Raise(_model!.onMessagePromptClose);

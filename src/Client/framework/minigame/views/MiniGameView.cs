@@ -15,6 +15,17 @@ public sealed class MiniGameView : Component
             receiver.SetModel(model);
     }
 
+    /// <summary>What the back key does: it closes what lies over the game, and then the game. Prizes that are being handed over stay.</summary>
+    public void GoBack()
+    {
+        if (Node.GetBelow<MiniGameInfoView>() is { infoWindow.IsActive: true } rules)
+            rules.CloseInfoWindow();
+        else if (Node.GetBelow<MiniGameMessage>() is { _container.IsActive: true } question)
+            question.Close();
+        else if (Node.GetBelow<MiniGameCollectView>() is not { IsShown: true })
+            Node.GetBelow<MiniGameCloseButton>()?._closeBtn.Click();
+    }
+
     protected override void OnDisabled()
     {
         foreach (var receiver in Receivers.ToList())

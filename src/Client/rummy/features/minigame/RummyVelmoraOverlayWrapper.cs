@@ -1,5 +1,6 @@
 using common;
 using Engine;
+using Velmora.Bits.Minigame.View;
 using Velmora.Bits.SharedAssets;
 
 namespace rummy.views;
@@ -28,12 +29,8 @@ public sealed class RummyVelmoraOverlayWrapper : PopupBase, IVelmoraPopupRef
         Move(Group.FadeTo(1, OpeningSeconds).Then(OnEnterAnimDone));
     }
 
-    /// <summary>The back key does what the content's own button does.</summary>
-    public override void OnBackButtonClicked()
-    {
-        if (Content?.Find("CloseButton")?.Get<Button>() is { CanBeUsed: true } button)
-            button.Click();
-    }
+    /// <summary>The content knows what lies on top and whether it may be left.</summary>
+    public override void OnBackButtonClicked() => Content?.GetBelow<MiniGameView>()?.GoBack();
 
     protected override void OnCreated()
     {
