@@ -144,6 +144,19 @@ public sealed class SlotMachineTests : SlotRun
         Assert.Equal((false, false, 0, "active, bet on"), (Machine.IsSpinning, Machine.IsFreeSpinAvailable, Coins, Buttons));
     }
 
+    [Fact]
+    public void AFailedSpinTakesTheBigWinOfTheLastOneAway()
+    {
+        Open(SideGames.Slot5);
+        Game.Spin("orange seven clover bell seven cherries melon seven horseshoe melon seven orange cherries seven bell");
+        Await(() => Machine.BigWinPanel!.Active);
+        World.Faults.Add(Fault.Error(SpinCommand, 900, times: 1));
+        Game.Spin();
+        Await(() => !Machine.IsSpinning);
+        World.Run(3);
+        Assert.False(Machine.BigWinPanel!.Active);
+    }
+
     [Theory]
     [InlineData(SideGames.Slot3, 1.0 / 60)]
     [InlineData(SideGames.Slot3, .1)]

@@ -133,7 +133,8 @@ public sealed partial class SlotGameManager
     private IEnumerator DelayForSpinAgain()
     {
         yield return Wait.Seconds(UntilNextSpin);
-        if (AutoSpin || IsFreeSpinAvailable)
+        // A press may have begun the next one already.
+        if (!IsSpinning && (AutoSpin || IsFreeSpinAvailable))
             StartSlots(AutoSpin);
     }
 

@@ -218,8 +218,9 @@ public sealed partial class SlotGameManager : Component
         if (!AutoSpin)
             return;
         AutoSpin = false;
-        SpinButton.SetButtonActive(!IsSpinning);
-        if (!IsSpinning)
+        var isAtRest = !IsSpinning && !IsFreeSpinAvailable;
+        SpinButton.SetButtonActive(isAtRest);
+        if (isAtRest)
             Footer.SetAllButtons(true);
     }
 
@@ -229,6 +230,8 @@ public sealed partial class SlotGameManager : Component
         MainSource.Stop();
         StopRoutines();
         CancelCalls();
+        // The routine that would have hidden it has just ended.
+        BigWinPanel?.Active = false;
         var text = reason switch
         {
             401 => "Session Time Out",
