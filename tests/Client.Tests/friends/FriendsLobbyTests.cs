@@ -102,7 +102,7 @@ public sealed class FriendsLobbyTests : IDisposable
         world.Run(1);
         game.Press("Send");
         world.Run(3);
-        Assert.Equal(47, Friends.AppFriends.Count);
+        Assert.Equal((47, ""), (Friends.AppFriends.Count, popup.m_app_friends_object.GetBelow<FBListFilterView>()!.m_filter_object.Text));
         game.Dispose();
         world.Launch().RunToLobby();
         world.RunUntil(() => Friends.AppFriends.Count > 0);

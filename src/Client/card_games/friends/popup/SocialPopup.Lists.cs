@@ -27,7 +27,12 @@ public abstract partial class SocialPopup
 
     /// <summary>The list comes two seconds later, with what is true then.</summary>
     /// <param name="text">A part of the names to show; empty for all.</param>
-    public void BuildUserAppFriendstList(string text) => Delay(SecondsBeforeList, () => BuildDataItems(text), Clock.Real);
+    public void BuildUserAppFriendstList(string text)
+    {
+        // A list that is shown anew without a filter must not stand under an old one.
+        Friends.m_filter_object.Text = text;
+        Delay(SecondsBeforeList, () => BuildDataItems(text), Clock.Real);
+    }
 
     /// <summary>Builds the list of friends anew, now.</summary>
     public void BuildDataItems(string filter)
