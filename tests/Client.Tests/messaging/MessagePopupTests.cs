@@ -116,6 +116,18 @@ public sealed class MessagePopupTests : MessageRun
         Assert.True(popup.IsClosing);
     }
 
+    /// <summary>A multiplier needs an earlier purchase, and a raffle a list for each outcome.</summary>
+    [Fact]
+    public void ADrawWithNothingToDrawClosesByItself()
+    {
+        PutBundle("draw", """<Node><Node name="Version"><Node name="4"/></Node></Node>""");
+        var zone = Send("z", $"{From("draw")},{Selling((Coins500, 0))}");
+        Popups.ShowRafflePOPopup(AddMode.ShowAndRemove, zone, close_delegate: null);
+        World.RunUntil(() => Popups.ActivePopupCount == 0);
+        Popups.ShowIMSMGAPPopup(zone, close_delegate: null);
+        World.RunUntil(() => Popups.ActivePopupCount == 0);
+    }
+
     [Fact]
     public void AChangedTemplateOnTheServerChangesTheScreen()
     {

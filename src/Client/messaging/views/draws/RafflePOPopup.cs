@@ -59,11 +59,18 @@ public class RafflePOPopup : IMSDrawPopup
             AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods[^1], Leave);
     }
 
+    /// <summary>Each outcome must come as a list of its own.</summary>
+    protected override string? FindFault()
+    {
+        if (Zone.DynamicContent.Content is [var content, ..])
+            m_goods.AddRange(CommManager.Instance.GetModelParser().ParseMultipleGoodsLists(content));
+        return m_goods.Count == 0 ? "it has no lists of outcomes" : base.FindFault();
+    }
+
     protected override void ShowOffer()
     {
         m_anim?.SetTrigger("animTriggerAppearance");
         m_anim?.SetTrigger("animTriggerBGMusic");
-        m_goods.AddRange(CommManager.Instance.GetModelParser().ParseMultipleGoodsLists(Zone.DynamicContent.Content[0]));
         if (HasPanels)
         {
             m_format = Node.Find("Format")?.Children.FirstOrDefault(format => format.Active)?.Name ?? "";
