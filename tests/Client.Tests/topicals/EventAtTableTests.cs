@@ -68,6 +68,20 @@ public sealed class EventAtTableTests : IDisposable
     }
 
     [Fact]
+    public void AfterTheMatchThePanelCountsTheChestsThatAreStillReady()
+    {
+        Panel.ShowUnclaimedCounter();
+        Assert.Equal("2", Panel.unclaimedCounterText.Content);
+        foreach (var left in new[] { true, false })
+        {
+            match.Game.Change(running => running.Collect(left ? 0 : 1));
+            Events.UpdateTopicalProgress();
+            Run(1);
+            Assert.Equal(left, Panel.unclaimedCounterContainer.Active);
+        }
+    }
+
+    [Fact]
     public void ANewMatchForgetsWhatTheLastOneHasEarned()
     {
         Earn(MomentKind.Kavrels, MomentKind.OpponentPickedUp, MomentKind.Knock);

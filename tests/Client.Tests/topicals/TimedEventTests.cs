@@ -52,9 +52,12 @@ public sealed class TimedEventTests : IDisposable
     public void AfterTheFreeChestTheFirstPointsLeadToTheNextOne()
     {
         game.BeginEvent();
-        game.Change(running => running.Collect(0));
-        game.FetchEvent();
-        Assert.Equal("0/12", Events.GetCurrentProgressionText(formatted: false));
+        OpenPopup();
+        var score = Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup).progressBar.scoreText;
+        Assert.Equal("FREE!", score.Content);
+        game.Press("Collect");
+        TakePrize();
+        Assert.Equal(("0/12", "0/12"), (Events.GetCurrentProgressionText(formatted: false), score.Content));
     }
 
     [Fact]

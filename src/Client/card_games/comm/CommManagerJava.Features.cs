@@ -14,11 +14,13 @@ public partial class CommManagerJava
     public RequestSignature GetTopicalPlans(ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("topicalactivity", "getActivePlans", completed, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
 
+    /// <summary>An event is being built, and must not wait for ever. So the completion is always called.</summary>
     public RequestSignature GetTopicalDefilter(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "getInGameConfigurations", completed, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
+        Send(Build("topicalactivity", "getInGameConfigurations", completed, false, ("uId", UserId), ("aSId", AppId)) with { AlwaysCompletes = true }, shouldSendRequest);
 
+    /// <summary>Always calls the completion too.</summary>
     public RequestSignature GetTopicalProgressData(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "getUserPlanProgress", completed, shouldSendRequest, ("uId", UserId));
+        Send(Build("topicalactivity", "getUserPlanProgress", completed, false, ("uId", UserId)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     public RequestSignature ClaimTopicalRewards(int TopicalRewardId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("topicalactivity", "collectStagePrizes", completed, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));

@@ -63,7 +63,9 @@ public sealed class TopicalRewardOverlay : OverlayBase
     private void TrailCompleted()
     {
         BonusController.Instance.AddGoods(goodsList);
-        LobbyController.Instance.ShowHeaderGems();
+        // On the end screen the table's panels need the place of the gems.
+        if (LobbyController.Instance.IsLobbyScene)
+            LobbyController.Instance.ShowHeaderGems();
         if (this.IsAlive())
             m_manager?.HideOverlay(this);
     }

@@ -20,6 +20,9 @@ public abstract partial class OverlaysManager
     public string MiniGameLobbyFTUE = nameof(MiniGameLobbyFTUE);
     public string? TopicalLobbyFTUE = nameof(TopicalLobbyFTUE);
 
+    /// <summary>True while one of them points at a button of the lobby. The back key is its own then.</summary>
+    public bool IsFirstTimeOverlaySeen => m_layer.Node.AllBelow<FooterButtonOverlay>().Any(overlay => overlay.m_mask.IsActive);
+
     public void ShowDailyMissionLobbyFTUE()
     {
         if (!ModelManager.Instance.IsBlockMeta())

@@ -42,6 +42,18 @@ public sealed class RummyTopicalV2ProgressBar : Component
             bar.Checkpoints.First(chest => chest.orderID == next.OrderId).checkpointGo!.Get<RummyTopicalV2Chest>()?.ShowPrize();
     }
 
+    protected override void OnEnabled() => Events.OnTopicalProgressUpdated += OnProgressUpdated;
+
+    protected override void OnDisabled() => Singles.Find<NewTopicalsController>()?.OnTopicalProgressUpdated -= OnProgressUpdated;
+
+    /// <summary>A collected chest changes what is reached next, and its prize may have brought points.</summary>
+    private void OnProgressUpdated(TopicalModel topical)
+    {
+        if (topical.TopicalPoints > 0 && _progressBar is { Checkpoints.Count: > 0 } bar)
+            bar.SetProgression(topical.TopicalPoints, GenericProgressBar.CalculationType.Relative, shouldUpdateSlider: true);
+        ShowScore();
+    }
+
     private GenericProgressBar AddBar()
     {
         var slider = sliderGameObject.Node;

@@ -15,13 +15,19 @@ namespace rummy.views;
 public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelView
 {
     private const float FillPerSecond = .2f;
+    private const double SlideSeconds = .25;
+
+    /// <summary>On the end screen the header and the opponent's crown need its usual place.</summary>
+    private static readonly Vector2 endGameShift = new(160, 16);
 
     private TopicalModel? rummyTopical;
     private TableBannerView? strip;
     private Routine? filling;
-    private Vector2 restingPlace;
+    private Motion? slide;
     private long counted;
     private int lifted;
+    private bool countsUnclaimed;
+    private bool isAside;
 
     public Node tooltipContainer = null!;
     public ProgressBar progressBarFill = null!;
@@ -108,24 +114,36 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
         ShowAndHideTooltip();
     }
 
-    /// <summary>The clips call it when the panel begins to open. Open, it lies over its neighbours.</summary>
-    public void OnTooltipShown() => Lift(1);
+    /// <summary>The clips call it when the panel begins to open. Open, it lies over its neighbours, and needs the width of its usual place.</summary>
+    public void OnTooltipShown()
+    {
+        Lift(1);
+        if (isAside)
+            slide = Node.MoveXTo(0, SlideSeconds);
+    }
 
     /// <summary>The clips call it when the panel is closed.</summary>
-    public void OnTooltipHidden() => Lift(0);
+    public void OnTooltipHidden()
+    {
+        Lift(0);
+        if (isAside)
+            slide = Node.MoveXTo(endGameShift.X, SlideSeconds);
+    }
 
+    /// <summary>From now on the counter follows the chests that are collected.</summary>
     public void ShowUnclaimedCounter()
     {
+        countsUnclaimed = true;
         var count = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count;
         unclaimedCounterContainer.Active = count > 0;
         unclaimedCounterText.Content = $"{count}";
     }
 
-    public void HideUnclaimedCounter() => unclaimedCounterContainer.Active = false;
+    public void HideUnclaimedCounter() => countsUnclaimed = unclaimedCounterContainer.Active = false;
 
-    public void MoveToEndGamePosition() => ResetPosition();
+    public void MoveToEndGamePosition() => Place(aside: true);
 
-    public void ResetPosition() => Node.Position = restingPlace;
+    public void ResetPosition() => Place(aside: false);
 
     /// <summary>Shows or hides the key that brings an award's points. Shown again, it begins anew.</summary>
     public void SetEventAnimatorState(bool active)
@@ -152,10 +170,9 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
             filling = Run(Fill(progress, threshold));
     }
 
-    protected override void OnCreated() => restingPlace = Node.Position;
-
     protected override void OnEnabled()
     {
+        Events.OnTopicalProgressUpdated += OnProgressUpdated;
         strip = Node.GetAbove<TableBannerView>();
         strip?.OnCloseClicked += CloseIfOpen;
         // Awards may have waited for the strip. It is still being switched on inside this call.
@@ -164,11 +181,29 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
 
     protected override void OnDisabled()
     {
+        Singles.Find<NewTopicalsController>()?.OnTopicalProgressUpdated -= OnProgressUpdated;
         strip?.OnCloseClicked -= CloseIfOpen;
         Lift(0);
     }
 
     private static string TextOf(long points, long target) => $"{FormatUtils.ShortenedFormat(points)}/{FormatUtils.ShortenedFormat(target)}";
+
+    private void OnProgressUpdated(TopicalModel topical)
+    {
+        if (!countsUnclaimed)
+            return;
+        ShowUnclaimedCounter();
+        TopicalsDataUpdated(topical);
+    }
+
+    private void Place(bool aside)
+    {
+        isAside = aside;
+        slide?.Cancel();
+        // The strip may never have been on, so its height can't be taken from where the panel lies.
+        var usual = new Vector2(0, -(Node.GetAbove<TableBannerView>()?.TopicalYStartingLocation ?? 0));
+        Node.Position = aside ? usual + endGameShift : usual;
+    }
 
     private void ShowProgression()
     {

@@ -133,7 +133,7 @@ public sealed partial class LobbyController : Component
 
     private void OnBackButtonClicked()
     {
-        if (!IsLobbyScene || Popups.IsPopupShown || OverlaysManager.Instance.IsOverlayShown)
+        if (!IsLobbyScene || Popups.IsPopupShown || OverlaysManager.Instance is { IsOverlayShown: true } or { IsFirstTimeOverlaySeen: true })
             return;
         Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, $"Are you sure you want to leave {MultiAppManager.GetApp()}?", "Stay", "Leave", yes_action: null, no_action: Host.Quit);
     }
