@@ -134,7 +134,9 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
     public void ShowUnclaimedCounter()
     {
         countsUnclaimed = true;
-        var count = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count;
+        // Nobody is led to an event that has ended meanwhile.
+        var runs = DateUtils.TotalSeconds(Events.CurrentlyActiveTopical?.EndDate ?? 0) > 0;
+        var count = runs ? Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count : 0;
         unclaimedCounterContainer.Active = count > 0;
         unclaimedCounterText.Content = $"{count}";
     }
