@@ -63,9 +63,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
     private void TrailCompleted()
     {
         BonusController.Instance.AddGoods(goodsList);
-        // On the end screen the table's panels need the place of the gems.
-        if (LobbyController.Instance.IsLobbyScene)
-            LobbyController.Instance.ShowHeaderGems();
+        LobbyController.Instance.ShowHeaderGems();
         if (this.IsAlive())
             m_manager?.HideOverlay(this);
     }

@@ -144,8 +144,11 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         counting = Run(UpdateTextAmountCount());
     }
 
+    /// <summary>The end screen has no room for gems: the piggy bank and the table's panels stand there.</summary>
     public void ShowHeaderGems()
     {
+        if (isEndGameHeader)
+            return;
         var miniGame = MiniGameModel.Instance;
         var hasPlan = miniGame.ActivePlan != null;
         HeaderGems.Active = hasPlan || Player?.GetLevel() >= RummyMiniGameController.Instance.minLevel;
