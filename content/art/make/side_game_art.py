@@ -251,8 +251,8 @@ def promo_slots(s):
 
 # Midnight Supper: an owl serves covered dishes, and under one of them ticks a bomb
 
-def supper_room(s):
-    """The club's dining room; the dishes stand on the table at 790."""
+def supper_room(s, has_moon=True):
+    """The club's dining room; the dishes stand on the table at 790. In wide windows it goes on without a second moon."""
     r = random.Random(8)
     out = rect(0, 0, 1920, 1080, 0, s.down('#1B0C08', ('#4A2616', .45), '#2A140A'))
     out += ''.join(path(box(x, 130, 200, 560, 8), '#000000', fill_opacity=.2, stroke='#B9794A', stroke_width=2, stroke_opacity=.3) for x in (24, 248))
@@ -265,7 +265,7 @@ def supper_room(s):
             lights += ''.join(f'M{left + 10 + c * 18} {top + 16 + f * 28}h8v13h-8Z' for c in range((w - 10) // 18) for f in range(5) if r.random() < .3)
             left += w
         sky = sparks(*((x + r.randint(-140, 140), r.randint(330, 500), r.randint(3, 7)) for _ in range(7)), colour='#DCE6FF')
-        moon = halo(s, x + 70, 410, 120, .4, '#DCE6FF') + path(f'M{x + 76} 372a40 40 0 1 0 32 58a34 34 0 0 1 -32 -58Z', '#FFF6D6') if x == 1620 else ''
+        moon = halo(s, x + 70, 410, 120, .4, '#DCE6FF') + path(f'M{x + 76} 372a40 40 0 1 0 32 58a34 34 0 0 1 -32 -58Z', '#FFF6D6') if has_moon and x == 1620 else ''
         out += path(pane, s.down('#0A1230', ('#1B2F68', .55), '#4A4A80')) + group(sky, moon, path(town, '#0E1534'), path(lights, '#FFCF6E', opacity=.7), clip_path=s.clip(pane))
         out += stroke(f'M{x} 140V760M{x - 160} 340H{x + 160}', '#2A140A', 8) + path(pane, 'none', stroke='#2A140A', stroke_width=20) + path(pane, 'none', stroke='#B9794A', stroke_width=4, opacity=.7)
     velvet = s.down('#3A0912', ('#9A2638', .2), ('#4E0F1C', .36), ('#A82C40', .52), ('#4E0F1C', .68), ('#8E2234', .84), '#3A0912', x2=1, y2=0)
@@ -408,6 +408,7 @@ def write_art():
     save('promo-slots', 360, 300, promo_slots)
 
     save('supper-room', 1920, 1080, supper_room)
+    save('supper-room-beside', 1920, 1080, lambda s: supper_room(s, has_moon=False))
     save('supper-platter', 320, 280, platter)
     save('supper-dome', 320, 280, dome)
     save('supper-dome-gold', 320, 280, lambda s: dome(s, ('#FFF8DC', '#F3B93F', '#96590C')))
