@@ -117,6 +117,25 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAnOfferOfGemsThePlayerIsToldAndStaysInTheGame()
+    {
+        Open("Start");
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => (visit.Player.Belongings.Gems, visit.Player.Belongings.Tickets) = (4, 0));
+        game.FetchMiniGame();
+        world.Faults.Add(Fault.Cut(Target.Command("ims")));
+        game.Press("Start");
+        world.Run(2);
+        Assert.Equal(Failure, Popup);
+        game.Press("OK");
+        world.Run(2);
+        Assert.Equal((nameof(RummyVelmoraOverlayWrapper), 1), (Popup, PopupManager.Instance.ActivePopupCount));
+        world.Faults.Clear();
+        game.Press("Start");
+        world.RunUntil(() => Popup == nameof(common.ims.views.IMSCashierPopup));
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void TheBackKeyClosesWhatLiesOnTop()
     {
         Open("Collect");
