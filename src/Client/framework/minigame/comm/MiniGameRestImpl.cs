@@ -152,12 +152,12 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         StagesAmount = answer.Int("nSs"),
         MaxStageReached = answer.Int("tMSr"),
         CurrentStage = answer.Int("cSe"),
-        SafeStages = [.. answer.Ints("sSs")],
+        SafeStages = ReadNumbers(answer, "sSs"),
         SuperStages = [.. answer.Ints("sUSs")],
         CooldownEndDate = answer.Long("cEn"),
         Tickets = new() { balance = answer.Object("uMb").Long("quy"), entryFeeThreshold = answer.Long("mEFt") },
         Gems = new() { balance = answer.Object("uGb").Long("quy"), entryFeeThreshold = answer.Long("gEFt") },
-        ReviveCosts = [.. answer.Ints("rCs")],
+        ReviveCosts = ReadNumbers(answer, "rCs"),
         RevivesTotal = answer.Int("tRs"),
         NextStage = answer.ObjectOrNull("sPs") is { } prizes ? (ReadGoods(prizes, "gLt"), ReadGoodsLists(prizes, "rmGs")) : null,
         TierGoods = ReadGoods(answer, "uATp"),
@@ -183,6 +183,10 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
             Assistant = ReadAssistant(answer),
         };
     }
+
+    /// <summary>An answer without these numbers is damaged: a run must not lose its revives by it.</summary>
+    private static List<int> ReadNumbers(JsonNode answer, string key) =>
+        answer.Member(key) is JsonArray ? [.. answer.Ints(key)] : throw new FormatException($"The answer has no '{key}'.");
 
     private static VelmoraGoodsList ReadGoods(JsonNode? from, string key) =>
         from.Member(key) is JsonArray goods ? VelmoraGoodsJsonParser.ParseGoodsList(goods) : new();
