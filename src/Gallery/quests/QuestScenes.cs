@@ -31,6 +31,7 @@ public sealed class QuestPopupScene : QuestLobbyScene
         Quests.OpenQuestPopup();
         stage.Step("The stages fill", () => stage.Host.Run(8));
         stage.Step("How it works", () => CardGamesPopupManager.Instance.ShowQuestInfoPopup(isBoost: false, close_delegate: null));
+        stage.Step("The announcement", () => CardGamesPopupManager.Instance.ShowQuestUnlockedPopup(AddMode.ShowAndRemove, close_delegate: null));
         stage.Step("The plain road", () => Show(() => Quests.ShowQuestPopupFromBanner(SampleQuests.Held, SampleQuests.PlainZone)));
         stage.Step("A boost quest", () => Show(() =>
         {
