@@ -5,8 +5,9 @@ namespace Engine;
 /// <summary>The host's pictures in lines of text, by their names. They are small, and stay once they were shown; those of a bundle go with it.</summary>
 internal sealed class InlinePictures : IInlinePictures, IDisposable
 {
-    // One hold keeps one size, so each text size has its own.
-    private readonly Dictionary<(string Name, int Height), (PictureFile File, PictureHold Hold)> holds = [];
+    // One hold keeps one size, so each text size has its own. So has each scale, roughly: texts that are shown larger and
+    // smaller at the same time would otherwise take the picture from each other before it has arrived.
+    private readonly Dictionary<(string Name, int Height, int Scale), (PictureFile File, PictureHold Hold)> holds = [];
     private readonly PictureDraw draw = new();
     private readonly PictureStore store;
 
@@ -16,25 +17,29 @@ internal sealed class InlinePictures : IInlinePictures, IDisposable
         store.SourcesChanged += DropOutdated;
     }
 
-    public float? Ratio(string name) => Hold(name, 0)?.Size is { Height: > 0 } size ? size.Width / size.Height : null;
+    public float? Ratio(string name) => Hold(name, 0, 0)?.Size is { Height: > 0 } size ? size.Width / size.Height : null;
 
     public void Draw(SKCanvas canvas, string name, SKRect place, SKColorF tint)
     {
-        if (Hold(name, (int)MathF.Round(place.Height)) is not { } hold)
+        var scale = PixelGrid.ScaleAt(canvas.TotalMatrix, place.MidX, place.MidY);
+        if (Hold(name, (int)MathF.Round(place.Height), StepOf(scale)) is not { } hold)
             return;
-        var density = PixelGrid.ScaleAt(canvas.TotalMatrix, place.MidX, place.MidY) * place.Height / hold.Size.Height;
+        var density = scale * place.Height / hold.Size.Height;
         if (hold.At(density) is { } image)
             draw.Draw(canvas, image, hold.Size, place, tint);
     }
 
-    private PictureHold? Hold(string name, int height)
+    /// <summary>Two steps double the scale. Very small ones share a step, because nobody sees their pictures.</summary>
+    private static int StepOf(float scale) => (int)MathF.Round(2 * MathF.Log2(Math.Max(scale, .1f)));
+
+    private PictureHold? Hold(string name, int height, int scale)
     {
-        if (holds.TryGetValue((name, height), out var known))
+        if (holds.TryGetValue((name, height, scale), out var known))
             return known.Hold;
         if (store.Find(name) is not { } file)
             return null;
         var hold = store.Hold(name);
-        holds[(name, height)] = (file, hold);
+        holds[(name, height, scale)] = (file, hold);
         return hold;
     }
 

@@ -82,6 +82,33 @@ public sealed class TextTests : IDisposable
         Assert.Contains("'bolt'", Assert.Single(host.TakeErrors()).Text);
     }
 
+    [Fact]
+    public void PicturesInTextsAreSharpInEachScaleThatIsShown()
+    {
+        host.Pictures.Add(Pictures());
+        var texts = new List<Text>();
+        foreach (var place in new[] { 0, 1 })
+        {
+            _ = new Node(plate.Parent!, "Prize", node =>
+            {
+                node.Size = new(300, 100);
+                node.X = 300 * place;
+                node.Scale = new(.02f);
+                texts.Add(node.Add<Text>());
+            });
+            (texts[place].Sprites, texts[place].FontSize, texts[place].Content) = (["flag"], 60, "<sprite=0>");
+        }
+        for (var step = 0; step < 30; step++)
+        {
+            host.Step(.1);
+            host.Picture().Dispose();
+            (texts[0].Node.Scale, texts[1].Node.Scale) = (new(1), new(.6f));
+        }
+        using var picture = host.Picture();
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.Superset(new HashSet<SKColor> { SKColors.Blue, SKColors.Lime }, pixels.Pixels.ToHashSet());
+    }
+
     private void Write(string path, string text) =>
         host.Templates.Add("test", [KeyValuePair.Create(path, () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(text)))]);
 
@@ -89,6 +116,7 @@ public sealed class TextTests : IDisposable
     {
         var source = new PictureSource("test");
         source.Add("coin.svg", PictureFiles.Svg(10, 10, "<rect width='10' height='10' fill='blue'/>"));
+        source.Add("flag.svg", PictureFiles.Svg(10, 10, "<rect width='5' height='10' fill='blue'/><rect x='5' width='5' height='10' fill='lime'/>"));
         return source;
     }
 }
