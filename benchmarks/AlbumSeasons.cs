@@ -28,6 +28,8 @@ internal static class AlbumSeasons
         Console.WriteLine($"First set: after {firstSets.Average():0.0} days on average, {firstSets[Seasons / 2]} in the median, {firstSets[Seasons * 9 / 10]} for the slowest tenth.");
         Console.WriteLine($"{100.0 * finished.Count / Seasons:0.0} % of the albums were finished, half of them by day {finished.ElementAtOrDefault(finished.Count / 2)}.");
         Console.WriteLine($"Cards at the end: {results.Average(result => result.Cards):0.0} of {AlbumPlan.Season.Cards.Count()}, gifts: {results.Average(result => result.Gifts):0.0}.");
+        var longest = results.Select(result => result.LongestWait).Order().ToList();
+        Console.WriteLine($"Packs in a row without a new card, while some are missing: at most {longest[Seasons / 2]} in the median, and {longest[^1]} in the worst season.");
     }
 
     private static Result PlaySeason(Visit visit)
@@ -50,6 +52,8 @@ internal static class AlbumSeasons
                 foreach (var won in album.Gifts.Open(visit)[0].Packs)
                     Open(album, won.Kind, visit.Random);
             }
+            if (!album.IsComplete)
+                result.LongestWait = Math.Max(result.LongestWait, album.PacksWithoutNew);
             if (album.Plan.Sets.Any(album.IsCompleteSet))
                 result.FirstSet = Math.Min(result.FirstSet, day);
             if (album.IsComplete)
@@ -74,5 +78,8 @@ internal static class AlbumSeasons
         public int Album = int.MaxValue;
         public int Cards;
         public int Gifts;
+
+        /// <summary>Looked at once a day.</summary>
+        public int LongestWait;
     }
 }

@@ -73,6 +73,22 @@ public sealed class AlbumAnswerTests : AlbumRun
     }
 
     [Fact]
+    public void PacksWithOnlyDuplicatesDontGoOnForLong() => Game.ChangeAlbum((visit, album) =>
+    {
+        const int Longest = 20;
+        album.Clear();
+        album.Fill();
+        var missing = album.Plan.Sets[^1].Cards.Where(card => card.Rarity <= 4).ToList();
+        missing.ForEach(card => album.Copies.Remove(card.Id));
+        for (var pack = 0; pack < missing.Count * Longest; pack++)
+        {
+            var drawn = AlbumDraw.Open(album, new(4), visit.Random);
+            Assert.Equal(drawn.Count, drawn.DistinctBy(card => card.Card).Count());
+        }
+        Assert.True(album.IsComplete);
+    });
+
+    [Fact]
     public void AnOpeningThatWaitsForTheListEndsOnceWithIt()
     {
         World.Faults.Add(Fault.Error(Target.Command("collectibles/getAlbumsList"), 704, times: 1));

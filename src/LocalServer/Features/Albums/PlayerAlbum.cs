@@ -20,6 +20,9 @@ public sealed class PlayerAlbum
     /// <summary>How many there are of each card, by its id. Cards that are missing have no entry.</summary>
     public Dictionary<int, int> Copies = [];
 
+    /// <summary>The packs that have been opened since the last one with a new card.</summary>
+    public int PacksWithoutNew;
+
     public HashSet<int> PaidSets = [];
     public bool IsPaid;
     public AlbumGifts Gifts = new();
@@ -79,12 +82,12 @@ public sealed class PlayerAlbum
 
     internal string State => !IsComplete ? "I" : IsPaid ? "A" : "C";
 
-    /// <param name="isOver">True for an album whose time has passed, or that another one has followed.</param>
+    /// <param name="isOver">True for an album whose time has passed, or that another one has followed. A prize that waits can still be collected.</param>
     internal JsonObject Describe(bool isOver, int packs) => new()
     {
         ["aId"] = Id,
         ["nAe"] = Plan.Name,
-        ["sTe"] = isOver ? "R" : State,
+        ["sTe"] = isOver && State != "C" ? "R" : State,
         ["aBc"] = NeedsNoIntroduction ? 1 : 0,
         ["cDOr"] = 1,
         ["cAIx"] = Asset,
