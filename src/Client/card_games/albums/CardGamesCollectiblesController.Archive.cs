@@ -30,7 +30,7 @@ public partial class CardGamesCollectiblesController
             Comm.GetActiveAlbums(TakeNewList);
             return;
         }
-        Popups.HidePopup();
+        HideAlbum();
         Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove);
     });
 
@@ -41,9 +41,11 @@ public partial class CardGamesCollectiblesController
         (Model.albums, Model.reactivationAlbums) = (list.Albums ?? [], list.Earlier ?? []);
         Basecontroller.LastOpenAlbumId = -1;
         FireLobbyDataArrived();
+        // Whoever has closed the finished album in the meantime finds the new one in the lobby.
         Popups.OnPopupDestroyed -= ReOpenAlbum;
         Popups.OnPopupDestroyed += ReOpenAlbum;
-        Popups.HidePopup();
+        if (!HideAlbum())
+            Popups.OnPopupDestroyed -= ReOpenAlbum;
     }
 
     private void ReOpenAlbum(int count)

@@ -107,8 +107,7 @@ public partial class CardGamesCollectiblesController
             Basecontroller.ClearAllAlbumsData();
         if (Basecontroller.GetCurrentAlbum() is { } album && (album.isAlbumEnded() || album.IsCompleted))
             RefreshList();
-        if (Singles.Find<CollectiblesView>()?.Node.GetAbove<CollectiblesPopup>() is { } popup)
-            Popups.HidePopup(popup);
+        HideAlbum();
         if (ModelManager.Instance.GetUser() is { } user)
             CardGamesNotificator.Instance.SetUserAlbumTags(user);
     }
@@ -148,6 +147,7 @@ public partial class CardGamesCollectiblesController
         Comm.GetAlbumData(albumId, (success, answer) =>
         {
             waitingForAlbumDataResponse = false;
+            Basecontroller.FinishWithoutScreen();
             if (ReadAlbum(success, answer, album))
                 onUpdated(album);
         });
@@ -171,25 +171,20 @@ public partial class CardGamesCollectiblesController
         Comm.GetAlbumData(albumId, (success, answer) =>
         {
             waitingForAlbumDataResponse = false;
+            // What the screen still has to hand out is in the answer already, and must not be added to it.
+            Basecontroller.FinishWithoutScreen();
             if (album == null || !ReadAlbum(success, answer, album))
             {
                 Popups.ShowWaitingIndication(false, 0);
                 ShowFailure(AlbumFailure);
                 return;
             }
-            TakeBalance(answer);
+            // The answer to a claim may have been lost.
+            if (answer.Has("cBe"))
+                ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
             Basecontroller.LastOpenAlbumId = album.id;
             fetched();
         });
-    }
-
-    /// <summary>The album's data bring the balance, because the answer to a claim may have been lost.</summary>
-    private void TakeBalance(JsonNode? answer)
-    {
-        // Coins that the screen still has to hand out are in this balance already.
-        Basecontroller.FinishWithoutScreen();
-        if (answer.Has("cBe"))
-            ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
     }
 
     private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
@@ -215,6 +210,15 @@ public partial class CardGamesCollectiblesController
     {
         m_shouldRefreshAlbumData = true;
         Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
+    }
+
+    /// <returns>False if no album is open.</returns>
+    private static bool HideAlbum()
+    {
+        if (Singles.Find<CollectiblesView>() is not { HasLeft: false } screen || screen.Node.GetAbove<CollectiblesPopup>() is not { } popup)
+            return false;
+        Popups.HidePopup(popup);
+        return true;
     }
 
     private void RefreshList()

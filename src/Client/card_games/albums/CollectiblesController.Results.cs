@@ -11,7 +11,7 @@ public sealed partial class CollectiblesController
     private (CollectiblesAlbumModel Album, CollectiblesSetModel? Set)? claimed;
 
     /// <summary>The pack or wild card that has been used up, while the album still lists it.</summary>
-    private (int Id, bool IsWildcard)? usedPack;
+    private (CollectiblesAlbumModel Album, int Id, bool IsWildcard)? usedPack;
 
     /// <summary>Goods that the player has been given, but that are not in his models yet.</summary>
     private readonly List<IMSGoodsList> uncredited = [];
@@ -45,7 +45,7 @@ public sealed partial class CollectiblesController
         OnOpenPackComplete += RemoveAndIndicatePackModel;
         if (collectiblesModel.GetAlbum(openPackModel.albumId) is not { } album)
             return true;
-        usedPack = (openPackModel.packId, isWild);
+        usedPack = (album, openPackModel.packId, isWild);
         album.disposedKavrels = openPackModel.disposedKavrels;
         if (openPackModel.collectedNumberOfCards > 0)
             album.collectedNumberOfCards = openPackModel.collectedNumberOfCards;
@@ -126,20 +126,20 @@ public sealed partial class CollectiblesController
     /// <summary>Removes the pack that was opened last from the album, if that has not been done.</summary>
     public void TakeAwayUsedPack()
     {
-        if (usedPack is var (id, isWildcard))
+        if (usedPack is var (_, id, isWildcard))
             RemoveAndIndicatePackModel(id, isWildcard);
     }
 
     private void RemoveAndIndicatePackModel(int packId, bool wildcard)
     {
         // A screen that is fading out may still report a pack that has been taken away already.
-        if (usedPack == null)
+        if (usedPack is not var (album, _, _))
             return;
         usedPack = null;
-        if (LastOpenedAlbumModel?.packs.Find(each => each.id == packId && each.isJoker == wildcard) is not { } pack || albumModel is not { } current)
+        if (album.packs.Find(each => each.id == packId && each.isJoker == wildcard) is not { } pack)
             return;
-        current.packs.Remove(pack);
-        current.numberOfPacks = current.packs.Count;
+        album.packs.Remove(pack);
+        album.numberOfPacks = album.packs.Count;
     }
 
     private static void TakeStates(CollectiblesAlbumModel album, CollectiblesOpenPackModel answer)

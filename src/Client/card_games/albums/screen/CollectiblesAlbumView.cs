@@ -24,6 +24,9 @@ public sealed class CollectiblesAlbumView : Component
     public Text endsInText = null!;
     public Node timePanel = null!;
 
+    /// <summary>Has the place of the prizes, which an album that is over doesn't show.</summary>
+    public Text endedText = null!;
+
     /// <summary>Shown in the last ten days.</summary>
     public Node emphasis = null!;
     public WildCardGlowScript wildGlow = null!;
@@ -84,7 +87,7 @@ public sealed class CollectiblesAlbumView : Component
         // The page may be hidden, and with it its routines; so the countdown belongs to the screen.
         timerRoutine?.Stop();
         timerRoutine = parentView.Run(DateUtils.RunTimer72Format(TimeSpan.FromSeconds(left), endsInText, parentView.Controller!.GetLocalText("ENDS IN:") + " ", () => CollectionPeriodEnded(closeView: true)));
-        emphasis.Active = left / SecondsOfDay <= EmphasisDays;
+        emphasis.Active = timePanel.Active && left / SecondsOfDay <= EmphasisDays;
         return false;
     }
 
@@ -92,7 +95,9 @@ public sealed class CollectiblesAlbumView : Component
     public void CollectionPeriodEnded(bool closeView)
     {
         timerRoutine?.Stop();
-        endsInText.Content = "COLLECTION PERIOD HAS ENDED";
+        timePanel.Active = false;
+        endedText.Node.Active = true;
+        endedText.Content = "COLLECTION PERIOD HAS ENDED";
         parentView!.HidePacksButton();
         parentView.HideGiftsButton();
         parentView.HideWildCardButton();

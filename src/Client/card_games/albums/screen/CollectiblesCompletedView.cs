@@ -29,11 +29,15 @@ public sealed class CollectiblesCompletedView : Component
     /// <summary>Coins fly when the prize is claimed.</summary>
     public bool m_flyComets;
 
+    /// <summary>The prize has been paid, and the view is about to close.</summary>
+    internal bool IsPaid { get; private set; }
+
     private CollectiblesController Controller => parentView.Controller!;
 
     public void Init(CollectiblesView screen, int orderId, int id, bool isSet, long prize)
     {
         (parentView, this.isSet, setId) = (screen, isSet, id);
+        IsPaid = false;
         collectBtn.Reacts = collectBtn.Node.Active = true;
         Controller.PlaySoundClip($"CollectiblesView.rewardSoundsList({(isSet ? 1 : 0)})");
         if (isSet)
@@ -57,6 +61,7 @@ public sealed class CollectiblesCompletedView : Component
 
     public void OnPrizeClaimed(IMSGoodsList deltaGoods, long newBalance)
     {
+        IsPaid = true;
         // The flight counts from the balance before the prize.
         if (m_flyComets)
             parentView.FlyComets(newBalance, coinIcon);

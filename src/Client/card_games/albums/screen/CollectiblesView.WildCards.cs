@@ -32,6 +32,9 @@ public sealed partial class CollectiblesView
         wildcardView.Node.Active = false;
         albumState = CollectiblesAlbumView.AlbumState.WildcardPick;
         ShowHeader(forWildCard: true);
+        // Their pages would lead back to an album that has forgotten the wild card.
+        HidePacksButton();
+        HideGiftsButton();
         wildHeaderView.Init(index);
         albumView.UpdateView(chosen, index);
     }
