@@ -84,7 +84,8 @@ internal static class SlotMachines
     private static TestGame OpenLobby(TestGame game)
     {
         game.LogIn();
-        game.Host.Scenes.Open("Test", SceneContent.From(root => SampleLobby.OpenOnStore(root)));
+        // Within the game, because the lobby sends requests whose answers must come back to its thread.
+        game.Do(() => game.Host.Scenes.Open("Test", SceneContent.From(root => SampleLobby.OpenOnStore(root))));
         game.World.Step();
         // The lobby's banners have routines and timers of their own.
         common.ims.IMSController.Instance.RemoveAllBanners();

@@ -13,7 +13,8 @@ public abstract class SlotRun : MessageRun
 
     protected SlotRun()
     {
-        Host.Scenes.Open("Test", SceneContent.From(root => SampleLobby.OpenOnStore(root)));
+        // Within the game, because the lobby sends requests whose answers must come back to its thread.
+        Game.Do(() => Host.Scenes.Open("Test", SceneContent.From(root => SampleLobby.OpenOnStore(root))));
         World.Step();
     }
 
