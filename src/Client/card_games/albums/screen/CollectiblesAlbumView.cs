@@ -24,8 +24,8 @@ public sealed class CollectiblesAlbumView : Component
     public Text endsInText = null!;
     public Node timePanel = null!;
 
-    /// <summary>Has the place of the prizes, which an album that is over doesn't show.</summary>
-    public Text endedText = null!;
+    /// <summary>Has the place of the prizes, which an album that is over doesn't show. Older screens lack it, and say the same in <see cref="endsInText"/>.</summary>
+    public Text? endedText;
 
     /// <summary>Shown in the last ten days.</summary>
     public Node emphasis = null!;
@@ -95,9 +95,9 @@ public sealed class CollectiblesAlbumView : Component
     public void CollectionPeriodEnded(bool closeView)
     {
         timerRoutine?.Stop();
-        timePanel.Active = false;
-        endedText.Node.Active = true;
-        endedText.Content = "COLLECTION PERIOD HAS ENDED";
+        timePanel.Active = endedText == null;
+        endedText?.Node.Active = true;
+        (endedText ?? endsInText).Content = "COLLECTION PERIOD HAS ENDED";
         parentView!.HidePacksButton();
         parentView.HideGiftsButton();
         parentView.HideWildCardButton();
