@@ -7,7 +7,7 @@ public static class AlbumDraw
     private const int Patience = 11;
 
     /// <summary>Each set of the album is this much rarer than the one before, so that the first ones fill soon.</summary>
-    private const double NextSet = .31;
+    private const double NextSet = .3;
 
     /// <summary>Each rarity is this much rarer than the one below.</summary>
     private const double NextRarity = .55;
