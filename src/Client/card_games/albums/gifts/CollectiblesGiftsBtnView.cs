@@ -41,8 +41,10 @@ public sealed class CollectiblesGiftsBtnView : Component
         set
         {
             field = value;
-            if (!value)
-                _timerText.Node.Active = false;
+            if (value)
+                return;
+            _timerText.Node.Active = false;
+            face.Grey = 1;
         }
     } = true;
 
@@ -72,7 +74,7 @@ public sealed class CollectiblesGiftsBtnView : Component
         _cooldownTime = _controller?.LastOpenedAlbumModel?.isAlbumEnded() == true ? 0 : (_controller?.GetCurrentAlbum()?.cooldownEndDate ?? 0) - DateUtils.UnixTimestamp();
         var isWaiting = _cooldownTime > 0;
         _itemName.Active = !isWaiting;
-        face.Grey = isWaiting ? 1 : 0;
+        face.Grey = isWaiting || !TimerActive ? 1 : 0;
         _timerText.Node.Active = isWaiting && TimerActive;
         if (isWaiting && Node.IsActive)
             _timerRoutine = Run(DateUtils.RunTimer(TimeSpan.FromSeconds(_cooldownTime), _timerText, UpdateView));
