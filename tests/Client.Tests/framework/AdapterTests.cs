@@ -16,6 +16,8 @@ public sealed class AdapterTests : IDisposable
     [Fact]
     public void TheFirstAdapterOutlivesItsSceneAndLaterOnesGo()
     {
+        // The game has brought its own.
+        GameAdapter.Instance.Node.DestroyNow();
         OpenSceneWithAdapter("First");
         OpenSceneWithAdapter("Second");
         run.Host.Run(.1);
