@@ -3,7 +3,7 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// Behaviour of a node. Its members are set before <see cref="OnCreated"/>; the order of its life stands in ARCHITECTURE.md.
+/// Behaviour of a node. Its members are set before <see cref="OnCreated"/>; the order of its life stands in src/Engine/README.md.
 /// </summary>
 public abstract class Component : TreeObject
 {
