@@ -191,6 +191,19 @@ public sealed class SummaryTests : IDisposable
     }
 
     [Fact]
+    public void ALevelMarksItsClothesAsNewForAPlayerWhoHasNeverOpenedTheCreator()
+    {
+        var user = ModelManager.Instance.GetUser()!;
+        user.SetLevel(3, 1200, 0, updateView: false);
+        SitDown(SampleEnd.PlainMatch());
+        new SampleEnd(EndAs.Win) { BringsLevel = true }.Show(table.Model);
+        var avatar = user.GetMAvatar()!;
+        var opened = ModelManager.Instance.AvatarData.AllAvatarData.Values.Count(item => item.MinLevel == 4 && item.Gender == avatar.Gender);
+        Assert.NotEqual(0, opened);
+        Assert.Equal(opened, avatar.NewItemCount);
+    }
+
+    [Fact]
     public void TheItemsOfAMatchAreSummedUpAndTheBestPacksShown()
     {
         SitDown(SampleEnd.PlainMatch());

@@ -59,6 +59,10 @@ public sealed partial class RummyEndGameController
         }
         outcome.LevelUpSubPopup.Setup(levelUp.level, levelUp.levelBonus);
         AddPhase(outcome.LevelUpSubPopup.Play, outcome.LevelUpSubPopup.Skip);
-        MAvatarController.Instance.UserLeveledUp(CardGamesStateController.Instance.GetLastLevelInAvatarCreatorPopup(), ModelManager.Instance.GetUser()!.GetLevel());
+
+        // Without a visit to the avatar creator the player's level stands in for the stored one, and it has risen already.
+        var store = ModelManager.Instance;
+        var seenLevel = Math.Min(CardGamesStateController.Instance.GetLastLevelInAvatarCreatorPopup(), (int)store.GetOldLevel());
+        MAvatarController.Instance.UserLeveledUp(seenLevel, store.GetUser()!.GetLevel());
     }
 }
