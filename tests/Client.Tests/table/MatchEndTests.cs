@@ -84,12 +84,13 @@ public sealed class MatchEndTests
     public void AQuitWithoutAnAnswerLeadsToTheLobbyInTime()
     {
         using var match = AtOwnTurn();
+        Assert.True(LoggerController.Instance.LogInGame);
         match.World.Faults.Add(Fault.Silence(Target.ToClient("C7")));
 
         Controller.SendQuitGameCommand();
 
         match.World.RunUntil(() => IsInLobby, GameController.QuitTimeLimit + 1);
-        Assert.Null(Controller.EndedAs);
+        Assert.Equal((null, false), (Controller.EndedAs, LoggerController.Instance.LogInGame));
     }
 
     [Fact]
@@ -129,6 +130,7 @@ public sealed class MatchEndTests
         match.World.RunUntil(() => IsInLobby);
 
         Assert.Equal(("DisconnectPopup", false), (PopupManager.Instance.GetOpenPopup?.GetType().Name, Controller.LoggedIn));
+        Assert.False(LoggerController.Instance.LogInGame);
     }
 
     /// <summary>Once the knocker has taken his card, the next move is the knock and the one after it the lay-offs.</summary>

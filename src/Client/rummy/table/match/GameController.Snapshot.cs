@@ -143,6 +143,8 @@ public sealed partial class GameController
     public void LeaveForLobby(string message = "")
     {
         AbandonMatch();
+        // Otherwise the log would report a match that stands still, while the player is in the lobby.
+        LoggerController.Instance.StopGameLogging();
         LobbyController.Instance.OnReconnectFailed(message);
     }
 

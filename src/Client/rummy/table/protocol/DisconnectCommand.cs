@@ -36,6 +36,7 @@ public sealed class DisconnectCommand : Command
     private static void LeaveToOtherDevice()
     {
         Controller.AbandonMatch();
+        LoggerController.Instance.StopGameLogging();
         Controller.LoggedIn = false;
         Controller.StopViewsFromListeningToTableEvents();
         // The loader removes the table from the store, once the views that read it are gone.
