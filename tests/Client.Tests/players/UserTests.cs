@@ -58,6 +58,9 @@ public sealed class UserTests : IDisposable
         Assert.True(ModelManager.IsUserIDSet());
         store.SetUser(null);
         Assert.Null(RummyModelManager.Instance.GetUser());
+        run.Dispose();
+        using var host = new HeadlessHost();
+        Assert.False(ModelManager.IsUserIDSet());
     }
 
     [Fact]

@@ -60,7 +60,8 @@ public abstract partial class ModelManager : Component
 
     protected override void OnCreated() => Singles.First(this);
 
-    public static bool IsUserIDSet() => Instance.m_user is { } user && user.GetID() != 0;
+    /// <summary>Also false while there is no store, before the start and after the end.</summary>
+    public static bool IsUserIDSet() => Singles.Find<ModelManager>()?.m_user is { } user && user.GetID() != 0;
 
     /// <summary>Contests, quests, albums and the piggy bank would stay away; no player is kept from them.</summary>
     public bool IsBlockMeta() => false;
