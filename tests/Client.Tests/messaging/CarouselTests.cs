@@ -61,6 +61,19 @@ public sealed class CarouselTests : MessageRun
         Assert.Equal("c2", Shown);
     }
 
+    [Fact]
+    public void APageWhoseTimeIsUpGoes()
+    {
+        Deliver(1);
+        foreach (var (id, seconds) in new[] { ("b", 20), ("a", 40) })
+            Send(id, $$""" "mTe":"B","lon":"L1",{{From("page-tip")}},"vLt":{"exs":{{UnixNow + seconds}}} """);
+        AwaitContent();
+        World.Run(22);
+        Assert.Equal((1, "a0"), (carousel.m_indicationPoints_holder.Children.Count, Shown));
+        World.Run(20);
+        Assert.Equal(("", true), (Shown, carousel.m_default_banner.Active));
+    }
+
     private void Deliver(int zones)
     {
         Ims.RemoveAllBanners();

@@ -23,6 +23,21 @@ public sealed class StoreTests : MessageRun
     private static string Slot(IMSCashierPopup store, int number) => TextsOf(store.Node.Find($"CashierItem{number}")!);
 
     [Fact]
+    public void ARefreshRenewsTheOpenStoreAndNotOneThatIsClosing()
+    {
+        var first = Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, openGemsStore: false, openGemsStoreFromMiniGame: false, OpenType.OTHER)!;
+        World.Run(1);
+        Popups.RefreshCashier();
+        World.Run(1);
+        Assert.True(Popups.GetOpenPopup is IMSCashierPopup renewed && renewed != first);
+
+        Popups.HidePopup();
+        Popups.RefreshCashier();
+        World.Run(1);
+        Assert.Equal(0, Popups.ActivePopupCount);
+    }
+
+    [Fact]
     public void EachLayoutShowsThePackages()
     {
         (string Sample, string First, string Third)[] cases =

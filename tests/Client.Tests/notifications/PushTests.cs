@@ -30,6 +30,7 @@ public sealed class PushTests : IDisposable
         // A token that was refused is sent again by the next login, and until then nothing reaches the device.
         world.Run(12);
         Assert.Equal("", game.Do(() => CardGamesStateController.Instance.GetPushToken()));
+        Assert.Contains(world.Backend.Get<Events>().Latest, tracked => tracked.Name == "uninstall token");
         Assert.Contains("push token", Assert.Single(game.Host.TakeErrors()).Text);
         game.Do(() => CardGamesNotificator.Instance.SavePushToken());
         world.Run(1);

@@ -30,9 +30,11 @@ public sealed class TrackingTests : IDisposable
             Tracking.TrackIncrementalEvent("Level", 5, [5], incremental: false);
             world.Run(.1);
         }
-        var sent = Events.Latest.Where(tracked => tracked.Name != "start").Select(tracked => $"{tracked.Player} {tracked.Name}");
+        var sent = Events.Latest.Where(tracked => tracked.Name is not ("start" or "uninstall token")).Select(tracked => $"{tracked.Player} {tracked.Name}");
         Assert.Equal(["1001 Level5", "1001 Level5", "1001 Spins4", "1001 Winner", "1002 Level5", "1002 Winner"], sent.Order());
         Assert.Equal(["WELCOME"], links);
+        // The token had come before the first start.
+        Assert.Equal(["1001"], Events.Latest.Where(tracked => tracked.Name == "uninstall token").Select(tracked => $"{tracked.Player}"));
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using common.controllers;
 using Engine;
 using platform;
 
@@ -47,5 +48,6 @@ public abstract class PushNotificator : Component
     {
         m_pushToken = token;
         LoggerController.Write("Push Received push token: " + token);
+        TrackingManager.Instance.RegisterUninstallToken(token);
     }
 }

@@ -14,6 +14,8 @@ public partial class TrackingManager : Component
 
     private EventHandler? OnDeepLinkCallback;
     private bool mirrorsToAnalytics = true;
+    private bool isAttributionStarted;
+    private string? unsentUninstallToken;
 
     public static TrackingManager Instance => Singles.Get<TrackingManager>();
 
@@ -71,13 +73,17 @@ public partial class TrackingManager : Component
     {
         OnDeepLinkCallback = onDeepLink;
         Report("the start of the attribution", () => Attribution?.Start(MultiAppManager.AppModel?.IDS.AttributionAppKey ?? "", $"{userId}"));
+        isAttributionStarted = true;
+        SendUninstallToken();
     }
 
-    /// <summary>Call it with each token of the service for push messages.</summary>
+    /// <summary>Call it with each token of the service for push messages. One that comes early waits for the start of the attribution.</summary>
     public void RegisterUninstallToken(string? token)
     {
-        if (!string.IsNullOrWhiteSpace(token))
-            Report("the uninstall token", () => Attribution?.SetUninstallToken(token));
+        if (string.IsNullOrWhiteSpace(token))
+            return;
+        unsentUninstallToken = token;
+        SendUninstallToken();
     }
 
     /// <summary>Sends an attribution event, and the same to analytics unless a setting says no.</summary>
@@ -135,6 +141,14 @@ public partial class TrackingManager : Component
         {
             LoggerController.Error($"Cannot report {what}: {error.Message}");
         }
+    }
+
+    private void SendUninstallToken()
+    {
+        if (!isAttributionStarted || unsentUninstallToken is not { } token)
+            return;
+        unsentUninstallToken = null;
+        Report("the uninstall token", () => Attribution?.SetUninstallToken(token));
     }
 
     private void ReadSettings() => mirrorsToAnalytics = LocalDataController.instance.GetSettingAsBool("SendAppsFlyerEventsToFirebase", true);

@@ -117,6 +117,8 @@ public abstract class IMSBannerViewBase : Component
             SoundsController.Instance.AddIMSBannerAudioSource(source);
     }
 
+    internal static bool HasEnded(IMSInteractionZone zone) => zone.ViewLimit is { Expires: > 0 } && IMSController.IsIZoneExpired(zone);
+
     protected virtual void OnBound(IMSInteractionZone zone) { }
 
     protected virtual void Expire()
@@ -189,8 +191,6 @@ public abstract class IMSBannerViewBase : Component
         DropLoad();
         ReleaseContent();
     }
-
-    private static bool HasEnded(IMSInteractionZone zone) => zone.ViewLimit is { Expires: > 0 } && IMSController.IsIZoneExpired(zone);
 
     private IEnumerable<Node> ContentParts() => Node.Children.Where(child => child != m_loader);
 

@@ -62,19 +62,25 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
     public void InitBannersView()
     {
         ResetBannerViews();
-        var zones = IMSController.Instance.GetBannersIzoneListByLocation(m_location_prefix)?.Count ?? 0;
+        int[] places = [.. from banner in (IMSController.Instance.GetBannersIzoneListByLocation(m_location_prefix) ?? []).Index()
+                           where !IMSBannerViewBase.HasEnded(banner.Item)
+                           select banner.Index];
+        var zones = places.Length;
 
         // The other page of two has to stand on both sides of the current one, so each exists twice.
         for (var page = 0; page < (zones == 2 ? 4 : zones); page++)
         {
             var banner = pageTemplate.Open<IMSBannerView_v2>(m_storageBanners);
             banner.IsRotatingBanner = true;
-            banner.Index = page % zones;
+            banner.Index = places[page % zones];
             banner.Location = m_location_prefix;
             banner.Node.Name = $"Banner#_{page + 1}";
 
             // Pictures are loaded when they are first drawn, which would be in the middle of a slide.
             banner.OnBannerLoaded += _ => banner.Node.AllBelow<Picture>().Each(picture => picture.Load());
+
+            // A page whose time is up empties itself, and must not be slid into view.
+            banner.OnTimerExpired += _ => InitBannersView();
             m_banners.Add(banner);
         }
         m_default_banner.Active = zones == 0;

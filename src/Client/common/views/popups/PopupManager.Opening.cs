@@ -55,10 +55,10 @@ public abstract partial class PopupManager
 
     public void ShowChooseUserIDPopup() => Show<LoginAsUserPopupView>(AddMode.ShowAndRemove);
 
-    /// <summary>Shows the shop with its new content, if it is open.</summary>
+    /// <summary>Shows the shop with its new content, if it is open. One that is just being closed stays closed.</summary>
     public void RefreshCashier()
     {
-        if (popupsChildren.LastOrDefault() is not IMSCashierPopup)
+        if (popupsChildren.LastOrDefault() is not IMSCashierPopup { IsDismissed: false })
             return;
         HidePopup();
         ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
