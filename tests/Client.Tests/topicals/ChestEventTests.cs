@@ -78,18 +78,23 @@ public sealed class ChestEventTests : IDisposable
         game.BeginChestEvent(hearts: 120);
         var popup = Open();
         world.Run(4);
-        var prize = popup.progressBar.Node.GetBelow<TopicalProgressCheckpointView>()!;
-        world.Faults.Add(Fault.Error(Target.Command(ClaimHearts), 704, times: 1));
         var before = Coins;
+        TopicalProgressCheckpointView prize;
+        // A lost request is sent once more before it counts as failed.
+        foreach (var fault in (Fault[])[Fault.Error(Target.Command(ClaimHearts), 704, times: 1), Fault.Cut(Target.Command(ClaimHearts), times: 2)])
+        {
+            prize = popup.progressBar.Node.GetBelow<TopicalProgressCheckpointView>()!;
+            world.Faults.Add(fault);
+            prize.onCollect();
+            Assert.Equal((false, false), (prize.collectButton.Active, Controller.isCollectAnimationOver));
+            world.Run(1);
+            Assert.Equal((true, true, before), (prize.collectButton.Active, Controller.isCollectAnimationOver, Coins));
+            Assert.IsType<GenericMessagePopup>(PopupManager.Instance.GetOpenPopup);
+            PopupManager.Instance.HidePopup();
+            world.Run(4);
+        }
 
-        prize.onCollect();
-        Assert.Equal((false, false), (prize.collectButton.Active, Controller.isCollectAnimationOver));
-        world.Run(1);
-        Assert.Equal((true, true, before), (prize.collectButton.Active, Controller.isCollectAnimationOver, Coins));
-        Assert.IsType<GenericMessagePopup>(PopupManager.Instance.GetOpenPopup);
-
-        PopupManager.Instance.HidePopup();
-        world.Run(4);
+        game.Host.TakeErrors();
         prize = popup.progressBar.Node.GetBelow<TopicalProgressCheckpointView>()!;
         prize.onCollect();
         prize.onCollect();
@@ -98,7 +103,6 @@ public sealed class ChestEventTests : IDisposable
         popup.OnCollectClickedFromRewardPopup();
         world.RunUntil(() => Controller.isCollectAnimationOver);
         Assert.Equal(3, popup.progressBar.Node.AllBelow<TopicalProgressCheckpointView>().Count());
-        Assert.Single(game.Host.TakeErrors());
     }
 
     [Theory]

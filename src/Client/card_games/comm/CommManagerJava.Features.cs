@@ -23,10 +23,10 @@ public partial class CommManagerJava
         Send(Build("topicalactivity", "getUserPlanProgress", completed, false, ("uId", UserId)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     public RequestSignature ClaimTopicalRewards(int TopicalRewardId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "collectStagePrizes", completed, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));
+        Send(Build("topicalactivity", "collectStagePrizes", completed, false, ("uId", UserId), ("oId", TopicalRewardId)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     public RequestSignature ClaimTopicalProgressBarRewards(int id, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "collectProgressbarCheckpointPrizes", completed, shouldSendRequest, ("cOId", id));
+        Send(Build("topicalactivity", "collectProgressbarCheckpointPrizes", completed, false, ("cOId", id)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     // Quests
     public RequestSignature GetQuests(ResponseDelegate? completed, bool shouldSendRequest = true) =>
