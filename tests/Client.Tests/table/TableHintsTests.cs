@@ -37,6 +37,12 @@ public sealed class TableHintsTests : ContractTableRun
         Assert.True(hints.discardHint.Active);
         World.Run(6);
         Assert.False(hints.discardHint.Active);
+
+        // As when a lesson ends in the opponent's turn.
+        hints.TableStateExit(RummyGameState.PlayerTurnDiscard);
+        hints.RefreshDiscardHintTimer();
+        World.Run(pause + 1);
+        Assert.False(hints.discardHint.Active);
     }
 
     [Fact]

@@ -86,14 +86,6 @@ public class HeaderView : Component
 
     public void CloseMenuIfOpen() => menuView.CloseMenuPanel(true);
 
-    public void OnGoingToBackground()
-    {
-        CloseMenuIfOpen();
-        Node.Active = false;
-    }
-
-    public void OnReturningToGame() => Node.Active = true;
-
     public void RematchRefresh()
     {
         states.Listen(Store.GetTable());

@@ -40,8 +40,11 @@ public sealed class HintsView : Component
 
     public void TableStateExit(RummyGameState state)
     {
-        if (state == RummyGameState.PlayerTurnDiscard)
-            StopDiscardTimer();
+        if (state != RummyGameState.PlayerTurnDiscard)
+            return;
+        StopDiscardTimer();
+        // A lesson can end in the opponent's turn, and asks for a new start of the seconds then too.
+        discardTimer = null;
     }
 
     public void PlayDiscardTimer()
@@ -58,7 +61,7 @@ public sealed class HintsView : Component
 
     public void RefreshViews() => StopDiscardTimer();
 
-    /// <summary>The player has done something, so the seconds start anew. Does nothing before his first discard phase.</summary>
+    /// <summary>The player has done something, so the seconds start anew. Does nothing outside his discard phase.</summary>
     public void RefreshDiscardHintTimer()
     {
         if (discardTimer == null)

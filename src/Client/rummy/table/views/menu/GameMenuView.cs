@@ -123,13 +123,17 @@ public sealed class GameMenuView : BaseMenuView
             return;
         var background = BackgroundController.Instance;
         backKey.BackButtonClicked += AndroidBackButtonClicked;
+        background.OnGoingToBackground += CloseAtOnce;
         background.OnBackFromBackground += ForceCloseMenuBackFromBackGround;
         AtEnd(() =>
         {
             backKey.BackButtonClicked -= AndroidBackButtonClicked;
+            background.OnGoingToBackground -= CloseAtOnce;
             background.OnBackFromBackground -= ForceCloseMenuBackFromBackGround;
         });
     }
+
+    private void CloseAtOnce() => CloseMenuPanel(true);
 
     private void StartQuitCountdown()
     {
