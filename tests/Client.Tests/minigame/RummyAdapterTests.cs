@@ -55,6 +55,21 @@ public sealed class RummyAdapterTests : IDisposable
         Assert.Single(ModelManager.Instance.Vouchers.Single(group => group.VouchersValue == 250).Vouchers.Select(voucher => voucher.Id).Distinct());
     }
 
+    [Fact]
+    public void APrizeShowsItsAvatarItemAlsoFromABundleThatNobodyHasLoaded()
+    {
+        const int HostedTrophy = 4101;
+        game.LoadWardrobe();
+        for (var time = 0; time < 2; time++)
+        {
+            string? picture = null;
+            ((RummyAdapter)GameAdapter.Instance).GetAvatarItemSprite(HostedTrophy, art => picture = art);
+            world.RunUntil(() => picture != null);
+            world.Run(1);
+            Assert.True(game.Host.Pictures.Has(picture!));
+        }
+    }
+
     [Theory]
     [InlineData(VelmoraPopupAddMode.ShowImmediatelyAndRemoveOther, AddMode.ShowAndRemove)]
     [InlineData(VelmoraPopupAddMode.ShowImmediatelyAndKeepOther, AddMode.ShowAndKeep)]

@@ -54,12 +54,17 @@ public sealed partial class MAvatarController
         return instance;
     }
 
-    public Node? GetPrefabByInventoryID(int itemId, Node? parent, GenderType gender, bool shopDisplay)
+    /// <summary>Like <see cref="GetPrefabByIDAsync"/>, for an item that the server has named.</summary>
+    public void GetPrefabByInventoryID(int itemId, Node parent, GenderType gender, Action<Node?> onFinishLoad, bool shopDisplay)
     {
         if (Catalogue.GetClientIdFromItemId(itemId) is { } id)
-            return GetPrefabByIDLate(id, parent, gender, shopDisplay);
+        {
+            GetPrefabByIDAsync(id, parent, gender, onFinishLoad, shopDisplay);
+            return;
+        }
+
         LoggerController.Error("Supplied InventoryID does not exist in client: " + itemId);
-        return null;
+        onFinishLoad(null);
     }
 
     /// <summary>Opens what is drawn in the place of a missing item. Returns null for the types that an avatar can do without.</summary>

@@ -15,6 +15,9 @@ namespace rummy.controllers;
 // The framework's goods in the game's own form.
 public sealed partial class RummyAdapter : IGoodsViewGameAdapter
 {
+    /// <summary>The avatar items whose pictures are shown, by inventory id. A picture leaves the memory with the last instance of its bundle's items.</summary>
+    private readonly Dictionary<int, Node> picturedItems = [];
+
     public override void PopulateGoods(VelmoraGoodsList goods, Action<List<Node>?>? callback, string location) =>
         GetContentContainer<Velmora.Bits.SharedAssets.SharedContentContainer>(shared =>
         {
@@ -64,10 +67,15 @@ public sealed partial class RummyAdapter : IGoodsViewGameAdapter
 
     public void GetAvatarItemSprite(int itemID, Action<string?> callback)
     {
-        var item = MAvatarController.Instance.GetPrefabByInventoryID(itemID, Node, Player.GetMAvatar()!.Gender, shopDisplay: true);
-        var picture = item?.AllBelow<Picture>(onlyActive: true).FirstOrDefault()?.Art;
-        item?.Destroy();
-        callback(picture);
+        MAvatarController.Instance.GetPrefabByInventoryID(itemID, Node, Player.GetMAvatar()!.Gender, Answer, shopDisplay: true);
+
+        void Answer(Node? item)
+        {
+            var picture = item?.AllBelow<Picture>(onlyActive: true).FirstOrDefault()?.Art;
+            if (item != null)
+                Keep(itemID, item);
+            callback(picture);
+        }
     }
 
     /// <summary>The game has no pictures for them.</summary>
@@ -80,6 +88,14 @@ public sealed partial class RummyAdapter : IGoodsViewGameAdapter
                 LoggerController.Write("Can't find deck image with path: " + cardDeckSkinPath);
             callback(sprite);
         });
+
+    private void Keep(int itemID, Node item)
+    {
+        item.Active = false;
+        if (picturedItems.Remove(itemID, out var before))
+            before.Destroy();
+        picturedItems[itemID] = item;
+    }
 
     private static void Add(VelmoraGood good, IMSGoodsList goods)
     {
