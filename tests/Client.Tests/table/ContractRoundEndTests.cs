@@ -10,6 +10,8 @@ public sealed class ContractRoundEndTests : ContractEndRun
 {
     private const string LastCardLeft = Opening + ", draw, meld 2S3S4S5S, meld 9C9D9S";
 
+    private bool IsChatOpen => Host.Root.GetBelow<OpenChatButton>()!.button.Reacts;
+
     /// <param name="late">Seconds by which every answer is held back from the last move on.</param>
     [Theory]
     [InlineData("contract-hunt", Hunt, "W", 0, "LastCardPlayerHunt", "107 | Cards | +50 | Hunt | 157")]
@@ -135,11 +137,13 @@ public sealed class ContractRoundEndTests : ContractEndRun
         World.RunUntil(() => Reveal.endRoundAnimatior is { State: "Hunt", Progress: >= 1 });
         Assert.Equal(("", null), (Countdown, Controller.EndedAs));
         AssertMatchEndsAs(EndAs.Win);
+        Assert.False(IsChatOpen);
 
         Tables.Prepare("contract-hunt");
         World.RunUntil(() => Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true }, gameSeconds: 60);
         Host.Root.GetBelow<EndGameUserControls>()!.RematchClicked();
         World.RunUntil(() => Controller.EndedAs == null);
+        Assert.True(IsChatOpen);
         AssertFreshRoundPlays();
     }
 

@@ -30,13 +30,16 @@ public sealed partial class GameController
     public void Rummy51EndRound(PlayerRoundResults[] results, bool endGame, EndGameExtraData? endRoundExtraData)
     {
         LogResults(results);
-        // The last round's data already hold the match's contest points. If the panel started from them, it would have no gain to show.
-        if (endGame || Screen is not { } screen)
+        if (Screen is not { } screen)
             return;
         screen.AddDelayBetweenAnimationEvents(MeldManager.m_DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR);
         AddSteps(() =>
         {
-            UpdateContestPanel(endRoundExtraData);
+            // The last round's data already hold the match's contest points. If the panel started from them, it would have no gain to show.
+            if (endGame)
+                ChatController.Instance?.DisableChat();
+            else
+                UpdateContestPanel(endRoundExtraData);
             screen.AnimationEventDone(nameof(Rummy51EndRound));
         });
     }
