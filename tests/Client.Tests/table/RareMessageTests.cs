@@ -77,6 +77,21 @@ public sealed class RareMessageTests
         Assert.Equal((777, level + 1, 5, (8, 3)), (user.GetCoins(), user.GetLevel(), user.GetXPInLevel(), Model!.Score));
     }
 
+    [Fact]
+    public void AMatchThatEndsDuringANewLoginIsNoLongerLogged()
+    {
+        using var match = AtOwnTurn();
+        match.World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        match.Events.AutoWin(PlayerId);
+        Assert.True(LoggerController.Instance.LogInGame);
+
+        Controller.LogInAgain();
+
+        match.World.RunUntil(() => IsInLobby && LobbyController.Instance.IsLoggingIn);
+        match.World.RunUntil(() => !LobbyController.Instance.IsLoggingIn, gameSeconds: 60);
+        Assert.False(LoggerController.Instance.LogInGame);
+    }
+
     [Theory]
     [InlineData("session time-out")]
     [InlineData("login elsewhere")]

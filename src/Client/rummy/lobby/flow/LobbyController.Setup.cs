@@ -143,7 +143,11 @@ public sealed partial class LobbyController
         Store.LastGameID = runningGame?.GameId;
         Store.LastTableID = runningGame?.TableID;
         if (runningGame == null)
+        {
             RummyGameServerManager.Instance.Last_transaction_id = null;
+            // A match that the player left for this login has ended meanwhile.
+            LoggerController.Instance.StopGameLogging();
+        }
         m_welcome_overlay?.UpdateProgress(.95f);
         MetaDataMultiRequest(welcomeOverlay: IsLoggingIn);
     }
