@@ -57,6 +57,21 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
     }
 
+    [Fact]
+    public void ThePacksOfTheLastMatchAreForgottenEvenIfThoseOfTheNewOneAreNotKnown()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        SitDown(game, "kavrels");
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
+        world.Faults.Add(Fault.Cut(Target.Command("features/startGame")));
+
+        StartRoundCommand.HandleMetaData(firstRound: true, isReconnect: false);
+        world.Run(2);
+        Assert.Empty(Albums.m_startGameDatas!);
+        game.Host.TakeErrors();
+    }
+
     private static void SitDown(TestGame game, string brand)
     {
         var letter = Enum.Parse<Brand>(brand, ignoreCase: true).Game();

@@ -23,10 +23,11 @@ public sealed partial class StartRoundCommand
         var quest = RummyQuestsController.Instance.GetQuestForMatch(match);
         var albums = RummyCollectiblesController.Instance;
         var hasAlbum = albums.IsLiveAlbumOpenToUser && albums.Basecontroller.albumModel != null;
+        // Before the request: its answer may not come, and the packs of the last match would count for this one.
+        if (!hasAlbum || (firstRound && !isReconnect))
+            albums.ClearStartGameData();
         if ((firstRound || isReconnect) && (quest != null || hasAlbum))
             CommManagerJava.Instance.GetInGameFeatures(isReconnect, tableId, Store.GetActiveMatch()!.Game_trans_id, GetFeaturesDone);
-        if (!hasAlbum)
-            albums.ClearStartGameData();
         QuestsController.Instance.NewRoundStarted(firstRound, quest, missionsPanelPresent: false);
         if (!isReconnect)
             TableBannerView.Instance?.ResetMissionAndTopicalPanels();
