@@ -21,7 +21,7 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 
     public override void ShowCollectiblesFlow()
     {
-        if (LobbyController.Instance.IsLobbyScene && !GameController.Instance.SearchingForPlayers)
+        if (LobbyController.Instance.IsLobbyScene && GameController.Instance is { SearchingForPlayers: false, loadingNewGame: false })
             base.ShowCollectiblesFlow();
     }
 
