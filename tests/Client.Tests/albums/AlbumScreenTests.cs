@@ -95,6 +95,18 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.Equal(World.Backend.Visit(user.GetID(), visit => (what, visit.Player.Coins)), (what, user.GetCoins()));
     }
 
+    [Fact]
+    public void TheHintAtThePacksGoesOnceTheyAreOpened()
+    {
+        Game.OpenAlbum();
+        Screen.SetFTUEToolTip();
+        Assert.True(Screen.packsBtnView.m_tooltip.Active);
+        Game.Host.Click(Screen.packsBtnView.Btn.Node);
+        World.Run(1);
+        Screen.ClosePacksView();
+        Assert.False(Screen.packsBtnView.m_tooltip.Active);
+    }
+
     [Theory]
     [InlineData("pack")]
     [InlineData("gift")]
