@@ -38,7 +38,7 @@ internal static class ContestRuns
         var longest = new List<double>();
         for (var opening = -2; opening < Openings; opening++)
         {
-            var popup = CardGamesPopupManager.Instance.ShowContestsPopup(AddMode.ShowAndRemove, null)!;
+            var popup = CardGamesPopupManager.Instance.ShowContestsPopup(AddMode.ShowAndRemove, null);
             world.Run(.5);
             var contest = ModelManager.Instance.ContestsLists.OngoingContests[0];
             contest.Contest_players = null;

@@ -33,7 +33,7 @@ internal static class FriendLists
 
     private static void PrintLists(TestWorld world)
     {
-        var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Send)!;
+        var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Send);
         world.Run(3);
         List<double> times = [];
         for (var list = 0; list < Lists; list++)
@@ -55,7 +55,7 @@ internal static class FriendLists
         var tab = 0;
         var leaks = host.FindLeaks(times: Openings, visit: () =>
         {
-            var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, (SocialPopup.SocialTab)(tab++ % 3))!;
+            var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, (SocialPopup.SocialTab)(tab++ % 3));
             // Some are closed before their friends are listed, or before the pictures have come.
             world.Run(host.Random.Next(10) * .3);
             PopupManager.Instance.HidePopup(popup);

@@ -21,7 +21,7 @@ internal static class LooksAndDecks
         var host = game.Host;
         game.LoadWardrobe();
         game.LogIn();
-        var content = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!.m_mainContent;
+        var content = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null).m_mainContent;
         world.Run(1);
         MAvatarController.Instance.SelectGender(isMale: true);
         foreach (var round in new[] { "first", "second" })

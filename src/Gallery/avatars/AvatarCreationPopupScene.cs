@@ -9,7 +9,7 @@ public sealed class AvatarCreationPopupScene : WardrobeScene
     public override void Build(Stage stage)
     {
         MAvatarController.Instance.UserLeveledUp(17, 20);
-        var creator = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!;
+        var creator = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
         foreach (var category in Enum.GetValues<ItemType>().Where(type => type != ItemType.None))
             stage.Step($"{category}", () => creator.Node.Find($"{category}Tab")!.Get<Engine.Button>()!.Click());
         stage.Step("Surprise", creator.m_myAvatar.Button_Random_Avatar);

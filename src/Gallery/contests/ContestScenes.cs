@@ -37,7 +37,7 @@ public sealed class ContestsPopupViewScene : ContestScene
     public override void Build(Stage stage)
     {
         var lists = ModelManager.Instance.ContestsLists;
-        var popup = CardGamesPopupManager.Instance.ShowContestsPopup(AddMode.ShowAndRemove, close_delegate: null)!;
+        var popup = CardGamesPopupManager.Instance.ShowContestsPopup(AddMode.ShowAndRemove, close_delegate: null);
         stage.Step("Completed contests", () => popup.Node.GetBelow<ContestsGroupView>()!.btn_ExpandOrShrink());
         stage.Step("Which tables", () => popup.Node.GetBelow<InfoBubbleContainer>(onlyActive: true)!.Button_clicked());
         stage.Step("Leaderboard", () => ContestsController.Instance.ShowContestLeaderboardPopup(lists.OngoingContests[0]));
@@ -73,7 +73,7 @@ public sealed class ContestWinPopupScene : GalleryScene
     {
         var contests = ContestsController.Instance;
         contests.SetContestsToClaim([new(Contest_id: 412, Contest_coins_prize: 14_550, Contest_rank: 1)]);
-        var popup = CardGamesPopupManager.Instance.ShowContestsWinPopup(contests.ContestsToClaim, AddMode.ShowAndRemove, popupClosedDelegate: null)!;
+        var popup = CardGamesPopupManager.Instance.ShowContestsWinPopup(contests.ContestsToClaim, AddMode.ShowAndRemove, popupClosedDelegate: null);
         stage.Step("Second", () => popup.SetGraphicsAndPlayAnim(2, 9_700));
         stage.Step("Third", () => popup.SetGraphicsAndPlayAnim(3, 5_820));
         stage.Step("In the money", () => popup.SetGraphicsAndPlayAnim(111, 2_910));

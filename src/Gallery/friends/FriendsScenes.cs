@@ -31,7 +31,7 @@ public sealed class InvitationsScene : FriendsScene
     public override void Build(Stage stage)
     {
         base.Build(stage);
-        var popup = Popups.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Invite)!;
+        var popup = Popups.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Invite);
         stage.Step("Copied", popup.CopyReferralCodeToClipboard);
         stage.Step("Friend's code", () => popup.SelectSubtab(refer: false));
         stage.Step("Typed", () => popup.m_redeemInputField.Text = "friend");
@@ -61,7 +61,7 @@ public sealed class FriendListsScene : FriendsScene
     public override void Build(Stage stage)
     {
         base.Build(stage);
-        var popup = Popups.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.App_requests)!;
+        var popup = Popups.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.App_requests);
         stage.Step("Send", () =>
         {
             popup.SendClicked();

@@ -34,7 +34,7 @@ public sealed class GameRulesPopupScene : GalleryScene
         table.SetMaximumDeadwood(maxDeadwood);
         RummyModelManager.Instance.SetRummyMatch(match);
         RummyModelManager.Instance.SetTable(table);
-        return RummyPopupManager.Instance.ShowGameRules(AddMode.ShowAndRemove)!;
+        return RummyPopupManager.Instance.ShowGameRules(AddMode.ShowAndRemove);
     }
 
     public override void Build(Stage stage)

@@ -19,7 +19,7 @@ public sealed class SearchScene : GalleryScene
 
     public override void Build(Stage stage)
     {
-        var popup = RummyPopupManager.Instance.ShowGinSearchingForPlayers()!;
+        var popup = RummyPopupManager.Instance.ShowGinSearchingForPlayers();
         popup.ShowTerms(LobbyController.Instance.FindUnlockedTableByBuyIn(500));
         popup.timeToCancelCount = int.MaxValue;
         stage.Step("Too late to cancel", () => popup.cancelButton.Active = false);

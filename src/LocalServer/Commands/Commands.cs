@@ -91,7 +91,7 @@ public sealed class Commands
     private void Add(Command command)
     {
         if (!all.TryAdd(command.Path, command))
-            throw new InvalidOperationException($"The command '{command.Path}' is mapped twice. If it has just been built, remove its row from {nameof(Unbuilt)}.");
+            throw new InvalidOperationException($"The command '{command.Path}' is mapped twice.");
     }
 
     private static string LastPiece(string path) => path[(path.LastIndexOf('/') + 1)..];

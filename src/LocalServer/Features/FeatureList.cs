@@ -62,7 +62,6 @@ internal static class FeatureList
         new TimedBonuses(),
         new Topicals(),
         new Turns(),
-        new Unbuilt(),
         new VideoBonuses(),
         new WordList(),
         new Profiles(),

@@ -131,7 +131,7 @@ public sealed class AvatarCreatorTests : IDisposable
 
     private void Open()
     {
-        creator = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!;
+        creator = CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
         world.Run(.7);
     }
 

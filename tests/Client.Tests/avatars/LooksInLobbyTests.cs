@@ -57,7 +57,7 @@ public sealed class LooksInLobbyTests : IDisposable
         world.Backend.Get<Messages>().Sample = "banner-avatar-creator";
         world.Backend.Get<Reminders>().AreOn = true;
         Launch(SamplePlayer.Device, platform => platform with { ShowNotification = (header, _) => reminders.Add(header) });
-        var creator = Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!;
+        var creator = Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
         Press("FeaturedTab", "HairTab", "FeaturedTab");
         Assert.Contains(creator.Node.GetBelow<BannerSlot>()!.Node.AllBelow<Picture>(onlyActive: true), picture => picture.Art != null);
         Press("CloseButton");
@@ -85,7 +85,7 @@ public sealed class LooksInLobbyTests : IDisposable
         string Counter() => button.Node.AllBelow<Badge>(onlyActive: true).FirstOrDefault()?.Text ?? "";
         MAvatarController.Instance.UserLeveledUp(1, 4);
         Assert.Equal($"{Player.GetMAvatar()!.NewItemCount}", Counter());
-        var creator = Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null)!;
+        var creator = Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
         world.Run(.7);
         foreach (var type in Enum.GetValues<ItemType>().Where(type => type != ItemType.None))
             creator.m_mainContent.SelectCategoryToShow(type);

@@ -66,7 +66,7 @@ public sealed class ContestLobbyTests : IDisposable
     [Fact]
     public void TheLeaderboardShowsTheChosenContestWhateverArrivesLate()
     {
-        var popup = Popups.ShowContestsPopup(AddMode.ShowAndRemove, null)!;
+        var popup = Popups.ShowContestsPopup(AddMode.ShowAndRemove, null);
         var board = popup.m_leaderboard;
         string State() => $"waiting {board.m_waiting_indication.Active}, titles {board.m_titles.Active}, rows {board.m_scroll_rect.Content.Children.Count(row => row.Active)}";
         var (live, upcoming) = (Lists.OngoingContests[1], Lists.FutureContests[0]);
@@ -92,7 +92,7 @@ public sealed class ContestLobbyTests : IDisposable
     public void TheOwnRowSticksToTheEdgeBehindWhichItLies()
     {
         var contest = Gallery.contests.SampleContests.Live();
-        var popup = Popups.ShowContestsPopup(AddMode.ShowAndRemove, null)!;
+        var popup = Popups.ShowContestsPopup(AddMode.ShowAndRemove, null);
         var board = popup.m_leaderboard;
         string Sticky(int ownRank, float scrolled)
         {

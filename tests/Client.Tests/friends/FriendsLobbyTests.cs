@@ -112,5 +112,5 @@ public sealed class FriendsLobbyTests : IDisposable
         world.RunUntil(() => Friends.AppFriends.Count == 50);
     }
 
-    private static SocialPopup Open(SocialPopup.SocialTab tab) => Popups.ShowSocialPopup(AddMode.ShowAndRemove, tab)!;
+    private static SocialPopup Open(SocialPopup.SocialTab tab) => Popups.ShowSocialPopup(AddMode.ShowAndRemove, tab);
 }

@@ -354,7 +354,6 @@ public sealed class LoginChainTests : IDisposable
     public void ALoginClosesAllPopupsButThoseFromWhichOneSignsIn()
     {
         Launch().RunToLobby();
-        game.Host.LendMissingPopups();
         PopupManager.Instance.ShowMessagePopup("An old message", AddMode.ShowAndKeep);
         CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
         world.Run(1);

@@ -10,11 +10,7 @@ namespace Client.Tests;
 
 public sealed class DispatchTests : MessageRun
 {
-    public DispatchTests()
-    {
-        Host.LendMissingPopups();
-        PutBundle("empty", "<Node/>");
-    }
+    public DispatchTests() => PutBundle("empty", "<Node/>");
 
     private List<string> Opened => ((RecordedSystem)Host.Services.Get<ISystemPort>(() => new RecordedSystem())).Opened;
 

@@ -31,7 +31,7 @@ public sealed class MessagePopupTests : MessageRun
         World.RunUntil(() => Popups.GetOpenPopup == late);
         Assert.Equal(1, Builds(late));
 
-        var waiting = Popups.ShowIMSPOPopup(AddMode.DontShowIfPopupShown, zone, close_delegate: null, OpenType.OTHER)!;
+        var waiting = Popups.ShowIMSPOPopup(AddMode.DontShowIfPopupShown, zone, close_delegate: null, OpenType.OTHER);
         Assert.Equal(0, Builds(waiting));
         Popups.HidePopup();
         World.RunUntil(() => Popups.GetOpenPopup == waiting);

@@ -78,5 +78,5 @@ public abstract class MessageRun : IDisposable
     }
 
     protected IMSPopup OpenOffer(IMSInteractionZone zone, OpenType openType = OpenType.OTHER) =>
-        Popups.ShowIMSPOPopup(AddMode.ShowAndRemove, zone, close_delegate: null, openType)!;
+        Popups.ShowIMSPOPopup(AddMode.ShowAndRemove, zone, close_delegate: null, openType);
 }

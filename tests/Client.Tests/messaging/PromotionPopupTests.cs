@@ -144,7 +144,7 @@ public sealed class PromotionPopupTests : MessageRun
         foreach (var (goods, isOwned) in new[] { (Had, true), (Had + """,{"gTe":"I","id":4102}""", false), ($"{Had},{Voucher}", false) })
         {
             ClosePopups();
-            var popup = Popups.ShowIMSAPOPopup(AddMode.ShowAndRemove, Send("z", $"{From("offer-items")},{Selling((goods, 0))}"), close_delegate: null)!;
+            var popup = Popups.ShowIMSAPOPopup(AddMode.ShowAndRemove, Send("z", $"{From("offer-items")},{Selling((goods, 0))}"), close_delegate: null);
             AwaitContent();
             Assert.Equal((isOwned, !isOwned), (popup.Node.Find("Owned")!.IsActive, popup.Node.Find("Button")!.IsActive));
         }
@@ -206,12 +206,12 @@ public sealed class PromotionPopupTests : MessageRun
         }
     }
 
-    private static IMSTemplatePopup OpenPicture(IMSInteractionZone zone) => Popups.ShowIMSTemplatePopup(AddMode.ShowAndRemove, zone, close_delegate: null)!;
+    private static IMSTemplatePopup OpenPicture(IMSInteractionZone zone) => Popups.ShowIMSTemplatePopup(AddMode.ShowAndRemove, zone, close_delegate: null);
 
     private IMSOpenTablePopup OpenTables(string bundle, params string[] terms)
     {
         var tables = terms.Select(members => $$"""{"tId":"7","gId":"G","gVt":"K","mLl":1,{{members}}}""");
-        var popup = Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From(bundle)}},"dCt":{"cot":[{{string.Join(',', tables)}}]} """), close_delegate: null)!;
+        var popup = Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From(bundle)}},"dCt":{"cot":[{{string.Join(',', tables)}}]} """), close_delegate: null);
         AwaitContent();
         return popup;
     }

@@ -42,13 +42,9 @@ public sealed class PopupEntryTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void EveryEntryOpensAndClosesAndRunsItsCallbackOnce(bool lendsTemplates)
+    [Fact]
+    public void EveryEntryOpensAndClosesAndRunsItsCallbackOnce()
     {
-        if (lendsTemplates)
-            game.Host.LendMissingPopups();
         game.BeginEvent();
         IMSController.Instance.AddBannerByLocation(new() { Id = "1", Location = "M1" });
         var daily = new Mission { MissionType = Mission.MissionTypes.Standard, GetChallenges = { ModelManager.Instance.DailyMissionChallenges[0] } };
@@ -68,7 +64,7 @@ public sealed class PopupEntryTests : IDisposable
             var arguments = entry.GetParameters().Select(parameter => Sample(parameter, () => closings++)).ToArray();
             entry.Invoke(Popups, arguments);
             world.Step();
-            if (lendsTemplates && Popups.ActivePopupCount != 1)
+            if (Popups.ActivePopupCount != 1)
                 faults.Add($"{entry.Name} has listed {Popups.ActivePopupCount} popups");
             Popups.RemoveAllPopups();
             world.RunUntil(() => Popups.m_popups.Node.Children.Count == 0, what: "the popup of " + entry.Name);
@@ -81,7 +77,6 @@ public sealed class PopupEntryTests : IDisposable
     [Fact]
     public void SomeEntriesChooseTheirModeThemselves()
     {
-        game.Host.LendMissingPopups();
         (Action Open, string Outcome)[] cases =
         [
             (() => Popups.ShowMissionsCollectPopup(Mission.MissionTypes.PlayOnly, 1, 0, 1, null, AddMode.ShowAndKeep, null), "MessagePopup of 2"),
@@ -104,7 +99,6 @@ public sealed class PopupEntryTests : IDisposable
     [Fact]
     public void AnEntryWhoseFeatureHasNothingToShowSaysSoOrStaysAway()
     {
-        game.Host.LendMissingPopups();
         var store = ModelManager.Instance;
         store.SetDailyMissions([]);
         store.SetMission([]);
@@ -128,10 +122,9 @@ public sealed class PopupEntryTests : IDisposable
     [Fact]
     public void TheOpenTableViewOfTheVariantRoomLiesBesideTheStack()
     {
-        game.Host.LendMissingPopups();
         var room = Popups.ShowMessagePopup("The room", AddMode.ShowAndRemove);
         var place = new Node(room.Node, "OT_Placeholder");
-        Assert.Same(place, Popups.ShowIMSOpenTableInVariantRoom(Zone)!.Node.Parent);
+        Assert.Same(place, Popups.ShowIMSOpenTableInVariantRoom(Zone).Node.Parent);
         Assert.Equal(1, Popups.ActivePopupCount);
     }
 

@@ -34,10 +34,7 @@ public abstract partial class CardGamesPopupManager
     /// <summary>Points a new player to the album. The hint lies among the overlays, so mode and callback have no effect.</summary>
     public void ShowCollectiblesLobbyFTUE(AddMode add_mode, PopupClosedDelegate? close_delegate)
     {
-        const string Hint = "CollectiblesLobbyFTUE";
-        if (!IsBuilt(Hint))
-            return;
-        Host.Templates.Open(Hint, OverlaysManager.Instance.Node);
+        Host.Templates.Open("CollectiblesLobbyFTUE", OverlaysManager.Instance.Node);
         CardGamesStateController.Instance.ClearShouldShowCollectiblesUnlocked();
     }
 

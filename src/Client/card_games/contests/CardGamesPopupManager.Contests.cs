@@ -7,14 +7,14 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
-    public ContestsPopupView? ShowContestsPopup(AddMode add_mode, PopupClosedDelegate? close_delegate) =>
+    public ContestsPopupView ShowContestsPopup(AddMode add_mode, PopupClosedDelegate? close_delegate) =>
         Show<ContestsPopupView>(add_mode, close_delegate, unloadAssets: true);
 
     public void ShowContestInfo(AddMode add_mode, PopupClosedDelegate? close_delegate) =>
-        ShowContestsPopup(add_mode, close_delegate)?.SetPageToShow(ContestsPopupView.ShowPage.Info, contest: null);
+        ShowContestsPopup(add_mode, close_delegate).SetPageToShow(ContestsPopupView.ShowPage.Info, contest: null);
 
     /// <param name="to_claim_contests">Is not passed on: the popup asks the contests' controller.</param>
-    public ContestWinPopup? ShowContestsWinPopup(IReadOnlyList<ClaimContestData> to_claim_contests, AddMode addMode, PopupClosedDelegate? popupClosedDelegate) =>
+    public ContestWinPopup ShowContestsWinPopup(IReadOnlyList<ClaimContestData> to_claim_contests, AddMode addMode, PopupClosedDelegate? popupClosedDelegate) =>
         Show<ContestWinPopup>(addMode, popupClosedDelegate, unloadAssets: true);
 
     public void ShowContestsUnlockPopup(AddMode add_mode, PopupClosedDelegate? close_delegate)

@@ -12,7 +12,7 @@ public abstract partial class CardGamesPopupManager
     public virtual CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck)
     {
         var popup = Show<CardDeckSelectionPopup>(addMode);
-        popup?.SetData(newDeck);
+        popup.SetData(newDeck);
         return popup;
     }
 

@@ -6,7 +6,7 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
-    public SocialPopup? ShowSocialPopup(AddMode add_mode, SocialPopup.SocialTab open_tab) =>
+    public SocialPopup ShowSocialPopup(AddMode add_mode, SocialPopup.SocialTab open_tab) =>
         Show<SocialPopup>(add_mode, fill: popup => popup.Init(open_tab), unloadAssets: true);
 
     /// <param name="android_link_invitee">The player came through an invitation link.</param>

@@ -23,7 +23,7 @@ public abstract partial class CardGamesPopupManager
     }
 
     /// <param name="addMode">Is ignored: the popup waits for all others.</param>
-    public AdHocMissionClaimPopup? ShowMissionsCollectPopup(Mission.MissionTypes missionType, int missionID, int challengeOrder, int numChallenges,
+    public AdHocMissionClaimPopup ShowMissionsCollectPopup(Mission.MissionTypes missionType, int missionID, int challengeOrder, int numChallenges,
         IMSGoodsList? goodsList, AddMode addMode, PopupClosedDelegate? close_delegate) =>
         Show<AdHocMissionClaimPopup>(AddMode.DontShowIfPopupShown, close_delegate, popup => popup.Init(missionID, challengeOrder, numChallenges, goodsList, missionType));
 

@@ -13,7 +13,7 @@ public abstract partial class CardGamesPopupManager
 
     public DisconnectedPopup ShowDisconnectedPopup(Action? button_action, PopupClosedDelegate? close_delegate)
     {
-        var popup = Show<DisconnectedPopup>(AddMode.ShowAndRemove, close_delegate)!;
+        var popup = Show<DisconnectedPopup>(AddMode.ShowAndRemove, close_delegate);
         popup.ShowDisconnection(button_action);
         return popup;
     }
@@ -35,7 +35,7 @@ public abstract partial class CardGamesPopupManager
         Show<NewVersionPopup>(AddMode.ShowAndRemove, fill: popup => popup.buildPopup(versionData, curr_version_number, on_no_new_version));
 
     public BanUserPopup ShowBanUserPopup(AddMode addMode, CommonUser.AccountStatus accountStatus) =>
-        Show<BanUserPopup>(addMode, fill: popup => popup.AccountStatus = accountStatus)!;
+        Show<BanUserPopup>(addMode, fill: popup => popup.AccountStatus = accountStatus);
 
     /// <param name="force_show">Also asks a player who has no bonus to gain by it.</param>
     /// <param name="close_delegate">Does not run if nothing is shown.</param>

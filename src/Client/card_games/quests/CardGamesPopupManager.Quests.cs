@@ -7,21 +7,21 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
-    public abstract IMSQuestOpenTablePopup? ShowQuestOpenTableIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest, PopupClosedDelegate? close_delegate);
+    public abstract IMSQuestOpenTablePopup ShowQuestOpenTableIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest, PopupClosedDelegate? close_delegate);
 
     public abstract void ShowQuestStageRewardPopup(IMSGoodsList? mainGoodsList, IMSGoodsList? secondaryGoodsList, AddMode addMode, PopupClosedDelegate? close_delegate);
 
     /// <summary>Shows nothing: the reward of a stage has its popup in the form with two lists of goods.</summary>
     public virtual void ShowQuestStageRewardPopup(IMSGoodsList goodsList, long coinBalance) { }
 
-    public QuestPopup? ShowQuestIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest) =>
+    public QuestPopup ShowQuestIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest) =>
         Show<QuestPopup>(addMode, fill: popup =>
         {
             popup.m_model = quest;
             InitMessage(popup, zone);
         });
 
-    public QuestRewardPopup? ShowQuestRewardPopup(AddMode add_mode, PopupClosedDelegate? close_delegate, bool isQuestBoost)
+    public QuestRewardPopup ShowQuestRewardPopup(AddMode add_mode, PopupClosedDelegate? close_delegate, bool isQuestBoost)
     {
         const string Boost = "QuestRewardPopup_Boost";
         return Show<QuestRewardPopup>(add_mode, close_delegate, template: isQuestBoost && Host.Templates.Has(Boost) ? Boost : null, unloadAssets: true);

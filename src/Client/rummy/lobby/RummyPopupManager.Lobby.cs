@@ -14,7 +14,7 @@ public sealed partial class RummyPopupManager
     /// <summary>What the footer's album button looks like, for the hint that points at it. Null if the album has no pictures of its own.</summary>
     public LobbyFooterView.AlbumIcon? AlbumButtonPictures { get; set; }
 
-    public SearchingForPlayerPopup? ShowGinSearchingForPlayers()
+    public SearchingForPlayerPopup ShowGinSearchingForPlayers()
     {
         var gameNumber = (RummyModelManager.Instance.GetUser() as RummyUser)?.GetGamesPlayedInThisApp() + 1;
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 1, gameNumber);
@@ -34,7 +34,7 @@ public sealed partial class RummyPopupManager
             LoggerController.Error("App is not set");
     }
 
-    public GameRulesPopup? ShowGameRules(AddMode addMode) => Show<GameRulesPopup>(addMode, fill: popup => popup.Init());
+    public GameRulesPopup ShowGameRules(AddMode addMode) => Show<GameRulesPopup>(addMode, fill: popup => popup.Init());
 
     public void ShowTableUnlockedOverlay(List<RummySitAndGoMatch> singleItems, PopupClosedDelegate? close_delegate)
     {

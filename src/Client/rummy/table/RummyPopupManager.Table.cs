@@ -26,6 +26,6 @@ public sealed partial class RummyPopupManager
             popup.No_action = quit;
         });
 
-    internal QuitBriskoGamePopup? ShowQuitCountdownPopup(Template template, GameMenuView menu) =>
+    internal QuitBriskoGamePopup ShowQuitCountdownPopup(Template template, GameMenuView menu) =>
         Show<QuitBriskoGamePopup>(AddMode.ShowAndRemove, fill: popup => popup.GameMenuView = menu, template: template.Name);
 }

@@ -53,6 +53,9 @@ public sealed class Accounts : Feature
         commands.Signed("revokeUser", Delete);
         commands.Admin("admin/newUser", Delete);
         commands.Signed("agentsmith/getUserIdentity", TellIdentity);
+
+        // A client asks this way whether its login still holds, and that has been checked by now.
+        commands.Plain("reconnect", (_, _) => Success());
     }
 
     public override void DefaultSettings(Brand brand, JsonObject settings)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using static LocalServer.Answers;
 
 namespace LocalServer;
 
@@ -7,6 +8,9 @@ public sealed class Goods : Feature
 {
     [Switch("Every login brings a voucher for the tables of 500 that expires in a minute.")]
     public bool ShortVoucher { get; set; }
+
+    // Items are won, or bought with money in the shop; none has a price in coins.
+    public override void Map(Commands commands) => commands.Signed("buyItem", (_, _) => Failure(NotThere, "There is no such item for coins."));
 
     public override void AtFirstLogin(Visit visit)
     {

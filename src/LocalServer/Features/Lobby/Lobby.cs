@@ -6,7 +6,13 @@ namespace LocalServer;
 /// <summary>Offers the rooms and their tables.</summary>
 public sealed class Lobby : Feature
 {
-    public override void Map(Commands commands) => commands.Plain("getTable", TellTable);
+    public override void Map(Commands commands)
+    {
+        commands.Plain("getTable", TellTable);
+
+        // No brand has arenas, in which a player would pay once for a row of matches.
+        commands.Plain("buyInArena", (_, _) => Failure(NotThere, "There is no such arena."));
+    }
 
     /// <summary>The client's defaults for these levels differ from place to place, so all of them are sent.</summary>
     public override void DefaultSettings(Brand brand, JsonObject settings)

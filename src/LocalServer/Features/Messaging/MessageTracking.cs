@@ -27,8 +27,8 @@ public sealed class MessageTracking : Feature
     // Settings make a client report impressions and videos by these commands too.
     public override void Map(Commands commands)
     {
-        commands.Signed("trackImsImpression", (visit, request) => List("trackImsImpression", visit, request, "mDa"));
-        commands.Plain("trackVideoImpressions", (visit, request) => List("trackVideoImpressions", visit, request, "vSe", "sts", "msg", "mDa"));
+        commands.Signed("trackImsImpression", (visit, request) => Get<Events>().List("trackImsImpression", visit, request, "mDa"));
+        commands.Plain("trackVideoImpressions", (visit, request) => Get<Events>().List("trackVideoImpressions", visit, request, "vSe", "sts", "msg", "mDa"));
     }
 
     public override void DefaultSettings(Brand brand, JsonObject settings)
@@ -68,11 +68,5 @@ public sealed class MessageTracking : Feature
         {
             throw new BadRequest($"The member 'd' must be a JSON object, packed with gzip, in Base64: {error.Message}");
         }
-    }
-
-    private JsonObject List(string command, Visit visit, Request request, params string[] keys)
-    {
-        Get<Events>().Add("command", command, visit.Player.Id.ToString(), keys.Where(request.Body.ContainsKey).ToDictionary(key => key, request.Text));
-        return Answers.Success();
     }
 }

@@ -10,6 +10,9 @@ public sealed class Statistics : Feature
 
     private static readonly string[] countries = ["BR", "US", "AU", "NZ", "CA", "GB", "BE", "AT", "DK", "FI", "FR", "DE", "IE", "IL", "IT", "LU", "NO", "ES", "SE", "CH", "AE"];
 
+    /// <param name="Record">What the client reads as statistics.</param>
+    private sealed record Profile(int Level, long Experience, long Threshold, JsonObject Record);
+
     private sealed record Tally(int Played = 0, int Won = 0, int Streak = 0, int BestStreak = 0, int Rounds = 0, int RoundsWon = 0, int Gins = 0, int Knocks = 0);
 
     private sealed class State
@@ -24,7 +27,11 @@ public sealed class Statistics : Feature
     [Switch("Requests for statistics succeed without any figures.")]
     public bool AreNull { get; set; }
 
-    public override void Map(Commands commands) => commands.Signed("playerProfile", DescribeOwn);
+    public override void Map(Commands commands)
+    {
+        commands.Signed("playerProfile", DescribeOwn);
+        commands.Plain("getOpponentStats", TellOpponent);
+    }
 
     public override void Map(SocketHandlers socket) => socket.On("CI", DescribeOpponent);
 
@@ -99,18 +106,45 @@ public sealed class Statistics : Feature
     private void DescribeOpponent(Peer peer, SocketMessage request)
     {
         var match = peer.Player is { } asker && !AreRefused ? Get<Tables>().RunningMatchOf(asker) : null;
-        if (match == null || match.Id != request.Int(0) || Array.Find(match.Seats, each => each.Person.Id == request.Int(1)) is not { } seat)
+        if (match == null || match.Id != request.Int(0) || Find(match, request.Int(1)) is not { } profile)
         {
             peer.Send(new("CI", request.Text(0), NotAtTheTable));
             return;
         }
-        var level = seat.Person.Level;
-        var player = seat.Computer == null ? Backend.FindPlayer(seat.Person.Id) : null;
-        var tally = player == null ? Invented(level * level + 2 * level) : TallyOf(player, match.Table.Game);
-        var figures = AreNull ? "null" : Block.Plain(Describe(tally, seat.Person.Country));
-        var threshold = Levels.Threshold(level);
+        var figures = AreNull ? "null" : Block.Plain(profile.Record);
 
         // The last value is the balance, which is nobody else's business.
-        peer.Send(new("CI", match.Id, 0, level, player?.Experience ?? threshold * 2 / 5, threshold, figures, 0));
+        peer.Send(new("CI", match.Id, 0, profile.Level, profile.Experience, profile.Threshold, figures, 0));
+    }
+
+    /// <summary>The same by a web command. It asks for whoever sits at the player's table, or for any opponent of a level.</summary>
+    private JsonObject TellOpponent(Visit visit, Request request)
+    {
+        if (AreRefused)
+            return Failure(NotAllowed, "Statistics are switched off.");
+        var match = Get<Tables>().RunningMatchOf(visit.Player);
+        var profile = request.Body.ContainsKey("lel") ? Computers(Math.Max(1, request.Int("lel")), countries[0])
+            : match == null ? null
+            : Find(match, request.Int("uky"));
+        if (profile == null)
+            return Failure(NotThere, "There is no such player at the table.");
+        JsonNode record = AreNull ? "null" : profile.Record;
+        return Success(("uSs", record), ("xp", profile.Experience), ("lel", profile.Level), ("xTd", profile.Threshold), ("cBe", 0));
+    }
+
+    /// <summary>Returns null if nobody with this id sits in the match.</summary>
+    private Profile? Find(Match match, int playerId)
+    {
+        if (Array.Find(match.Seats, each => each.Person.Id == playerId) is not { Person: var person } seat)
+            return null;
+        if (seat.Computer != null || Backend.FindPlayer(playerId) is not { } player)
+            return Computers(person.Level, person.Country);
+        return new(person.Level, player.Experience, Levels.Threshold(person.Level), Describe(TallyOf(player, match.Table.Game), person.Country));
+    }
+
+    private static Profile Computers(int level, string country)
+    {
+        var threshold = Levels.Threshold(level);
+        return new(level, threshold * 2 / 5, threshold, Describe(Invented(level * level + 2 * level), country));
     }
 }

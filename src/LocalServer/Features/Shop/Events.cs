@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Routing;
 
@@ -26,6 +27,10 @@ public sealed class Events : Feature
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<TrackedEvent> Latest => Backend.Run(events.ToList);
 
+    // Says whether the player lets himself be tracked, and by which advertising id.
+    public override void Map(Commands commands) =>
+        commands.Plain("updateExternalTracking", (visit, request) => List("updateExternalTracking", visit, request, "eTSs", "aId"));
+
     public override void Map(IEndpointRouteBuilder web)
     {
         web.MapGet(Path, () => Latest);
@@ -42,6 +47,13 @@ public sealed class Events : Feature
         events.Add(new(Backend.Time.GetUtcNow(), kind, name, player, parameters));
         if (events.Count > Kept)
             events.RemoveAt(0);
+    }
+
+    /// <summary>Answers a command that only reports something: lists these members of its body.</summary>
+    public JsonObject List(string command, Visit visit, Request request, params string[] keys)
+    {
+        Add("command", command, visit.Player.Id.ToString(), keys.Where(request.Body.ContainsKey).ToDictionary(key => key, request.Text));
+        return Answers.Success();
     }
 
     private void Receive(Report report) =>

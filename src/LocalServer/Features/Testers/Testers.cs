@@ -14,6 +14,7 @@ public sealed class Testers : Feature
     public override void Map(Commands commands)
     {
         commands.Open("saveLog", SaveLog);
+        commands.Signed("general/accessClientLogs", (_, _) => Success(("aCe", Backend.IsTestMode)));
         commands.Admin("admin/updateCoins", Succeeding((player, request) => player.Coins = request.Long("cos")));
         commands.Admin("admin/updateLevel", Succeeding((player, request) => SetLevel(player, request.Int("lel"))));
         commands.Admin("admin/admin/newUvs", Succeeding((player, request) => player.Of<Profiles.State>().Uvs = request.Int("uvs")), name: "/admin/newUvs");

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Engine;
 
 namespace common;
@@ -8,18 +7,12 @@ public abstract partial class PopupManager
 {
     /// <summary>Opens a popup's template, fills the view and adds it to the stack.</summary>
     /// <param name="addMode">Null shows the popup only on an empty stack.</param>
-    /// <param name="closed">Runs when the popup closes; at once while its template is not built yet, so that a chain of popups goes on.</param>
+    /// <param name="closed">Runs when the popup closes.</param>
     /// <param name="template">The template's name, if it is not that of the view's class.</param>
     /// <param name="unloadAssets">Drops idle pictures once the stack is empty again.</param>
-    /// <returns>Null while the template is not built yet.</returns>
-    protected T? Show<T>(AddMode? addMode, PopupClosedDelegate? closed = null, Action<T>? fill = null, string? template = null, bool unloadAssets = false,
-        [CallerMemberName] string entry = "") where T : PopupBase
+    protected T Show<T>(AddMode? addMode, PopupClosedDelegate? closed = null, Action<T>? fill = null, string? template = null, bool unloadAssets = false) where T : PopupBase
     {
-        if (OpenIfBuilt<T>(template, entry: entry) is not { } popup)
-        {
-            closed?.Invoke();
-            return null;
-        }
+        var popup = template == null ? Open<T>() : Host.Templates.Find(template).Open<T>(m_popups.Node);
         try
         {
             fill?.Invoke(popup);
@@ -33,15 +26,4 @@ public abstract partial class PopupManager
         AddPopup(popup.Node, addMode, closed, unloadAssets);
         return popup;
     }
-
-    /// <summary>Opens a template without adding it to the stack. Returns null while it is not built yet.</summary>
-    protected T? OpenIfBuilt<T>(string? template = null, Node? parent = null, [CallerMemberName] string entry = "") where T : Component
-    {
-        template ??= typeof(T).Name;
-        return IsBuilt(template, entry) ? Host.Templates.Find(template).Open<T>(parent ?? m_popups.Node) : null;
-    }
-
-    /// <summary>True if there is such a template. Otherwise logs that the entry point is not built yet.</summary>
-    protected bool IsBuilt(string template, [CallerMemberName] string entry = "") =>
-        Host.Templates.Has(template) || NotBuilt.YetReturns(false, entry, file: GetType().Name);
 }

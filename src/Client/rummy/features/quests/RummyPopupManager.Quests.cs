@@ -9,7 +9,7 @@ namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public override IMSQuestOpenTablePopup? ShowQuestOpenTableIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest, PopupClosedDelegate? close_delegate) =>
+    public override IMSQuestOpenTablePopup ShowQuestOpenTableIMSPopup(AddMode addMode, IMSInteractionZone zone, Quest quest, PopupClosedDelegate? close_delegate) =>
         Show<IMSQuestOpenTablePopup>(addMode, close_delegate, popup =>
         {
             popup.m_model = quest;

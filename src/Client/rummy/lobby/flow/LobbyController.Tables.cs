@@ -75,7 +75,7 @@ public sealed partial class LobbyController
     public void ShowSearchingForPlayers()
     {
         Popups.ShowWaitingIndication(false, 0);
-        Popups.ShowGinSearchingForPlayers()?.ShowTerms(Store.ActiveRummyMatch);
+        Popups.ShowGinSearchingForPlayers().ShowTerms(Store.ActiveRummyMatch);
     }
 
     public void UpdateOpponentAvatar()
@@ -151,7 +151,7 @@ public sealed partial class LobbyController
         AfterLoadingPopup(.2, () =>
         {
             var popup = Popups.ShowGinSearchingForPlayers();
-            popup?.ShowTerms(rummyMatch as RummySitAndGoMatch);
+            popup.ShowTerms(rummyMatch as RummySitAndGoMatch);
             GameController.Instance.StartConnectToTableFlow(rummyMatch, popup);
         });
     }
