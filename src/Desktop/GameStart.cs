@@ -65,6 +65,8 @@ internal sealed class GameStart : IDisposable
             Attribution = tracking,
         });
         host.Templates.Open<DevModePanel>(services);
+        if (options.ScreenFile != null)
+            services.Add(new ScreenReport(options.ScreenFile));
         Game.OpenLoader(host);
     }
 

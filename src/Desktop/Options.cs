@@ -18,6 +18,7 @@ internal sealed class Options
           --server ADDRESS            plays on this server instead of the one that comes with the program
           --tester                    turns on the testers' tools, and the switches of the server that comes with the program
           --player NAME               plays as another device: sample-player is of level 20, any new name is a newcomer
+          --screen FILE               for testers' scripts: whenever there is no such file, writes there what can be pressed now, and where
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
@@ -56,6 +57,9 @@ internal sealed class Options
     /// <summary>The device to play as; null for this one.</summary>
     public string? Player { get; private set; }
 
+    /// <summary>Where scripts read what can be pressed; null for nowhere.</summary>
+    public string? ScreenFile { get; private set; }
+
     /// <summary>The link that the program was started by.</summary>
     public string? Launch { get; private set; }
 
@@ -68,6 +72,7 @@ internal sealed class Options
         .. Player == null ? [] : new[] { "--player", Player },
         .. Server == null ? [] : new[] { "--server", Server },
         .. IsTester ? ["--tester"] : Array.Empty<string>(),
+        .. ScreenFile == null ? [] : new[] { "--screen", ScreenFile },
         .. IsVerbose ? ["--verbose"] : Array.Empty<string>(),
     ];
 
@@ -111,6 +116,9 @@ internal sealed class Options
                 break;
             case "--player":
                 Player = PlayerIn(Value("a name, such as sample-player"));
+                break;
+            case "--screen":
+                ScreenFile = Path.GetFullPath(Value("the name of a file that the program may write"));
                 break;
             case "--launch":
                 Launch = AddressIn(Value("an address with parameters"));

@@ -34,9 +34,6 @@ public static class Gestures
             host.Release(point);
         }
 
-        /// <summary>True if the pointer would hit the node in its middle.</summary>
-        public bool CanClick(Node node) => node.IsActive && host.Display.FindTop(node.Middle)?.IsWithin(node) == true;
-
         /// <summary>Clicks in the middle of a node; fails if nobody could.</summary>
         public void Click(Node node)
         {

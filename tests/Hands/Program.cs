@@ -1,0 +1,75 @@
+using Hands;
+
+const string Help = """
+    hands FOLDER COMMAND ...        uses the game in a real window on a virtual screen; FOLDER keeps all its files
+
+      start [PROGRAM] [OPTIONS]     opens it, with options of the program such as --player sample-player
+      look                          lists what is open, and what can be pressed
+      press WHAT [UNTIL]            clicks a thing by its name or text, and waits for what it leads to
+      drag FROM TO                  drags one thing to another
+      wait WHAT                     waits until it can be pressed, or is the open scene, popup or overlay
+      type TEXT, key NAME           uses the keyboard: key Escape
+      picture FILE                  writes what the window shows as a PNG file
+      size WIDTHxHEIGHT             gives the window another size
+      stop                          ends the program; the next start finds its files
+
+    WHAT is the end of a path from the list, such as Quests or Footer/Quests, or a text, or a place in pixels: @640,360
+    """;
+
+try
+{
+    if (args is not [var folder, var command, .. var rest])
+    {
+        Console.WriteLine(Help);
+        return args.Length == 0 ? 0 : 2;
+    }
+    var window = new GameWindow(folder);
+    switch (command, rest)
+    {
+        case ("start", _):
+            var hasProgram = rest is [var first, ..] && !first.StartsWith('-');
+            window.Start(hasProgram ? rest[0] : BuiltProgram(), hasProgram ? rest[1..] : rest, "2560x1440");
+            break;
+        case ("look", []):
+            Console.Write(window.Look().Report);
+            break;
+        case ("press", [var what]):
+            window.Press(what);
+            break;
+        case ("press", [var what, var until]):
+            window.Press(what, until);
+            break;
+        case ("drag", [var from, var to]):
+            window.Drag(from, to);
+            break;
+        case ("wait", [var what]):
+            window.Wait(what);
+            break;
+        case ("type", [var text]):
+            window.Type(text);
+            break;
+        case ("key", [var key]):
+            window.PressKey(key);
+            break;
+        case ("picture", [var file]):
+            window.TakePicture(file);
+            break;
+        case ("size", [var size]):
+            window.Resize(size);
+            break;
+        case ("stop", []):
+            return window.Stop() ? 0 : 1;
+        default:
+            Console.Error.WriteLine($"'{string.Join(' ', args)}' is not understood.\n{Help}");
+            return 2;
+    }
+    return 0;
+}
+catch (Exception e) when (e is TimeoutException or InvalidOperationException or IOException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+// Beside this program in the same work tree.
+static string BuiltProgram() => Path.GetFullPath("../../../../../src/Desktop/bin/Debug/net10.0/rummy", AppContext.BaseDirectory);
