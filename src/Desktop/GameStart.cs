@@ -1,5 +1,6 @@
 using common;
 using Engine;
+using Gallery;
 using LocalServer;
 using platform;
 using rummy;
@@ -67,6 +68,8 @@ internal sealed class GameStart : IDisposable
         host.Templates.Open<DevModePanel>(services);
         if (options.ScreenFile != null)
             services.Add(new ScreenReport(options.ScreenFile));
+        if (options.PlaysItself)
+            new Node(services, "SelfPlay").Add<SelfPlay>();
         Game.OpenLoader(host);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Gallery;
 
@@ -22,6 +23,8 @@ internal sealed class Options
           --launch ADDRESS            as if the program was started by this link
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
+          --frames MILLISECONDS       logs each frame that takes longer, with what its time went into, and sums up at the end
+          --self-play                 plays match after match by itself
           --verbose                   prints the whole log, not only warnings and errors
         """;
 
@@ -38,6 +41,12 @@ internal sealed class Options
     public bool WantsHelp { get; private set; }
 
     public bool IsVerbose { get; private set; }
+
+    /// <summary>Frames that take longer, in milliseconds, are logged; null for none.</summary>
+    public double? FrameLimit { get; private set; }
+
+    /// <summary>A robot plays.</summary>
+    public bool PlaysItself { get; private set; }
 
     public bool WantsGallery { get; private set; }
 
@@ -88,6 +97,13 @@ internal sealed class Options
                 break;
             case "--verbose":
                 IsVerbose = true;
+                break;
+            case "--frames":
+                var limit = Value("a number of milliseconds, such as 33");
+                FrameLimit = double.TryParse(limit, CultureInfo.InvariantCulture, out var number) ? number : throw new ArgumentException($"The limit for frames can't be '{limit}': write a number of milliseconds, such as 33.");
+                break;
+            case "--self-play":
+                PlaysItself = true;
                 break;
             case "--gallery":
                 WantsGallery = true;

@@ -29,6 +29,8 @@ try
         if (options.IsVerbose || line.Level != LogLevel.Info)
             Console.Error.WriteLine(line);
     };
+    if (options.FrameLimit is { } limit)
+        host.Frames = new(host.Log, limit);
     if (options.Player != null)
         GameStart.PlayAs(host, options.Player);
     var fault = "";
@@ -50,6 +52,8 @@ try
     });
     host.Scenes.Loaded += loaded => host.Log.Info($"The scene '{loaded}' came {SecondsSinceStart():0.00} s after the program was started.");
     host.Run();
+    if (host.Frames != null)
+        host.Log.Warning($"{host.Frames}");
     if (game?.NextBrand is { } brand)
         successor = options.ForBrand(brand);
     if (fault.Length == 0)

@@ -5,6 +5,7 @@ public abstract partial class Host
 {
     public void Guard(Action call, object? owner, string what)
     {
+        using var piece = Frames?.Begin(owner, what);
         try { call(); }
         catch (Exception e) { Report(e, owner, what); }
     }

@@ -64,6 +64,9 @@ public abstract partial class Host : IDisposable
     /// <summary>Runs the host's work on other threads. To replace it, set it before the first request.</summary>
     public BackgroundWork Work { get; set; } = new();
 
+    /// <summary>For testers; null unless long frames are to be logged. Set it between two steps.</summary>
+    public FrameLog? Frames { get; set; }
+
     /// <summary>Holds the scenes; as large as the canvas.</summary>
     public Node Root { get; }
 
@@ -109,6 +112,7 @@ public abstract partial class Host : IDisposable
             throw new InvalidOperationException("A step can't begin within a step.");
         Stepping?.Invoke(elapsed);
         isStepping = true;
+        Frames?.BeginFrame();
         try
         {
             using (Enter())
@@ -117,6 +121,7 @@ public abstract partial class Host : IDisposable
         finally
         {
             isStepping = false;
+            Frames?.EndFrame(Time.Step);
         }
     }
 
@@ -124,24 +129,33 @@ public abstract partial class Host : IDisposable
     {
         Time.Now = ReadWallClock(elapsed);
         Time.Advance(elapsed);
+        Frames?.BeginPart("input");
         HandleInput();
+        Frames?.BeginPart("scenes and pictures");
         Scenes.Step();
         Pictures.Step();
+        Frames?.BeginPart("updates");
         Life.Start();
         Life.Update();
+        Frames?.BeginPart("routines and posted calls");
         MainThread.Drain();
         Routines.Step();
         Timers.Step();
+        Frames?.BeginPart("animations");
         Animate();
         Sound.Step();
+        Frames?.BeginPart("late updates");
         Life.LateUpdate();
         Life.Start();
         Sound.Send();
+        Frames?.BeginPart("layout");
         Layout.Settle();
         // Whoever follows a new size may have made something.
         Life.Start();
+        Frames?.BeginPart("drawing");
         if (!IsInBackground)
             TryPresent();
+        Frames?.BeginPart("the end of the step");
         Routines.EndStep();
         MainThread.Drain();
         Life.DestroyDoomed();

@@ -192,6 +192,7 @@ public sealed class PictureStore : IDisposable
     {
         if (pictures.TryGetValue(file, out var known))
             return known;
+        using var piece = host.Frames?.Begin("measuring pictures");
         try
         {
             var size = PictureReader.Measure(file, out var isVector);
@@ -251,6 +252,7 @@ public sealed class PictureStore : IDisposable
         host.Display.Moved();
         if (gpu == null)
             return 0;
+        using var piece = host.Frames?.Begin("uploading pictures");
         if (work.Image.ToTextureImage(gpu, true) is { } texture)
         {
             rendition.Image = texture;

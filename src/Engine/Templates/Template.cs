@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>A template in the colours of one theme, ready to be opened any number of times. Views have members of this type for what they make at run time.</summary>
@@ -19,7 +21,8 @@ public sealed class Template
     /// <summary>Makes the template's nodes, sets all values and attaches them: they are created and enabled in this call, and start later.</summary>
     public Node Open(Node parent)
     {
-        plan ??= compile(uses);
+        Compile(parent.Host);
+        using var piece = parent.Host.Frames?.Begin($"opening {Name}");
         var node = plan.Make(parent.Host).Nodes[0];
         parent.Attach(node);
         return node;
@@ -30,6 +33,15 @@ public sealed class Template
     {
         var node = Open(parent);
         return node.GetBelow<T>() ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
+    }
+
+    [MemberNotNull(nameof(plan))]
+    private void Compile(Host host)
+    {
+        if (plan != null)
+            return;
+        using var piece = host.Frames?.Begin($"compiling {Name}");
+        plan = compile(uses);
     }
 
     internal bool IsCompiled => plan != null;

@@ -42,7 +42,7 @@ public class Text : TextVisual, IMeasured
     {
         if (measured == null || measuredFor != width)
         {
-            measured = new TextLayout(content, CompleteStyle with { MinSize = 0 }, width);
+            measured = Set(CompleteStyle with { MinSize = 0 }, width, float.PositiveInfinity);
             measuredFor = width;
         }
         return new(measured.Width, measured.Height);
@@ -66,6 +66,12 @@ public class Text : TextVisual, IMeasured
             return Shown;
         // A node that follows its text has just this size.
         var isMeasured = measured?.Box == box && MinFontSize == 0;
-        return Shown = isMeasured ? measured! : new TextLayout(content, CompleteStyle, size.X, size.Y);
+        return Shown = isMeasured ? measured! : Set(CompleteStyle, size.X, size.Y);
+    }
+
+    private TextLayout Set(TextStyle style, float width, float height)
+    {
+        using var piece = Host.Frames?.Begin("setting texts");
+        return new(content, style, width, height);
     }
 }

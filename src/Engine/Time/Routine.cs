@@ -47,6 +47,7 @@ public sealed class Routine : Wait
     internal void Advance(Host host)
     {
         isInside = true;
+        using var piece = host.Frames?.Begin(Owner, "a routine");
         try
         {
             while (IsRunning)

@@ -184,6 +184,7 @@ public sealed unsafe class WindowHost : Host
             return;
         lastDrawn = Elapsed;
         DrawFrame();
+        Frames?.BeginPart("showing the frame");
         surface.Show();
     }
 

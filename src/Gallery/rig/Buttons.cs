@@ -10,7 +10,7 @@ public static class Buttons
     private const double LongestWait = 5;
 
     /// <summary>The buttons that are switched on and that nothing covers.</summary>
-    public static IEnumerable<Button> ReachableButtons(this HeadlessHost host) =>
+    public static IEnumerable<Button> ReachableButtons(this Host host) =>
         host.Root.AllBelow<Button>().Where(button => button.CanBeUsed && host.CanClick(button.Node));
 
     /// <summary>The reachable button whose node has this name or that shows this text; null if there is none.</summary>

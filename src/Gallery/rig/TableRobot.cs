@@ -28,6 +28,14 @@ public abstract class TableRobot : Component
     /// <summary>Gives the current game a robot. It plays until its node is destroyed.</summary>
     public static T Add<T>() where T : TableRobot, new() => new Node(Controller.Node, "Robot").Add<T>();
 
+    /// <summary>The robot that knows the game of the table on screen.</summary>
+    public static TableRobot AddForTable(bool isLesson) => isLesson ? Add<LessonRobot>() : BaseTableAnimationView.Instance switch
+    {
+        TableAnimationsViewTessora => Add<TileRobot>(),
+        TableAnimationsViewRummy51 => Add<ContractRobot>(),
+        _ => Add<GinRobot>(),
+    };
+
     protected static T SitDown<T>(TestGame game, IRummyMatch match) where T : TableRobot, new() => game.Do(() =>
     {
         Controller.StartConnectToTableFlow(match, searchingForPlayerPopup: null);

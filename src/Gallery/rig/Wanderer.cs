@@ -125,12 +125,7 @@ public sealed class Wanderer
         if (robot.IsAlive() && robot is LessonRobot == isLesson)
             return;
         robot?.Node.DestroyNow();
-        robot = isLesson ? TableRobot.Add<LessonRobot>() : brand switch
-        {
-            "brisko" => TableRobot.Add<ContractRobot>(),
-            "tessora" => TableRobot.Add<TileRobot>(),
-            _ => TableRobot.Add<GinRobot>(),
-        };
+        robot = TableRobot.AddForTable(isLesson);
     }
 
     private void PressSomething()
