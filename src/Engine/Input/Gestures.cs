@@ -7,12 +7,6 @@ public static class Gestures
 {
     private const double Frame = 1.0 / 60;
 
-    extension(Host host)
-    {
-        /// <summary>True if the pointer would hit the node in its middle.</summary>
-        public bool CanClick(Node node) => node.IsActive && host.Display.FindTop(node.Middle)?.IsWithin(node) == true;
-    }
-
     extension(HeadlessHost host)
     {
         public void MoveTo(Vector2 point)
