@@ -110,6 +110,19 @@ public sealed class NewDeckTests : IDisposable
     }
 
     [Fact]
+    public void ADeckThatWasChosenBeforeTheSessionEndedIsInstalledByTheNextLogin()
+    {
+        Popups.ShowCardDeckSelectionPopup(AddMode.ShowAndRemove, newDeck: Seaside);
+        world.Run(1.5);
+        game.Host.SetMinimised(true);
+        world.Skip(TimeSpan.FromMinutes(6));
+        game.Host.SetMinimised(false);
+        world.Run(1.5);
+        game.LogIn();
+        Assert.Equal((0, Seaside.ID), (Popups.ActivePopupCount, ModelManager.Instance.ActiveDeck!.ID));
+    }
+
+    [Fact]
     public void TheServerRefusesADeckThatIsNotOwned()
     {
         Controller.LoadDeckCompleted(DeckDesign.Orchard.Id);

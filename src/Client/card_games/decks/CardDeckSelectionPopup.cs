@@ -72,7 +72,14 @@ public class CardDeckSelectionPopup : PopupBase
         });
     }
 
-    private void OnGoingBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime) => ClosePopup();
+    private void OnGoingBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime)
+    {
+        // The time-out that follows would stop the deck's download. The new login installs whatever deck is saved.
+        if (sessionTimeout && m_activeDeckItem?.DeckModel.ID is { } chosen && chosen != DeckController.Instance.lastLoadedDeckID)
+            CardGamesCommManager.Instance.SetPreferredDeck(chosen);
+        else
+            ClosePopup();
+    }
 
     private void OnNetworkIssue(NetworkError error)
     {
