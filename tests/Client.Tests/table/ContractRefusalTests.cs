@@ -44,6 +44,18 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void ARefusedDiscardWhosePieceIsGoneBringsTheTableAnew()
+    {
+        Sit("contract-take-joker");
+        Play("pickup");
+        GameController.Instance.WaitForCommand();
+        Game.Do(() => View.RevertDiscard(showUndo: false));
+        World.Run(2);
+        Assert.Equal(PlayerTurnDiscard, Table.State);
+        AssertAgreesWithServer();
+    }
+
     [Theory]
     [InlineData("*J*J$J")]
     [InlineData("KCKDKH")]

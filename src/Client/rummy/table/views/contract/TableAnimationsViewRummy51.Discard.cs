@@ -94,7 +94,12 @@ public partial class TableAnimationsViewRummy51
     public void RevertDiscard(bool showUndo)
     {
         if (!lastCardDiscarded.IsAlive())
+        {
+            // The table still waits for the end of that discard, and only the server knows where its card is.
+            if (table.State == RummyGameState.WaitingForAck)
+                Game.ReconnectForRefresh(fullRefresh: false);
             return;
+        }
         TableMelds.MarkForUndo(undoCardsAtDiscard);
         EnableUndoBtn(showUndo || TableMelds.IsHasUndoCards());
         FlyBackToHand(lastCardDiscarded);
