@@ -230,20 +230,26 @@ public sealed class RemoteAssetTests : IDisposable
     }
 
     [Fact]
-    public void ASilentHostIsAFailureAndEveryFailureBeyondTheThirdIsAnswered()
+    public void ASilentHostIsAFailureAndAPlayerWhoseScreenCameLaterIsStillAsked()
     {
         var hold = new TaskCompletionSource();
         answer = _ => hold.Task;
         var (host, assets) = Start();
         assets.LongestWait = TimeSpan.FromMilliseconds(20);
         var failures = 0;
+        Action? retry = null;
+        void Load() => assets.LoadJSON("lists.json", (success, _) => failures += success ? 0 : 1, CahceRefreshInterval.Never);
         for (var i = 1; i <= 5; i++)
         {
-            if (i == 5)
-                assets.ShowErrorMessageFromLoader += (_, _) => { };
-            assets.LoadJSON("lists.json", (success, _) => failures += success ? 0 : 1, CahceRefreshInterval.Never);
+            Load();
             host.RunUntil(() => failures == i, "the failure");
         }
+        assets.ShowErrorMessageFromLoader += (_, again) => retry = again;
+        Load();
+        host.RunUntil(() => retry != null, "the question to the player");
+        Assert.Equal(5, failures);
+        retry!();
+        Assert.Equal(6, failures);
         hold.SetResult();
         Assert.Contains(host.TakeErrors(), error => error.Text.Contains("No answer within"));
     }

@@ -70,14 +70,13 @@ public sealed partial class RemoteAssetManager
     private void Fail(Action<bool, JsonNode?> loadComplete, string reason)
     {
         if (retrying == FailuresUntilError)
-        {
             LoggerController.Instance.SendLogDataToServer("LoginFailed", reason, true);
-            if (ShowErrorMessageFromLoader != null)
-            {
-                LoadComplete.Add(loadComplete);
-                Host.Raise(ShowErrorMessageFromLoader, true, Retry);
-                return;
-            }
+        // There may have been more failures before the screen came that can show the error.
+        if (retrying >= FailuresUntilError && ShowErrorMessageFromLoader != null)
+        {
+            LoadComplete.Add(loadComplete);
+            Host.Raise(ShowErrorMessageFromLoader, true, Retry);
+            return;
         }
         retrying++;
         Host.Guard(() => loadComplete(false, null), this, "the answer to a failed load");
