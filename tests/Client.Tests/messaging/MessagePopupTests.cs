@@ -96,8 +96,8 @@ public sealed class MessagePopupTests : MessageRun
         var popup = OpenOffer(Send("z", $$"""{{From("offer-three")}},{{Selling((Coins500, 0), (Coins500 + """,{"gTe":"BC"}""", 0), (Coins500, 0))}}"""));
         AwaitContent();
         Assert.Equal([false, true, false], Marks());
-        mission.Status = MissionController.MissionStatus.Completed;
-        mission.FireMissionStatusChanges();
+        World.Skip(TimeSpan.FromDays(2));
+        MissionController.MarkExpired(mission);
         Assert.Equal([false, false, false], Marks());
 
         bool[] Marks() => [.. popup.Node.Find("ItemsHolder")!.Children.Select(item => item.FindDeepChildren("BCIndicator").Any(mark => mark.IsActive))];

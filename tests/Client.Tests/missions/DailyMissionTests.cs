@@ -109,6 +109,17 @@ public sealed class DailyMissionTests : MissionRun
     }
 
     [Fact]
+    public void AMatchForADayThatTheClientHasNotFetchedIsNoError()
+    {
+        Server.EndInAMinute = true;
+        Game.LogIn();
+        World.Skip(TimeSpan.FromSeconds(61));
+        World.Backend.Visit(Store.GetUser()!.GetID(), visit => Server.Running(visit).Count);
+        Assert.NotEmpty(Play(GreatWin).ChallengeEndGameDataList);
+        Assert.Empty(Game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void AWeekHasEveryDailyTypeAndGinOnlyInKavrels()
     {
         var types = new SortedSet<int>();

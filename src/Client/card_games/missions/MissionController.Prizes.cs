@@ -77,7 +77,10 @@ public abstract partial class MissionController
         if (own != null && mission.Status == MissionStatus.Completed)
             offers.Add(PrizeOffer.OfMission(own));
         if (offers.Exists(offer => offer.IsOfMission || offer.Order == count))
+        {
             mission.Status = MissionStatus.Awarded;
+            mission.FireMissionStatusChanges();
+        }
         return offers;
     }
 

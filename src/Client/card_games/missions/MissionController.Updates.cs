@@ -78,10 +78,16 @@ public abstract partial class MissionController
     /// <returns>The new challenge; null if the record is about one that the client doesn't have.</returns>
     private Challenge? Apply(ChallengeEndGameData record)
     {
+        const string Unknown = "a mission update has received while the mission doesn't exist in the client";
         var index = record.ChallengeOrder - 1;
-        if (Store.GetMission(record.MissionType) is not { } mission || mission.Mission_id != record.MissionId || mission.GetChallenge(index) is not { } old)
+        var held = Store.GetMission(record.MissionType);
+        if (held is not { } mission || mission.Mission_id != record.MissionId || mission.GetChallenge(index) is not { } old)
         {
-            LoggerController.Error("a mission update has received while the mission doesn't exist in the client");
+            // After the turn of a day the server counts for the new mission, which the client may not have fetched yet.
+            if (held?.IsExpired() == true)
+                LoggerController.Write(Unknown);
+            else
+                LoggerController.Error(Unknown);
             return null;
         }
         mission.Status = MissionStatus.InProgress;
@@ -90,6 +96,7 @@ public abstract partial class MissionController
             mission.Status = MissionStatus.Completed;
             AddMissionToClaimMissionsList(mission.Number, mission.MissionType, mission.GoodsList ?? new());
         }
+        mission.FireMissionStatusChanges();
         var challenge = CardGamesCommManager.Parser.CreateChallenge(record.ChallengeOrder, record.ChallengeProgress, old.Prize, record.ChallengeStatus, record.Goodslist);
         challenge.ShowStamp = mission.MissionType == Mission.MissionTypes.PurchaseOnly;
         challenge.CopyStaticData(old);

@@ -70,6 +70,7 @@ public abstract partial class MissionController : Component
         if (!IsMissionFinished(mission.Status))
             mission.Status = MissionStatus.Expired;
         LoggerController.Write("Mission Timer Expired");
+        mission.FireMissionStatusChanges();
     }
 
     public abstract void ValidateMissionActiveForLobby(Challenge? challenge);

@@ -35,7 +35,6 @@ public sealed class AdHocMissionEndGameBannerController() : AdHocMissionBinding(
     public void MissionExpired()
     {
         MarkExpired(Mission);
-        Mission.FireMissionStatusChanges();
         view.MissionExpired();
     }
 
