@@ -101,6 +101,21 @@ public sealed class QAAdminPanelTests : IDisposable
     }
 
     [Fact]
+    public void AnEventOfChestsIsChangedToo()
+    {
+        Join();
+        game.BeginChestEvent(keys: 10, hearts: 50);
+        var keys = new List<long>();
+        foreach (var change in new[] { "Given = 5, Give points", "Balance = 40, Set points", ", Points to 0", "Given = 5, Give points", ", Begin anew" })
+        {
+            Press("Events, " + change);
+            world.Run(.2);
+            keys.Add(game.FetchChestEvent().TopicalPoints);
+        }
+        Assert.Equal([15, 40, 0, 5, 0], keys);
+    }
+
+    [Fact]
     public void OddInputIsSentAfterAWarningOrRefusedAsItsFieldSays()
     {
         Join();

@@ -165,6 +165,21 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level 17!", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
     }
 
+    [Theory]
+    [InlineData("getActivePlans")]
+    [InlineData("getInGameConfigurations")]
+    [InlineData("getUserPlanProgress")]
+    public void AnotherLoginDuringTheFetchIsNoError(string command)
+    {
+        game.BeginEvent();
+        world.Faults.Add(Fault.Delay(Target.Command("topicalactivity/" + command), .5, times: 1));
+        Events.InitializeTopical();
+        world.Run(.3);
+        game.LogIn("somebody-else");
+        world.Run(1);
+        Assert.Empty(game.Host.TakeErrors());
+    }
+
     [Fact]
     public void AMissingBundleLeavesTheEventPlayable()
     {

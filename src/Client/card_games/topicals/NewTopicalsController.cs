@@ -67,13 +67,14 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         DropModel();
     }
 
-    /// <param name="onTopicalBuilt">Isn't called if another build begins before this one has ended.</param>
+    /// <param name="onTopicalBuilt">Isn't called if another build or login begins before this one has ended.</param>
     public void BuildTopicalModel(Action<bool, TopicalModel?> onTopicalBuilt)
     {
         var build = currentBuild = new();
+        var login = CommManager.Instance.LoginToken;
         RequestActivePlans((success, plans) =>
         {
-            if (build != currentBuild)
+            if (IsOutdated())
                 return;
             if (!success || plans is not { IsValid: true })
                 Finish(null);
@@ -81,9 +82,11 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
                 RequestInGameConfigurations((_, configurations) => OnConfigurations(plans, configurations));
         });
 
+        bool IsOutdated() => build != currentBuild || login != CommManager.Instance.LoginToken;
+
         void OnConfigurations(TopicalPlansData plans, TopicalInGameConfigurationData? configurations)
         {
-            if (build != currentBuild)
+            if (IsOutdated())
                 return;
             if (configurations is { GetTopicalResponseStatus: TopicalResponseStatus.Success })
             {
@@ -96,7 +99,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
 
         void OnProgress(TopicalPlansData plans, TopicalInGameConfigurationData configurations, TopicalProgressData? progress)
         {
-            if (build != currentBuild)
+            if (IsOutdated())
                 return;
             if (progress is { isValid: true })
             {
@@ -122,7 +125,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             onReceived(false, null);
             return;
         }
-        Server.GetTopicalPlans((success, answer) =>
+        Server.GetTopicalPlans(ForThisLogin((success, answer) =>
         {
             var plans = Read(success, answer, json => new TopicalPlansData(json));
             if (plans == null)
@@ -131,24 +134,24 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             else if (!plans.HasActivePlans)
                 LoggerController.Write("No Topical active plans received");
             onReceived(plans != null, plans);
-        });
+        }));
     }
 
-    public void RequestInGameConfigurations(Action<bool, TopicalInGameConfigurationData?> onReceived) => Server.GetTopicalDefilter((success, answer) =>
+    public void RequestInGameConfigurations(Action<bool, TopicalInGameConfigurationData?> onReceived) => Server.GetTopicalDefilter(ForThisLogin((success, answer) =>
     {
         var configurations = Read(success, answer, json => new TopicalInGameConfigurationData(json));
         if (configurations is not { IsValid: true })
             LoggerController.Error("Got topical without defilter data, response: " + answer?.ToJsonString());
         onReceived(configurations != null, configurations);
-    });
+    }));
 
-    public void RequestProgressData(Action<bool, TopicalProgressData?> onReceived) => Server.GetTopicalProgressData((success, answer) =>
+    public void RequestProgressData(Action<bool, TopicalProgressData?> onReceived) => Server.GetTopicalProgressData(ForThisLogin((success, answer) =>
     {
         var progress = Read(success, answer, json => new TopicalProgressData(json));
         if (progress == null)
             LoggerController.Error("Failed to get topical progress data, error number: " + RestEnvelope.ErrorNumber(answer));
         onReceived(progress != null, progress);
-    });
+    }));
 
     /// <summary>Reads the points and chests again. A new row of chests opens the event's popup anew.</summary>
     public void UpdateTopicalProgress() => RequestProgressData((_, progress) =>
@@ -199,6 +202,17 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             lobby.OnLogin -= SetFtueState;
             settings.RemoveRemoteSettingsLoadedListener(ReadSettings);
         });
+    }
+
+    /// <summary>Drops an answer that comes after another login, for which everything is fetched anew. It may speak of another player.</summary>
+    private static ResponseDelegate ForThisLogin(ResponseDelegate take)
+    {
+        var login = CommManager.Instance.LoginToken;
+        return (success, answer) =>
+        {
+            if (login == CommManager.Instance.LoginToken)
+                take(success, answer);
+        };
     }
 
     private static T? Read<T>(bool success, JsonNode? answer, Func<JsonNode?, T> read) where T : class =>

@@ -48,12 +48,8 @@ public sealed class ChestEvents : Feature
     public void Begin(int playerId) => Backend.Visit(playerId, visit =>
     {
         var turn = Get<Turns>().Begin(visit, TurnKind.TimedEvent);
-        var state = visit.Player.Of<State>();
-        state.Turn = turn.Number;
-        state.Keys = state.Hearts = 0;
-        state.Chest = 1;
-        state.IsFirst = true;
-        state.Collected = [];
+        visit.Player.Of<State>().Turn = turn.Number;
+        Restart(visit);
     });
 
     /// <summary>Gives a player keys and hearts, for tests and the gallery.</summary>
@@ -64,6 +60,29 @@ public sealed class ChestEvents : Feature
         state.Keys += keys;
         state.Hearts += hearts;
     });
+
+    /// <summary>For testers: begins the running event anew.</summary>
+    /// <returns>False if the player has none of this kind.</returns>
+    public bool Restart(Visit visit)
+    {
+        if (Find(visit) is not { } state)
+            return false;
+        state.Keys = state.Hearts = 0;
+        state.Chest = 1;
+        state.IsFirst = true;
+        state.Collected = [];
+        return true;
+    }
+
+    /// <summary>For testers.</summary>
+    /// <returns>False if the player has no event of this kind.</returns>
+    public bool ChangeKeys(Visit visit, Func<long, long> change)
+    {
+        if (Find(visit) is not { } state)
+            return false;
+        state.Keys = Math.Max(0, change(state.Keys));
+        return true;
+    }
 
     /// <summary>The client reads its keys with the event, so no message tells of them.</summary>
     public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)

@@ -41,10 +41,12 @@ public sealed partial class Topicals : Feature
         commands.Signed("topicalactivity/collectStagePrizes", (visit, request) => Chests.Describe(visit) != null ? Chests.OpenChest(visit) : Claim(visit, request));
         commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Chests.CollectCheckpoint(visit, request));
 
-        commands.Admin("admin/topicalactivity/purgeUserPlan", Changing((running, _) => (running.Row, running.Points, running.Paid) = (0, 0, [])));
-        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Changing((running, _) => running.Points = 0));
-        commands.Admin("admin/topicalactivity/awardTopicalItems", Changing((running, request) => running.Points += request.Int("qty")));
-        commands.Admin("admin/topicalactivity/setBalance", Changing((running, request) => running.Points = request.Int("iBe")));
+        commands.Admin("admin/topicalactivity/purgeUserPlan", Changing((running, _) => (running.Row, running.Points, running.Paid) = (0, 0, []), (visit, _) => Chests.Restart(visit)));
+        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Changing((running, _) => running.Points = 0, (visit, _) => Chests.ChangeKeys(visit, _ => 0)));
+        commands.Admin("admin/topicalactivity/awardTopicalItems", Changing(
+            (running, request) => running.Points += request.Int("qty"), (visit, request) => Chests.ChangeKeys(visit, keys => keys + request.Int("qty"))));
+        commands.Admin("admin/topicalactivity/setBalance", Changing(
+            (running, request) => running.Points = request.Int("iBe"), (visit, request) => Chests.ChangeKeys(visit, _ => request.Int("iBe"))));
         commands.Admin("admin/topicalactivity/restartFirstTimeUserExperience", (visit, _) =>
         {
             Flags.Of(visit.Player)["tF"] = 0;
@@ -85,8 +87,11 @@ public sealed partial class Topicals : Feature
     private CommandHandler Unless(EventRequest step, CommandHandler answer) =>
         (visit, request) => Failing == step ? Failure(NotThere, "This request is switched off.") : answer(visit, request);
 
-    private CommandHandler Changing(Action<PlayerEvent, Request> change) => (visit, request) =>
+    /// <param name="changeChests">Does the same to an event of chests; returns false if the player has none.</param>
+    private CommandHandler Changing(Action<PlayerEvent, Request> change, Func<Visit, Request, bool> changeChests) => (visit, request) =>
     {
+        if (changeChests(visit, request))
+            return Success();
         if (Running(visit) is not { } running)
             return Failure(NotThere, "The player has no timed event.");
         change(running, request);
