@@ -206,6 +206,16 @@ public sealed class PromotionPopupTests : MessageRun
         }
     }
 
+    [Fact]
+    public void ATableThatCannotBeReadLeavesTheOffer()
+    {
+        string[] offers = [.. new[] { ("7", 500), ("x", 700), ("8", 20_000) }.Select(table =>
+            $$"""{"tId":"{{table.Item1}}","gId":"G","gVt":"K","wTe":"P","sGVt":"R","tPts":20,"bICns":{{table.Item2}}}""")];
+        Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From("tables-room")}},"dCt":{"cot":[{{string.Join(',', offers)}}]} """), close_delegate: null);
+        AwaitContent();
+        Assert.Equal("20 Pt | Play | 500 | 20 Pt | Play | 20K", TextsOf(Popups.GetOpenPopup!.Node));
+    }
+
     private static IMSTemplatePopup OpenPicture(IMSInteractionZone zone) => Popups.ShowIMSTemplatePopup(AddMode.ShowAndRemove, zone, close_delegate: null);
 
     private IMSOpenTablePopup OpenTables(string bundle, params string[] terms)

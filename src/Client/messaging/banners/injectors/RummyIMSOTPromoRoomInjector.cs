@@ -18,8 +18,7 @@ public sealed partial class RummyIMSOTPromoRoomInjector : RummyIMSPromoRoomInjec
     protected override void BannerInject()
     {
         m_version = m_loaded_asset.ReadVersion(otherwise: m_version);
-        var parser = RummyCommManager.Instance.GetRummyModelParser();
-        m_rummyMatches.AddRange(m_iZone.DynamicContent.Content.Select(entry => parser.ParseRummyMatch(entry)));
+        m_rummyMatches.AddRange(RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(m_iZone));
         FindVoucherPlaces();
         foreach (var (index, match) in m_rummyMatches.Index())
             FillCard(index, match);

@@ -22,8 +22,7 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
         Parts("DummyVoucher").ForEach(dummy => dummy.Visual?.Enabled = false);
         ShowGameLogos();
 
-        var parser = RummyCommManager.Instance.GetRummyModelParser();
-        m_rummySitAndGoMatch.AddRange(Zone.DynamicContent.Content.Select(entry => parser.ParseRummyMatch(entry)));
+        m_rummySitAndGoMatch.AddRange(RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(Zone));
         var version = Node.ReadVersion(otherwise: 1);
         foreach (var (index, match) in m_rummySitAndGoMatch.Index())
             FillTable(index, match, version);

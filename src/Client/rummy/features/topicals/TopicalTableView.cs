@@ -36,11 +36,10 @@ public sealed class TopicalTableView : Component
     {
         if (IMSController.Instance.GetTopicalZone() is not { } zone)
             return;
-        var parser = RummyCommManager.Instance.GetRummyModelParser();
-        foreach (var (index, (tile, table)) in tiles.Zip(zone.DynamicContent.Content).Index())
+        foreach (var (index, (tile, match)) in tiles.Zip(RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(zone)).Index())
         {
             tile.openTable = openTable;
-            tile.Setup(parser.ParseRummyMatch(table), index);
+            tile.Setup(match, index);
         }
     }
 

@@ -3,6 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
+using common.ims.model;
 using common.utils;
 using rummy.models;
 
@@ -59,18 +60,23 @@ public sealed partial class RummyModelParser
     public Page ParsePage(JsonNode? json, World world)
     {
         var page = new Page(json.Int("id"), json.Text("nme"), json.Text("sNe"));
-        foreach (var table in json.Array("tes"))
-        {
-            try
-            {
-                page.AddMatch(ReadMatch(table, world));
-            }
-            catch (Exception error) when (error is FormatException or JsonException)
-            {
-                LoggerController.Warning($"A table of the page '{page.Title}' is left out: {error.Message}");
-            }
-        }
+        json.Array("tes").Select(table => ReadOrLeaveOut(table, world, $"the page '{page.Title}'")).NotNull().Each(page.AddMatch);
         return page;
+    }
+
+    /// <summary>Reads the tables that a message offers. One that can't be read leaves the message too, because a table's button names it by its place.</summary>
+    public List<RummySitAndGoMatch> ParseOfferedTables(IMSInteractionZone zone)
+    {
+        List<RummySitAndGoMatch> tables = [];
+        zone.DynamicContent.Content.RemoveAll(entry =>
+        {
+            var match = ReadOrLeaveOut(entry, world: null, $"the message '{zone.Id}'");
+            if (match != null)
+                tables.Add(match);
+            return match == null;
+        });
+        tables.ForEach(NoteKavrels);
+        return tables;
     }
 
     /// <exception cref="FormatException">The table has no number or no game.</exception>
@@ -84,6 +90,19 @@ public sealed partial class RummyModelParser
     private static void NoteKavrels(RummyWorld world) => world.GetSingleMatches().Each(NoteKavrels);
 
     private static void NoteKavrels(RummySitAndGoMatch match) => RummyModelManager.Instance.HasKavrelMatches |= match.KavrelsThresholds is { Length: > 0 };
+
+    private RummySitAndGoMatch? ReadOrLeaveOut(JsonNode? table, World? world, string place)
+    {
+        try
+        {
+            return ReadMatch(table, world);
+        }
+        catch (Exception error) when (error is FormatException or JsonException)
+        {
+            LoggerController.Warning($"A table of {place} is left out: {error.Message}");
+            return null;
+        }
+    }
 
     private RummySitAndGoMatch ReadMatch(JsonNode? json, World? world)
     {

@@ -23,8 +23,8 @@ public sealed class RummyVariantRoomPopup : VariantRoomPopup
 
     /// <summary>Returns the first table of the zone's first child, or null if there is none.</summary>
     public static RummySitAndGoMatch? GetMatchFromiZone(IMSInteractionZone iZone) =>
-        iZone.ChildIds is [var childId, ..] && IMSController.Instance.FindIZoneById(childId)?.DynamicContent.Content is [var table, ..]
-            ? RummyCommManager.Instance.GetRummyModelParser().ParseRummyMatch(table)
+        iZone.ChildIds is [var childId, ..] && IMSController.Instance.FindIZoneById(childId) is { } child
+            ? RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(child).FirstOrDefault()
             : null;
 
     public override void Init()
