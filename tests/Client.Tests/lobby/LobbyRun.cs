@@ -18,7 +18,8 @@ internal sealed class LobbyRun : IDisposable
     {
         Host.Step(0);
         Player = SampleLobby.AddPlayer();
-        Root = Host.Scenes.Open("Test", SceneContent.From(root => Host.Templates.Open("Lobby", root))).Root;
+        // What the lobby awaits goes on in steps only if it began in one.
+        Root = Host.Do(() => Host.Scenes.Open("Test", SceneContent.From(root => Host.Templates.Open("Lobby", root)))).Root;
         Host.Step(0);
     }
 

@@ -86,4 +86,15 @@ public sealed class AdvertTests : MessageRun
             World.Step(.2);
         Assert.Equal((1, expected, null, true), (Host.Time.Scale, string.Join(", ", heard), Window, Ads.InterstitialsAreAvailable));
     }
+
+    [Fact]
+    public void WhoWaitsForAnInterstitialHearsWhenAnotherTakesItsPlace()
+    {
+        Ads.ShowInterstitial(shown => heard.Add($"first {shown}"), OnInterstitialStarted: null);
+        Ads.ShowInterstitial(shown => heard.Add($"second {shown}"), OnInterstitialStarted: null);
+        Assert.Equal(0, Host.Time.Scale);
+        for (var step = 0; step < 40; step++)
+            World.Step(.2);
+        Assert.Equal((1, 2, "first False"), (Host.Time.Scale, heard.Count, heard[0]));
+    }
 }

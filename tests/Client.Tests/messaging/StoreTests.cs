@@ -27,9 +27,11 @@ public sealed class StoreTests : MessageRun
     {
         var first = Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, openGemsStore: false, openGemsStoreFromMiniGame: false, OpenType.OTHER)!;
         World.Run(1);
+        var isOver = false;
+        Popups.OnLastPopupClosed += () => isOver = true;
         Popups.RefreshCashier();
         World.Run(1);
-        Assert.True(Popups.GetOpenPopup is IMSCashierPopup renewed && renewed != first);
+        Assert.True(Popups.GetOpenPopup is IMSCashierPopup renewed && renewed != first && !isOver);
 
         Popups.HidePopup();
         Popups.RefreshCashier();

@@ -1,5 +1,6 @@
 using cardGames.comm;
 using cardGames.models;
+using common.comm;
 using common.utils;
 using Engine;
 
@@ -35,6 +36,11 @@ public sealed class LoginAsUserController : Component
             if (success)
             {
                 Login(answer.Text("dId"), answer.Text("eUId"));
+                return;
+            }
+            if (answer == null)
+            {
+                ConnectionErrorHandler.ShowInternetConnectionErrorMessage(success, () => LoginAsOtherUser(otherUserID));
                 return;
             }
             var reason = answer.Text("eMe");

@@ -34,7 +34,7 @@ public partial class CommManagerJava : Component
         m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
         m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
         m_client.NetworkErrorCallbackCommands.UnionWith(
-            ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims"]);
+            ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims", "getPiggy", "getUserIdentity"]);
         m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
         m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
         var main = CommManager.Instance;

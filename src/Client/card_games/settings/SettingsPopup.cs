@@ -110,9 +110,6 @@ public abstract partial class SettingsPopup : PopupBase
         LoggerController.Write("Login as user popup");
     }
 
-    /// <summary>For the testers' choice of servers.</summary>
-    public abstract void LoginAfterQAEnvChanged();
-
     protected abstract void ShowDeleteAccountPopup();
 
     private static void PlaySoundOfEnd(Slider slider)

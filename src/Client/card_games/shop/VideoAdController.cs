@@ -133,6 +133,8 @@ public sealed class VideoAdController : Component
             OnInterstitialClosed?.Invoke(false);
             return;
         }
+        // Whoever waits for another one would not hear of its end any more.
+        EndInterstitial(wasShown: false);
         m_onInterstitialServed = OnInterstitialClosed + (_ => Host.Time.Scale = 1);
         m_onInterstitialStarted = OnInterstitialStarted;
         ReportInterstitial(videoStart: 0, status: 1);

@@ -22,8 +22,9 @@ public sealed class CardGamesGoodsListItemView : GoodsListItemView
         // Each item gets a node of its own. One that arrives after the cell was filled anew finds that node destroyed and is dropped.
         Empty(m_itemPlace);
         var place = new Node(m_itemPlace, "Item", node => node.Fill());
-        downloading.Active = true;
-        if (ModelManager.Instance.AvatarData.GetClientIdFromItemId(m_imsGoodsList.InventoryItems[m_itemIndex]) is not { } id)
+        var id = ModelManager.Instance.AvatarData.GetClientIdFromItemId(m_imsGoodsList.InventoryItems[m_itemIndex]);
+        downloading.Active = id != null;
+        if (id == null)
             return;
         var gender = ModelManager.Instance.GetUser()?.GetMAvatar()?.Gender ?? MAvatarModel.GenderType.Male;
         MAvatarController.Instance.GetPrefabByIDAsync(id, place, gender, OnLoaded, m_shopDisplay);

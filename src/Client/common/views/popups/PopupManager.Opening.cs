@@ -60,7 +60,7 @@ public abstract partial class PopupManager
     {
         if (popupsChildren.LastOrDefault() is not IMSCashierPopup { IsDismissed: false })
             return;
-        HidePopup();
+        // The new one replaces it. Hidden first, it would seem to be the last popup to close, after which the mini-game may open again.
         ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
     }
 

@@ -58,12 +58,6 @@ public sealed class RummySettingsPopup : SettingsPopup
         AppleController.Instance.SignInWithApple(SignInWithAppleFinished, signinRequest: true);
     }
 
-    public override void LoginAfterQAEnvChanged()
-    {
-        Leave();
-        Lobby.LoginAfterSessionTimeoutFromGameScene();
-    }
-
     protected override void ShowDeleteAccountPopup() => RummyPopupManager.Instance.ShowDeleteAccountPopup(AddMode.ShowAndRemove);
 
     protected override void ShowAccounts()
