@@ -111,16 +111,18 @@ public sealed class PlaySurfaceTests : IDisposable
         Host.Drag(Surface.PointOf(new("7H")), Surface.PointOf(new("2S")) + new Vector2(90, 0));
         Settle();
         Assert.EndsWith("2S7H", Hand);
-        Assert.Equal((Hand, ""), ($"{GameController.Instance.GetPlayerHand()}", Offer));
+        Assert.Equal((Hand, "", true), ($"{GameController.Instance.GetPlayerHand()}", Offer, IsSortShining()));
 
         game.Press("Sort");
         Settle();
-        Assert.Equal("Knock for 2", Offer);
+        Assert.Equal(("Knock for 2", false), (Offer, IsSortShining()));
 
         Table.SetMaximumDeadwood(1);
         game.Press("Sort");
         Settle();
         Assert.Equal("", Offer);
+
+        bool IsSortShining() => Surface.Node.GetBelow<SortButtonView>()!._uiShiny.Enabled;
     }
 
     [Fact]

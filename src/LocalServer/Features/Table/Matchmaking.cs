@@ -31,8 +31,13 @@ public sealed class Matchmaking : Feature
         socket.OnClosed(peer => searches.RemoveAll(search => search.Peer == peer));
     }
 
-    /// <summary>In every brand a newcomer is sent straight to a table.</summary>
-    public override void DefaultSettings(Brand brand, JsonObject settings) => settings["FtueKillSwitch9A"] = false;
+    public override void DefaultSettings(Brand brand, JsonObject settings)
+    {
+        // In every brand a newcomer is sent straight to a table.
+        settings["FtueKillSwitch9A"] = false;
+        // Up to this level the sort button shines while the hand has a better order.
+        settings["shinySortTillLevel"] = 3;
+    }
 
     public override void AtDeletion(Visit visit) => searches.RemoveAll(search => search.Player.Id == visit.Player.Id);
 

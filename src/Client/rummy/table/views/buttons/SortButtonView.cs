@@ -31,5 +31,13 @@ public sealed class SortButtonView : Component
         _uiShiny.Enabled = isBeginner && !GameController.Instance.IsOptimalHand();
     }
 
-    protected override void OnCreated() => sortOnShinyTillLevel = LocalDataController.instance.GetSettingAsInt("shinySortTillLevel", 0);
+    protected override void OnCreated()
+    {
+        sortOnShinyTillLevel = LocalDataController.instance.GetSettingAsInt("shinySortTillLevel", 0);
+        var game = GameController.Instance;
+        game.OnHandSorted += OnHandSorted;
+        AtEnd(() => game.OnHandSorted -= OnHandSorted);
+    }
+
+    private void OnHandSorted(int worth) => CheckForShowShiny();
 }
