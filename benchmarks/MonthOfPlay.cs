@@ -1,51 +1,52 @@
 using System.Diagnostics;
-using cardGames.models;
+using System.Globalization;
 using Gallery;
 
 namespace Benchmarks;
 
-/// <summary>A newcomer of each brand plays for thirty days by the pointer alone, tries everything that opens, and is restarted now and then.</summary>
+/// <summary>
+/// A newcomer of each brand plays for thirty days by the pointer alone, tries everything that opens, and is restarted now and then.
+/// Prints whatever is wrong, and each evening what the day has left behind.
+/// </summary>
 internal static class MonthOfPlay
 {
     private const int Days = 30;
     private const int MatchesPerDay = 4;
+    private const int Seed = 7;
 
-    /// <summary>What a player does is logged as an error too: he cancels late, or not at all.</summary>
-    private static readonly string[] expected = ["somehow cancelling match making happened after cancelling period", "Google sign-in canceled"];
-
-    public static void Print()
+    /// <param name="args">A brand, days and a seed; all brands, thirty days and one seed if left out.</param>
+    public static void Print(string[] args, bool withMishaps = false)
     {
-        foreach (var brand in new[] { "kavrels", "brisko", "tessora" })
-            Play(brand, Days, MatchesPerDay);
+        foreach (var brand in args is [var name, ..] ? [name] : new[] { "kavrels", "brisko", "tessora" })
+            Play(brand, NumberAt(args, 1) ?? Days, NumberAt(args, 2) ?? Seed, withMishaps);
     }
 
-    private static void Play(string brand, int days, int matchesPerDay)
+    private static int? NumberAt(string[] args, int index) => args.Length > index ? int.Parse(args[index], CultureInfo.InvariantCulture) : null;
+
+    private static void Play(string brand, int days, int seed, bool withMishaps)
     {
-        using var world = new TestWorld(seed: 7);
-        var random = new Random(7);
-        var player = new Wanderer(world, "resident", brand, random);
+        using var world = new TestWorld(seed);
+        var random = new Random(seed);
+        var mishaps = withMishaps ? new Mishaps(random) : null;
+        var player = new Wanderer(world, "resident", brand, random) { Mishaps = mishaps };
         var watch = Stopwatch.StartNew();
         for (var day = 1; day <= days; day++)
         {
             var matches = player.Matches;
-            while (player.Matches < matches + matchesPerDay || !player.IsInLobby)
+            while (player.Matches < matches + MatchesPerDay || !player.IsInLobby)
             {
                 player.Go();
-                foreach (var error in player.Game.Host.TakeErrors().Where(error => !expected.Any(error.Text.Contains)))
-                    Console.WriteLine($"Day {day}: {player}: {error.Text}");
+                foreach (var finding in player.TakeFindings())
+                    Console.WriteLine($"Day {day}: {finding}");
             }
-            Console.WriteLine($"{brand}, day {day}: {player.Matches} matches, {player.Presses.Count} different buttons, {watch.Elapsed.TotalSeconds:0} s, "
-                + $"{GC.GetTotalMemory(forceFullCollection: true) >> 20} MB. {Difference(player)}");
+            Console.WriteLine($"{brand}, day {day}: {player.Matches} matches, {player.Presses.Count} different buttons, {player.Agreements} agreements, "
+                + $"{watch.Elapsed.TotalSeconds:0} s, {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB, {player.Game.Host.TakeCensus()}.");
             world.Skip(TimeSpan.FromHours(20));
             if (random.Next(3) == 0)
                 player.Restart();
         }
+        Console.WriteLine($"Never pressed: {string.Join(", ", player.NeverPressed)}.");
+        if (mishaps != null)
+            Console.WriteLine($"Mishaps: {string.Join(", ", mishaps.Counts.Select(count => $"{count.Value} {count.Key}"))}.");
     }
-
-    private static string Difference(Wanderer player) => player.Game.Do(() =>
-    {
-        var user = ModelManager.Instance.GetUser()!;
-        var kept = player.Game.World.Backend.Visit(user.GetID(), visit => (visit.Player.Coins, visit.Player.Level));
-        return (user.GetCoins(), user.GetLevel()) == kept ? $"{kept}" : $"The client has {(user.GetCoins(), user.GetLevel())}, but the server has {kept}!";
-    });
 }

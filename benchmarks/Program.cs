@@ -26,11 +26,12 @@ var runs = new Dictionary<string, Action>
     ["messages"] = MessageViews.Print,
     ["mini-game"] = MiniGameRuns.Print,
     ["missions"] = MissionWeek.Print,
-    ["month"] = MonthOfPlay.Print,
+    ["month"] = () => MonthOfPlay.Print(args[1..]),
     ["offers"] = OfferViews.Print,
     ["piggy"] = PiggyMonth.Print,
     ["quests"] = QuestRuns.Print,
     ["rig"] = RigSpeed.Print,
+    ["troubled-month"] = () => MonthOfPlay.Print(args[1..], withMishaps: true),
     ["troubled-matches"] = TroubledMatches.PrintGin,
     ["troubled-contract"] = TroubledMatches.PrintContract,
     ["troubled-tiles"] = TroubledMatches.PrintTiles,
@@ -45,7 +46,7 @@ var runs = new Dictionary<string, Action>
     ["worst-hands"] = WorstHands.Print,
 };
 
-if (args is [var name] && runs.TryGetValue(name, out var run))
+if (args is [var name, ..] && runs.TryGetValue(name, out var run))
     run();
 else
     BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(typeof(SocketFrames).Assembly).Run(args);

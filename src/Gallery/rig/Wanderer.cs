@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames.models;
 using common;
 using Engine;
 using rummy.controllers;
@@ -10,7 +11,7 @@ namespace Gallery;
 
 /// <summary>
 /// Plays as somebody does who wants to see everything: with the pointer alone, he presses what the screen offers, and first what he has
-/// pressed least. At a table a robot makes his moves.
+/// pressed least. At a table a robot makes his moves. He notes what is wrong, and goes on.
 /// </summary>
 public sealed class Wanderer
 {
@@ -26,45 +27,78 @@ public sealed class Wanderer
 
     private const double LongestMatch = 1800;
 
-    /// <summary>What would end the player or his program is left to whoever runs the robot.</summary>
+    /// <summary>Seconds of game time in a quiet lobby after which all answers are there.</summary>
+    private const double LongestAnswer = 30;
+
+    private const int ScrollsAmongPresses = 10;
+
+    /// <summary>What would end the player is left to whoever runs the robot.</summary>
     private static readonly string[] avoided = ["DeleteAccount"];
 
     /// <summary>Parts of the names of the buttons by which a player leaves a screen.</summary>
-    private static readonly string[] waysOut = ["Close", "Back", "Continue", "Lobby", "OK", "No", "Collect"];
+    private static readonly string[] waysOut = ["Close", "Back", "Continue", "Lobby", "OK", "Yes", "No", "Collect"];
+
+    /// <summary>What he writes into a field: codes that the server knows, names, and nonsense.</summary>
+    private static readonly string[] words = ["WELCOME", "FRIEND", "Ann", "test-1", "ann@example.com", "12", "?"];
+
+    /// <summary>What a player does is logged as an error too: he cancels late, or not at all.</summary>
+    private static readonly string[] expectedErrors = ["somehow cancelling match making happened after cancelling period", "Google sign-in canceled"];
 
     private readonly Dictionary<string, int> presses = [];
+    private readonly HashSet<string> seen = [];
     private readonly Queue<string> latest = [];
-    private readonly TestWorld world;
+    private readonly List<string> findings = [];
     private readonly string brand;
     private readonly Random random;
     private TableRobot? robot;
     private object? place;
     private double placeSince;
+    private double? backSince;
+    private bool mustCompare = true;
+    private string? reported;
+    private bool isStuck;
 
     public Wanderer(TestWorld world, string device, string brand, Random random)
     {
-        this.world = world;
+        World = world;
         this.brand = brand;
         this.random = random;
         Device = device;
         Game = world.Launch(device, brand);
     }
 
+    public TestWorld World { get; }
+
     public string Device { get; }
 
     public TestGame Game { get; private set; }
 
+    /// <summary>Null for a player whose connection and machine are perfect.</summary>
+    public Mishaps? Mishaps { get; init; }
+
     /// <summary>The matches that have come to an end screen.</summary>
     public int Matches { get; private set; }
+
+    /// <summary>How often client and server were found to agree on what the player owns.</summary>
+    public int Agreements { get; private set; }
 
     /// <summary>How often each button was pressed, by its place on the screen.</summary>
     public IReadOnlyDictionary<string, int> Presses => presses;
 
-    public bool IsInLobby => Game.Do(() => Scene == ActiveScene.Lobby && IsFree && !PopupManager.Instance.IsPopupShown && !OverlaysManager.Instance.IsOverlayShown);
+    /// <summary>The buttons that were on the screen, but that he could never press.</summary>
+    public IEnumerable<string> NeverPressed => seen.Where(name => !presses.ContainsKey(name)).Order();
+
+    /// <summary>True while nothing lies over the lobby, and the player has been found to own what it shows.</summary>
+    public bool IsInLobby => !mustCompare && Game.Do(() => IsLobbyFree);
+
+    /// <summary>True while he waits for the last answers after his return to the lobby.</summary>
+    public bool IsComparing => backSince != null;
 
     private static ActiveScene Scene => AsyncSceneLoader.Instance.CurrentScene;
 
     private static bool IsFree => !AsyncSceneLoader.Instance.IsLoading && LobbyController.Instance is { IsLoggingIn: false };
+
+    private static bool IsLobbyFree => Scene == ActiveScene.Lobby && IsFree && !PopupManager.Instance.IsPopupShown && !OverlaysManager.Instance.IsOverlayShown;
 
     private static ModularEndGameOverlay? EndScreen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>();
 
@@ -73,33 +107,61 @@ public sealed class Wanderer
     /// <summary>Ends the program and starts it again on the same device.</summary>
     public void Restart()
     {
-        Game.Dispose();
+        NoteErrors();
+        try { Game.Dispose(); }
+        catch (AggregateException e) { findings.Add($"At the end of the program, after {string.Join(", ", latest)}: {e}"); }
         robot = null;
         place = null;
-        Game = world.Launch(Device, brand);
+        backSince = null;
+        mustCompare = true;
+        isStuck = false;
+        Game = World.Launch(Device, brand);
     }
 
     /// <summary>Lets a step pass and does what the player does in it.</summary>
-    /// <exception cref="TimeoutException">A screen has no way on.</exception>
     public void Go()
     {
-        world.Step(Step);
-        if (Game.Host.IsEnding)
+        World.Step(Step);
+        NoteErrors();
+        if (Game.Host.IsEnding || isStuck)
             Restart();
+        else if (Mishaps?.Befall(this) == true)
+            placeSince = Now;
         else
             Game.Do(Act);
     }
 
+    /// <summary>Returns what was wrong since the last call: errors in the log, screens without a way on, and differences between client and server.</summary>
+    public IReadOnlyList<string> TakeFindings()
+    {
+        string[] taken = [.. findings];
+        findings.Clear();
+        return taken;
+    }
+
     public override string ToString() => Game.Do(() =>
-        $"{Device} is in {Scene} under {PopupManager.Instance.GetOpenPopup?.GetType().Name ?? "no popup"}, {GameController.Instance.currentTable?.State}, and the server has {Game.MatchOnServer()}");
+        $"{Device} is in {Scene} under {PopupManager.Instance.GetOpenPopup?.GetType().Name ?? "no popup"}, {GameController.Instance.currentTable?.State}, and the server has {(ModelManager.IsUserIDSet() ? Game.MatchOnServer()?.State : null)}");
+
+    private void NoteErrors()
+    {
+        var errors = Game.Host.TakeErrors().Select(error => error.Text).Concat(World.Backend.Errors.Take().Select(error => $"Server: {error}"));
+        findings.AddRange(errors.Where(error => !expectedErrors.Any(error.Contains) && Mishaps?.Explains(error) != true).Select(error => $"{this}, after {string.Join(", ", latest)}: {error}"));
+    }
 
     private void Act()
     {
         NotePlace();
         if (!IsFree || Scene is not (ActiveScene.Lobby or ActiveScene.Game))
             return;
+        if (!IsLobbyFree)
+        {
+            mustCompare = true;
+            backSince = null;
+        }
         if (Scene == ActiveScene.Game && EndScreen == null && !PopupManager.Instance.IsPopupShown)
             PlayOn();
+        else if (mustCompare && IsLobbyFree)
+            Compare();
         else if (random.NextDouble() < Step / Pause)
             PressSomething();
     }
@@ -115,8 +177,26 @@ public sealed class Wanderer
             placeSince = Now;
         }
         var patience = Scene == ActiveScene.Game && EndScreen == null ? LongestMatch : Patience;
-        if (Now - placeSince > patience && (Scene != ActiveScene.Lobby || PopupManager.Instance.IsPopupShown || !IsFree))
-            throw new TimeoutException($"There is no way on: {this}. He can press {string.Join(", ", Choices().Select(choice => choice.Name))}. He has pressed {string.Join(", ", latest)}.");
+        if (Now - placeSince <= patience || (Scene == ActiveScene.Lobby && !PopupManager.Instance.IsPopupShown && IsFree))
+            return;
+        findings.Add($"There is no way on: {this}. He can press {string.Join(", ", Choices().Select(choice => choice.Name))}. He has pressed {string.Join(", ", latest)}.");
+        isStuck = true;
+    }
+
+    /// <summary>The answers to what he did last may still be on their way, so he stands still until both sides agree.</summary>
+    private void Compare()
+    {
+        backSince ??= Now;
+        var difference = Game.DifferenceInBalances();
+        if (difference != null && Now - backSince < LongestAnswer)
+            return;
+        if (difference == null)
+            Agreements++;
+        else if (difference != reported)
+            findings.Add($"After {string.Join(", ", latest)} {difference}.");
+        reported = difference;
+        mustCompare = false;
+        backSince = null;
     }
 
     private void PlayOn()
@@ -131,8 +211,10 @@ public sealed class Wanderer
     private void PressSomething()
     {
         var choices = Choices();
-        if (Now - placeSince > Curiosity && choices.Where(choice => waysOut.Any(choice.Button.Node.Name.Contains)).ToList() is { Count: > 0 } ways)
+        if (Now - placeSince > Curiosity && choices.Where(choice => waysOut.Any(choice.Control.Node.Name.Contains)).ToList() is { Count: > 0 } ways)
             choices = ways;
+        else if (random.Next(ScrollsAmongPresses) == 0 && Scroll())
+            return;
         if (choices.Count == 0 || (Now - placeSince > Curiosity && random.Next(3) == 0))
         {
             // Some screens go on after a press anywhere, or beside what they show.
@@ -142,22 +224,42 @@ public sealed class Wanderer
         }
         var fewest = choices.Min(choice => presses.GetValueOrDefault(choice.Name));
         var fresh = choices.Where(choice => presses.GetValueOrDefault(choice.Name) <= fewest + 1).ToList();
-        var (name, button) = fresh[random.Next(fresh.Count)];
+        var (name, control) = fresh[random.Next(fresh.Count)];
         presses[name] = presses.GetValueOrDefault(name) + 1;
         Note(name);
-        Game.Host.Click(button.Node);
+        Game.Host.Click(control.Node);
+        if (control is TextField)
+            Game.Host.Type(words[random.Next(words.Length)]);
     }
 
-    private void Note(string press)
+    /// <summary>Drags a list to see the rest of it.</summary>
+    private bool Scroll()
     {
-        latest.Enqueue(press);
+        var lists = Game.Host.Root.AllBelow<ScrollView>().Where(list => list is { IsRunning: true, SeenPart: var part } && part != Vector2.One && Game.Host.CanClick(list.Node)).ToList();
+        if (lists.Count == 0)
+            return false;
+        var list = lists[random.Next(lists.Count)].Node;
+        Note($"a drag of {list.Name}");
+        Game.Host.Drag(list, list.Middle + (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(.5f)) * list.Size);
+        return true;
+    }
+
+    /// <summary>Keeps in mind what happened last, for the report of what was wrong.</summary>
+    internal void Note(string what)
+    {
+        latest.Enqueue(what);
         if (latest.Count > 12)
             latest.Dequeue();
     }
 
-    private List<(string Name, Button Button)> Choices()
+    private List<(string Name, Control Control)> Choices()
     {
         var screen = PopupManager.Instance.GetOpenPopup?.GetType().Name ?? (EndScreen != null ? "EndScreen" : $"{Scene}");
-        return [.. Game.Host.ReachableButtons().Where(button => !avoided.Contains(button.Node.Name)).Select(button => ($"{screen}/{button.Node.Name}", button))];
+        var all = Game.Host.Root.AllBelow<Control>().Where(control => control is Button or TextField && control.CanBeUsed && !avoided.Contains(control.Node.Name))
+            .Select(control => (Name: $"{screen}/{control.Node.Name}", Control: control)).ToList();
+        var reachable = all.FindAll(choice => Game.Host.CanClick(choice.Control.Node));
+        // A button that a popup covers belongs to the screen below.
+        seen.UnionWith(PopupManager.Instance.IsPopupShown ? all.Where(choice => choice.Control.Node.IsWithin(PopupManager.Instance.GetOpenPopup!.Node)).Select(choice => choice.Name) : all.Select(choice => choice.Name));
+        return reachable;
     }
 }

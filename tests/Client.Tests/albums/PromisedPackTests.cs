@@ -30,6 +30,7 @@ public sealed class PromisedPackTests : IDisposable
         var game = world.Join(SamplePlayer.Device, brand);
         game.LogInWithAlbums();
         var before = PacksOnServer;
+        var shownBefore = Albums.Basecontroller.albumModel!.numberOfPacks;
         SitDown(game, brand);
         world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
         var turns = Albums.m_startGameDatas!.ConvertAll(pack => pack.turnNumber);
@@ -55,6 +56,8 @@ public sealed class PromisedPackTests : IDisposable
         world.RunUntil(() => (screen = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()) != null, gameSeconds: 60);
         world.RunUntil(() => screen!.EndGameUserControls.Node.Active, gameSeconds: 60);
         Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
+        // No tile of the lobby has named a number: the match came from elsewhere.
+        Assert.Equal(shownBefore + 2, Albums.Basecontroller.albumModel!.numberOfPacks);
     }
 
     [Fact]

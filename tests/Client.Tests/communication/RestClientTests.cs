@@ -106,6 +106,18 @@ public sealed class RestClientTests : IDisposable
     }
 
     [Fact]
+    public void ALateAnswerIsNotTakenForThatOfTheNextPlayer()
+    {
+        LogIn();
+        Faults.Add(Fault.Delay(Target.Command("getContests"), 3) with { After = true });
+        Send("getContests", always: true);
+        LogIn(SamplePlayer.Device);
+        Wait(1);
+        Assert.Equal(["getContests failed"], told);
+        Assert.False(client.HasRetryCommand);
+    }
+
+    [Fact]
     public void OnlyALoginPassesWithoutAValidToken()
     {
         client.Login_token = RestClient.INVALID_LOGIN_TOKEN;

@@ -82,6 +82,16 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void ABonusWhoseAnswerWasLostIsStillShown()
+    {
+        LogIn();
+        world.Faults.Add(Fault.CutAfter(Target.Command("claimBonus"), times: 1));
+        Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, _) => told.Add($"{success} {balance}"));
+        Wait(2);
+        Assert.Equal("True 30000", told[^1]);
+    }
+
+    [Fact]
     public void LaterAnswersAgreeWithTheLogin()
     {
         var first = game.LogIn(SamplePlayer.Device);

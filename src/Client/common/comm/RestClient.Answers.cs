@@ -87,7 +87,8 @@ public sealed partial class RestClient
         var line = $"Error response for '{request.Command}': {error}";
         Log(line);
         var isIgnored = IgnoresErrorsOf(request.What);
-        if (!isIgnored && !request.HasRetried)
+        // A claim whose answer got lost may have been paid, and only a second try can tell.
+        if (!request.HasRetried && (!isIgnored || NetworkErrorCallbackCommands.Contains(request.Command)))
         {
             Log($"Auto retrying command '{request.Command}'");
             request.HasRetried = true;

@@ -63,6 +63,7 @@ public sealed partial class RestClient
 
     private IEnumerator Exchange(SentRequest request)
     {
+        var token = Login_token;
         var exchange = Host.Web.Send(Compose(request)).For(this);
         CommRequestSent();
         var isShort = ShortTimeoutCommands.Contains(request.Command);
@@ -75,7 +76,15 @@ public sealed partial class RestClient
         {
             exchange.Cancel();
         }
-        if (exchange.Answer is { } answer)
+        if (HasEnded(token) && !TokenFreeCommands.Contains(request.Command))
+        {
+            // The answer is about another player, or about what the new login has brought up to date.
+            Log($"A new login has ended command '{request.Command}'");
+            CommResponseReceived();
+            Forget(request, true);
+            CompleteWithoutAnswer(request);
+        }
+        else if (exchange.Answer is { } answer)
         {
             CommResponseReceived();
             Last_communication = Host.Time.Real;
@@ -91,6 +100,8 @@ public sealed partial class RestClient
             GiveUp(request);
         }
     }
+
+    private bool HasEnded(string? session) => !session.IsNullOrEmpty() && session != Login_token;
 
     private WebMessage Compose(SentRequest request)
     {

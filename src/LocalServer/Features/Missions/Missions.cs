@@ -89,8 +89,9 @@ public sealed partial class Missions : Feature
         Describe(visit, answer);
     }
 
+    /// <summary>Begins no mission: a client whose day has turned at a table asks for the new one in the lobby.</summary>
     public override void DuringMatch(Visit visit, TableOffer table, JsonObject data) =>
-        data["mCs"] = new JsonArray([.. Running(visit).Select(mission => new JsonObject
+        data["mCs"] = new JsonArray([.. visit.Player.Of<State>().Missions.Where(mission => visit.Now < mission.Ends).Select(mission => new JsonObject
         {
             ["id"] = mission.Id,
             ["mTe"] = (int)mission.Kind,

@@ -32,6 +32,8 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
         if (!Answers.TryRead(success, () => ReadPromises(answer), out var promises))
             return;
         m_startGameDatas = [];
+        // Only a tile of the lobby says how many packs its table brings. The match may have come from a rematch, a quest or an event.
+        ModelManager.Instance.GaranteedPackNum = promises.Count(promise => promise != null);
         promises.ForEach(SetStartGameData);
         if (promises.Count == 0)
             SetStartGameData(null);
@@ -71,6 +73,8 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
     {
         base.OnStarted();
         LobbyController.Instance.OnLogin += SetShouldRefreshAlbumDataTrue;
+        // The album's count that follows a login lacks the packs of a match that goes on.
+        LobbyController.Instance.OnLogin += () => m_currentCollectiblesGame = null;
     }
 
     private static List<StartGameData?> ReadPromises(JsonNode? answer)

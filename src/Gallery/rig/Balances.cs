@@ -1,0 +1,66 @@
+using cardGames.collectibles.controllers;
+using cardGames.models;
+using cardGames.quests.models;
+using LocalServer;
+using Velmora.Bits.Minigame;
+
+namespace Gallery;
+
+/// <summary>Holds what the lobby shows of a player's belongings against the server.</summary>
+public static class Balances
+{
+    /// <summary>It means something only while no request is on its way. What the player has not reached yet is left out.</summary>
+    /// <returns>Null if client and server agree.</returns>
+    public static string? DifferenceInBalances(this TestGame game) => game.Do(() =>
+    {
+        var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend.Get<Quests>()));
+        var differences = Shown().Where(each => kept[each.Key] != each.Value).Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
+        return string.Join("; ", differences) is { Length: > 0 } text ? text : null;
+    });
+
+    private static Dictionary<string, string> Shown()
+    {
+        var store = ModelManager.Instance;
+        var user = store.GetUser()!;
+        var now = Engine.Host.Current.Time.Now.LocalDateTime;
+        var shown = new Dictionary<string, string>
+        {
+            ["coins"] = $"{user.GetCoins()}",
+            ["level"] = $"{user.GetLevel()}",
+            ["experience"] = $"{user.GetXPInLevel()}",
+            ["vouchers"] = Describe(store.Vouchers.SelectMany(group => group.Vouchers).Where(voucher => voucher.ExpireTime > now).Select(voucher => (long)voucher.Value)),
+        };
+        if (CardGamesCollectiblesController.Instance.Basecontroller.albumModel is { } album)
+            shown["packs"] = $"{album.numberOfPacks}";
+        if (MiniGameModel.Instance is { PlanId: not 0 } supper)
+        {
+            shown["tickets"] = $"{supper.MainCurrency.balance}";
+            shown["gems"] = $"{supper.SecondaryItemCurrency.balance}";
+        }
+        if (store.GetPiggy() is { IsAsleep: false } piggy)
+            shown["piggy"] = $"{piggy.CoinsBalance}";
+        if (store.GetQuestsList() is { Quests: [{ State: QuestState.Active } quest, ..] })
+            shown["quest"] = $"{quest.CurrentStageData.CurrentQuestPoints}";
+        return shown;
+    }
+
+    private static Dictionary<string, string> Kept(Visit visit, Quests quests)
+    {
+        var player = visit.Player;
+        var owned = player.Belongings;
+        return new()
+        {
+            ["coins"] = $"{player.Coins}",
+            ["level"] = $"{player.Level}",
+            ["experience"] = $"{player.Experience}",
+            ["vouchers"] = Describe(owned.Vouchers.Where(kept => !(kept.Until <= visit.Now)).SelectMany(kept => Enumerable.Repeat(kept.BuyIn, kept.Count))),
+            ["packs"] = $"{owned.Packs.Values.Sum() + owned.WildCards.Count(card => card.Until > visit.Now)}",
+            ["tickets"] = $"{owned.Tickets}",
+            ["gems"] = $"{owned.Gems}",
+            ["piggy"] = $"{player.Of<Piggy>().Coins}",
+            ["quest"] = $"{quests.Running(visit)?.Points}",
+        };
+    }
+
+    private static string Describe(IEnumerable<long> vouchers) => string.Join(", ", vouchers.CountBy(value => value).OrderBy(each => each.Key).Select(each => $"{each.Value} × {each.Key}"));
+}
