@@ -8,7 +8,7 @@ namespace Desktop;
 /// The window's first picture: the brand's emblem, which stands while the server and the game start. The loader scene takes over from it without a jump.
 /// It is no template, because reading the first template takes much of the time that it is meant to cover.
 /// </summary>
-internal sealed class Opening(WindowHost window, Action next) : Component
+internal sealed class Opening(WindowHost window, string icon, Action next) : Component
 {
     /// <summary>Shows the hidden window as soon as the emblem can be drawn, and then calls <paramref name="next"/>.</summary>
     public static void Show(WindowHost window, string brand, Action next) => window.Scenes.Open("Opening", SceneContent.From(root =>
@@ -17,7 +17,7 @@ internal sealed class Opening(WindowHost window, Action next) : Component
         // Keep these sizes and places equal to those in LoaderLogo.xml: the loader then finds its pictures drawn already.
         Add("loader-light", node => Place(node, new(1120, 1120), y: -160));
         Add("emblem", node => Place(node, new(280, 0), y: -140));
-        root.Add(new Opening(window, next));
+        root.Add(new Opening(window, $"emblem-{brand}", next));
 
         Picture Add(string art, Action<Node> place) => new Node(root, art, place).Add<Picture>(picture => picture.Art = $"{art}-{brand}");
     }));
@@ -41,5 +41,6 @@ internal sealed class Opening(WindowHost window, Action next) : Component
         yield return null;
         yield return Wait.EndOfStep;
         next();
+        window.SetIcon(icon);
     }
 }

@@ -58,6 +58,9 @@ internal sealed class Options
 
     public Look Look { get; private set; } = new();
 
+    /// <summary>The brand's name.</summary>
+    public string WindowTitle => char.ToUpperInvariant(Look.Brand[0]) + Look.Brand[1..];
+
     /// <summary>Null for the server that comes with the program.</summary>
     public string? Server { get; private set; }
 

@@ -82,7 +82,42 @@ public sealed unsafe class WindowHost : Host
         lastDrawn = double.NegativeInfinity;
     }
 
+    /// <summary>Shows a picture of the store wherever the system shows the window's icon. It comes later, as it is drawn on a worker thread.</summary>
+    public void SetIcon(string art)
+    {
+        if (Pictures.Find(art) is { } file)
+            Task.Run(() => DrawIcon(file)).ContinueWith(TakeIcon, TaskScheduler.FromCurrentSynchronizationContext());
+    }
+
     private double Elapsed => Stopwatch.GetElapsedTime(started).TotalSeconds;
+
+    private static SKBitmap DrawIcon(PictureFile file)
+    {
+        const int Side = 128;
+        var size = PictureReader.Measure(file, out _);
+        var scale = Side / Math.Max(size.Width, size.Height);
+        using var image = PictureReader.Draw(file, new((int)(size.Width * scale), (int)(size.Height * scale)));
+        var icon = new SKBitmap(Side, Side, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        icon.Erase(SKColors.Transparent);
+        var corner = icon.GetAddress((Side - image.Width) / 2, (Side - image.Height) / 2);
+        image.ReadPixels(icon.Info.WithSize(image.Width, image.Height), corner, icon.RowBytes, 0, 0);
+        return icon;
+    }
+
+    private void TakeIcon(Task<SKBitmap> drawing)
+    {
+        if (drawing.Exception != null)
+        {
+            Log.Warning($"The window keeps the system's icon: {drawing.Exception.InnerException!.Message}");
+            return;
+        }
+        using var icon = drawing.Result;
+        if (IsEnding)
+            return;
+        var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PIXELFORMAT_RGBA32, icon.GetPixels(), icon.RowBytes);
+        Sdl.Try(SDL_SetWindowIcon(window, surface), "Showing the window's icon", Log);
+        SDL_DestroySurface(surface);
+    }
 
     private void StepNow()
     {

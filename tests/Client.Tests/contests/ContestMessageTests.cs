@@ -53,7 +53,7 @@ public sealed class ContestMessageTests : IDisposable
     public void TheBestPrizeCountsDownToItsEndAndLeadsToTheContests()
     {
         Open("contest-best-prize");
-        Assert.Matches(@"^T\d\d:\d\d:\d\d$", Shown("TimerText"));
+        Assert.Matches(@"^Ends in \d\d:\d\d:\d\d$", Shown("TimerText"));
 
         Lists.OngoingContests[1].Time_to_switch_status = world.Now.LocalDateTime;
         world.RunUntil(() => Shown("ContestEndText") == Ended);

@@ -30,7 +30,7 @@ public sealed class IMSBestPrizeContestPopup : IMSPopup
         }
         base.InstantiateTemplate();
         MessageClick.OnClick(Node.Find("actionBtn"), () => IMSController.Instance.ExecuteAction(Zone));
-        var advert = m_templateInstance!.Add<AdvertisedContest>(advert => advert.TimerPrefix = "T");
+        var advert = m_templateInstance!.Add<AdvertisedContest>(advert => advert.TimerPrefix = "Ends in ");
         advert.Follow(() => advert.Show(advert.Richest));
     }
 }

@@ -20,6 +20,7 @@ public sealed class RummyAppsSideTab : Component
     {
         slider.OnOpen += () => Show(isOpen: true);
         slider.OnClose += () => Show(isOpen: false);
+        slider.CloseWithBackKey(() => slider.ClosePanel(false));
         Show(isOpen: false);
     }
 

@@ -13,6 +13,10 @@ public class TableGraphicsLoader : Component
 
     private const int RanksPerSuit = 13;
 
+    /// <summary>Of a card on the table, in units. A face prepared in this size needn't be drawn again.</summary>
+    private const float CardWidth = 226;
+
+    private List<PictureHold> preparedFaces = [];
     private string? m_cardBack;
     private string? cardFullDeck;
     private bool hasAltFaces;
@@ -123,6 +127,7 @@ public class TableGraphicsLoader : Component
         var path = OverideTableGraphic.IsNullOrEmpty() ? $"{TABLE_PATH}{key}{version}.jpg" : OverideTableGraphic;
         var request = tableRequest = new object();
         SetTablePicture(null);
+        PrepareFaces();
         var assets = RemoteAssetManager.instance;
         assets.GetImage(assets.CdnBase, path, userData: null, (sprite, _, _) =>
         {
@@ -137,15 +142,36 @@ public class TableGraphicsLoader : Component
     {
         tableRequest = null;
         SetTablePicture(null);
+        ReleaseFaces();
     }
 
     protected void RaiseGraphicsLoaded(bool loaded, IRummyMatch match) => Host.Raise(OnGraphicsLoaded, loaded, match);
 
-    protected override void OnCreated() => Singles.First(this);
+    protected override void OnCreated()
+    {
+        Singles.First(this);
+        AtEnd(ReleaseFaces);
+    }
 
     protected void SetTablePicture(string? sprite)
     {
         Loaded_table = sprite;
         Host.Raise(OnTablePictureChanged);
+    }
+
+    /// <summary>Has the faces drawn while an opponent is searched: a dealt card whose face isn't there yet is nothing but a shadow.</summary>
+    private void PrepareFaces()
+    {
+        LoadCardsGraphics();
+        var before = preparedFaces;
+        preparedFaces = [.. Deck_images.Select(Host.Pictures.Hold)];
+        preparedFaces.ForEach(face => face.At(Host.Density * CardWidth / Math.Max(1, face.Size.Width)));
+        before.ForEach(face => face.Dispose());
+    }
+
+    private void ReleaseFaces()
+    {
+        preparedFaces.ForEach(face => face.Dispose());
+        preparedFaces.Clear();
     }
 }
