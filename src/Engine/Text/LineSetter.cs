@@ -52,6 +52,27 @@ internal sealed class LineSetter
         return [.. Lines];
     }
 
+    /// <summary>The lines within the least width that makes no more of them. Only centred ones change.</summary>
+    /// <param name="isBad">Tells which lines must not come of it.</param>
+    public List<SetLine> Balanced(float width, Predicate<List<SetLine>> isBad)
+    {
+        var best = Lines.ToList();
+        if (best.Count < 2 || best[0].Align != TextAlign.Center)
+            return best;
+        var count = best.Count;
+        for (float low = 0, high = width; high - low > width / 64;)
+        {
+            var middle = (low + high) / 2;
+            block.MaxWidth = middle;
+            List<SetLine> lines = [.. Lines];
+            if (lines.Count > count || isBad(lines))
+                low = middle;
+            else
+                (high, best) = (middle, lines);
+        }
+        return best;
+    }
+
     private static float? Limit(float width) => float.IsFinite(width) ? width : null;
 
     private SetLine Place(Topten.RichTextKit.TextLine line)

@@ -28,6 +28,8 @@ internal sealed class TextSetter
             Shrink();
         if (style.Ellipsis && MustCut)
             Cut();
+        else if (style.Wrap && float.IsFinite(this.width))
+            Balance();
     }
 
     public string Text { get; }
@@ -55,7 +57,9 @@ internal sealed class TextSetter
     private bool HasRoom(int lines) =>
         lines == 1 || ((style.MaxLines == 0 || lines <= style.MaxLines) && TextLine.CapHeight * Lines[0].Size + Fall(lines - 1) <= height);
 
-    private bool BreaksWord => Lines.Zip(Lines.Skip(1)).Any(pair =>
+    private bool BreaksWord => BreaksWordIn(Lines);
+
+    private bool BreaksWordIn(IReadOnlyList<SetLine> lines) => lines.Zip(lines.Skip(1)).Any(pair =>
         pair.First.End == pair.Second.Start && pair.First.End > 0 && IsOfWord(Text[pair.First.End - 1]) && IsOfWord(Text[pair.First.End]));
 
     // Chinese, Japanese and Korean lines may end after any letter.
@@ -112,6 +116,16 @@ internal sealed class TextSetter
             }
         }
         yield return paragraph;
+    }
+
+    /// <summary>A centred paragraph gets lines of about the same length; else its last word would often stand alone.</summary>
+    private void Balance()
+    {
+        if (Lines.Count == paragraphs.Count || BreaksWord)
+            return;
+        Lines.Clear();
+        foreach (var paragraph in paragraphs)
+            Lines.AddRange(paragraph.Balanced(width, BreaksWordIn));
     }
 
     private void Cut()

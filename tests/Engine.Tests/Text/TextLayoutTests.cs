@@ -26,6 +26,17 @@ public class TextLayoutTests
     }
 
     [Theory]
+    [InlineData("Are you sure you want to leave the table?", 560, "Are you sure you want |to leave the table?")]
+    [InlineData("Unbreakable as it is\nand so on", 200, "Unbreakable |as it is|and so on")]
+    [InlineData("One line", 400, "One line")]
+    public void CentredLinesAreAboutEquallyLong(string text, float width, string seen)
+    {
+        var layout = new TextLayout(text, style with { Align = TextAlign.Center }, width);
+        Assert.Equal(seen, string.Join('|', layout.Lines.Select(line => layout.Text[line.Start..line.End])));
+        Assert.All(layout.Lines, line => Assert.Equal(width / 2, line.X + line.Width / 2, .1f));
+    }
+
+    [Theory]
     [InlineData("One that is much too long for its box", false, 0, 200, 40, 1)]
     [InlineData("Two lines have room here, but not the third one", true, 0, 200, 75, 2)]
     [InlineData("One\ntwo\nthree", true, 2, 200, 400, 2)]

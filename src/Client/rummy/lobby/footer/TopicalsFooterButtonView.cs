@@ -60,7 +60,11 @@ public sealed class TopicalsFooterButtonView : Component
 
     private void ShowEvent(TimedEventState topical)
     {
-        face.ShowProgress(topical.Fraction, topical.Target == 0 || topical.Fraction > 1 ? "" : topical.ProgressText);
+        // A free chest has no target: its bar would stay empty however ready it is.
+        if (topical is { Target: 0, ChestsReady: > 0 })
+            face.collectImage.Active = true;
+        else
+            face.ShowProgress(topical.Fraction, topical.Target == 0 || topical.Fraction > 1 ? "" : topical.ProgressText);
         if (topical.EndsSoon)
             face.StartCountdown(topical.SecondsLeft, " ", TopicalEnded);
         face.ShowCount(topical.ChestsReady);
