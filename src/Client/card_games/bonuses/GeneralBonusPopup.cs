@@ -73,7 +73,8 @@ public class GeneralBonusPopup : BonusPopup
 
     private void OnBonusClaimed(bool success, BonusAwarded? awarded)
     {
-        m_footer.Active = false;
+        // The empty footer stays, so that the frame doesn't jump while the coins leave it.
+        m_collect_button.Node.Active = false;
         if (!success || awarded == null)
         {
             LoggerController.Write("General Bonus Claim Error");

@@ -46,7 +46,7 @@ public sealed class WildCardSwapPopup : Component
         ShowCard(swapCardAnimation);
         wildcardImage.Art = m_wildCardImageAnim.Art = WildHeaderDisplayData.ArtOf(wildcardIndex);
         confirmButton.Node.Active = exitButton.Node.Active = confirmButton.Reacts = true;
-        swapCardName.Content = card.cardName + (card.rarity >= AceRarity ? " Ace Card" : $" {card.rarity} Kavrels Card");
+        swapCardName.Content = card.cardName + (card.rarity >= AceRarity ? " Ace Card" : $" {card.rarity}\u00A0Kavrels\u00A0Card");
         m_animation.Active = false;
         m_popup.Active = m_bg.Active = true;
     }

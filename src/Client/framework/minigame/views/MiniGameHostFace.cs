@@ -6,9 +6,14 @@ namespace Velmora.Bits.Minigame.View;
 /// <summary>The assistant is glad about a prize and sorry about a bomb, until the next boxes come.</summary>
 public sealed class MiniGameHostFace : MiniGamePart
 {
-    public Node calm = null!;
-    public Node glad = null!;
-    public Node sorry = null!;
+    public Picture calm = null!;
+    public Picture glad = null!;
+    public Picture sorry = null!;
+
+    private Picture[] Faces => [calm, glad, sorry];
+
+    /// <summary>A face that had to be drawn first would leave the assistant invisible for a moment.</summary>
+    protected override void OnStarted() => Faces.Each(face => face.Load());
 
     protected override void Listen(MiniGameModel model, bool isOn)
     {
@@ -21,9 +26,5 @@ public sealed class MiniGameHostFace : MiniGamePart
 
     private void CalmDown() => Show(calm);
 
-    private void Show(Node face)
-    {
-        foreach (var each in (Node[])[calm, glad, sorry])
-            each.Active = each == face;
-    }
+    private void Show(Picture face) => Faces.Each(each => each.Node.Active = each == face);
 }

@@ -177,7 +177,14 @@ public sealed partial class Rummy51MeldManager : Component
         {
             undoCard.Add(piece);
             piece.ShowMeldIndication(false);
-            piece.ShowAddIndication(true, entireMeldView.undoHighlighter);
+        }
+        foreach (var cards in entireMeldView.GetAllMeldViews().Select(view => view.CardViews))
+        {
+            for (var i = 0; i < cards.Count; i++)
+            {
+                if (undoCard.Contains(cards[i]))
+                    cards[i].ShowAddIndication(true, UndoMark(endsRow: i + 1 == cards.Count || !undoCard.Contains(cards[i + 1])));
+            }
         }
     }
 
@@ -208,6 +215,9 @@ public sealed partial class Rummy51MeldManager : Component
     }
 
     protected override void OnDestroyed() => registry.Clear();
+
+    /// <summary>Pieces that lie side by side share one seal.</summary>
+    private MeldMark UndoMark(bool endsRow) => endsRow ? entireMeldView.undoHighlighter : entireMeldView.undoHighlighter with { Seal = null };
 
     private static Card CardOf(GamePieceView piece) => piece.CardModel ?? throw new InvalidOperationException($"{piece} has no card, so it can't be part of a meld.");
 

@@ -72,6 +72,7 @@ public sealed partial class TutorialOverlay : OverlayBase
         meldAreaRect = meldArea;
         skipTutorialButton.Active = showSkipTutorial;
         this.onSkipTutorial = onSkipTutorial;
+        TableBannerView.Instance?.ShowsPanels = false;
         Node.GetOrAdd<LessonSpots>().Init(ginTutorialController.View, sortButton, passKnockButton, () => ginTutorialController.currentStep);
         PassRaycast(alwaysAllowInteractions);
     }
@@ -173,7 +174,11 @@ public sealed partial class TutorialOverlay : OverlayBase
         FollowVolume();
     }
 
-    protected override void OnDestroyed() => tutorialController?.Detach();
+    protected override void OnDestroyed()
+    {
+        tutorialController?.Detach();
+        TableBannerView.Instance?.ShowsPanels = true;
+    }
 
     private Node? HintOf(int stepId) => stepId == TutorialStep.SeparateSortHint ? sortStepAnimation : animationSteps.ElementAtOrDefault(stepId);
 

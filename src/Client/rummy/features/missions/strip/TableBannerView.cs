@@ -31,6 +31,9 @@ public sealed partial class TableBannerView : Component
     private Action? closeMissionTooltip;
     private Node? m_quest;
 
+    /// <summary>Holds the panels of the upper right corner.</summary>
+    public Group m_panels = null!;
+
     /// <summary>Its first child is for the daily mission, the second for the mission with friends.</summary>
     public Node m_missionParent = null!;
 
@@ -73,6 +76,9 @@ public sealed partial class TableBannerView : Component
     private static NewTopicalsController Topicals => NewTopicalsController.instance;
 
     private bool IsSetUp => ActivePanel.Length > 0;
+
+    /// <summary>False while a lesson has its buttons in the same corner.</summary>
+    public bool ShowsPanels { set => m_panels.Opacity = value ? 1 : 0; }
 
     /// <summary>Sets the strip up for a new match, a rematch or a rebuilt table. The argument changes nothing.</summary>
     public void Init(bool isFromLoseFocus)

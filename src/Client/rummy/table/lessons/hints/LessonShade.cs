@@ -49,11 +49,14 @@ public sealed class LessonShade : Visual
         CutOut(canvas, Holes.Second);
         paint.ColorF = color.WithAlpha(color.Alpha * painter.Opacity);
         canvas.DrawRect(0, 0, Node.Width, Node.Height, paint);
-        if (Holes.First is { } hole)
-        {
-            paint.ColorF = rim.WithAlpha(rim.Alpha * painter.Opacity);
-            canvas.DrawRoundRect(SKRect.Inflate(hole, RimWidth, RimWidth), Corner + RimWidth, Corner + RimWidth, paint);
-        }
+        canvas.Restore();
+        if (Holes.First is not { } hole)
+            return;
+        // The rim goes all around, also where the second cut-out touches the first.
+        canvas.Save();
+        CutOut(canvas, hole);
+        paint.ColorF = rim.WithAlpha(rim.Alpha * painter.Opacity);
+        canvas.DrawRoundRect(SKRect.Inflate(hole, RimWidth, RimWidth), Corner + RimWidth, Corner + RimWidth, paint);
         canvas.Restore();
     }
 

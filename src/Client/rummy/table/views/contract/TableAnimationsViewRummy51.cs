@@ -110,6 +110,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         {
             TableMelds.DisableAllHighlights();
             deckIndicationsView.StopDiscardHelpAnimation();
+            // A lesson throws the card itself, and the table gets no release.
+            deckIndicationsView.SetDragOverDiscard(false);
         }
         if (state != RummyGameState.Deal)
             return;
