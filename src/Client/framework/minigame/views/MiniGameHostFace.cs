@@ -13,7 +13,11 @@ public sealed class MiniGameHostFace : MiniGamePart
     private Picture[] Faces => [calm, glad, sorry];
 
     /// <summary>A face that had to be drawn first would leave the assistant invisible for a moment.</summary>
-    protected override void OnStarted() => Faces.Each(face => face.Load());
+    protected override void OnStarted()
+    {
+        foreach (var face in Faces)
+            face.Load();
+    }
 
     protected override void Listen(MiniGameModel model, bool isOn)
     {
@@ -26,5 +30,9 @@ public sealed class MiniGameHostFace : MiniGamePart
 
     private void CalmDown() => Show(calm);
 
-    private void Show(Picture face) => Faces.Each(each => each.Node.Active = each == face);
+    private void Show(Picture face)
+    {
+        foreach (var each in Faces)
+            each.Node.Active = each == face;
+    }
 }
