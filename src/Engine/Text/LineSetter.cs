@@ -56,21 +56,27 @@ internal sealed class LineSetter
     /// <param name="isBad">Tells which lines must not come of it.</param>
     public List<SetLine> Balanced(float width, Predicate<List<SetLine>> isBad)
     {
-        var best = Lines.ToList();
-        if (best.Count < 2 || best[0].Align != TextAlign.Center)
-            return best;
-        var count = best.Count;
-        for (float low = 0, high = width; high - low > width / 64;)
+        List<SetLine> lines = [.. Lines];
+        if (lines.Count < 2 || lines[0].Align != TextAlign.Center)
+            return lines;
+        var (count, low, high) = (lines.Count, 0f, width);
+        while (high - low > width / 64)
         {
             var middle = (low + high) / 2;
-            block.MaxWidth = middle;
-            List<SetLine> lines = [.. Lines];
+            lines = Within(middle);
             if (lines.Count > count || isBad(lines))
                 low = middle;
             else
-                (high, best) = (middle, lines);
+                high = middle;
         }
-        return best;
+        // The library uses the runs of a line again for the next ones.
+        return Within(high);
+    }
+
+    private List<SetLine> Within(float width)
+    {
+        block.MaxWidth = width;
+        return [.. Lines];
     }
 
     private static float? Limit(float width) => float.IsFinite(width) ? width : null;

@@ -33,7 +33,11 @@ public class TextLayoutTests
     {
         var layout = new TextLayout(text, style with { Align = TextAlign.Center }, width);
         Assert.Equal(seen, string.Join('|', layout.Lines.Select(line => layout.Text[line.Start..line.End])));
-        Assert.All(layout.Lines, line => Assert.Equal(width / 2, line.X + line.Width / 2, .1f));
+        Assert.All(layout.Lines, line =>
+        {
+            Assert.Equal(width / 2, line.X + line.Width / 2, .1f);
+            Assert.Equal(line.X + line.Width, layout.CaretAt(line.End, atLineEnd: true).X, 12f);
+        });
     }
 
     [Theory]
