@@ -23,7 +23,7 @@ THEMES = {
     'brisko': dict(name='Brisko', night='#250910', deep='#3A0F1A', panel='#561827', raised='#722538', felt=('#A93A4C', '#7C2133', '#47101D'),
                    accent=('#FFD0AC', '#EE9A66', '#AA5428'), on='#3A1405', line='#DB9468', text='#FFF3EA', soft='#E9C3BC'),
     'tessora': dict(name='Tessora', night='#071D2E', deep='#0C2F47', panel='#124463', raised='#1D5D82', felt=('#3489AC', '#1B6485', '#0B3A56'),
-                    accent=('#FFFCEF', '#F3E5BF', '#B59C66'), on='#12324A', line='#DCCB9C', text='#FFFAEC', soft='#BBD7E4'),
+                    accent=('#FFFCEF', '#F3E5BF', '#B59C66'), on_paper=('#3B95BA', '#1C6A8F', '#0D3F5C'), on='#12324A', line='#DCCB9C', text='#FFFAEC', soft='#BBD7E4'),
 }
 
 

@@ -33,6 +33,11 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     public Text buyIn = null!;
     public Node cancelButton = null!;
 
+    /// <summary>The pictures between the two players: first with their backs, then open. A game of tiles shows <see cref="tiles"/> instead.</summary>
+    public List<Node> cards = [];
+    public List<Node> tiles = [];
+    public Text dealingNote = null!;
+
     /// <summary>Lets the opponent of a player's first Gin games keep his own name.</summary>
     public bool ftueNewKillSwitch;
 
@@ -75,6 +80,10 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         terms.Active = match != null;
         if (match == null)
             return;
+        var isOfTiles = match.GameType == GameType.Tessora;
+        cards.Each(piece => piece.Active = !isOfTiles);
+        tiles.Each(piece => piece.Active = isOfTiles);
+        dealingNote.Content = isOfTiles ? "The tiles are being dealt" : "The cards are being dealt";
         var length = match switch
         {
             { WinType: WinType.Rounds, NumOfRounds: > 1 } => $"{match.NumOfRounds} rounds",

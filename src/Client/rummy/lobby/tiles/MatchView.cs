@@ -30,6 +30,9 @@ public sealed partial class MatchView : Component
     public Template cards = null!;
     public Template tiles = null!;
 
+    /// <summary>Stands in place of rewards.</summary>
+    public Picture suits = null!;
+
     /// <summary>The lower half of an open tile: terms, rewards and the button.</summary>
     public Node offer = null!;
     public Node targetRibbon = null!;
@@ -63,7 +66,9 @@ public sealed partial class MatchView : Component
         BG.Art = look.Ground;
         gameType_Text.Content = look.Title;
         window.DestroyChildren();
-        (match.GameType == GameType.Tessora ? tiles : cards).Open<MatchPieces>(window).Show(match.GameType, look.Rank, place);
+        var isOfTiles = match.GameType == GameType.Tessora;
+        (isOfTiles ? tiles : cards).Open<MatchPieces>(window).Show(match.GameType, look.Rank, place);
+        suits.Art = isOfTiles ? "match-marks" : "match-suits";
         ShowTerms(match);
         UpdateVouchers();
         UpdateCollectibleData();

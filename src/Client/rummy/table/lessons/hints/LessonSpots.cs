@@ -38,6 +38,9 @@ public sealed class LessonSpots : Component
     /// <summary>A point in the player's half of the meld area.</summary>
     private static readonly Vector2 OwnMelds = new(.5f, .68f);
 
+    /// <summary>A stack of tiles stands on a tilted table, so it reaches beyond its place: above with its last tile, below with its count.</summary>
+    private const float StackRise = .18f;
+
     private BaseTableAnimationView? view;
     private Node? sort;
     private Node? action;
@@ -72,6 +75,8 @@ public sealed class LessonSpots : Component
     /// <inheritdoc cref="NodeOf"/>
     public SKRect? BoundsOf(LessonSpot spot)
     {
+        if (spot == LessonSpot.Deck && Table is TableAnimationsViewTessora && NodeOf(spot)?.CanvasBounds is { } place)
+            return SKRect.Inflate(place, 0, place.Height * StackRise);
         if (spot != LessonSpot.Hand || Table?.HandView is not { } hand || hand.GetHolder().Get<RackHolderView>() != null)
             return NodeOf(spot)?.CanvasBounds;
         // A fan's holder has no size. The cards of melds rise by their bodies.

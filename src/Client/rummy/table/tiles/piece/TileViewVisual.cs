@@ -22,6 +22,11 @@ public sealed class TileViewVisual : Component
     public static readonly IReadOnlyList<SKColorF> meldColors = [SKColors.Red, SKColors.Lime, SKColors.Blue, SKColors.Magenta, SKColors.Yellow];
     public static readonly SKColorF selectedColor = SKColors.Cyan;
 
+    /// <summary>What is drawn for <see cref="meldColors"/>: beside ivory and walnut, the pure colours would glare.</summary>
+    private static readonly Dictionary<SKColorF, SKColorF> tones = meldColors
+        .Zip(new[] { "#F07A5E", "#7ED36B", "#5AA4F2", "#C58BF0", "#FFD45E" })
+        .ToDictionary(pair => pair.First, pair => (SKColorF)SKColor.Parse(pair.Second));
+
     public Node body = null!;
     public Picture face = null!;
     public Picture rim = null!;
@@ -97,7 +102,7 @@ public sealed class TileViewVisual : Component
     {
         rimTween?.Cancel();
         if (RimColor is { } color)
-            rim.Tint = color.WithAlpha(rim.Opacity);
+            rim.Tint = tones.GetValueOrDefault(color, color).WithAlpha(rim.Opacity);
         var opacity = RimColor == null ? 0 : 1;
         if (rim.Opacity != opacity)
             rimTween = rim.FadeTo(opacity, immediately ? 0 : FADE_DURATION);
