@@ -15,6 +15,10 @@ internal sealed partial class ScreenReport(string file) : Component
 {
     private const double Interval = .05;
 
+    private TableMoves moves = null!;
+
+    protected override void OnCreated() => moves = Node.Add<TableMoves>();
+
     protected override void OnStarted() => Run(Answer());
 
     private IEnumerator Answer()
@@ -45,6 +49,8 @@ internal sealed partial class ScreenReport(string file) : Component
             Line($"popup {popup.GetType().Name} {popup.Node.Name}");
         foreach (var overlay in OverlaysManager.Instance.Node.AllBelow<OverlayBase>(onlyActive: true))
             Line($"overlay {overlay.GetType().Name}");
+        if (moves.Next is { } move)
+            Line($"move {move}");
         foreach (var (node, point) in Host.FindReachable())
         {
             var pixel = point * Host.Density;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Hands;
 
@@ -9,10 +10,21 @@ namespace Hands;
 internal sealed class GameWindow(string folder)
 {
     /// <summary>In seconds: how long a screen may take to come on a busy machine.</summary>
-    private const double Patience = 60;
+    private const double Patience = 30;
 
     /// <summary>In seconds: after this a press is taken for lost, and made again.</summary>
     private const double RepeatAfter = 8;
+
+    /// <summary>In seconds: after this another way is tried.</summary>
+    private const double OtherAfter = 2;
+
+    /// <summary>As the last of some ways: the key that leaves any popup.</summary>
+    private const string Escape = "Escape";
+
+    private static readonly string[] waysToLobby =
+    [
+        "QuitQuestionPopup/Row/No", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "SkipButton", "Skip", "LobbyButton", "TableScreen/Header/Menu/MenuButton", Escape,
+    ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
 
@@ -52,36 +64,70 @@ internal sealed class GameWindow(string folder)
     public void Wait(string what) => WaitFor($"'{what}'", () => Look().Shows(what));
 
     /// <summary>Presses what has this name or text as soon as it stands still.</summary>
-    /// <param name="until">What the press leads to. It is made again as long as that doesn't come.</param>
-    public void Press(string what, string? until = null)
+    public void Press(string what) => Click(Find(what));
+
+    /// <summary>
+    /// Presses whichever of these ways can be pressed, the first ones rather than the later ones, until the goal can be pressed, or is the open
+    /// scene, popup or overlay. A press that leads to nothing is made again.
+    /// </summary>
+    public void Go(string goal, params string[] ways)
     {
-        var target = Find(what);
-        Point("mousemove", "--window", "WINDOW", $"{target.X}", $"{target.Y}", "sleep", ".05", "click", "1");
-        if (until == null)
-            return;
+        var presses = new Dictionary<string, int>();
         var since = Stopwatch.StartNew();
-        WaitFor($"'{until}' after a press of '{what}'", () =>
+        var before = Look();
+        WaitFor($"'{goal}' by pressing {string.Join(", ", ways)}", () =>
         {
             var screen = Look();
-            if (screen.Shows(until))
+            if (screen.Shows(goal))
                 return true;
-            if (since.Elapsed.TotalSeconds > RepeatAfter && screen.Find(what) != null)
+            if (screen.Heading != before.Heading)
+                presses.Clear();
+            var choices = ways.Select(screen.Find).OfType<Target>().ToList();
+            var way = choices.MinBy(choice => presses.GetValueOrDefault(choice.Path));
+            var quiet = since.Elapsed.TotalSeconds;
+            if (way != null && way.IsAt(before.Find(way.Path)) && (presses.Count == 0 || quiet > (presses.ContainsKey(way.Path) ? RepeatAfter : OtherAfter)))
             {
-                Press(what);
+                Click(way);
+                presses[way.Path] = presses.GetValueOrDefault(way.Path) + 1;
                 since.Restart();
             }
+            else if (choices.Count == 0 && ways.Contains(Escape) && screen.HasPopup && quiet > OtherAfter)
+            {
+                PressKey(Escape);
+                since.Restart();
+            }
+            before = screen;
             return false;
         });
     }
 
-    public void Drag(string from, string to)
+    /// <summary>Goes to the lobby as a player does, from wherever he is and through all that opens on the way.</summary>
+    public void GoToLobby() => Go("Lobby/Menu/MenuButton", waysToLobby);
+
+    public void Drag(string from, string to) => Drag(Find(from), Find(to), holdSeconds: 0);
+
+    /// <summary>Plays at the table, one sensible move after another, until this can be pressed, or is the open scene, popup or overlay.</summary>
+    public void PlayUntil(string what)
     {
-        var (start, end) = (Find(from), Find(to));
-        var way = new List<string> { "mousemove", "--window", "WINDOW", $"{start.X}", $"{start.Y}", "sleep", ".05", "mousedown", "1" };
-        const int steps = 12;
-        for (var step = 1; step <= steps; step++)
-            way.AddRange(["sleep", ".02", "mousemove", "--window", "WINDOW", $"{start.X + ((end.X - start.X) * step / steps)}", $"{start.Y + ((end.Y - start.Y) * step / steps)}"]);
-        Point([.. way, "sleep", ".1", "mouseup", "1"]);
+        var made = "";
+        var since = Stopwatch.StartNew();
+        for (var screen = Look(); !screen.Shows(what); screen = Look())
+        {
+            if (screen.Move is [var number, var kind, var from, .. var rest] && number != made)
+            {
+                made = number;
+                since.Restart();
+                if (kind == "tap")
+                    Point(["mousemove", "--window", "WINDOW", .. from.Split(','), "click", "--repeat", rest[0], "--delay", "60", "1"]);
+                else
+                    Drag(screen.Find("@" + from)!, screen.Find("@" + rest[0])!, double.Parse(rest[1], CultureInfo.InvariantCulture));
+            }
+            else if (since.Elapsed.TotalSeconds > Patience)
+            {
+                throw new TimeoutException($"There was no move to make for {Patience} s, and '{what}' didn't come. The program last showed:\n{screen.Report}");
+            }
+            Thread.Sleep(pause);
+        }
     }
 
     public void Type(string text) => Point("type", "--delay", "30", text);
@@ -133,12 +179,14 @@ internal sealed class GameWindow(string folder)
         WaitFor($"'{what}'", () =>
         {
             var now = Look().Find(what);
-            var stands = now != null && before != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) < 3;
+            var stands = now?.IsAt(before) == true;
             before = now;
             return stands;
         });
         return before!;
     }
+
+    private void Click(Target target) => Point("mousemove", "--window", "WINDOW", $"{target.X}", $"{target.Y}", "sleep", ".05", "click", "1");
 
     private void WaitFor(string what, Func<bool> condition)
     {
@@ -166,6 +214,22 @@ internal sealed class GameWindow(string folder)
     {
         using var process = Process.Start(InThisFolder("sh", ["-c", script + " </dev/null", folder, .. arguments]))!;
         return process.Id;
+    }
+
+    /// <summary>Drags in a few parts, and lets the program take a step after each, since a busy machine would see one jump.</summary>
+    private void Drag(Target from, Target to, double holdSeconds)
+    {
+        Point("mousemove", "--window", "WINDOW", $"{from.X}", $"{from.Y}", "mousedown", "1");
+        Look();
+        Thread.Sleep(TimeSpan.FromSeconds(holdSeconds));
+        const int parts = 4;
+        for (var part = 1; part <= parts; part++)
+        {
+            Point("mousemove", "--window", "WINDOW", $"{from.X + ((to.X - from.X) * part / parts)}", $"{from.Y + ((to.Y - from.Y) * part / parts)}");
+            Look();
+        }
+        Look();
+        Point("mouseup", "1");
     }
 
     private string Run(string tool, params string[] arguments)

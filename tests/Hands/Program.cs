@@ -5,9 +5,12 @@ const string Help = """
 
       start [PROGRAM] [OPTIONS]     opens it, with options of the program such as --player sample-player
       look                          lists what is open, and what can be pressed
-      press WHAT [UNTIL]            clicks a thing by its name or text, and waits for what it leads to
+      press WHAT                    clicks a thing as soon as it stands still
+      go WHAT WAY ...               presses whichever of the ways is there, until the first thing has come: go DailyMissionPopup Missions
+      lobby                         goes to the lobby, from wherever the player is
       drag FROM TO                  drags one thing to another
       wait WHAT                     waits until it can be pressed, or is the open scene, popup or overlay
+      play WHAT                     plays at the table, lesson or match, until that comes: play ModularEndGameOverlay
       type TEXT, key NAME           uses the keyboard: key Escape
       picture FILE                  writes what the window shows as a PNG file
       size WIDTHxHEIGHT             gives the window another size
@@ -36,11 +39,17 @@ try
         case ("press", [var what]):
             window.Press(what);
             break;
-        case ("press", [var what, var until]):
-            window.Press(what, until);
-            break;
         case ("drag", [var from, var to]):
             window.Drag(from, to);
+            break;
+        case ("play", [var what]):
+            window.PlayUntil(what);
+            break;
+        case ("go", [var what, .. var ways]):
+            window.Go(what, ways);
+            break;
+        case ("lobby", []):
+            window.GoToLobby();
             break;
         case ("wait", [var what]):
             window.Wait(what);

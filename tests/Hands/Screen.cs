@@ -18,9 +18,13 @@ internal sealed class Screen
                 var end = rest.IndexOf(": ", StringComparison.Ordinal);
                 targets.Add(new(left, top, rest[..end], rest[(end + 2)..]));
             }
-            else if (line.StartsWith("program ", StringComparison.Ordinal))
+            else if (line.Split(' ') is ["program", var id])
             {
-                Program = int.Parse(line["program ".Length..], CultureInfo.InvariantCulture);
+                Program = int.Parse(id, CultureInfo.InvariantCulture);
+            }
+            else if (line.Split(' ') is ["move", .. var move])
+            {
+                Move = move;
             }
         }
     }
@@ -29,6 +33,14 @@ internal sealed class Screen
 
     /// <summary>The id of the program's process. It changes when the player goes over to another brand.</summary>
     public int Program { get; }
+
+    /// <summary>What is open, without what can be pressed.</summary>
+    public string Heading => string.Join('\n', Report.Split('\n').Where(line => line.Split(' ')[0] is "scene" or "popup" or "overlay"));
+
+    public bool HasPopup => Report.Contains("\npopup ", StringComparison.Ordinal);
+
+    /// <summary>What a player could do next at the table: "7 tap 640,360 2" or "8 drag 640,360 700,600 0.7". Empty if it is not his turn.</summary>
+    public string[] Move { get; } = [];
 
     /// <param name="what">The end of its path, such as "Quests" or "Footer/Quests", or its text. "@640,360" is a place of the window.</param>
     /// <returns>The topmost one if several fit; null if none does.</returns>
@@ -46,4 +58,8 @@ internal sealed class Screen
 }
 
 /// <summary>Something that can be pressed, and the pixel of the window at which it gets the press.</summary>
-internal sealed record Target(int X, int Y, string Path, string Text);
+internal sealed record Target(int X, int Y, string Path, string Text)
+{
+    /// <summary>True if the other one is the same thing at the same place, or so near that only its pulse has moved it.</summary>
+    public bool IsAt(Target? other) => other != null && other.Path == Path && Math.Abs(other.X - X) + Math.Abs(other.Y - Y) < 3;
+}

@@ -76,17 +76,7 @@ public sealed class LessonRobot : TableRobot
     private static Vector2 WrongPlace(BaseTableAnimationView surface) => surface.HandView.Pieces[1].Node.Middle;
 
     /// <summary>A drag that rests before it lets go, since the fan makes room a frame after the pointer has moved.</summary>
-    private IEnumerator Place(Vector2 from, Vector2 to)
-    {
-        Host.Input.PointerPressed(from);
-        for (var step = 1; step <= DragSteps + RestingSteps; step++)
-        {
-            yield return null;
-            Host.Input.PointerMoved(Vector2.Lerp(from, to, Math.Min(1, (float)step / DragSteps)));
-        }
-        Host.Input.PointerReleased(to);
-        yield return null;
-    }
+    private IEnumerator Place(Vector2 from, Vector2 to) => Make(new(from, to), RestingSteps);
 
     private LessonSpot SourceOf(TutorialStep step) => step.TakesFromDeck && (!step.TakesFromPile || Way != LessonWay.Astray) ? LessonSpot.Deck : LessonSpot.Pile;
 }

@@ -8,6 +8,10 @@ using rummy.views;
 
 namespace Gallery;
 
+/// <summary>A movement of the pointer at a table: a drag, or without an end some taps.</summary>
+/// <param name="HoldSeconds">How long the pointer rests before it moves.</param>
+public sealed record Gesture(Vector2 From, Vector2? To = null, int Taps = 1, double HoldSeconds = 0);
+
 /// <summary>Plays for the player of its game, with the pointer at the table on screen. It moves only in his turn, and when the table is at rest.</summary>
 public abstract class TableRobot : Component
 {
@@ -16,6 +20,9 @@ public abstract class TableRobot : Component
 
     /// <summary>Seconds of game time before each move.</summary>
     public double ThinkingTime { get; set; } = .3;
+
+    /// <summary>Makes the gestures in the robot's place. Null for the robot's own, which need no window.</summary>
+    public Func<Gesture, IEnumerator>? Hand { get; set; }
 
     /// <summary>The frames that a drag takes.</summary>
     protected virtual int DragSteps => 15;
@@ -61,7 +68,15 @@ public abstract class TableRobot : Component
 
     protected bool IsMoving => gesture is { IsRunning: true };
 
-    protected IEnumerator Tap(Vector2 point, int times = 1)
+    protected IEnumerator Tap(Vector2 point, int times = 1) => Make(new(point, Taps: times));
+
+    /// <inheritdoc cref="Gesture"/>
+    protected IEnumerator Drag(Vector2 from, Vector2 to, double holdSeconds = 0) => Make(new(from, to, HoldSeconds: holdSeconds));
+
+    protected IEnumerator Make(Gesture gesture, int restingSteps = 0) =>
+        Hand?.Invoke(gesture) ?? (gesture.To is { } to ? DragHere(gesture, to, restingSteps) : TapHere(gesture.From, gesture.Taps));
+
+    private IEnumerator TapHere(Vector2 point, int times)
     {
         for (var left = times; left > 0; left--)
         {
@@ -72,16 +87,15 @@ public abstract class TableRobot : Component
         }
     }
 
-    /// <param name="holdSeconds">How long the pointer rests before it moves.</param>
-    protected IEnumerator Drag(Vector2 from, Vector2 to, double holdSeconds = 0)
+    private IEnumerator DragHere(Gesture drag, Vector2 to, int restingSteps)
     {
-        Host.Input.PointerPressed(from);
-        if (holdSeconds > 0)
-            yield return Wait.Seconds(holdSeconds);
-        for (var step = 1; step <= DragSteps; step++)
+        Host.Input.PointerPressed(drag.From);
+        if (drag.HoldSeconds > 0)
+            yield return Wait.Seconds(drag.HoldSeconds);
+        for (var step = 1; step <= DragSteps + restingSteps; step++)
         {
             yield return null;
-            Host.Input.PointerMoved(Vector2.Lerp(from, to, (float)step / DragSteps));
+            Host.Input.PointerMoved(Vector2.Lerp(drag.From, to, Math.Min(1, (float)step / DragSteps)));
         }
         Host.Input.PointerReleased(to);
         yield return null;

@@ -202,7 +202,7 @@ public sealed class Wanderer
     private void PlayOn()
     {
         var isLesson = GameController.Instance.IsInTutorial;
-        if (robot.IsAlive() && robot is LessonRobot == isLesson)
+        if (BaseTableAnimationView.Instance == null || (robot.IsAlive() && robot is LessonRobot == isLesson))
             return;
         robot?.Node.DestroyNow();
         robot = TableRobot.AddForTable(isLesson);
