@@ -16,6 +16,8 @@ public sealed class ContractMovesTests : ContractTableRun
     private static string LitSlots => string.Join(' ', View.TableMelds.GetAllHighlights()
         .Select(slot => slot.meldView.MeldId + (slot.IsJokerHighlight() ? "J" : EndOf(slot))).Order());
 
+    private static string MeldPoints => Read(View.Node.GetBelow<MeldPointsView>()!.Node);
+
     private static string MarkedMelds => string.Join(' ', View.HandView.GetMeldsInHand().Select(Rummy51SelectedCardController.GetCardViewListString));
 
     [Fact]
@@ -26,8 +28,10 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.True(Host.CanClick(View.tableContentsView.GetSortButtonForTutorial()!));
         Assert.Equal("MELDS IN HAND 51+", Panel);
 
-        Play("draw, sort, select KCKDKH");
-        Assert.Equal("Selected 30", Panel);
+        Play("draw, sort");
+        Assert.Equal("35 | 40", MeldPoints);
+        Play("select KCKDKH");
+        Assert.Equal(("Selected 30", "35"), (Panel, MeldPoints));
         Play("meld");
         Assert.Equal("Current Meld 30 / 51", Panel);
 
@@ -59,7 +63,7 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal(("", ErrorsConsts.DrawOrPickup), (Selected, Toast));
 
         Play("draw, sort, select 7H");
-        Assert.Equal("KCKDKHKS", Sorted(MarkedMelds));
+        Assert.Equal(("KCKDKHKS", ""), (Sorted(MarkedMelds), MeldPoints));
         Play("select KC");
         Assert.Equal("KC", Selected);
         Play("select KDKH, select 2D");

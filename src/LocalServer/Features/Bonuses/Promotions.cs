@@ -53,7 +53,7 @@ public sealed class Promotions : Feature
         if (visit.Player.Level < DeckGiftLevel || !Decks.CanBeGiven(visit, DeckDesign.Orchard))
             return;
         var gift = Gift(visit, "deck-gift", "gift", new() { Coins = 1_000, Decks = [DeckDesign.Orchard.Id] });
-        delivery.Add(Page("gift", order: 4, gift));
+        delivery.Add(Page("deck", order: 4, gift));
         if (delivery.Match is { BringsLevel: true } && visit.Player.Level == DeckGiftLevel)
             delivery.Suggest(Decision.Popup(gift));
     }
