@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using common;
 using Engine;
 
 namespace rummy.views;
