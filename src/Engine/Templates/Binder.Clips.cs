@@ -156,7 +156,7 @@ internal sealed partial class Binder
         foreach (var spot in Above(target).TakeWhile(spot => spot != shared).Reverse())
         {
             var name = spot.Part.NodeName;
-            if (spot.Parent!.Children.First(sibling => sibling.Part.NodeName == name) != spot)
+            if (AllBelow(spot.Parent!).First(other => other.Parent == spot.Parent && other.Part.NodeName == name) != spot)
                 problems.Add(place, $"the clip would take another node '{name}': give this one a name of its own.");
             names.Add(name);
         }

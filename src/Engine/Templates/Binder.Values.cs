@@ -1,4 +1,3 @@
-using System.Reflection;
 using static Engine.PartTypes;
 
 namespace Engine;
@@ -6,15 +5,13 @@ namespace Engine;
 /// <summary>Values: texts that the member's type understands, parts of the screen, templates, lists and data.</summary>
 internal sealed partial class Binder
 {
-    private static bool IsReference(Type type) => (ItemOf(type) ?? type) is var item && (IsPart(item) || item == typeof(Template));
-
     private static string NameOf(Type type) => ItemOf(type) is { } item ? $"list of {item.Name}" : (Nullable.GetUnderlyingType(type) ?? type).Name;
 
     /// <summary>What a value is for: a member, an event, or an item of a list.</summary>
     private readonly record struct Goal(Type Type, string Name, ContentKind? Names = null)
     {
         public static Goal Of(Type owner, Member member) =>
-            new(member.Type, $"{owner.Name}.{member.Name}", member.Info.GetCustomAttribute<NamesAttribute>()?.Kind);
+            new(member.Type, $"{owner.Name}.{member.Name}", member.Names);
     }
 
     private Value? Read(Goal goal, Written text, Spot from)
@@ -82,7 +79,7 @@ internal sealed partial class Binder
     }
 
     /// <summary>Searches below the asking node first, then below each one above it; nodes written in the same file go first.</summary>
-    private static Spot? Find(Written path, Spot from)
+    private Spot? Find(Written path, Spot from)
     {
         if (path.Text == ".")
             return from;
@@ -100,7 +97,7 @@ internal sealed partial class Binder
         return null;
     }
 
-    private static Spot? Search(Spot top, ReadOnlySpan<string> names, string? file)
+    private Spot? Search(Spot top, ReadOnlySpan<string> names, string? file)
     {
         if (names.Length == 0)
             return top;

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Engine;
 
 /// <summary>Makes a plan from expanded elements: finds each attribute's member, reads its value and leads references to their parts.</summary>
@@ -16,12 +14,15 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         public Part Part => part;
         public Spot? Parent => parent;
         public int Index => index;
-        public List<Spot> Children { get; } = [];
+
+        /// <summary>The index after its last descendant: what lies between are all nodes below it.</summary>
+        public int End { get; set; }
+
         public PlacePlan Place { get; } = new();
         public List<ComponentPlan> Components { get; } = [];
 
-        /// <summary>Members that the template sets, by component.</summary>
-        public HashSet<(ComponentPlan, string)> Set { get; } = [];
+        /// <summary>Members that the template sets, by the component's index.</summary>
+        public HashSet<(int, string)> Set { get; } = [];
     }
 
     public Plan Bind(Part root)
@@ -42,7 +43,6 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     {
         var spot = new Spot(part, parent, spots.Count);
         spots.Add(spot);
-        parent?.Children.Add(spot);
         if (part.Component != null)
             AddComponent(spot, part.Component, part.Place, true, part.OwnFile);
         if (part.Attributes.Remove("view", out var view) && FindClass(view.Text, view.Place) is { } type)
@@ -56,6 +56,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
             AddComponent(spot, typeof(Animator), part.Place, false);
         foreach (var child in part.Children)
             Lay(child, spot);
+        spot.End = spots.Count;
     }
 
     private Type? FindClass(string name, FilePlace place)
@@ -121,7 +122,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
             problems.Add(text.Place, $"{spot.Part.Name} takes no text between its tags.");
     }
 
-    private static string? ContentOf(ComponentPlan component) => component.Type.GetCustomAttribute<ElementAttribute>()?.Content;
+    private static string? ContentOf(ComponentPlan component) => Elements.AttributeOf(component.Type)?.Content;
 
     /// <summary>Line ends and indentation belong to the file, not to the text.</summary>
     private static Written Flowing(Written text) => text with { Text = string.Join(' ', text.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) };
@@ -130,7 +131,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         spot.Components.Where(component => component.TakesAttributes).SelectMany(AttributesOf).Concat(PlacePlan.Names);
 
     private static IEnumerable<string> AttributesOf(ComponentPlan component) =>
-        Members.Of(component.Type).All.Select(member => member.PlainName).Concat(component.Type.GetEvents().Select(e => e.Name));
+        Members.Of(component.Type).All.Select(member => member.PlainName).Concat(Members.Of(component.Type).Events.Select(e => e.Name));
 
     private bool TrySet(Spot spot, ComponentPlan component, string name, Written value)
     {
@@ -138,10 +139,10 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         {
             if (Read(Goal.Of(component.Type, member), value, spot) is { } made)
                 Add(component, member, made, value.Place);
-            spot.Set.Add((component, member.Name));
+            spot.Set.Add((component.Index, member.Name));
             return true;
         }
-        if (component.Type.GetEvents().FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } happening)
+        if (Members.Of(component.Type).Events.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } happening)
             return false;
         if (Read(new(happening.EventHandlerType!, $"{component.Type.Name}.{happening.Name}"), value, spot) is { } listener)
             component.Settings.Add(new(value.Place, happening.Name, (target, branch) => happening.AddEventHandler(target, (Delegate)listener(branch)!)));
@@ -157,7 +158,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
             return false;
         if (ReadData(Goal.Of(component.Type, member), data, spot) is { } value)
             Add(component, member, value, data[0].Place);
-        spot.Set.Add((component, member.Name));
+        spot.Set.Add((component.Index, member.Name));
         return true;
     }
 
@@ -167,9 +168,9 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         foreach (var component in spot.Components)
         {
             Component? sample = null;
-            foreach (var member in Members.Of(component.Type).All)
+            foreach (var member in Members.Of(component.Type).References)
             {
-                if (spot.Set.Contains((component, member.Name)) || !IsReference(member.Type) || member.Get(sample ??= (Component)Activator.CreateInstance(component.Type)!) != null)
+                if (spot.Set.Contains((component.Index, member.Name)) || member.Get(sample ??= (Component)Activator.CreateInstance(component.Type)!) != null)
                     continue;
                 var name = member.PlainName;
                 var named = AllBelow(spot).Where(below => below.Part.Place.File == component.OwnFile && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase)).ToArray();
@@ -194,12 +195,16 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
         spot.Components.Add(follower);
     }
 
-    private static string WhyNot(string name, Spot[] named, Member member, Spot spot) => named.Length switch
+    private string WhyNot(string name, Spot[] named, Member member, Spot spot) => named.Length switch
     {
         0 => $"no node is named '{name}'. Write {name}=\"a node\", or make it nullable.{Nearest.Hint(name, AllBelow(spot).Select(below => below.Part.NodeName))}",
         1 => $"the node '{named[0].Part.NodeName}' {Shows(named[0])}, no {NameOf(member.Type)}.",
         _ => $"{named.Length} nodes are named '{name}'. Write {name}=\"a path\".",
     };
 
-    private static IEnumerable<Spot> AllBelow(Spot spot) => spot.Children.SelectMany(child => AllBelow(child).Prepend(child));
+    private IEnumerable<Spot> AllBelow(Spot spot)
+    {
+        for (var i = spot.Index + 1; i < spot.End; i++)
+            yield return spots[i];
+    }
 }

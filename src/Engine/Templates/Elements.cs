@@ -19,6 +19,9 @@ public sealed class Elements
 {
     private static readonly ConcurrentDictionary<Assembly, ILookup<string, Type>> Known = new();
 
+    // Reading attributes is slow, and a screen asks thousands of times.
+    private static readonly ConcurrentDictionary<Type, ElementAttribute?> Attributes = new();
+
     private readonly List<ILookup<string, Type>> open = [ClassesOf(typeof(Elements).Assembly)];
 
     /// <summary>Adds the classes of an assembly that have an <see cref="ElementAttribute"/> or inherit one.</summary>
@@ -48,7 +51,10 @@ public sealed class Elements
         return null;
     }
 
-    private static bool IsOpen(Type type) => type.GetCustomAttribute<ElementAttribute>() != null;
+    /// <summary>The class's own attribute or the one that it inherits; null if templates can't name it.</summary>
+    internal static ElementAttribute? AttributeOf(Type type) => Attributes.GetOrAdd(type, static type => type.GetCustomAttribute<ElementAttribute>());
+
+    private static bool IsOpen(Type type) => AttributeOf(type) != null;
 
     private static ILookup<string, Type> ClassesOf(Assembly assembly) => Known.GetOrAdd(assembly, static assembly => assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Component)) && type is { IsAbstract: false, ContainsGenericParameters: false })

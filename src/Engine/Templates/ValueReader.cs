@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 using SkiaSharp;
@@ -7,6 +8,9 @@ namespace Engine;
 /// <summary>Makes values of members from the texts of content files.</summary>
 internal sealed class ValueReader(Theme theme)
 {
+    /// <summary>How to read the types that read themselves; null for all others.</summary>
+    private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = new();
+
     public static bool TryNumber(string text, out float number) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && float.IsFinite(number);
 
@@ -85,13 +89,17 @@ internal sealed class ValueReader(Theme theme)
         return $"it is no {type.Name}.";
     }
 
-    private static bool IsParsable(Type type) => type.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>));
+    private static bool IsParsable(Type type) => ParserOf(type) != null;
+
+    private static MethodInfo? ParserOf(Type type) => Parsers.GetOrAdd(type, static type =>
+        type.GetInterfaces().Any(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))
+            ? typeof(ValueReader).GetMethod(nameof(TryParse), BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(type)
+            : null);
 
     private static object? Parse(Type type, string text)
     {
         object?[] arguments = [text, CultureInfo.InvariantCulture, null];
-        var parse = typeof(ValueReader).GetMethod(nameof(TryParse), BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(type);
-        return (bool)parse.Invoke(null, arguments)! ? arguments[2] : null;
+        return (bool)ParserOf(type)!.Invoke(null, arguments)! ? arguments[2] : null;
     }
 
     private static bool TryParse<T>(string text, IFormatProvider format, out T? value) where T : IParsable<T> => T.TryParse(text, format, out value);

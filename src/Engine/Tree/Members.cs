@@ -7,6 +7,7 @@ namespace Engine;
 public abstract class Member
 {
     private readonly Lazy<bool> canBeNull;
+    private readonly Lazy<ContentKind?> names;
 
     private Member(MemberInfo info, Type type)
     {
@@ -14,6 +15,7 @@ public abstract class Member
         Type = type;
         // Reading the annotations is slow, and few members are ever asked.
         canBeNull = new(() => !type.IsValueType && StateOf(info) != NullabilityState.NotNull || Nullable.GetUnderlyingType(type) != null);
+        names = new(() => info.GetCustomAttribute<NamesAttribute>()?.Kind);
         Info = info;
     }
 
@@ -28,6 +30,9 @@ public abstract class Member
 
     /// <summary>Declared with a question mark.</summary>
     public bool CanBeNull => canBeNull.Value;
+
+    /// <summary>What its text names, such as a picture; null if it names nothing.</summary>
+    internal ContentKind? Names => names.Value;
 
     public abstract object? Get(object owner);
 
@@ -82,6 +87,10 @@ public sealed class Members
 {
     private static readonly ConcurrentDictionary<Type, Members> Known = new();
 
+    private readonly Dictionary<string, Member> exact = [];
+    private readonly Dictionary<string, Member> loose = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, Member> plain = new(StringComparer.OrdinalIgnoreCase);
+
     private Members(Type type)
     {
         const BindingFlags open = BindingFlags.Instance | BindingFlags.Public;
@@ -89,17 +98,27 @@ public sealed class Members
         All = type.GetFields(open).Where(field => !field.IsInitOnly).Select(Member.Of)
             .Concat(type.GetProperties(open).Where(IsOpen).Select(Member.Of))
             .DistinctBy(member => member.Name).ToArray();
+        References = All.Where(member => PartTypes.IsReference(member.Type)).ToArray();
+        Events = type.GetEvents();
+        foreach (var member in All)
+        {
+            exact.TryAdd(member.Name, member);
+            loose.TryAdd(member.Name, member);
+            plain.TryAdd(member.PlainName, member);
+        }
     }
 
     public IReadOnlyList<Member> All { get; }
 
+    /// <summary>Those that lead to parts of the tree or to templates, alone or in lists.</summary>
+    internal IReadOnlyList<Member> References { get; }
+
+    internal IReadOnlyList<EventInfo> Events { get; }
+
     public static Members Of(Type type) => Known.GetOrAdd(type, static type => new(type));
 
     /// <summary>The member of that name; if there is none, the one that differs in upper and lower case alone, or by "m_" before it.</summary>
-    public Member? Find(string name) =>
-        All.FirstOrDefault(member => member.Name == name)
-        ?? All.FirstOrDefault(member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
-        ?? All.FirstOrDefault(member => member.PlainName.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public Member? Find(string name) => exact.GetValueOrDefault(name) ?? loose.GetValueOrDefault(name) ?? plain.GetValueOrDefault(name);
 
     private static bool IsOpen(PropertyInfo property) =>
         property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0;
