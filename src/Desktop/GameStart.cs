@@ -66,6 +66,7 @@ internal sealed class GameStart : IDisposable
             Attribution = tracking,
         });
         host.Templates.Open<DevModePanel>(services);
+        host.Templates.Open<DriverWarmUp>(services);
         if (options.ScreenFile != null)
             services.Add(new ScreenReport(options.ScreenFile));
         if (options.PlaysItself)
