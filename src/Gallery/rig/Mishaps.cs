@@ -3,7 +3,10 @@ using rummy.comm;
 
 namespace Gallery;
 
-/// <summary>What befalls a player on a poor connection and a busy machine, at random moments and wherever he is.</summary>
+/// <summary>
+/// What befalls a player on a poor connection and a busy machine, at random moments and wherever he is. No request is lost twice: the
+/// player is told of that, and what he has got shows only after his next login.
+/// </summary>
 /// <param name="secondsBetween">Of game time, on average.</param>
 public sealed class Mishaps(Random random, double secondsBetween = 30)
 {
@@ -11,6 +14,10 @@ public sealed class Mishaps(Random random, double secondsBetween = 30)
     private static readonly string[] expectedErrors =
     [
         "Error while copying content to a stream", "VelmoraRestClient:100 - Failed", "Velmora MiniGame Server response is null",
+        "Failed to claim prize", "Failed to get topical progress data", "Failed to build Topical Model, no progress data",
+        "No answer within 5 s", "game lost turn sync! reconnecting to fix",
+        // A move that was made just before the machine fell asleep comes too late.
+        "Wrong_Playing_Player response status received",
         // The mini-game lets the player press again when no reply comes, and the server refuses the second press.
         "Velmora MiniGame Server returned 'Invalid Game Flow' error",
     ];
@@ -36,7 +43,7 @@ public sealed class Mishaps(Random random, double secondsBetween = 30)
         }
         if (player.IsComparing)
             player.World.Faults.Clear();
-        else if (random.NextDouble() < Wanderer.Step / secondsBetween)
+        else if (player.World.Faults.All.Count == 0 && random.NextDouble() < Wanderer.Step / secondsBetween)
             Happen(player);
         return awaySeconds > 0;
     }

@@ -151,6 +151,9 @@ public sealed class Wanderer
     private void Act()
     {
         NotePlace();
+        // A login that has failed shows its popup before the lobby is free.
+        if (!IsFree && PopupManager.Instance.IsPopupShown && random.NextDouble() < Step / Pause)
+            PressSomething();
         if (!IsFree || Scene is not (ActiveScene.Lobby or ActiveScene.Game))
             return;
         if (!IsLobbyFree)

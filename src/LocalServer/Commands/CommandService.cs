@@ -63,7 +63,7 @@ internal sealed class CommandService(Backend backend)
         {
             var body = JsonNode.Parse(bytes, documentOptions: strict) as JsonObject ?? throw new JsonException("It is no object.");
             // The second try of a login comes with another token than the first.
-            var identity = $"{(command.Access == Access.Open ? "" : token)}\n{path}\n{body.ToJsonString()}";
+            var identity = $"{(command.Access == Access.Open ? "" : token)}\n{path}\n{http.Query["move"]}\n{body.ToJsonString()}";
             return new(http, command, bytes, new(body), token, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(identity))));
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException or ArgumentException)

@@ -3,8 +3,8 @@ namespace LocalServer;
 internal static class FeatureList
 {
     /// <summary>
-    /// Hooks are called in this order. <see cref="Profiles"/> and <see cref="Messages"/> come last, so that a login's balance and its
-    /// messages follow from whatever the others did.
+    /// Hooks are called in this order. <see cref="Goods"/>, <see cref="Profiles"/> and <see cref="Messages"/> come last, so that a login's
+    /// vouchers, balance and messages follow from whatever the others did.
     /// </summary>
     public static Feature[] Create() =>
     [
@@ -22,7 +22,6 @@ internal static class FeatureList
         new Funnel(),
         new GameCenter(),
         new Gifts(),
-        new Goods(),
         new Invitations(),
         new Lobby(),
         new Lessons(),
@@ -64,6 +63,7 @@ internal static class FeatureList
         new Turns(),
         new VideoBonuses(),
         new WordList(),
+        new Goods(),
         new Profiles(),
         new Messages(),
     ];

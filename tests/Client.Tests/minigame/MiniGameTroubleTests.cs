@@ -34,10 +34,10 @@ public sealed class MiniGameTroubleTests : IDisposable
     [InlineData("dish", "I")]
     [InlineData("Revive", "I")]
     [InlineData("Give up", "P")]
-    public void AMoveWhoseReplyIsLostIsFoundInTheProgress(string move, string state)
+    public void AMoveWhoseReplyIsLostTwiceIsFoundInTheProgress(string move, string state)
     {
         Open(move);
-        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/play"), times: 1));
+        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/play"), times: 2));
         Move(move);
         Assert.Equal((state, nameof(RummyVelmoraOverlayWrapper)), (Model.State, Popup));
         Assert.Equal(state == "I" ? ["Lid"] : ["Start"], game.Host.ReachableButtons().Select(button => button.Node.Name).Intersect(["Lid", "Start"]));
@@ -76,16 +76,20 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 
-    [Fact]
-    public void PrizesAreCreditedAlsoIfTheScreenIsClosedBeforeTheReply()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PrizesAreCreditedAlsoIfTheReplyIsLostOrFindsTheScreenClosed(bool isLost)
     {
         Open("Collect");
         var coins = ModelManager.Instance.GetUser()!.GetCoins();
-        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 2));
+        var target = Target.Command("minigame/play");
+        world.Faults.Add(isLost ? Fault.CutAfter(target, times: 1) : Fault.Delay(target, seconds: 2));
         game.Press("Collect");
         MiniGamesController.Instance.CloseMiniGame();
         world.Run(4);
         Assert.InRange(ModelManager.Instance.GetUser()!.GetCoins() - coins, 100_000, 110_000);
+        Assert.Equal(isLost, game.Host.TakeErrors().Count > 0);
     }
 
     [Fact]

@@ -43,14 +43,14 @@ public sealed class EarningsTests
 
     /// <summary>The player wins every second match, at the second table of the room that suits him.</summary>
     [Fact]
-    public void ANewcomerMeetsEveryFeatureWithinAFewEveningsAndOneLevelAtATime()
+    public void ANewcomerMeetsEveryFeatureWithinAFewEveningsAndALevelEveryFewMatchesAfterThat()
     {
         using var world = new TestWorld();
         world.Join().LogIn();
         var reachedAfter = new Dictionary<int, int>();
         world.Backend.Visit(LiveMatch.PlayerId, visit =>
         {
-            for (var match = 1; visit.Player.Level < 17; match++)
+            for (var match = 1; visit.Player.Level < 30; match++)
             {
                 var level = visit.Player.Level;
                 var result = new MatchResult(match % 2 == 0 ? MatchOutcome.Won : MatchOutcome.Lost, "G", Rooms.Of(visit.Player).BuyIns[1]);
@@ -63,6 +63,8 @@ public sealed class EarningsTests
         Assert.InRange(reachedAfter[3], 2, 4);
         Assert.InRange(reachedAfter[10], 10, 15);
         Assert.InRange(reachedAfter[17], 21, 29);
+        // From here on a level takes a few matches.
+        Assert.InRange(reachedAfter[30] - reachedAfter[17], 2 * 13, 5 * 13);
     }
 
     private static void WatchLevelUpVideo(LiveMatch match)

@@ -161,6 +161,25 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         m_shouldRefreshAlbumData = true;
     }
 
+    /// <summary>Takes the number of packs from the server. A game can't know what a match has brought in which it has missed the promises, as after a restart.</summary>
+    public void CountPacks()
+    {
+        if (!IsLiveAlbumOpenToUser || Basecontroller.GetCurrentAlbum() is not { numberOfPacks: var known } album)
+            return;
+        Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { IsQuiet = true });
+
+        void TakeCount(bool success, JsonNode? answer)
+        {
+            // A pack that was opened or won meanwhile is newer than the answer.
+            if (album.numberOfPacks != known || !Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
+                return;
+            if (albums.Find(each => each.id == album.id) is not { numberOfPacks: var count } || count == known)
+                return;
+            album.numberOfPacks = count;
+            m_shouldRefreshAlbumData = true;
+        }
+    }
+
     public void SetShouldRefreshAlbumDataTrue() => m_shouldRefreshAlbumData = true;
 
     public void AlbumEnded()

@@ -7,6 +7,7 @@ using Engine;
 using platform;
 using rummy.controllers;
 using rummy.utils;
+using rummy.views;
 
 namespace common.controllers.purchase;
 
@@ -27,9 +28,9 @@ public abstract partial class PurchaseController
         PayerHasLeft,
     }
 
-    /// <summary>A login would take the result popup away again, and so would a change of scene.</summary>
+    /// <summary>A login would take the result popup away again, and so would a change of scene. It would itself take the place of a search that nobody watches then.</summary>
     internal static bool CanShowResults => CommManager.Instance.LoginToken != RestClient.INVALID_LOGIN_TOKEN
-        && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading;
+        && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading && !PopupManager.Instance.IsPopupOfTypeShown<SearchingForPlayerPopup>();
 
     /// <summary>Asks the server for the goods until it answers, and delivers them.</summary>
     /// <param name="attempt">Null for a restored payment.</param>

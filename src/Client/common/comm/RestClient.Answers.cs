@@ -88,7 +88,8 @@ public sealed partial class RestClient
         Log(line);
         var isIgnored = IgnoresErrorsOf(request.What);
         // A claim whose answer got lost may have been paid, and only a second try can tell.
-        if (!request.HasRetried && (!isIgnored || NetworkErrorCallbackCommands.Contains(request.Command)))
+        var isClaim = !request.What.IsQuiet && NetworkErrorCallbackCommands.Contains(request.Command);
+        if (!request.HasRetried && (!isIgnored || isClaim))
         {
             Log($"Auto retrying command '{request.Command}'");
             request.HasRetried = true;

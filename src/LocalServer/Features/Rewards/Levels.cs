@@ -8,8 +8,11 @@ public static class Levels
     /// <summary>For a win with a buy-in of 100. It grows with the buy-in's square root.</summary>
     private const int BaseExperience = 150;
 
-    /// <summary>The experience that leads from this level to the next.</summary>
-    public static int Threshold(int level) => 100 * level;
+    /// <summary>The level at which the last feature opens.</summary>
+    private const int LastFeature = 17;
+
+    /// <summary>The experience that leads from this level to the next. Once all features are open, the dear tables would bring a level for each match.</summary>
+    public static int Threshold(int level) => level < LastFeature ? 100 * level : 10 * level * level;
 
     /// <summary>The coins for reaching this level.</summary>
     public static long Bonus(int level) => 500L * level;

@@ -25,6 +25,8 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     private const string Prefix = "minigame";
     private const string CheatsPrefix = "minigame/cheats";
 
+    private int moves;
+
     public VelmoraRestClient RestClient { get; } = new(baseUrl);
 
     private static MiniGamesController Controller => MiniGamesController.Instance;
@@ -74,7 +76,11 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> UserPlay(PlanType planType, UserAction action)
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
-        var response = await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix);
+        // The server may have made the move although its answer got lost. It gives a second try the same answer, and knows by the number
+        // that both are one move: two moves can look alike.
+        var move = new Dictionary<string, string> { ["move"] = $"{++moves}" };
+        var response = await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: move)
+            ?? await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: new Dictionary<string, string>(move) { ["retry"] = "1" });
         MiniGameActionModel? reply = null;
         if (!Succeeds(response, answer => reply = ReadReply(answer)))
             return false;

@@ -73,8 +73,6 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
     {
         base.OnStarted();
         LobbyController.Instance.OnLogin += SetShouldRefreshAlbumDataTrue;
-        // The album's count that follows a login lacks the packs of a match that goes on.
-        LobbyController.Instance.OnLogin += () => m_currentCollectiblesGame = null;
     }
 
     private static List<StartGameData?> ReadPromises(JsonNode? answer)

@@ -104,6 +104,7 @@ public sealed partial class LobbyController
         Header?.RefreshHeaderBalance();
         UpdateContestsLock();
         SetSocialButtonsState();
+        CardGamesCollectiblesController.Instance.CountPacks();
         CardGamesCollectiblesController.Instance.OnLobbyShown();
         if (!isReconnectFromGame)
             QuestsController.Instance.CheckIfNeedToGetQuests();

@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.comm;
 using common;
 using common.facebook;
@@ -32,6 +33,8 @@ public static class LoginStorage
         ContestsController.Instance.SetContestsToClaim(answer.ContestsToClaim);
         CardGamesVoucherController.Instance.NewVouchersReceived(answer.Vouchers, clearFirst: true);
         RummyMiniGameController.Instance.TakePlayer(login.User.GetID());
+        // The lobby fetches them anew. A player whose albums are still locked must not find those of the one before him later.
+        CardGamesCollectiblesController.Instance.Basecontroller.ClearAllAlbumsData();
         UseDeck(login.PreferredDeck);
     }
 
