@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using cardGames;
 using cardGames.models;
 using common;
 using common.utils;
@@ -26,8 +27,6 @@ internal static class MatchRewards
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         var game = SampleLesson.PutBehind(world.Launch("ann").RunToLobby());
         var playerId = ModelManager.Instance.GetUser()!.GetID();
-        // Without vouchers the balance shows every buy-in.
-        world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());
         var offers = Rooms.Tables.Where(table => table is { Game: "G", World: 1, Rounds: 1, Kavrels.Count: > 1 }).Append(TestTables.CoinsForPoints).ToArray();
         var random = new Random(7);
         var longestFrames = new List<double>();
@@ -37,6 +36,9 @@ internal static class MatchRewards
             var offer = offers[match % offers.Length];
             var before = world.Backend.Visit(playerId, visit => (Coins: visit.Player.Coins = Math.Max(visit.Player.Coins, 20_000), visit.Player.Level));
             PopupManager.Instance.RemoveAllPopups();
+            // Without vouchers the balance shows every buy-in. Missions bring new ones.
+            world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());
+            CardGamesVoucherController.Instance.NewVouchersReceived([], clearFirst: true);
             var robot = GinRobot.SitDown(game, game.FetchTable(offer));
             longestFrames.Add(PlayToTheButtons(world, skipAfter: match % 3 == 0 ? 10 * random.NextDouble() : double.PositiveInfinity));
             world.Run(2);

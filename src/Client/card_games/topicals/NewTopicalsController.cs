@@ -140,7 +140,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     public void RequestInGameConfigurations(Action<bool, TopicalInGameConfigurationData?> onReceived) => Server.GetTopicalDefilter(ForThisLogin((success, answer) =>
     {
         var configurations = Read(success, answer, json => new TopicalInGameConfigurationData(json));
-        if (configurations is not { IsValid: true })
+        // An event that has just ended has no filters any more.
+        if (configurations == null)
             LoggerController.Error("Got topical without defilter data, response: " + answer?.ToJsonString());
         onReceived(configurations != null, configurations);
     }));

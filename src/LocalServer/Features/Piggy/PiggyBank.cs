@@ -79,8 +79,8 @@ public sealed class PiggyBank : Feature
         if (HasNoBanner)
             return;
         delivery.Add(new Zone("piggy") { Location = "PG" });
-        // After a login the reminder could run before the client has fetched the piggy, and would be lost.
-        if (delivery.Occasion != Occasion.MatchEnd)
+        // After a login the reminder could run before the client has fetched the piggy, and would be lost. Below its level there is none.
+        if (delivery.Occasion != Occasion.MatchEnd || !HasPiggy(delivery.Visit))
             return;
         var piggy = delivery.Visit.Player.Of<Piggy>();
         var isDue = piggy.Percent() >= Piggy.ReminderPercent || piggy.Ends - delivery.Visit.Now <= ReminderBeforeEnd;
