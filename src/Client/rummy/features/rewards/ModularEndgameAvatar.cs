@@ -53,7 +53,6 @@ public sealed class ModularEndgameAvatar : Component
     {
         StopThinking();
         PlayerChatBubble.Active = false;
-        PlayerPoints.Node.Active = true;
     }
 
     /// <summary>Shows after a moment that he is making up his mind, unless he has spoken by then.</summary>
@@ -75,7 +74,6 @@ public sealed class ModularEndgameAvatar : Component
 
     private void ShowBubble(string text)
     {
-        PlayerPoints.Node.Active = false;
         PlayerChatBubble.Active = true;
         PlayerChatText.Content = text;
     }
