@@ -66,7 +66,7 @@ public abstract class TableRobot : Component
         gesture = Run(next);
     }
 
-    protected bool IsMoving => gesture is { IsRunning: true };
+    public bool IsMoving => gesture is { IsRunning: true };
 
     protected IEnumerator Tap(Vector2 point, int times = 1) => Make(new(point, Taps: times));
 

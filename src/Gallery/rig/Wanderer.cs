@@ -21,6 +21,9 @@ public sealed class Wanderer
     /// <summary>In seconds of game time, on average.</summary>
     private const double Pause = .8;
 
+    /// <summary>The same at a table, where he mostly watches the robot: he opens the menu, chats, looks at his missions and the like.</summary>
+    private const double PauseAtTable = 20;
+
     /// <summary>Seconds of game time on one screen after which he looks for the way out, and after which he gives up.</summary>
     private const double Curiosity = 60;
     private const double Patience = 300;
@@ -205,6 +208,8 @@ public sealed class Wanderer
     private void PlayOn()
     {
         var isLesson = GameController.Instance.IsInTutorial;
+        if (!isLesson && robot is { IsMoving: false } && random.NextDouble() < Step / PauseAtTable)
+            PressSomething();
         if (BaseTableAnimationView.Instance == null || (robot.IsAlive() && robot is LessonRobot == isLesson))
             return;
         robot?.Node.DestroyNow();
