@@ -1,4 +1,5 @@
 using cardGames.models;
+using cardGames.views;
 using common;
 using LocalServer;
 using rummy.comm;
@@ -15,6 +16,8 @@ public sealed class PromisedPackTests : IDisposable
     private static RummyCollectiblesController Albums => RummyCollectiblesController.Instance;
 
     private static bool IsAnnouncing => OverlaysManager.Instance.GetActiveOverlay<CollectibleDeckOverlay>() != null;
+
+    private static bool IsBagShown => OverlaysManager.Instance.GetActiveOverlay<QuestBoostRewardOverlay>() != null;
 
     private int PacksOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Belongings.Packs.Values.Sum());
 
@@ -58,6 +61,23 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
         // No tile of the lobby has named a number: the match came from elsewhere.
         Assert.Equal(shownBefore + 2, Albums.Basecontroller.albumModel!.numberOfPacks);
+    }
+
+    [Fact]
+    public void APackWaitsForTheBagOfTheSameTurn()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        GameController.Instance.OnTurnPassed += turn =>
+        {
+            if (turn == Albums.GetCurrentTurnNumber())
+                OverlaysManager.Instance.ShowQuestAwardOverlay(new(QuestId: 1, turn, BagId: 0, BagsCount: 1, DicePoints: 5, Momentum: 1), null, close_delegate: null);
+        };
+        SitDown(game, "kavrels");
+        world.RunUntil(() => IsBagShown, gameSeconds: 600);
+        Assert.False(IsAnnouncing);
+        world.RunUntil(() => !IsBagShown);
+        world.RunUntil(() => IsAnnouncing, gameSeconds: .1);
     }
 
     [Fact]

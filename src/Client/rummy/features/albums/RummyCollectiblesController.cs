@@ -1,7 +1,9 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
 using cardGames.collectibles.models;
 using cardGames.models;
+using cardGames.views;
 using common;
 using common.comm;
 using common.utils;
@@ -90,7 +92,18 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
     {
         if (GetCurrentTurnNumber() != turnNumber)
             return;
-        var pack = m_startGameDatas![m_packNumber++];
-        RummyOverlaysManager.Instance.ShowCollectibleDeckOverlay(pack.maxRarity, pack.cardBoom, pack.rarityMania, overlayClosedDelegate: null);
+        Run(Announce(m_startGameDatas![m_packNumber++]));
+    }
+
+    /// <summary>A quest's bag that comes on the same turn is shown first.</summary>
+    private IEnumerator Announce(StartGameData pack)
+    {
+        var overlays = RummyOverlaysManager.Instance;
+        if (IsBagShown())
+            yield return Wait.Until(() => !IsBagShown());
+        if (m_startGameDatas?.Contains(pack) == true && !GameController.Instance.GameEnded)
+            overlays.ShowCollectibleDeckOverlay(pack.maxRarity, pack.cardBoom, pack.rarityMania, overlayClosedDelegate: null);
+
+        bool IsBagShown() => overlays.IsAlive() && overlays.IsOverlayOfTypeActiveInHierarchy<QuestBoostRewardOverlay>();
     }
 }
