@@ -1,6 +1,8 @@
+using System.Globalization;
 using Benchmarks;
+using Gallery;
 
-// These runs report what averages hide, or play on the rig. All other arguments go to BenchmarkDotNet.
+// These runs report what averages hide, or play on the rig. Some take numbers, such as their size and a seed. All other arguments go to BenchmarkDotNet.
 var runs = new Dictionary<string, Action>
 {
     ["album-seasons"] = AlbumSeasons.Print,
@@ -32,9 +34,9 @@ var runs = new Dictionary<string, Action>
     ["quests"] = QuestRuns.Print,
     ["rig"] = RigSpeed.Print,
     ["troubled-month"] = () => MonthOfPlay.Print(args[1..], withMishaps: true),
-    ["troubled-matches"] = TroubledMatches.PrintGin,
-    ["troubled-contract"] = TroubledMatches.PrintContract,
-    ["troubled-tiles"] = TroubledMatches.PrintTiles,
+    ["troubled-matches"] = () => TroubledMatches.Print(TroubledGame.Gin, Number(1) ?? 1000, Number(2) ?? 7),
+    ["troubled-contract"] = () => TroubledMatches.Print(TroubledGame.Contract, Number(1) ?? 500, Number(2) ?? 7),
+    ["troubled-tiles"] = () => TroubledMatches.Print(TroubledGame.Tiles, Number(1) ?? 200, Number(2) ?? 7),
     ["tile-frames"] = TileMatches.PrintFrames,
     ["tile-worlds"] = TileMatches.PrintWorlds,
     ["tile-drag"] = TileRounds.PrintDrag,
@@ -50,3 +52,5 @@ if (args is [var name, ..] && runs.TryGetValue(name, out var run))
     run();
 else
     BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(typeof(SocketFrames).Assembly).Run(args);
+
+int? Number(int place) => args.Length > place ? int.Parse(args[place], CultureInfo.InvariantCulture) : null;

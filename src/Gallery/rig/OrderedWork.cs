@@ -63,7 +63,7 @@ internal sealed class OrderedWork : BackgroundWork
 
     internal sealed class Job
     {
-        private readonly ManualResetEventSlim isStill = new();
+        private readonly ManualResetEventSlim isStill = new(initialState: false, spinCount: 0);
         private volatile bool hasEnded;
 
         /// <summary>Ends the job's turn: it waits for virtual time now.</summary>

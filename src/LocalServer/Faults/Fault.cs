@@ -17,6 +17,9 @@ public enum FaultKind
     /// <summary>A request gets the status 404; a socket message is lost; a connect is refused.</summary>
     Missing,
 
+    /// <summary>A socket message arrives twice, as after a connection on which nobody knew whether it had got through.</summary>
+    Repeat,
+
     /// <summary>A command fails with <see cref="Fault.Number"/>, another request gets it as its status, and on a socket E and the number is sent.</summary>
     Error,
 }
@@ -47,6 +50,8 @@ public sealed record Fault(string Target, FaultKind Kind)
 
     public static Fault Missing(string target, int? times = null) => new(target, FaultKind.Missing) { Times = times };
 
+    public static Fault Repeat(string target, int? times = null) => new(target, FaultKind.Repeat) { Times = times };
+
     public static Fault Error(string target, int number, int? times = null) => new(target, FaultKind.Error) { Number = number, Times = times };
 }
 
@@ -70,6 +75,8 @@ public static class Target
     public static string ToClient(string code = "*") => "out:" + code;
 
     internal static bool IsWellFormed(string target) => target == Connect || IsAddress(target) || StartsWithAny(target, Command(""), FromClient(""), ToClient(""));
+
+    internal static bool IsMessage(string target) => StartsWithAny(target, FromClient(""), ToClient(""));
 
     internal static bool IsAddress(string target) => StartsWithAny(target, Content(""), Web(""));
 

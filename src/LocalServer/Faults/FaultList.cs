@@ -40,6 +40,8 @@ public sealed class FaultList
             throw new ArgumentException($"A fault can't strike {fault.Times} times. Leave 'times' out for always.");
         if (fault.Kind == FaultKind.Delay && fault.Seconds is not (> 0 and <= LongestDelay))
             throw new ArgumentException($"A delay can't last {fault.Seconds} seconds. Give 'seconds' above 0 and up to {LongestDelay}.");
+        if (fault.Kind == FaultKind.Repeat && !Target.IsMessage(fault.Target))
+            throw new ArgumentException($"'{fault.Target}' can't be repeated. Only a message on the game port can: begin with in: or out:.");
         if (fault.Kind == FaultKind.Error && fault.Number < 1)
             throw new ArgumentException($"The error for '{fault.Target}' needs a 'number' above 0.");
         if (fault.Kind == FaultKind.Error && Target.IsAddress(fault.Target) && fault.Number is not (>= 400 and <= 599))
@@ -67,7 +69,7 @@ public sealed class FaultList
     }
 
     /// <summary>Takes a fault that ends or spoils the exchange, as all do but delays and error numbers.</summary>
-    internal Fault? TakeBreakdown(params ReadOnlySpan<string> targets) => Take(targets, FaultKind.Silence, FaultKind.Cut, FaultKind.Damage, FaultKind.Missing);
+    internal Fault? TakeBreakdown(params ReadOnlySpan<string> targets) => Take(targets, FaultKind.Silence, FaultKind.Cut, FaultKind.Damage, FaultKind.Missing, FaultKind.Repeat);
 
     private static bool Matches(Fault fault, ReadOnlySpan<string> targets)
     {

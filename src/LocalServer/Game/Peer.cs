@@ -71,7 +71,9 @@ public sealed class Peer
                 return;
             if (fault?.Kind == FaultKind.Damage)
                 deliver(new(message.Code));
-            else if (fault == null || fault.After)
+            else if (fault is null or { After: true } or { Kind: FaultKind.Repeat })
+                deliver(message);
+            if (fault?.Kind == FaultKind.Repeat)
                 deliver(message);
             if (fault?.Kind == FaultKind.Cut)
                 CutNow();

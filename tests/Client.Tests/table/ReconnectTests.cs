@@ -144,6 +144,22 @@ public sealed class ReconnectTests
         Assert.Equal((EndAs.OpponentQuit, false, false), (Controller.EndedAs, Controller.IsInReconnect, IsInLobby));
     }
 
+    [Theory]
+    [InlineData("C4{ID,6,{{2}},N,N,31,4,30,NC}")]
+    [InlineData("C4{ID,0,{{3,XX}},W,N,31,2,15}")]
+    public void AMoveThatDoesNotFitAfterTheEndLeavesTheWayOpenForTheNextDeal(string late)
+    {
+        using var match = AtOwnTurn();
+        match.Events.OpponentQuits(PlayerId);
+        match.World.RunUntil(() => Controller.EndedAs != null);
+
+        match.Receive(late);
+        match.World.Run(.1);
+
+        Assert.Single(match.Game.Host.TakeErrors());
+        Assert.False(IsQueueHeld);
+    }
+
     [Fact]
     public void AnEndThatNeverComesLeadsToTheLobby()
     {

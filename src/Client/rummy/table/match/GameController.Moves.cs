@@ -79,7 +79,7 @@ public sealed partial class GameController
     /// Called with every simple move that the server reports for the player, before the model takes it. His own move is on the table
     /// already. One that the server has made for him is shown now, unless it has crossed his own: then only a refresh can tell what holds.
     /// </summary>
-    /// <param name="card">Null for a pass.</param>
+    /// <param name="card">Null for a pass, and if the table doesn't know the card: then it is out of step.</param>
     public void ShowIfPlayedForClient(Move move, Card? card)
     {
         var own = sentMoves.IndexOf((move, move == Move.Discard ? card : null));
@@ -88,7 +88,7 @@ public sealed partial class GameController
             return;
         SkipTutorial();
         AnimationView?.HidePassTutorial();
-        if (Table.State == RummyGameState.WaitingForAck)
+        if (Table.State == RummyGameState.WaitingForAck || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)
             AnimationView?.HandleDragOnAutoPass();

@@ -48,6 +48,18 @@ public sealed partial class GameController
         OnBackFromBackground(sessionTimeout: false, TimeSpan.Zero);
     }
 
+    /// <summary>
+    /// A move didn't fit the table, and its message still holds the Game queue. The refresh opens it; a match that is over is not fetched
+    /// again, and the deal of a rematch must still get through.
+    /// </summary>
+    public void RefreshAfterMisfit()
+    {
+        if (IsAtTable && !IsMatchOver)
+            ReconnectForRefresh(fullRefresh: false);
+        else
+            Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(RefreshAfterMisfit));
+    }
+
     public void OnGoingToBackGround() => IsInReconnect = true;
 
     public void OnBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime)
@@ -154,7 +166,7 @@ public sealed partial class GameController
 
     private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
 
-    private void RefreshAfterFailure(MMessage failed) => ReconnectForRefresh(fullRefresh: false);
+    private void RefreshAfterFailure(MMessage failed) => RefreshAfterMisfit();
 
     private IEnumerator RefreshAfterKnock(TimeSpan backgroundTime)
     {

@@ -124,11 +124,11 @@ public partial class BasePlayCommand : GameQueueCommand
         HandleTableStateAndTurnOwnweship(mover, next, serverState, playingTime);
     }
 
-    /// <summary>The table is out of step with the server. The refresh releases the queue.</summary>
+    /// <summary>The table is out of step with the server.</summary>
     public void HandleIllegalStatus(ResponseStatus responseStatus)
     {
         LoggerController.Error(responseStatus + " response status received");
-        gameController.ReconnectForRefresh(fullRefresh: false);
+        gameController.RefreshAfterMisfit();
     }
 
     /// <summary>Sets whose turn it is and the table's state, after every move.</summary>
