@@ -28,6 +28,7 @@ var runs = new Dictionary<string, Action>
     ["messages"] = MessageViews.Print,
     ["mini-game"] = MiniGameRuns.Print,
     ["missions"] = MissionWeek.Print,
+    ["monkeys"] = () => MonkeyRuns.Print(Number(1) ?? 12, Number(2) ?? 1),
     ["month"] = () => MonthOfPlay.Print(args[1..]),
     ["offers"] = OfferViews.Print,
     ["piggy"] = PiggyMonth.Print,
