@@ -34,7 +34,7 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
 
     /// <summary>Parts of the names of the buttons that lead on or away, the best first.</summary>
     private static readonly string[] waysBack =
-        ["Skip", "Collect", "Claim", "Continue", "Close", "OK", "Ok", "Back", "Cancel", "Later", "Decline", "Quit", "Leave", "Lobby", "Yes", "No", "Menu"];
+        ["Skip", "Collect", "Claim", "Continue", "Close", "OK", "Back", "Cancel", "Later", "Decline", "Quit", "Leave", "Lobby", "Yes", "No", "Menu"];
 
     /// <summary>What a player does is logged as an error too.</summary>
     private static readonly string[] expectedErrors = ["somehow cancelling match making happened after cancelling period", "Google sign-in canceled"];
@@ -178,7 +178,7 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
 
     private static int RankOf(Button button)
     {
-        var rank = Array.FindIndex(waysBack, way => button.Node.Name.Contains(way, StringComparison.Ordinal));
+        var rank = Array.FindIndex(waysBack, way => button.Node.Name.Contains(way, StringComparison.OrdinalIgnoreCase));
         return rank < 0 ? waysBack.Length : rank;
     }
 

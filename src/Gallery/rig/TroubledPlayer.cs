@@ -7,7 +7,6 @@ using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
-using EndAs = cardGames.EndAs;
 
 namespace Gallery;
 
