@@ -44,6 +44,10 @@ public sealed partial class TableBannerView : Component
 
     public Node m_questBoostTransform = null!;
     public Node m_topicalsParent = null!;
+
+    /// <summary>Holds the three panels.</summary>
+    public Group panels = null!;
+
     public DailyMissionInGameView dailyMissionInGameView = null!;
     public TopicalsInGameView topicalsInGameView = null!;
 
@@ -84,6 +88,7 @@ public sealed partial class TableBannerView : Component
     public void Init(bool isFromLoseFocus)
     {
         ActivePanel = new bool[Enum.GetValues<Item>().Length];
+        GiveWay(isHandOpen: false);
         HandleBannerClearButton(false);
         ShownBanners = true;
         HandleMissions();
@@ -92,6 +97,9 @@ public sealed partial class TableBannerView : Component
         SetBanners();
         ResetAll();
     }
+
+    /// <summary>The opponent's open hand needs the panels' place.</summary>
+    public void GiveWay(bool isHandOpen) => panels.FadeTo(isHandOpen ? 0 : 1, SecondsAside);
 
     public void EndGame()
     {
@@ -107,6 +115,7 @@ public sealed partial class TableBannerView : Component
     {
         if (!IsSetUp)
             return;
+        GiveWay(isHandOpen: false);
         m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
         if (QuestsController.Instance.IsQuestActiveOnTable)
             m_questParent.Active = ActivePanel[(int)Item.Quests] = true;
