@@ -39,7 +39,7 @@ public sealed partial class MeldManager
     {
         var knock = CurrGameEndGameData;
         Surface.HideDeckAndPile();
-        TableBannerView.Instance?.GiveWay(isHandOpen: true);
+        TableBannerView.Instance?.IsHandOpen = true;
         OppoHandCardsInfo.Instance?.Show(false);
         // The server lists the lay-offs apart, but on screen they set off from the deadwood.
         knock.OppoDeadwood = new([.. knock.OppoDeadwood ?? [], .. knock.OppoAdds.Select(add => add.Card)]);

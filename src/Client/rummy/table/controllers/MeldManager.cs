@@ -84,7 +84,7 @@ public sealed partial class MeldManager : Component
         if (handOrder is { } order)
             Surface.HandView.ChangeSortingOrder(order);
         handOrder = null;
-        TableBannerView.Instance?.GiveWay(isHandOpen: false);
+        TableBannerView.Instance?.IsHandOpen = false;
         m_client_melds.Clear();
         m_oppo_melds.Clear();
     }

@@ -45,9 +45,6 @@ public sealed partial class TableBannerView : Component
     public Node m_questBoostTransform = null!;
     public Node m_topicalsParent = null!;
 
-    /// <summary>Holds the three panels.</summary>
-    public Group panels = null!;
-
     public DailyMissionInGameView dailyMissionInGameView = null!;
     public TopicalsInGameView topicalsInGameView = null!;
 
@@ -82,13 +79,16 @@ public sealed partial class TableBannerView : Component
     private bool IsSetUp => ActivePanel.Length > 0;
 
     /// <summary>False while a lesson has its buttons in the same corner.</summary>
-    public bool ShowsPanels { set => m_panels.Opacity = value ? 1 : 0; }
+    public bool ShowsPanels { get; set { field = value; FadePanels(); } } = true;
+
+    /// <summary>True while the opponent's open hand needs the panels' place.</summary>
+    public bool IsHandOpen { get; set { field = value; FadePanels(); } }
 
     /// <summary>Sets the strip up for a new match, a rematch or a rebuilt table. The argument changes nothing.</summary>
     public void Init(bool isFromLoseFocus)
     {
         ActivePanel = new bool[Enum.GetValues<Item>().Length];
-        GiveWay(isHandOpen: false);
+        IsHandOpen = false;
         HandleBannerClearButton(false);
         ShownBanners = true;
         HandleMissions();
@@ -97,9 +97,6 @@ public sealed partial class TableBannerView : Component
         SetBanners();
         ResetAll();
     }
-
-    /// <summary>The opponent's open hand needs the panels' place.</summary>
-    public void GiveWay(bool isHandOpen) => panels.FadeTo(isHandOpen ? 0 : 1, SecondsAside);
 
     public void EndGame()
     {
@@ -115,7 +112,7 @@ public sealed partial class TableBannerView : Component
     {
         if (!IsSetUp)
             return;
-        GiveWay(isHandOpen: false);
+        IsHandOpen = false;
         m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
         if (QuestsController.Instance.IsQuestActiveOnTable)
             m_questParent.Active = ActivePanel[(int)Item.Quests] = true;
@@ -201,6 +198,8 @@ public sealed partial class TableBannerView : Component
     }
 
     protected override void OnCreated() => Singles.Newest(this);
+
+    private void FadePanels() => m_panels.FadeTo(ShowsPanels && !IsHandOpen ? 1 : 0, SecondsAside);
 
     private void HandleMissions()
     {
