@@ -35,6 +35,7 @@ internal static class MatchRewards
         {
             var offer = offers[match % offers.Length];
             var before = world.Backend.Visit(playerId, visit => (Coins: visit.Player.Coins = Math.Max(visit.Player.Coins, 20_000), visit.Player.Level));
+            var prizesBefore = PrizesBeside(world, playerId);
             PopupManager.Instance.RemoveAllPopups();
             // Without vouchers the balance shows every buy-in. Missions bring new ones.
             world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());
@@ -44,7 +45,8 @@ internal static class MatchRewards
             world.Run(2);
 
             var after = world.Backend.Visit(playerId, visit => (visit.Player.Coins, visit.Player.Level));
-            var gain = after.Coins - before.Coins - (after.Level > before.Level ? Levels.Bonus(after.Level) : 0);
+            var gain = after.Coins - before.Coins - (after.Level > before.Level ? Levels.Bonus(after.Level) : 0)
+                - Math.Max(0, PrizesBeside(world, playerId) - prizesBefore);
             Compare($"match {match} (table {offer.Id}, from {before} to {after})", offer, gain, after.Coins);
             wins += gain > 0 ? 1 : 0;
             robot.Node.DestroyNow();
@@ -56,6 +58,14 @@ internal static class MatchRewards
                     + $"{longestFrames[0]:0} ms in the first match, then {longestFrames.Skip(1).Max():0} ms, median {longestFrames.Order().ElementAt(match / 2):0} ms.");
         }
     }
+
+    /// <summary>Counts what the running missions and the quest have paid so far. It falls when one of them ends.</summary>
+    private static long PrizesBeside(TestWorld world, int playerId) => world.Backend.Visit(playerId, visit =>
+    {
+        var challenges = world.Backend.Get<Missions>().Running(visit).SelectMany(mission => mission.Challenges).Where(challenge => challenge.IsPaid);
+        var stages = world.Backend.Get<Quests>().Running(visit)?.Stages.Where(stage => stage.IsPaid) ?? [];
+        return challenges.Sum(challenge => PlayerMission.PayoutOf(challenge).Goods.Coins) + stages.Sum(stage => stage.Prize.Coins);
+    });
 
     /// <returns>The longest step, in milliseconds, from the one that opens the end screen.</returns>
     private static double PlayToTheButtons(TestWorld world, double skipAfter)
@@ -80,7 +90,7 @@ internal static class MatchRewards
         return longest;
     }
 
-    /// <param name="gain">What the match has added to the server's balance, without a level's bonus. Negative after a loss.</param>
+    /// <param name="gain">What the match has added to the server's balance, without a level's bonus and the prizes of missions and quests. Negative after a loss.</param>
     private static void Compare(string match, TableOffer offer, long gain, long balance)
     {
         void Expect(string what, object paid, object shown)
