@@ -87,6 +87,18 @@ public sealed class TileMatchTests : TileEndRun
     }
 
     [Fact]
+    public void ATileThatIsCarriedOverTheBoardDuringARefreshIsBackInTheRack()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Carry(At("7H"), Tiles.Board.CanvasPointOf(new(6, 2)));
+        Refresh();
+        Host.Release(Host.Root.Middle);
+        World.Run(1.5);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void ADealThatComesAfterARefreshLeavesTheRackAlone()
     {
         Sit("contract-hunt");
