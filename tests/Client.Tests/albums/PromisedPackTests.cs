@@ -1,6 +1,7 @@
 using cardGames.models;
 using cardGames.views;
 using common;
+using common.collectibles;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -61,6 +62,21 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
         // No tile of the lobby has named a number: the match came from elsewhere.
         Assert.Equal(shownBefore + 2, Albums.Basecontroller.albumModel!.numberOfPacks);
+    }
+
+    [Fact]
+    public void AWildCardThatExpiresTakesNoNewPackFromTheCount()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        var album = Albums.Basecontroller.albumModel!;
+        var wildCard = new CollectiblesPackModel { isJoker = true };
+        wildCard.SetPackExpiration(seconds: 60);
+        album.packs = [new(), wildCard];
+        Albums.NewPacksAdded(3);
+        Assert.Equal(5, album.numberOfPacks);
+        world.Run(62);
+        Assert.Equal(4, album.numberOfPacks);
     }
 
     [Fact]

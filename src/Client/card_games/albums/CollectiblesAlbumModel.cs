@@ -129,15 +129,22 @@ public sealed class CollectiblesAlbumModel
     /// <summary>Returns the wild card that expires first, or has done so; null if there is none.</summary>
     public CollectiblesPackModel? GetEarliestPackExpiration() => packs.Where(pack => pack.isJoker).MinBy(pack => pack.packExpiration);
 
-    /// <summary>Counts the packs anew one second after each wild card has expired.</summary>
+    /// <summary>Takes each wild card from the count one second after it has expired.</summary>
     public void UpdateExpiredCards()
     {
         StopExpiryTimers();
-        foreach (var wildCard in packs.Where(pack => pack.isJoker))
+        foreach (var wildCard in packs.Where(pack => pack.isJoker && !pack.IsExpired))
         {
             var left = (wildCard.packExpirationDateTime - Host.Current.Time.Now.LocalDateTime).TotalSeconds;
-            expiryTimers.Add(MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => numberOfPacks = GetNonExpiredPacksCount(), Clock.Real));
+            expiryTimers.Add(MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => TakeAway(wildCard), Clock.Real));
         }
+    }
+
+    // Packs that were won since the last fetch are in the count alone, so it can't be made anew from the list.
+    private void TakeAway(CollectiblesPackModel wildCard)
+    {
+        if (packs.Contains(wildCard))
+            numberOfPacks--;
     }
 
     /// <summary>For an album that another record has replaced.</summary>
