@@ -63,6 +63,21 @@ public sealed class TileMovesTests : TileTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>On a busy machine a step can be longer than the gesture.</summary>
+    [Fact]
+    public void AThrowWithinOneStepIsNoTap()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.Input.PointerPressed(At("2H"));
+        Host.Input.PointerMoved(TopOfPile);
+        Host.Input.PointerReleased(TopOfPile);
+        World.Run(1);
+
+        Assert.Equal("2H", OnServer.Pile[^2..]);
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void TilesMoveOnTheRackByDragAndByTap()
     {

@@ -77,14 +77,14 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
             return;
         LoggerController.Write("pointer begin drag on tile " + Node.Name);
         gesture = Gesture.Waiting;
-        beginDragStart = e.Position;
+        beginDragStart = Controller?.StartOfDrag(e) ?? e.Position;
     }
 
     public void OnDrag(PointerEvent e)
     {
         if (Controller is not { } controller)
             return;
-        if (gesture == Gesture.Waiting && Vector2.Distance(beginDragStart, e.Position) / Host.Root.Size.Length() > controller.minDistanceForDrag)
+        if (gesture == Gesture.Waiting && controller.IsDragged(beginDragStart, e))
             OnActuallyBeginDrag(e, controller);
         if (!IsCarried)
             return;

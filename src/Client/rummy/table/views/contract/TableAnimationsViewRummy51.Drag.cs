@@ -30,20 +30,29 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Carries the pieces while several are dragged; null otherwise.</summary>
     protected Node? draggedCardsHolder { get => field.IsAlive() ? field : null; set; }
 
+    /// <summary>
+    /// From where a reported drag must move on to count: from where it is, or from its press, if it has come far at once.
+    /// In a long step a whole quick gesture is a single move, and none follows.
+    /// </summary>
+    public Vector2 StartOfDrag(PointerEvent e) => IsDragged(e.PressPosition, e, times: 2) ? e.PressPosition : e.Position;
+
+    public bool IsDragged(Vector2 start, PointerEvent e, int times = 1) =>
+        Vector2.Distance(start, e.Position) / Host.Root.Size.Length() > minDistanceForDrag * times;
+
     public override void OnBeginDrag(PointerEvent e)
     {
         // A press on one of the table's buttons stays the button's when the pointer slips.
         if (dragStartArea == DragArea.None || !TakesInput || e.PressTarget?.GetAbove<Button>() != null)
             e.Pass();
         else if (pointingAreaView.IsPointerOverHandArea(e))
-            beginDragStart = e.Position;
+            beginDragStart = StartOfDrag(e);
         else
             OnActuallyBeginDrag(e);
     }
 
     public override void OnDrag(PointerEvent e)
     {
-        if (beginDragStart is { } start && Vector2.Distance(start, e.Position) / Host.Root.Size.Length() > minDistanceForDrag)
+        if (beginDragStart is { } start && IsDragged(start, e))
         {
             beginDragStart = null;
             OnActuallyBeginDrag(e);
