@@ -122,7 +122,7 @@ internal static class ContractRounds
         return view;
     }
 
-    private static (TestGame Game, ContractRobot Robot) SitDown(TestWorld world)
+    internal static (TestGame Game, ContractRobot Robot) SitDown(TestWorld world)
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 1;

@@ -3,7 +3,6 @@ using LocalServer;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
-using SkiaSharp;
 using static Benchmarks.Frames;
 
 namespace Benchmarks;
@@ -12,9 +11,6 @@ namespace Benchmarks;
 internal static class GinTableFrames
 {
     private const int Rounds = 100;
-    private const int MeasuredFrames = 240;
-    private const int Width = 1280;
-    private const int Height = 720;
 
     /// <summary>A round that lasts longer, in seconds of game time, is stuck.</summary>
     private const int LongestRound = 600;
@@ -27,15 +23,15 @@ internal static class GinTableFrames
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 15;
         var game = world.Join(SamplePlayer.Device);
-        game.Host.SetSize(Width, Height);
+        game.Host.SetSize(Frames.Width, Frames.Height);
         game.LogIn();
         game.LoadWardrobe();
         cardGames.DeckController.Instance.RequestOwnedDecks();
         GinRobot.SitDown(game, game.FetchTable(TestTables.Endless));
         // The first round warms up the code and the pictures.
         PlayToNextDeal(game, drawEvery: 10);
-        PrintFrames(game, "deal", () => Table!.State == RummyGameState.Deal);
-        PrintFrames(game, "drag", () => BaseTableAnimationView.Instance!.isDragging);
+        PrintBesideDrawing(game, "deal", () => Table!.State == RummyGameState.Deal);
+        PrintBesideDrawing(game, "drag", () => BaseTableAnimationView.Instance!.isDragging);
         var leaks = game.Host.FindLeaks(() => PlayToNextDeal(game, drawEvery: 600), Rounds);
         Console.WriteLine($"{Rounds} rounds on screen leave behind: {(leaks.Count == 0 ? "nothing." : string.Join(' ', leaks))} {game.Host.TakeCensus()}");
     }
@@ -53,27 +49,5 @@ internal static class GinTableFrames
             return Table?.GetRoundNumber() > round;
         }, LongestRound, $"the end of round {round}");
         game.World.RunUntil(() => BaseTableAnimationView.Instance!.HandView.NumOfCardsInHand == 5);
-    }
-
-    /// <summary>The drawing by hand is the frame's own calls to Skia, recorded and played back without the game.</summary>
-    private static void PrintFrames(TestGame game, string what, Func<bool> isHappening)
-    {
-        using var surface = SKSurface.Create(new SKImageInfo(Width, Height));
-        using var noPixels = new SKNoDrawCanvas(Width, Height);
-        using var recorder = new SKPictureRecorder();
-        List<double> whole = [], byHand = [], withoutPixels = [];
-        while (whole.Count < MeasuredFrames)
-        {
-            game.World.RunUntil(isHappening, LongestRound, what);
-            var step = Milliseconds(() => game.World.Step());
-            game.Host.Pictures.FinishLoading();
-            whole.Add(step + Milliseconds(() => game.Host.Draw(surface.Canvas)));
-            withoutPixels.Add(step + Milliseconds(() => game.Host.Draw(noPixels)));
-            game.Host.Draw(recorder.BeginRecording(new(0, 0, Width, Height)));
-            using var calls = recorder.EndRecording();
-            byHand.Add(Milliseconds(() => surface.Canvas.DrawPicture(calls)));
-        }
-        Console.WriteLine($"Median frame of a {what}, {Width} x {Height} on the CPU: {Median(whole):0.0} ms, by hand {Median(byHand):0.0} ms, "
-            + $"{Median(whole) / Median(byHand):0.00} times as much. Step and draw calls without pixels: {Median(withoutPixels):0.00} ms.");
     }
 }

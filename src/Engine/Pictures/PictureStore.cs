@@ -15,6 +15,9 @@ public sealed class PictureStore : IDisposable
     /// <summary>A size must stand this long before a picture is drawn anew for it: a window's border may be dragged for seconds.</summary>
     private const int StepsToRest = 8;
 
+    /// <summary>In pixels. Larger pictures fill much of the window and are hardly ever shown small, and their smaller copies would take a whole frame to make.</summary>
+    private const int LargestShrinking = 512 * 1024;
+
     private static readonly string OwnFolder = Path.Combine(AppContext.BaseDirectory, "content", "art");
 
     private readonly Host host;
@@ -253,7 +256,8 @@ public sealed class PictureStore : IDisposable
         if (gpu == null)
             return 0;
         using var piece = host.Frames?.Begin("uploading pictures");
-        if (work.Image.ToTextureImage(gpu, true) is { } texture)
+        var canShrink = rendition.Pixels.Width * rendition.Pixels.Height <= LargestShrinking;
+        if (work.Image.ToTextureImage(gpu, canShrink) is { } texture)
         {
             rendition.Image = texture;
             work.Image.Dispose();

@@ -10,6 +10,9 @@ internal sealed unsafe class GlSurface : IDisposable
     private const uint Rgba8 = 0x8058;
     private const int StencilBits = 8;
 
+    /// <summary>How much memory of the graphics card Skia keeps for later when nobody uses it.</summary>
+    private const long MostIdleBytes = 64 << 20;
+
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
     private SKSurface? surface;
@@ -26,6 +29,7 @@ internal sealed unsafe class GlSurface : IDisposable
         Gpu = gl == null ? null! : GRContext.CreateGl(gl);
         if (Gpu == null)
             throw new NoWindowException("The graphics driver offers an OpenGL that the game can't draw with. Update the graphics driver, or install a software OpenGL.");
+        Gpu.SetResourceCacheLimit(MostIdleBytes);
         // Some displays have no refresh to wait for; the host paces itself then.
         WaitsForDisplay = SDL_GL_SetSwapInterval(1);
         log.Info(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.");

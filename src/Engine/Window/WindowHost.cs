@@ -13,8 +13,8 @@ public sealed unsafe class WindowHost : Host
     private const double StepLength = 1.0 / 60;
     private const double StepLengthInBackground = 1.0 / 20;
 
-    /// <summary>Even a frame that nobody called changed is drawn now and then, should somebody have forgotten to.</summary>
-    private const double LongestStill = .25;
+    /// <summary>When nothing has changed for so many seconds, one more frame is drawn, should somebody have forgotten to call it changed. Then the window rests.</summary>
+    private const double TimeToRest = 1.5;
 
     private readonly SDL_Window* window;
     private readonly GlSurface surface;
@@ -23,7 +23,8 @@ public sealed unsafe class WindowHost : Host
     private readonly GCHandle self;
     private readonly PosixSignalRegistration terminate;
     private double lastStep;
-    private double lastDrawn = double.NegativeInfinity;
+    private double lastDrawn;
+    private bool isResting;
     private bool isMinimised;
     private bool isInStep;
     private bool isHidden;
@@ -79,7 +80,7 @@ public sealed unsafe class WindowHost : Host
         surface.Flush();
         Sdl.Check(SDL_ShowWindow(window), "Showing the window");
         isHidden = false;
-        lastDrawn = double.NegativeInfinity;
+        DrawAnew();
     }
 
     /// <summary>Shows a picture of the store wherever the system shows the window's icon. It comes later, as it is drawn on a worker thread.</summary>
@@ -135,7 +136,12 @@ public sealed unsafe class WindowHost : Host
         // A display of the same beat has done the waiting; a little slack keeps the two from fighting.
         var slack = surface.WaitsForDisplay ? .0015 : 0;
         var left = lastStep + length - slack - Elapsed;
-        if (left > 0)
+        if (left <= 0)
+            return;
+        // The precise delay keeps the processor busy for a part of the time, so it is left to steps that have drawn.
+        if (lastDrawn < lastStep)
+            SDL_DelayNS((ulong)(left * 1e9));
+        else
             SDL_DelayPrecise((ulong)(left * 1e9));
     }
 
@@ -154,7 +160,7 @@ public sealed unsafe class WindowHost : Host
                     FollowSize();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
-                    lastDrawn = double.NegativeInfinity;
+                    DrawAnew();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     isMinimised = true;
@@ -194,7 +200,7 @@ public sealed unsafe class WindowHost : Host
             try
             {
                 host.FollowSize();
-                host.lastDrawn = double.NegativeInfinity;
+                host.DrawAnew();
                 host.StepNow();
             }
             catch (Exception error)
@@ -215,12 +221,20 @@ public sealed unsafe class WindowHost : Host
 
     protected override void Present()
     {
-        if (isHidden || (!HasChanged && Elapsed - lastDrawn < LongestStill))
+        if (isHidden || (!HasChanged && (isResting || Elapsed - lastDrawn < TimeToRest)))
             return;
+        isResting = !HasChanged;
         lastDrawn = Elapsed;
         DrawFrame();
         Frames?.BeginPart("showing the frame");
         surface.Show();
+    }
+
+    /// <summary>The window may have lost its picture, so the next step draws it in any case.</summary>
+    private void DrawAnew()
+    {
+        isResting = false;
+        lastDrawn = double.NegativeInfinity;
     }
 
     private void DrawFrame()
