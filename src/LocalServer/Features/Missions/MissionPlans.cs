@@ -38,6 +38,7 @@ internal static class MissionPlans
         return new() { Kind = MissionKind.Daily, Ends = day.NextMidnight().AddHours(DayTurnsAtUtcHour), Challenges = challenges };
     }
 
+    /// <summary>The client doesn't say from which stake on such a mission counts, so it counts at every table.</summary>
     /// <param name="withAdditionalCoins">The last stage and the mission promise a share of the winnings on top.</param>
     public static PlayerMission AdHoc(Visit visit, MissionKind kind, int length, bool withAdditionalCoins)
     {
@@ -52,17 +53,17 @@ internal static class MissionPlans
         {
             MissionKind.PurchaseOnly => ToBuy(Purchase + index, index),
             MissionKind.PurchaseAndPlay when index % 2 == 0 => ToBuy(Purchase, index),
-            _ => ToPlay(stages[index], bet, buyInsAsPrize: index + 1),
+            _ => ToPlay(stages[index], bet, buyInsAsPrize: index + 1, countsFrom: Rooms.All[0].CheapestBuyIn),
         };
 
         PlayerChallenge ToBuy(ChallengeKind purchase, int index) => new() { Kind = purchase, Goal = 1, Prize = new() { Coins = (index + 1L) * bet } };
     }
 
-    private static PlayerChallenge ToPlay((ChallengeKind Kind, int Goal) task, int bet, int buyInsAsPrize) => new()
+    private static PlayerChallenge ToPlay((ChallengeKind Kind, int Goal) task, int bet, int buyInsAsPrize, int? countsFrom = null) => new()
     {
         Kind = task.Kind,
         Goal = task.Kind is EarnCoins or BuyIns ? task.Goal * bet : task.Goal,
-        Bet = bet,
+        Bet = countsFrom ?? bet,
         Prize = new() { Coins = (long)buyInsAsPrize * bet },
     };
 }
