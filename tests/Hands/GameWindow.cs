@@ -9,8 +9,8 @@ namespace Hands;
 /// </summary>
 internal sealed class GameWindow(string folder)
 {
-    /// <summary>In seconds: how long a screen may take to come on a busy machine.</summary>
-    private const double Patience = 30;
+    /// <summary>In seconds: a program that has ended may still have started another one, as when the player goes over to another brand.</summary>
+    private const double SuccessorAfter = 10;
 
     /// <summary>In seconds: after this a press is taken for lost, and made again.</summary>
     private const double RepeatAfter = 8;
@@ -30,7 +30,13 @@ internal sealed class GameWindow(string folder)
 
     private readonly string folder = Path.GetFullPath(folder);
 
-    public string LogFile => Path.Combine(folder, "program.log");
+    /// <summary>In seconds: how long something may take to come on a busy machine.</summary>
+    public double Patience { get; init; } = 30;
+
+    private string LogFile => Path.Combine(folder, "program.log");
+
+    /// <summary>Gets the program's exit code at its end.</summary>
+    private string ExitFile => Path.Combine(folder, "exit");
 
     private string ScreenFile => Path.Combine(folder, "screen.txt");
 
@@ -45,10 +51,12 @@ internal sealed class GameWindow(string folder)
         Directory.CreateDirectory(folder);
         File.Delete(ScreenFile);
         File.Delete(DisplayFile);
+        File.Delete(ExitFile);
+        File.Delete(LogFile);
         var screen = Launch("exec setsid Xvfb -displayfd 3 -screen 0 \"$1\"x24 3>\"$0/display\" 2>\"$0/display.log\"", size);
         File.WriteAllText(ServerFile, $"{screen}");
         WaitFor("a virtual screen", () => File.Exists(DisplayFile) && File.ReadAllText(DisplayFile).EndsWith('\n'));
-        Launch("exec setsid \"$@\" >>\"$0/program.log\" 2>&1", [program, "--verbose", "--screen", ScreenFile, .. options]);
+        Launch("exec setsid sh -c '\"$@\" >\"$0/program.log\" 2>&1; echo $? >\"$0/exit\"' \"$0\" \"$@\"", [program, "--verbose", "--screen", ScreenFile, .. options]);
         Look();
     }
 
@@ -56,7 +64,10 @@ internal sealed class GameWindow(string folder)
     public Screen Look()
     {
         File.Delete(ScreenFile);
-        WaitFor("an answer of the program", () => File.Exists(ScreenFile));
+        var since = Stopwatch.StartNew();
+        WaitFor("an answer of the program", () => File.Exists(ScreenFile) || (File.Exists(ExitFile) && since.Elapsed.TotalSeconds > SuccessorAfter
+            ? throw new InvalidOperationException($"The program has ended with exit code {File.ReadAllText(ExitFile).Trim()}.")
+            : false));
         return new(File.ReadAllText(ScreenFile));
     }
 
@@ -149,21 +160,37 @@ internal sealed class GameWindow(string folder)
     }
 
     /// <summary>Ends the program and its screen.</summary>
-    /// <returns>False if the program did not end by itself.</returns>
-    public bool Stop()
+    /// <exception cref="InvalidOperationException">The program did not end as it should.</exception>
+    public void Stop()
     {
         var program = Look().Program;
-        Run("kill", "-TERM", $"{program}");
+        Kill("-TERM", $"{program}");
         var hasEnded = IsOver(program);
         if (!hasEnded)
-            Run("kill", "-KILL", $"{program}");
-        Run("kill", File.ReadAllText(ServerFile));
-        return hasEnded;
+            Kill("-KILL", $"{program}");
+        Kill("-TERM", File.ReadAllText(ServerFile));
+        WaitFor("the exit code", () => File.Exists(ExitFile) && File.ReadAllText(ExitFile).EndsWith('\n'));
+        if (!hasEnded || File.ReadAllText(ExitFile) != "0\n")
+            throw new InvalidOperationException($"The program ended {(hasEnded ? "" : "only by force, ")}with exit code {File.ReadAllText(ExitFile).Trim()}.");
     }
 
-    private static bool IsOver(int program)
+    /// <summary>Returns the errors that the program has logged, and what the sound library wrote beside the log.</summary>
+    public string Errors() => string.Join('\n', File.ReadLines(LogFile).Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
+
+    /// <summary>The number of different colours that the window shows.</summary>
+    public int CountColours()
     {
-        for (var left = 20 / pause.TotalSeconds; left > 0; left--)
+        var picture = Path.Combine(folder, "window.png");
+        TakePicture(picture);
+        return int.Parse(Run("identify", "-format", "%k", picture), CultureInfo.InvariantCulture);
+    }
+
+    // The shell's own command; not every machine has a program for it.
+    private void Kill(string signal, string process) => Run("sh", "-c", "kill \"$0\" \"$1\"", signal, process);
+
+    private bool IsOver(int program)
+    {
+        for (var left = Patience / pause.TotalSeconds; left > 0; left--)
         {
             if (!Directory.Exists($"/proc/{program}"))
                 return true;

@@ -15,6 +15,9 @@ const string Help = """
       picture FILE                  writes what the window shows as a PNG file
       size WIDTHxHEIGHT             gives the window another size
       stop                          ends the program; the next start finds its files
+      tour NAME [PROGRAM] [OPTIONS] does all this by itself, and fails on an error in the log:
+                                    newcomer plays the first lesson to its end, and goes to the lobby
+                                    footer opens everything in the lobby's footer, as the sample player
 
     WHAT is the end of a path from the list, such as Quests or Footer/Quests, or a text, or a place in pixels: @640,360
     """;
@@ -30,8 +33,7 @@ try
     switch (command, rest)
     {
         case ("start", _):
-            var hasProgram = rest is [var first, ..] && !first.StartsWith('-');
-            window.Start(hasProgram ? rest[0] : BuiltProgram(), hasProgram ? rest[1..] : rest, "2560x1440");
+            window.Start(ProgramIn(rest), OptionsIn(rest), "2560x1440");
             break;
         case ("look", []):
             Console.Write(window.Look().Report);
@@ -67,7 +69,14 @@ try
             window.Resize(size);
             break;
         case ("stop", []):
-            return window.Stop() ? 0 : 1;
+            window.Stop();
+            break;
+        case ("tour", [var name, .. var options]):
+            var tour = Tours.Find(name);
+            window = new(folder) { Patience = 120 };
+            window.Start(ProgramIn(options), OptionsIn(options), "1280x720");
+            Tours.Make(tour, window);
+            break;
         default:
             Console.Error.WriteLine($"'{string.Join(' ', args)}' is not understood.\n{Help}");
             return 2;
@@ -80,5 +89,9 @@ catch (Exception e) when (e is TimeoutException or InvalidOperationException or 
     return 1;
 }
 
-// Beside this program in the same work tree.
-static string BuiltProgram() => Path.GetFullPath("../../../../../src/Desktop/bin/Debug/net10.0/rummy", AppContext.BaseDirectory);
+static bool HasProgram(string[] words) => words is [var first, ..] && !first.StartsWith('-');
+
+// Else the one that was built beside this program, in the same work tree.
+static string ProgramIn(string[] words) => HasProgram(words) ? words[0] : Path.GetFullPath("../../../../../src/Desktop/bin/Debug/net10.0/rummy", AppContext.BaseDirectory);
+
+static string[] OptionsIn(string[] words) => HasProgram(words) ? words[1..] : words;

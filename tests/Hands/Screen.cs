@@ -52,6 +52,9 @@ internal sealed class Screen
             ?? targets.LastOrDefault(target => target.Text.Split(" | ").Contains(what, StringComparer.OrdinalIgnoreCase));
     }
 
+    /// <summary>The paths of all that can be pressed and lies below a part of the screen.</summary>
+    public List<string> PathsBelow(string part) => [.. targets.Select(target => target.Path).Where(path => path.Contains($"/{part}/", StringComparison.Ordinal))];
+
     /// <summary>True if this can be pressed, or is the name of the open scene, popup or overlay.</summary>
     public bool Shows(string what) => Find(what) != null
         || Report.Split('\n').Any(line => line.Split(' ') is ["scene" or "popup" or "overlay", .. var names] && names.Contains(what));
