@@ -58,12 +58,12 @@ try
         successor = options.ForBrand(brand);
     if (fault.Length == 0)
         return 0;
-    Console.Error.WriteLine(fault);
+    Tell(fault);
     return CantStart;
 }
 catch (Exception e) when (e is ArgumentException or NoWindowException or IOException)
 {
-    Console.Error.WriteLine(e.Message);
+    Tell(e.Message);
     return CantStart;
 }
 finally
@@ -74,6 +74,14 @@ finally
 }
 
 static double SecondsSinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+
+static void Tell(string error)
+{
+    Console.Error.WriteLine(error);
+    // There the published program has no terminal.
+    if (OperatingSystem.IsWindows())
+        SystemMessage.ShowError("Rummy", error);
+}
 
 static int WritePictures(SceneList scenes, Options options, string file)
 {
