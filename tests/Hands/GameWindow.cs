@@ -49,6 +49,8 @@ internal sealed class GameWindow(string folder)
     public void Start(string program, IEnumerable<string> options, string size)
     {
         Directory.CreateDirectory(folder);
+        if (File.Exists(ServerFile) && IsRunning(File.ReadAllText(ServerFile)))
+            throw new InvalidOperationException($"The program in {folder} is open already. Stop it first.");
         File.Delete(ScreenFile);
         File.Delete(DisplayFile);
         File.Delete(ExitFile);
@@ -163,16 +165,23 @@ internal sealed class GameWindow(string folder)
     /// <exception cref="InvalidOperationException">The program did not end as it should.</exception>
     public void Stop()
     {
-        var program = Look().Program;
-        Kill("-TERM", $"{program}");
-        var hasEnded = IsOver(program);
-        if (!hasEnded)
-            Kill("-KILL", $"{program}");
-        Kill("-TERM", File.ReadAllText(ServerFile));
-        WaitFor("the exit code", () => File.Exists(ExitFile) && File.ReadAllText(ExitFile).EndsWith('\n'));
-        if (!hasEnded || File.ReadAllText(ExitFile) != "0\n")
-            throw new InvalidOperationException($"The program ended {(hasEnded ? "" : "only by force, ")}with exit code {File.ReadAllText(ExitFile).Trim()}.");
+        try
+        {
+            var program = Look().Program;
+            Kill($"{program}");
+            WaitFor("the program's end", () => !IsRunning($"{program}"));
+            WaitFor("the exit code", () => File.Exists(ExitFile) && File.ReadAllText(ExitFile).EndsWith('\n'));
+        }
+        finally
+        {
+            CloseScreen();
+        }
+        if (File.ReadAllText(ExitFile).Trim() is var code and not "0")
+            throw new InvalidOperationException($"The program ended with exit code {code}.");
     }
+
+    /// <summary>Takes the screen away, which ends the program too, even one that hangs.</summary>
+    public void CloseScreen() => Kill(File.ReadAllText(ServerFile));
 
     /// <summary>Returns the errors that the program has logged, and what the sound library wrote beside the log.</summary>
     public string Errors() => string.Join('\n', File.ReadLines(LogFile).Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
@@ -185,19 +194,10 @@ internal sealed class GameWindow(string folder)
         return int.Parse(Run("identify", "-format", "%k", picture), CultureInfo.InvariantCulture);
     }
 
-    // The shell's own command; not every machine has a program for it.
-    private void Kill(string signal, string process) => Run("sh", "-c", "kill \"$0\" \"$1\"", signal, process);
+    private static bool IsRunning(string process) => Directory.Exists($"/proc/{process}");
 
-    private bool IsOver(int program)
-    {
-        for (var left = Patience / pause.TotalSeconds; left > 0; left--)
-        {
-            if (!Directory.Exists($"/proc/{program}"))
-                return true;
-            Thread.Sleep(pause);
-        }
-        return false;
-    }
+    // The shell's own command; not every machine has a program for it.
+    private void Kill(string process) => Run("sh", "-c", "kill \"$0\"", process);
 
     /// <summary>Waits until it is there and stands still.</summary>
     private Target Find(string what)

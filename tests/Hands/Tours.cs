@@ -36,11 +36,12 @@ internal static class Tours
             if (window.CountColours() is < LeastColours and var colours)
                 throw new InvalidOperationException($"The window shows next to nothing: {colours} colours.");
         }
-        finally
+        catch
         {
-            // Also after a failure, or the program would go on for ever.
-            window.Stop();
+            window.CloseScreen();
+            throw;
         }
+        window.Stop();
         if (window.Errors() is { Length: > 0 } errors)
             throw new InvalidOperationException($"The program has logged:\n{errors}");
     }
