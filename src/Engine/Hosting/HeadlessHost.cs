@@ -55,8 +55,8 @@ public class HeadlessHost : Host
             return read();
     }
 
-    /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do.</summary>
-    public void RunUntil(Func<bool> condition, string what, double timeout = 10)
+    /// <summary>Steps until the condition holds; time-outs are in real seconds, for work that other threads do: long enough for a machine with much else to do.</summary>
+    public void RunUntil(Func<bool> condition, string what, double timeout = 60)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
         while (!condition())
@@ -72,7 +72,7 @@ public class HeadlessHost : Host
     /// <summary>Steps until the request has ended.</summary>
     public T Wait<T>(Request<T> request) where T : class
     {
-        RunUntil(() => request.IsDone, "the end of a request", timeout: 30);
+        RunUntil(() => request.IsDone, "the end of a request");
         return request.Answer!;
     }
 

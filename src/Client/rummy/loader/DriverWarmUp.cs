@@ -10,11 +10,8 @@ namespace common;
 [Element]
 public sealed class DriverWarmUp : Component
 {
-    private const int BelowAll = -1;
-
     protected override void OnCreated()
     {
-        Node.Add<Canvas>(canvas => canvas.Order = BelowAll);
         foreach (var sample in Node.Children)
             sample.Active = false;
     }
