@@ -34,7 +34,10 @@ public sealed class TroubledPair
     {
         this.world = world;
         random = new(seed);
-        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        var settings = world.Backend.Get<Settings>();
+        settings.Set("TransitionSceneActive", false);
+        // The game writes each line to the disk at once, which takes a tenth of the run's time.
+        settings.Set("ActivateLogFile", false);
         players = [new(world, "ann", game, random, counts), new(world, "bob", game, random, counts)];
     }
 

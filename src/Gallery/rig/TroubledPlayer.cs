@@ -29,6 +29,7 @@ internal sealed class TroubledPlayer
     private const double LongestPopup = 6;
 
     private const double BetweenPresses = .5;
+    private const double ThinkingTime = .1;
 
     private readonly TestWorld world;
     private readonly string device;
@@ -116,7 +117,7 @@ internal sealed class TroubledPlayer
     {
         var program = world.Launch(device, game.Brand);
         program.Do(() => RummyGameServerManager.Instance.Socket_Reconnected_Event += () => reconnectedAt = Now);
-        program.Do(game.AddRobot);
+        program.Do(game.AddRobot).ThinkingTime = ThinkingTime;
         return program;
     }
 

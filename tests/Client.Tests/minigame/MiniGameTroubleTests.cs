@@ -44,6 +44,18 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 
+    [Fact]
+    public void ADoubleClickPaysOneEntryFee()
+    {
+        Open("Start");
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: .3));
+        var start = game.Host.FindButton("Start")!.Node.Middle;
+        game.Host.Click(start);
+        game.Host.Click(start);
+        world.Run(2);
+        Assert.Equal("I", Model.State);
+    }
+
     [Theory]
     [InlineData("dish")]
     [InlineData("Give up")]

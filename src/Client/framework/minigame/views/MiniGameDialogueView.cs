@@ -9,6 +9,7 @@ public sealed class MiniGameDialogueView : MiniGamePart
 {
     private const string ClosesByTap = "1";
     private const int CooldownInDaysAbove = 2;
+    private const double SecondsBeforeNextTry = 1.5;
 
     private static readonly TimeSpan betweenVoices = TimeSpan.FromSeconds(7);
     private static readonly MiniGameAssistant emptyAssistant = new(null, null, null);
@@ -42,6 +43,8 @@ public sealed class MiniGameDialogueView : MiniGamePart
 
     protected override void OnCreated()
     {
+        // A double click must not pay twice: the server refuses the second fee once the run has begun.
+        _btnStart.Guard = SecondsBeforeNextTry;
         _btnStart.Clicked += () => Controller.SendStartPayment();
         _btnBackground.Clicked += NextMessage;
     }
