@@ -21,6 +21,16 @@ public sealed class VoucherUseTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
+    public void AVoucherExpiresAlsoWhileTheMachineSleeps()
+    {
+        world.Join();
+        Controller.NewVouchersReceived([Group("a", 1_000, seconds: 60)], clearFirst: true);
+        world.Skip(TimeSpan.FromHours(1));
+        world.Run(.1);
+        Assert.Equal(".", Held);
+    }
+
+    [Fact]
     public void VouchersAreMergedUsedAndExpired()
     {
         var game = world.Join();

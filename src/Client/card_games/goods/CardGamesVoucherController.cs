@@ -55,15 +55,16 @@ public abstract class CardGamesVoucherController : VoucherController
         if (Groups.Where(group => group.Count > 0).MinBy(group => group.EarliestExpireTime) is not { } first)
             return;
         var seconds = Math.Max(ShortestWait, (first.EarliestExpireTime - Host.Time.Now.LocalDateTime).TotalSeconds + SecondsAfterExpiry);
+        // In real time: a voucher that expired while the machine slept would be taken for the one that pays for the next match.
         // Without a pause the removal would run inside this call, and the wait that it starts would be lost.
         expiryWait = Delay(seconds, () =>
         {
             Groups.ToList().ForEach(group => group.RemoveExpiredVouchers());
             FindEarliestVoucherExpiration();
-        });
+        }, Clock.Real);
     }
 
-    // The wait counts game time, which may have stood still.
+    // The clock may have been set meanwhile.
     private void OnBackFromBackground(bool hasSessionEnded, TimeSpan absence)
     {
         FindEarliestVoucherExpiration();
