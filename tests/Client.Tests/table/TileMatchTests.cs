@@ -86,13 +86,28 @@ public sealed class TileMatchTests : TileEndRun
         AssertAgreesWithServer();
     }
 
-    [Fact]
-    public void ATileThatIsCarriedOverTheBoardDuringARefreshIsBackInTheRack()
+    [Theory]
+    [InlineData("stock", true)]
+    [InlineData("stock", false)]
+    [InlineData("rack", true)]
+    [InlineData("rack", false)]
+    public void ATileThatIsCarriedOverTheBoardDuringARefreshIsBackInTheRack(string from, bool minimises)
     {
         Sit("tiles-edges");
-        Play("draw");
-        Carry(At("7H"), Tiles.Board.CanvasPointOf(new(6, 2)));
-        Refresh();
+        if (from == "rack")
+            Play("draw");
+        Carry(from == "rack" ? At("7H") : View.DeckPoint, Tiles.Board.CanvasPointOf(new(6, 2)));
+        if (minimises)
+        {
+            Host.SetMinimised(true);
+            World.Run(2);
+            Host.SetMinimised(false);
+            World.RunUntil(() => !Controller.IsInReconnect);
+        }
+        else
+        {
+            Refresh();
+        }
         Host.Release(Host.Root.Middle);
         World.Run(1.5);
         AssertAgreesWithServer();
