@@ -35,10 +35,8 @@ public sealed class Template
         return node.GetBelow<T>() ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
     }
 
-    /// <summary>Does the first half of the work of opening it for the first time. For large screens, in a frame of its own.</summary>
-    /// <exception cref="ContentException">The template has mistakes; the exception lists all of them.</exception>
     [MemberNotNull(nameof(plan))]
-    public void Compile(Host host)
+    private void Compile(Host host)
     {
         if (plan != null)
             return;

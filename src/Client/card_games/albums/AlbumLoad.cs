@@ -1,4 +1,3 @@
-using System.Collections;
 using cardGames.collectibles.controllers;
 using cardGames.views;
 using common;
@@ -127,24 +126,7 @@ internal sealed class AlbumLoad : Component
         hasRegistered = !Assets.IsBundleLoaded(bundleName);
         if (hasRegistered)
             Assets.AddToLoaded(bundle.Share(), bundleName);
-        Run(Prepare(Host.Templates.Find(Path.ChangeExtension(file, null))));
-    }
-
-    /// <summary>The album is the largest screen, so its template is compiled in a frame of its own.</summary>
-    private IEnumerator Prepare(Template screen)
-    {
-        try
-        {
-            screen.Compile(Host);
-        }
-        catch
-        {
-            // The request also ends if the template has mistakes.
-            DestroyNow();
-            throw;
-        }
-        yield return null;
-        LoadPictures(screen);
+        LoadPictures(Host.Templates.Find(Path.ChangeExtension(file, null)));
     }
 
     private void LoadPictures(Template screen) => Albums.DownloadSpritesForSetsAndCards(albumId, OnPicturesLoaded, screen, unloadFirstBundle: GiveUp);
