@@ -109,12 +109,27 @@ public sealed class RestClientTests : IDisposable
     public void ALateAnswerIsNotTakenForThatOfTheNextPlayer()
     {
         LogIn();
-        Faults.Add(Fault.Delay(Target.Command("getContests"), 3) with { After = true });
+        client.NetworkErrorCallbackCommands.Add("getChallenges");
+        Faults.Add(Fault.Delay(Target.Command("get*"), 3) with { After = true });
         Send("getContests", always: true);
+        // Told of a failure, it would report a network error to the player who has just logged in.
+        Send("getChallenges");
         LogIn(SamplePlayer.Device);
-        Wait(1);
+        Host.Run(4);
         Assert.Equal(["getContests failed"], told);
         Assert.False(client.HasRetryCommand);
+    }
+
+    [Fact]
+    public void WhoeverGoesOnWithoutAnAnswerIsNotKeptWaitingByASecondTry()
+    {
+        LogIn();
+        client.ErrorIgnoreCommands.Add("getContests");
+        client.NetworkErrorCallbackCommands.Add("getContests");
+        Faults.Add(Fault.CutAfter(Target.Command("getContests"), times: 1));
+        Send("getContests");
+        Wait(1);
+        Assert.Equal(["getContests failed"], told);
     }
 
     [Fact]

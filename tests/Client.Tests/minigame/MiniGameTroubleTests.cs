@@ -45,6 +45,20 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void AfterAnotherLoginALostMoveIsNotMadeAgain()
+    {
+        Open("Start");
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 4, times: 1));
+        world.Faults.Add(Fault.Cut(Target.Command("minigame/play"), times: 1));
+        game.Press("Start");
+        game.LogInWithMiniGame();
+        world.Run(6);
+        game.FetchMiniGame();
+        Assert.Equal("P", Model.State);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void ADoubleClickPaysOneEntryFee()
     {
         Open("Start");

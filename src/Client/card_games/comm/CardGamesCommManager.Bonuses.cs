@@ -18,7 +18,7 @@ public sealed record BonusClaim(
 
 public abstract partial class CardGamesCommManager
 {
-    /// <summary>A claim that gets lost is not sent again: the bonus is still there at the next login.</summary>
+    /// <summary>A claim that gets lost twice is given up: a bonus that was not paid is still there at the next login.</summary>
     public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete)
     {
         var body = new JsonObject { ["bTe"] = (int)claim.Type, ["bSTe"] = claim.SubType, ["nFs"] = claim.NumOfFriends, ["iCe"] = claim.ReferralToken };
@@ -45,7 +45,7 @@ public abstract partial class CardGamesCommManager
 
     /// <summary>The caller waits behind locked buttons, so he also hears of a claim that is not sent because a login is under way.</summary>
     private void SendClaim(string command, JsonObject body, ResponseDelegate completed) =>
-        m_client.SendRequest(new(command, body, completed, SignRequest: true) { AlwaysCompletes = true });
+        m_client.SendRequest(new(command, body, completed, SignRequest: true) { AlwaysCompletes = true, IsClaim = true });
 
     private static void Complete(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {

@@ -71,10 +71,9 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     public void BuildTopicalModel(Action<bool, TopicalModel?> onTopicalBuilt)
     {
         var build = currentBuild = new();
-        var login = CommManager.Instance.LoginToken;
         RequestActivePlans((success, plans) =>
         {
-            if (IsOutdated())
+            if (build != currentBuild)
                 return;
             if (!success || plans is not { IsValid: true })
                 Finish(null);
@@ -82,11 +81,9 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
                 RequestInGameConfigurations((_, configurations) => OnConfigurations(plans, configurations));
         });
 
-        bool IsOutdated() => build != currentBuild || login != CommManager.Instance.LoginToken;
-
         void OnConfigurations(TopicalPlansData plans, TopicalInGameConfigurationData? configurations)
         {
-            if (IsOutdated())
+            if (build != currentBuild)
                 return;
             if (configurations is { GetTopicalResponseStatus: TopicalResponseStatus.Success })
             {
@@ -99,7 +96,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
 
         void OnProgress(TopicalPlansData plans, TopicalInGameConfigurationData configurations, TopicalProgressData? progress)
         {
-            if (IsOutdated())
+            if (build != currentBuild)
                 return;
             if (progress is { isValid: true })
             {

@@ -87,9 +87,7 @@ public sealed partial class RestClient
         var line = $"Error response for '{request.Command}': {error}";
         Log(line);
         var isIgnored = IgnoresErrorsOf(request.What);
-        // A claim whose answer got lost may have been paid, and only a second try can tell.
-        var isClaim = !request.What.IsQuiet && NetworkErrorCallbackCommands.Contains(request.Command);
-        if (!request.HasRetried && (!isIgnored || isClaim))
+        if (!request.HasRetried && (!isIgnored || request.What.IsClaim))
         {
             Log($"Auto retrying command '{request.Command}'");
             request.HasRetried = true;

@@ -30,8 +30,7 @@ public sealed partial class RestClient
     {
         if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))
         {
-            if (request.AlwaysCompletes)
-                request.ResponseDelegate?.Invoke(false, null);
+            LeaveToLogin(request);
             return;
         }
         var sent = new SentRequest(request);
@@ -82,7 +81,7 @@ public sealed partial class RestClient
             Log($"A new login has ended command '{request.Command}'");
             CommResponseReceived();
             Forget(request, true);
-            CompleteWithoutAnswer(request);
+            LeaveToLogin(request.What);
         }
         else if (exchange.Answer is { } answer)
         {
@@ -99,6 +98,13 @@ public sealed partial class RestClient
         {
             GiveUp(request);
         }
+    }
+
+    /// <summary>A login makes the request needless, so this is no network error: only who always hears is told.</summary>
+    private static void LeaveToLogin(RequestSignature request)
+    {
+        if (request.AlwaysCompletes)
+            request.ResponseDelegate?.Invoke(false, null);
     }
 
     private bool HasEnded(string? session) => !session.IsNullOrEmpty() && session != Login_token;

@@ -42,7 +42,7 @@ public sealed partial class RestClient : Component
     /// <summary>With the command, unless its failures concern nobody.</summary>
     public event Action<string?>? ConnectionTimeoutCallback;
 
-    /// <summary>Failures of these are neither repeated nor told to the player.</summary>
+    /// <summary>Failures of these are not told to the player, and only claims are repeated.</summary>
     public HashSet<string> ErrorIgnoreCommands { get; } = [];
 
     /// <summary>These leave no lines in the log.</summary>

@@ -76,16 +76,23 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> UserPlay(PlanType planType, UserAction action)
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
-        // The server may have made the move although its answer got lost. It gives a second try the same answer, and knows by the number
-        // that both are one move: two moves can look alike.
+        var login = Controller.GeneralGameAdapter.GetLoginToken();
         var move = new Dictionary<string, string> { ["move"] = $"{++moves}" };
-        var response = await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: move)
-            ?? await RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: new Dictionary<string, string>(move) { ["retry"] = "1" });
+        var response = await Send();
+        // The server may have made the move although its answer got lost. It gives a second try the same answer, and knows by the number
+        // that both are one move: two moves can look alike. After another login it would be a new move.
+        if (response == null && login == Controller.GeneralGameAdapter.GetLoginToken())
+        {
+            move["retry"] = "1";
+            response = await Send();
+        }
         MiniGameActionModel? reply = null;
         if (!Succeeds(response, answer => reply = ReadReply(answer)))
             return false;
         Controller.OnPlayerAction(reply!);
         return true;
+
+        Task<Response?> Send() => RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: move);
     }
 
     public async Task<bool> AwardGemsCheat(PlanType planType, int gemsNumber)

@@ -199,7 +199,13 @@ public sealed partial class TableBannerView : Component
 
     protected override void OnCreated() => Singles.Newest(this);
 
-    private void FadePanels() => m_panels.FadeTo(ShowsPanels && !IsHandOpen ? 1 : 0, SecondsAside);
+    private void FadePanels()
+    {
+        var isShown = ShowsPanels && !IsHandOpen;
+        // A click must not open a panel that nobody sees.
+        m_panels.Blocks = isShown;
+        m_panels.FadeTo(isShown ? 1 : 0, SecondsAside);
+    }
 
     private void HandleMissions()
     {
