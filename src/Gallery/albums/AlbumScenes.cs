@@ -179,7 +179,7 @@ public sealed class AlbumIntroductionScene : GalleryScene
     {
         game.LogInWithAlbums();
         game.ChangeAlbum((visit, _) => visit.Player.Level = 13);
-        game.LogIn();
+        game.LogInWithAlbums();
     }
 
     public override void Build(Stage stage)
