@@ -57,6 +57,20 @@ public sealed class TableStripTests : MissionRun
     }
 
     [Fact]
+    public void PanelsThatMakeWayTakeNoClicks()
+    {
+        Game.LogIn();
+        var strip = OpenStrip();
+        Assert.True(IsClickable());
+        strip.IsHandOpen = true;
+        Assert.False(IsClickable());
+        strip.IsHandOpen = false;
+        Assert.True(IsClickable());
+
+        bool IsClickable() => Game.Host.ReachableButtons().Any(button => button.Node.Name == "MissionPanel");
+    }
+
+    [Fact]
     public void TheStripBindsEitherQuestPanelAndSlidesItAside()
     {
         var strip = OpenStrip();

@@ -30,7 +30,7 @@ public sealed partial class RestClient
     {
         if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))
         {
-            LeaveToLogin(request);
+            EndForLogin(request);
             return;
         }
         var sent = new SentRequest(request);
@@ -81,7 +81,7 @@ public sealed partial class RestClient
             Log($"A new login has ended command '{request.Command}'");
             CommResponseReceived();
             Forget(request, true);
-            LeaveToLogin(request.What);
+            EndForLogin(request.What);
         }
         else if (exchange.Answer is { } answer)
         {
@@ -100,8 +100,8 @@ public sealed partial class RestClient
         }
     }
 
-    /// <summary>A login makes the request needless, so this is no network error: only who always hears is told.</summary>
-    private static void LeaveToLogin(RequestSignature request)
+    /// <summary>Ends a request that a login has made needless. That is no network error, so only requests that always complete are told.</summary>
+    private static void EndForLogin(RequestSignature request)
     {
         if (request.AlwaysCompletes)
             request.ResponseDelegate?.Invoke(false, null);
