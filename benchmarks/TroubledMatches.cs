@@ -18,6 +18,8 @@ internal static class TroubledMatches
         {
             if (pair.PlayMatch() is { } problem)
                 Console.WriteLine($"{++wrong}. Match {match} of seed {seed}: {problem}");
+            foreach (var error in pair.TakeNewErrors())
+                Console.WriteLine($"Match {match} of seed {seed}, a new kind of error: {error}");
             if (match % MatchesPerReport == 0 || match == matches)
                 Console.WriteLine($"{game.Brand}, seed {seed}: {match} matches in {watch.Elapsed.TotalSeconds:0} s, {wrong} stuck or seen differently. "
                     + string.Join(", ", pair.Counts.Select(count => $"{count.Key}: {count.Value}")));

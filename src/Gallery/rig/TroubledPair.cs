@@ -26,6 +26,7 @@ public sealed class TroubledPair
     private const int MatchesPerTable = 6;
 
     private readonly SortedDictionary<string, int> counts = [];
+    private readonly List<string> newErrors = [];
     private readonly TestWorld world;
     private readonly Random random;
     private readonly TroubledPlayer[] players;
@@ -38,11 +39,19 @@ public sealed class TroubledPair
         settings.Set("TransitionSceneActive", false);
         // The game writes each line to the disk at once, which takes a tenth of the run's time.
         settings.Set("ActivateLogFile", false);
-        players = [new(world, "ann", game, random, counts), new(world, "bob", game, random, counts)];
+        players = [new(world, "ann", game, random, counts, newErrors), new(world, "bob", game, random, counts, newErrors)];
     }
 
     /// <summary>The troubles and what came of them, by kind.</summary>
     public IReadOnlyDictionary<string, int> Counts => counts;
+
+    /// <summary>Returns the first error of each kind since the last call, with the place where it arose.</summary>
+    public IReadOnlyList<string> TakeNewErrors()
+    {
+        var taken = newErrors.ToArray();
+        newErrors.Clear();
+        return taken;
+    }
 
     /// <summary>Plays the next match until both have seen its end.</summary>
     /// <returns>Null, or what was wrong. After a match that got stuck, both have restarted their programs.</returns>

@@ -36,6 +36,7 @@ internal sealed class TroubledPlayer
     private readonly TroubledGame game;
     private readonly Random random;
     private readonly SortedDictionary<string, int> counts;
+    private readonly List<string> newErrors;
     private readonly int playerId;
 
     private RummySitAndGoMatch? table;
@@ -51,13 +52,14 @@ internal sealed class TroubledPlayer
     private double? awayUntil;
     private double? reconnectedAt;
 
-    public TroubledPlayer(TestWorld world, string device, TroubledGame game, Random random, SortedDictionary<string, int> counts)
+    public TroubledPlayer(TestWorld world, string device, TroubledGame game, Random random, SortedDictionary<string, int> counts, List<string> newErrors)
     {
         this.world = world;
         this.device = device;
         this.game = game;
         this.random = random;
         this.counts = counts;
+        this.newErrors = newErrors;
         Game = Launch();
         SampleLesson.PutBehind(Game.RunToLobby());
         playerId = Game.Do(() => ModelManager.Instance.GetUser()!.GetID());
@@ -270,10 +272,18 @@ internal sealed class TroubledPlayer
     /// <summary>After a lost or repeated answer the next move doesn't fit the table, or the server refuses it. Both lead to a refresh.</summary>
     private void CountErrors()
     {
-        foreach (var line in Game.Host.TakeErrors().Select(error => error.Text.Split('\n')[0]))
+        foreach (var error in Game.Host.TakeErrors())
         {
-            var isMisfit = line.StartsWith("Command C4 failed", StringComparison.Ordinal) || line.EndsWith("response status received", StringComparison.Ordinal);
-            Count(isMisfit ? "moves that didn't fit" : $"error \"{line}\"");
+            var line = error.Text.Split('\n')[0];
+            if (line.StartsWith("Command C4 failed: System.InvalidOperationException", StringComparison.Ordinal) || line.EndsWith("response status received", StringComparison.Ordinal))
+            {
+                Count("moves that didn't fit");
+                continue;
+            }
+            var kind = $"error \"{line}\"";
+            if (!counts.ContainsKey(kind))
+                newErrors.Add($"{error}");
+            Count(kind);
         }
     }
 

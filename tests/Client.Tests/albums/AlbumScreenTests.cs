@@ -107,6 +107,25 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.False(Screen.packsBtnView.m_tooltip.Active);
     }
 
+    [Fact]
+    public void APackThatIsWonWhileTheAlbumIsOpenStillCountsAfterAnotherIsOpened()
+    {
+        Game.ChangeAlbum((visit, album) => Prepare("pack", visit, album));
+        Albums.SetShouldRefreshAlbumDataTrue();
+        Game.OpenAlbum(StartingPage.Inventory);
+        var model = Screen.Model!;
+        var before = model.numberOfPacks;
+        Game.ChangeAlbum((visit, _) => visit.Give(new() { Packs = [new(Count: 2, Rarity: 1)] }));
+        Albums.NewPacksAdded(2);
+
+        Screen.packsView._packViews[0].OnClick();
+        World.Run(12);
+        PopupManager.Instance.RemoveAllPopups();
+        World.Run(1);
+
+        Assert.Equal((before + 1, null), (model.numberOfPacks, Game.DifferenceInBalances()));
+    }
+
     [Theory]
     [InlineData("pack")]
     [InlineData("gift")]

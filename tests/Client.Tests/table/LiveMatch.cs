@@ -19,14 +19,16 @@ internal sealed class LiveMatch : IDisposable
     private readonly bool hasShortDeck;
 
     /// <param name="seat">The player's seat on the server.</param>
-    public LiveMatch(string deal, TableOffer? table = null, string seat = "N")
+    public LiveMatch(string deal, TableOffer? table = null, string seat = "N") : this(PreparedDeal.Named(deal), table, seat) { }
+
+    public LiveMatch(PreparedDeal deal, TableOffer? table = null, string seat = "N")
     {
         offer = table ?? TestTables.Endless;
-        hasShortDeck = deal == "short-deck";
+        hasShortDeck = deal.DeckSize > 0;
         World.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         World.Backend.Get<Matchmaking>().PlayerSeat = seat;
         Tables.OpponentChats = false;
-        Tables.Prepare(deal, "passes");
+        Tables.Prepare(deal, PreparedDeal.Named("passes"));
         Launch();
     }
 

@@ -171,6 +171,27 @@ public sealed class PlaySurfaceTests : IDisposable
     }
 
     [Theory]
+    [InlineData(PlayerPass, "tap pile", true)]
+    [InlineData(PlayerTurnDraw, "tap deck", true)]
+    [InlineData(PlayerPass, "tap pile", false)]
+    [InlineData(PlayerTurnDraw, "tap deck", false)]
+    public void AFullHandTakesNoFurtherCardButIsBroughtUpToDate(RummyGameState state, string gesture, bool isAnsweredTwice)
+    {
+        Reach(state);
+        var hand = Surface.HandView;
+        if (isAnsweredTwice)
+            world.Faults.Add(Fault.Repeat(Target.ToClient("C4"), times: 1));
+        else
+            hand.cardPrefab.Open<GamePieceView>(hand.GetHolder()).SetCard(new("KC"), changeName: true, showFace: true);
+        Make(gesture);
+        world.RunUntil(() => GameController.Instance.IsInReconnect, gameSeconds: 2);
+        world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 2);
+        Settle();
+        Assert.Null(game.DifferenceFromServer());
+        Assert.Equal(isAnsweredTwice ? PlayerTurnDiscard : state, Table.State);
+    }
+
+    [Theory]
     [InlineData(PlayerPass, "pile", "felt", PlayerPass)]
     [InlineData(PlayerTurnDraw, "deck", "felt", PlayerTurnDiscard)]
     [InlineData(PlayerTurnDraw, "deck", "hand", PlayerTurnDiscard)]

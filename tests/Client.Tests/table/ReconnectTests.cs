@@ -144,6 +144,22 @@ public sealed class ReconnectTests
         Assert.Equal((EndAs.OpponentQuit, false, false), (Controller.EndedAs, Controller.IsInReconnect, IsInLobby));
     }
 
+    [Fact]
+    public void AMatchThatIsPlayedOutWhileThePlayerComesBackShowsItsEnd()
+    {
+        using var match = new LiveMatch(PreparedDeal.Named("opponent-gin") with { PlayerStarts = true }, TestTables.SingleRound) { Plays = false };
+        match.World.RunUntil(() => Model is { State: RummyGameState.PlayerPass }, gameSeconds: 60);
+        match.World.RunUntil(() => match.OnServer.SecondsLeft < 5, gameSeconds: 60);
+        match.World.Faults.Add(Fault.Silence(Target.FromClient("C8"), times: 2));
+
+        match.Game.Dispose();
+        match.Launch();
+        match.World.RunUntil(() => Controller.EndedAs != null, gameSeconds: 30);
+
+        Assert.Equal(EndAs.Lose, Controller.EndedAs);
+        match.AssertBalanceAgrees();
+    }
+
     [Theory]
     [InlineData("C4{ID,6,{{2}},N,N,31,4,30,NC}")]
     [InlineData("C4{ID,0,{{3,XX}},W,N,31,2,15}")]

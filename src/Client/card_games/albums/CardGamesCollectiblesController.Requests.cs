@@ -28,27 +28,39 @@ public partial class CardGamesCollectiblesController
             OpenCurrentAlbum(addMode);
             return;
         }
+        m_shouldRefreshAlbumData = false;
         FetchAlbum(albumId, Basecontroller.GetCurrentAlbum(), () =>
         {
-            m_shouldRefreshAlbumData = false;
+            // A pack that was won meanwhile may be missing in the answer.
+            if (m_shouldRefreshAlbumData)
+                CountPacks();
             OpenCurrentAlbum(addMode);
             FireLobbyDataArrived();
         });
     }
 
-    public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer) => Comm.OpenPack(packId, albumId, (success, json) =>
+    public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer)
     {
-        LoggerController.Write("2nd got: " + success);
-        var isOpened = TakePack(success, json, albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
-        answer?.Invoke(isOpened);
-    });
+        packChanges++;
+        Comm.OpenPack(packId, albumId, (success, json) =>
+        {
+            LoggerController.Write("2nd got: " + success);
+            var isOpened = TakePack(success, json, albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
+            answer?.Invoke(isOpened);
+        });
+    }
 
-    public void SendWildcardGetDuplicatesCommand(int albumId, int packId) => Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
-        TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later."));
+    public void SendWildcardGetDuplicatesCommand(int albumId, int packId)
+    {
+        packChanges++;
+        Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
+            TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later."));
+    }
 
     /// <summary>Puts a wild card in the place of a missing card.</summary>
     public void SwapWildcard(int cardId, int setId, int packId, int albumId, Action swapped)
     {
+        packChanges++;
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
         {

@@ -30,6 +30,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>The next opening fetches the album's data, because they have changed or a request has failed.</summary>
     private bool m_shouldRefreshAlbumData = true;
 
+    /// <summary>Rises with each pack that is won, and with each request to open one. What the server has counted before says nothing then.</summary>
+    private int packChanges;
+
     private bool inFTUEmode;
 
     public enum StartingPage { Main, Info, Inventory, Gift, WildCard }
@@ -155,6 +158,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>Counts packs that the player has won. They themselves come with the album's next data.</summary>
     public void NewPacksAdded(int count)
     {
+        packChanges++;
         if (Basecontroller.GetCurrentAlbum() is not { } album)
             return;
         album.numberOfPacks += count;
@@ -164,15 +168,22 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>Takes the number of packs from the server. A game can't know what a match has brought in which it has missed the promises, as after a restart.</summary>
     public void CountPacks()
     {
+        // The server has taken it away already.
+        Basecontroller.TakeAwayUsedPack();
         if (!IsLiveAlbumOpenToUser || Basecontroller.GetCurrentAlbum() is not { numberOfPacks: var known } album)
             return;
+        var changes = packChanges;
         Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { IsQuiet = true });
 
         void TakeCount(bool success, JsonNode? answer)
         {
-            // A pack that was opened or won meanwhile is newer than the answer.
-            if (album.numberOfPacks != known || !Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
+            if (!Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
                 return;
+            if (packChanges != changes || album.numberOfPacks != known)
+            {
+                CountPacks();
+                return;
+            }
             if (albums.Find(each => each.id == album.id) is not { numberOfPacks: var count } || count == known)
                 return;
             album.numberOfPacks = count;

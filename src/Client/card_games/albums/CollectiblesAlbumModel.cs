@@ -8,7 +8,9 @@ namespace common.collectibles;
 /// <summary>A themed collection of cards in sets. Times are in seconds since 1970.</summary>
 public sealed class CollectiblesAlbumModel
 {
-    private readonly List<Engine.Timer> expiryTimers = [];
+    /// <summary>Those of the wild cards that are in the count.</summary>
+    private readonly Dictionary<CollectiblesPackModel, Engine.Timer> expiryTimers = [];
+
     private List<CollectiblesPackModel> _packs = [];
     private int _numberOfPacks;
 
@@ -136,21 +138,32 @@ public sealed class CollectiblesAlbumModel
         foreach (var wildCard in packs.Where(pack => pack.isJoker && !pack.IsExpired))
         {
             var left = (wildCard.packExpirationDateTime - Host.Current.Time.Now.LocalDateTime).TotalSeconds;
-            expiryTimers.Add(MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => TakeAway(wildCard), Clock.Real));
+            expiryTimers[wildCard] = MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => TakeFromCount(wildCard), Clock.Real);
         }
     }
 
-    // Packs that were won since the last fetch are in the count alone, so it can't be made anew from the list.
-    private void TakeAway(CollectiblesPackModel wildCard)
+    /// <summary>Takes away a pack that has been opened, or a wild card that has been used.</summary>
+    public void Remove(CollectiblesPackModel pack)
     {
-        if (packs.Contains(wildCard))
-            numberOfPacks--;
+        if (packs.Remove(pack))
+            TakeFromCount(pack);
+    }
+
+    // Packs that were won since the last fetch are in the count alone, so it can't be made anew from the list.
+    private void TakeFromCount(CollectiblesPackModel pack)
+    {
+        if (expiryTimers.Remove(pack, out var timer))
+            timer.Cancel();
+        else if (pack.isJoker)
+            return;
+        numberOfPacks--;
     }
 
     /// <summary>For an album that another record has replaced.</summary>
     public void StopExpiryTimers()
     {
-        expiryTimers.ForEach(timer => timer.Cancel());
+        foreach (var timer in expiryTimers.Values)
+            timer.Cancel();
         expiryTimers.Clear();
     }
 

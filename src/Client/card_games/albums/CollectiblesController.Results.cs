@@ -136,10 +136,8 @@ public sealed partial class CollectiblesController
         if (usedPack is not var (album, _, _))
             return;
         usedPack = null;
-        if (album.packs.Find(each => each.id == packId && each.isJoker == wildcard) is not { } pack)
-            return;
-        album.packs.Remove(pack);
-        album.numberOfPacks = album.packs.Count;
+        if (album.packs.Find(each => each.id == packId && each.isJoker == wildcard) is { } pack)
+            album.Remove(pack);
     }
 
     private static void TakeStates(CollectiblesAlbumModel album, CollectiblesOpenPackModel answer)

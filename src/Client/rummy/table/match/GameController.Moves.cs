@@ -88,7 +88,9 @@ public sealed partial class GameController
             return;
         SkipTutorial();
         AnimationView?.HidePassTutorial();
-        if (Table.State == RummyGameState.WaitingForAck || (card == null && move != Move.Pass))
+        // A take that comes twice finds the player with his new card already.
+        var isTakenTwice = move is Move.Draw or Move.Pickup && CanClientDiscard();
+        if (Table.State == RummyGameState.WaitingForAck || isTakenTwice || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)
             AnimationView?.HandleDragOnAutoPass();

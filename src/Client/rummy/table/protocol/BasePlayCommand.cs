@@ -88,6 +88,12 @@ public partial class BasePlayCommand : GameQueueCommand
         table.TopDeckCard = data.Count == At.TopDeckCard + 1 ? CardOrNull(data.GetString(At.TopDeckCard)) : null;
         if (mover == CLIENT && move is Move.Pass or Move.Draw or Move.Pickup or Move.Discard or Move.DrawDiscard)
             gameController.ShowIfPlayedForClient(move, move == Move.Pass ? null : CardOf(first));
+        if (gameController.IsInReconnect)
+        {
+            // The move didn't fit the table, and the snapshot that has been asked for holds it.
+            ReleaseQueue();
+            return;
+        }
         switch (move)
         {
             case Move.Pass:

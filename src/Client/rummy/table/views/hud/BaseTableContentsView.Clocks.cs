@@ -52,7 +52,9 @@ public abstract partial class BaseTableContentsView
         timerView.StopTimer();
         textTimer.Active = startShown;
         countdown?.Stop();
-        countdown = Run(CountDown(remainingTime == -1 ? Table.DelayBetweenRounds : remainingTime));
+        // A HUD that was opened for a match that is over follows no table, but the match's last message still starts the countdown.
+        var current = Store.GetTable()!;
+        countdown = Run(CountDown(remainingTime == -1 ? current.DelayBetweenRounds : remainingTime, current.GetRoundNumber()));
     }
 
     public void StopCountDownToNextRound()
@@ -72,9 +74,9 @@ public abstract partial class BaseTableContentsView
         }
     }
 
-    private IEnumerator CountDown(int seconds)
+    private IEnumerator CountDown(int seconds, int round)
     {
-        var isFinalNext = Store.ActiveRummyMatch?.NumOfRounds == Table.GetRoundNumber() + 1;
+        var isFinalNext = Store.ActiveRummyMatch?.NumOfRounds == round + 1;
         roundStartsText.Node.Active = true;
         roundStartsText.Content = isFinalNext ? "final round in:" : "next round in:";
         for (; seconds >= 0; seconds--)

@@ -147,6 +147,10 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     {
         switch (table.State)
         {
+            case RummyGameState.PlayerTurnDraw or RummyGameState.PlayerPass when HandView.NumOfCardsInHand > HandView.BaseHandSize:
+                LoggerController.Warning("a card is to be taken into a full hand: the table is out of step with the server");
+                Game.ReconnectForRefresh(fullRefresh: false);
+                return false;
             case RummyGameState.PlayerTurnDraw:
             case RummyGameState.PlayerPass when source == PileView:
                 return true;
