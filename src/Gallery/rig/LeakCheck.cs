@@ -33,7 +33,7 @@ public static class LeakCheck
     private static Census Visit(HeadlessHost host, Action visit, int times)
     {
         for (var left = times; left > 0; left--)
-            visit();
+            host.Do(visit);
         // The engine's lists of what to update, draw and point at drop the destroyed when they are next used.
         host.Input.PointerLeft();
         host.Run(2 * TestWorld.Frame);

@@ -49,6 +49,8 @@ public sealed class ContestMatchTests
         // Two more wins, which the client doesn't see, keep the player in the money until the end.
         for (var wins = 0; wins < 2; wins++)
             world.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", 2_500)));
+        // They also finish the stage of a mission, which pays.
+        ModelManager.Instance.GetUser()!.SetCoins(world.Backend.Visit(LiveMatch.PlayerId, visit => visit.Player.Coins));
         match.Game.Press("Lobby");
         world.RunUntil(() => LiveMatch.IsInLobby);
         var contests = ContestsController.Instance;
