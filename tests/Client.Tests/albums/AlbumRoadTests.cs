@@ -6,6 +6,7 @@ using common;
 using common.collectibles;
 using Engine;
 using LocalServer;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -67,6 +68,20 @@ public sealed class AlbumRoadTests
         Assert.Equal((before + prize, balance, balance, balance), (balance, most, box.Amount, ModelManager.Instance.GetUser()!.GetCoins()));
         Assert.Equal("A", SampleAlbums.Screen!.Model!.sets[1].state);
         game.Dispose();
+    }
+
+    [Fact]
+    public void ALoginWithoutTheSocialAccountAnnouncesTheAlbumsOnce()
+    {
+        using var world = new TestWorld();
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(6);
+        game.Do(() => CardGamesStateController.Instance.SetShouldShowCollectiblesUnlocked());
+        world.Run(2);
+        game.Do(() => LobbyController.Instance.FBLogOut(logoutCallback: null));
+        world.RunUntil(() => CloseOthers<CollectiblesUnlockedPopup>(), gameSeconds: 60, "the announcement");
+        world.Run(5);
+        Assert.Single(PopupManager.Instance.m_popups.Node.AllBelow<CollectiblesUnlockedPopup>());
     }
 
     private static bool CloseOthers<T>()

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using cardGames.collectibles.models;
+using cardGames.collectibles.views;
 using cardGames.comm;
 using cardGames.models;
 using common;
@@ -113,6 +114,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     public virtual void ShowCollectiblesFlow()
     {
         if (Model.albums is not [var album, ..] || album.isAlbumEnded() || !Flags.GetShouldShowCollectiblesUnlocked())
+            return;
+        // A login through another account asks for the albums twice, and the flag stands until the announcement is closed.
+        if (Popups.IsPopupOfTypeGoingToBeShown<CollectiblesUnlockedPopup>())
             return;
         Popups.ShowCollectiblesUnlockedPopup(AddMode.DontShowIfPopupShown, () =>
         {
