@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -19,7 +18,7 @@ public abstract class Feature
     public virtual void Map(SocketHandlers socket) { }
 
     /// <summary>Adds pages and other addresses that are no commands. Their handlers hold the lock too, so they must not be async.</summary>
-    public virtual void Map(IEndpointRouteBuilder web) { }
+    public virtual void Map(WebRoutes web) { }
 
     /// <summary>Adds the remote settings that hold until somebody changes them.</summary>
     public virtual void DefaultSettings(Brand brand, JsonObject settings) { }

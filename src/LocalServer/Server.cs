@@ -1,8 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
-using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace LocalServer;
@@ -108,7 +106,6 @@ public sealed class Server : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = LongestBody;
         });
         builder.Services.AddRoutingCore();
-        builder.Services.Configure<RouteHandlerOptions>(static routes => routes.ThrowOnBadRequest = true);
         var web = builder.Build();
         ClearErrors.Use(web, backend.Errors);
         web.Use(OwnSite.Check);
@@ -116,9 +113,9 @@ public sealed class Server : IAsyncDisposable
         backend.Switches.Map(web);
         new CommandService(backend).Map(web);
         ContentService.Map(web, backend.Hosted);
-        var underLock = web.MapGroup("").AddEndpointFilter((call, next) => backend.Run(() => next(call)));
+        var routes = new WebRoutes(web, backend);
         foreach (var feature in backend.Features)
-            feature.Map(underLock);
+            feature.Map(routes);
         return web;
     }
 }

@@ -1,7 +1,5 @@
 using System.Security.Cryptography;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -31,15 +29,15 @@ public sealed class SignIns : Feature
 
     private List<Session> Sessions => Shared<State>().Sessions;
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
         foreach (var provider in Enum.GetValues<Provider>())
         {
             var path = $"{Path}/{provider.ToString().ToLowerInvariant()}";
-            web.MapGet(path + "/accounts", () => new { accounts = SampleAccounts.Of(provider).Select(account => new { account.Id, account.Name, account.Email }) });
-            web.MapPost(path + "/begin", (SignInRequest request) => Begin(provider, request));
-            web.MapPost(path + "/resume", (SignInRequest request) => Resume(provider, request.Device));
-            web.MapPost(path + "/end", (HttpRequest request) => new { success = Sessions.Remove(SessionOf(provider, request)) });
+            web.Get(path + "/accounts", () => new { accounts = SampleAccounts.Of(provider).Select(account => new { account.Id, account.Name, account.Email }) });
+            web.Post(path + "/begin", (SignInRequest request) => Begin(provider, request));
+            web.Post(path + "/resume", (SignInRequest request) => Resume(provider, request.Device));
+            web.Post(path + "/end", (HttpRequest request) => new { success = Sessions.Remove(SessionOf(provider, request)) });
         }
     }
 

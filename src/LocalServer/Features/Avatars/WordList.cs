@@ -3,8 +3,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using common.utils;
-using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -16,7 +14,7 @@ public sealed class WordList : Feature
     /// <summary>Clients search for each entry as a pattern, and mask it only where it stands as plain text.</summary>
     public IReadOnlyList<string> Words { get; set; } = ["idiot", "moron", "jerk", "scum", "cheater", "l[o0]+s[e3]r"];
 
-    public override void Map(IEndpointRouteBuilder web) => web.MapGet($"{ContentService.Path}/{File}", () => new { line = Encrypt() });
+    public override void Map(WebRoutes web) => web.Get($"{ContentService.Path}/{File}", () => new { line = Encrypt() });
 
     private string Encrypt()
     {

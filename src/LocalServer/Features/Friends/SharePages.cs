@@ -1,6 +1,4 @@
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -9,12 +7,12 @@ public sealed class SharePages : Feature
 {
     public const string Invitation = "/invitation";
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapGet("/share/intent/tweet", (HttpRequest request) => SupportPages.Page("A short message", request));
-        web.MapGet("/share/mail/u/0/", (HttpRequest request) => SupportPages.Page("A new mail", request));
+        web.Get("/share/intent/tweet", (HttpRequest request) => SupportPages.Page("A short message", request));
+        web.Get("/share/mail/u/0/", (HttpRequest request) => SupportPages.Page("A new mail", request));
         foreach (var brand in Enum.GetValues<Brand>())
-            web.MapGet($"{Invitation}/{brand}", (HttpRequest request) => Invite(request, brand));
+            web.Get($"{Invitation}/{brand}", (HttpRequest request) => Invite(request, brand));
     }
 
     private static IResult Invite(HttpRequest request, Brand brand) => SupportPages.Page("You are invited!", request,

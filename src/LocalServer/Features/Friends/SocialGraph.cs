@@ -1,6 +1,4 @@
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -18,16 +16,16 @@ public sealed partial class SocialGraph : Feature
     /// <summary>The link that was shared last, since the server's start.</summary>
     public string? LastSharedLink { get; private set; }
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapGet(Path + "/me", (HttpRequest request) => Describe(Me(request)));
-        web.MapGet(Path + "/me/friends", (HttpRequest request, int? limit) => ListOf(FriendsOf(Me(request)), limit, withPictures: false));
-        web.MapGet(Path + "/me/invitable_friends", (HttpRequest request, int? limit) => ListOf(InvitableOf(Me(request)), limit, withPictures: true));
-        web.MapGet(Path + "/me/apprequests", (HttpRequest request) => new { data = RequestsOf(Me(request)).Select(Describe).ToList() });
-        web.MapPost(Path + "/me/apprequests", Send);
-        web.MapPost(Path + "/me/feed", Share);
-        web.MapPost(Path + "/deletions", Delete);
-        web.MapGet(Path + "/{id}/picture", PictureOf);
+        web.Get(Path + "/me", (HttpRequest request) => Describe(Me(request)));
+        web.Get(Path + "/me/friends", (HttpRequest request, int? limit) => ListOf(FriendsOf(Me(request)), limit, withPictures: false));
+        web.Get(Path + "/me/invitable_friends", (HttpRequest request, int? limit) => ListOf(InvitableOf(Me(request)), limit, withPictures: true));
+        web.Get(Path + "/me/apprequests", (HttpRequest request) => new { data = RequestsOf(Me(request)).Select(Describe).ToList() });
+        web.Post(Path + "/me/apprequests", Send);
+        web.Post(Path + "/me/feed", Share);
+        web.Post(Path + "/deletions", Delete);
+        web.Get(Path + "/{id}/picture", PictureOf);
     }
 
     private static object Describe(SampleAccount account, bool withPicture = false) => new

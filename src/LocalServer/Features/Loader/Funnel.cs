@@ -1,6 +1,4 @@
 using System.Text.Json.Serialization;
-using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -27,10 +25,10 @@ public sealed class Funnel : Feature
     /// <summary>Sorted by number, because reports can overtake each other on their way.</summary>
     public IReadOnlyList<FunnelStep> Steps => Backend.Run(() => steps.OrderBy(step => step.Number).ToList());
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapPost(Path, (Report report) => Add(report));
-        web.MapGet(Path, () => Steps);
+        web.Post(Path, (Report report) => Add(report));
+        web.Get(Path, () => Steps);
     }
 
     private void Add(Report report)

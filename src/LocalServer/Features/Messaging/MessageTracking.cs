@@ -2,8 +2,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
-using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -18,10 +16,10 @@ public sealed class MessageTracking : Feature
     /// <param name="D">The tracking object's JSON text, packed with gzip, in Base64.</param>
     private sealed record Envelope(string? D);
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapPost(PathOf(Impression), (Envelope envelope) => Receive(Impression, envelope));
-        web.MapPost(PathOf(Click), (Envelope envelope) => Receive(Click, envelope));
+        web.Post(PathOf(Impression), (Envelope envelope) => Receive(Impression, envelope));
+        web.Post(PathOf(Click), (Envelope envelope) => Receive(Click, envelope));
     }
 
     // Settings make a client report impressions and videos by these commands too.

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Routing;
 using static LocalServer.Answers;
 
 namespace LocalServer;
@@ -40,7 +38,7 @@ public sealed class Messages : Feature
 
     public override void Map(Commands commands) => commands.Plain("ims", Pull);
 
-    public override void Map(IEndpointRouteBuilder web) => web.MapGet(Path, () => Samples.ToDictionary(sample => sample.Name, sample => sample.About));
+    public override void Map(WebRoutes web) => web.Get(Path, () => Samples.ToDictionary(sample => sample.Name, sample => sample.About));
 
     public override void DefaultSettings(Brand brand, JsonObject settings) => settings["IMSLoadingAbortInterval"] = 20;
 

@@ -1,7 +1,5 @@
 using System.Net;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -22,20 +20,20 @@ public sealed class SupportPages : Feature
         ["id"] = "App",
     };
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapGet("/support", (HttpRequest request) => Page("Help", request));
-        web.MapGet("/support/support.html", (HttpRequest request) => Page("Support", request));
-        web.MapGet("/site/support.html", (HttpRequest request) => Page("Support", request));
-        web.MapGet("/support/privacy", (HttpRequest request) => Page("Privacy Policy", request));
-        web.MapGet("/support/account-deletion", (HttpRequest request) => Page("Deleting your account", request));
+        web.Get("/support", (HttpRequest request) => Page("Help", request));
+        web.Get("/support/support.html", (HttpRequest request) => Page("Support", request));
+        web.Get("/site/support.html", (HttpRequest request) => Page("Support", request));
+        web.Get("/support/privacy", (HttpRequest request) => Page("Privacy Policy", request));
+        web.Get("/support/account-deletion", (HttpRequest request) => Page("Deleting your account", request));
         foreach (var brand in Enum.GetValues<Brand>())
         {
-            web.MapGet($"/support/rules/{brand}", (HttpRequest request) => Page($"The rules of {brand}", request));
+            web.Get($"/support/rules/{brand}", (HttpRequest request) => Page($"The rules of {brand}", request));
             foreach (var network in (string[])["YouTube", "Facebook", "Instagram", "TikTok"])
-                web.MapGet($"/site/follow/{brand}/{network}", (HttpRequest request) => Page($"{brand} on {network}", request));
+                web.Get($"/site/follow/{brand}/{network}", (HttpRequest request) => Page($"{brand} on {network}", request));
         }
-        web.MapGet("/store/apps/details", (HttpRequest request) => Page("Store", request));
+        web.Get("/store/apps/details", (HttpRequest request) => Page("Store", request));
     }
 
     /// <param name="note">Plain text above the fields.</param>

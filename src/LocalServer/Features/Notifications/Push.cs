@@ -1,8 +1,6 @@
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 using static LocalServer.Answers;
 
 namespace LocalServer;
@@ -51,12 +49,12 @@ public sealed class Push : Feature
 
     public override void Map(Commands commands) => commands.Plain("savePushToken", SaveToken);
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapGet(Path, () => All.Tags.OrderBy(entry => entry.Key).Select(entry => new { player = entry.Key, tags = entry.Value.ToDictionary() }).ToList());
-        web.MapPost(Path + "/subscriptions", Subscribe);
-        web.MapPost(Path + "/tags", TakeTags);
-        web.MapPost(Path + "/deliveries", Deliver);
+        web.Get(Path, () => All.Tags.OrderBy(entry => entry.Key).Select(entry => new { player = entry.Key, tags = entry.Value.ToDictionary() }).ToList());
+        web.Post(Path + "/subscriptions", Subscribe);
+        web.Post(Path + "/tags", TakeTags);
+        web.Post(Path + "/deliveries", Deliver);
     }
 
     public override void AtDeletion(Visit visit)

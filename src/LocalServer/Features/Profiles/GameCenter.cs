@@ -1,9 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Text;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -21,11 +19,11 @@ public sealed class GameCenter : Feature
     [Switch("The game center refuses every sign-in.")]
     public bool RefusesSignIn { get; set; }
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapPost("/game-center/sign-in", SignIn);
-        web.MapPost("/game-center/progress", Record);
-        web.MapGet("/game-center/achievements/{account}", Page);
+        web.Post("/game-center/sign-in", SignIn);
+        web.Post("/game-center/progress", Record);
+        web.Get("/game-center/achievements/{account}", Page);
     }
 
     /// <summary>The device's id is a credential, so the address of the page has only a digest of it.</summary>

@@ -1,9 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -22,7 +20,7 @@ public sealed class Settings : Feature
     /// <summary>Where a client of the brand with this name fetches its settings.</summary>
     public static string PathFor(string brand) => $"{Root}/{brand}";
 
-    public override void Map(IEndpointRouteBuilder web) => web.MapGet(PathFor("{name}"), (string name) => Results.Json(Of(BrandNamed(name))));
+    public override void Map(WebRoutes web) => web.Get(PathFor("{name}"), (string name) => Results.Json(Of(BrandNamed(name))));
 
     public override void DefaultSettings(Brand brand, JsonObject settings) => settings["ActivateLogFile"] = true;
 

@@ -1,7 +1,5 @@
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -66,11 +64,11 @@ public sealed class Adverts : Feature
         })));
     }
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapPost(Path + "/stock", (Question question) => For(question, visit => StockOf(visit, question)));
-        web.MapPost(Path + "/show", (Question question) => For(question, visit => Show(visit, question)));
-        web.MapPost(Path + "/watched", (Question question) => For(question, visit => new { isRewarded = Count(visit, question), stock = StockOf(visit, question) }));
+        web.Post(Path + "/stock", (Question question) => For(question, visit => StockOf(visit, question)));
+        web.Post(Path + "/show", (Question question) => For(question, visit => Show(visit, question)));
+        web.Post(Path + "/watched", (Question question) => For(question, visit => new { isRewarded = Count(visit, question), stock = StockOf(visit, question) }));
     }
 
     public bool IsCappedFor(Visit visit) => IsCapped || TodayOf(visit).Watched >= VideosADay;

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -31,11 +29,11 @@ public sealed class Events : Feature
     public override void Map(Commands commands) =>
         commands.Plain("updateExternalTracking", (visit, request) => List("updateExternalTracking", visit, request, "eTSs", "aId"));
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapGet(Path, () => Latest);
-        web.MapPost(Path, (Report report) => Receive(report));
-        web.MapPost(Path + "/start", (Report report) => StartAttribution(report));
+        web.Get(Path, () => Latest);
+        web.Post(Path, (Report report) => Receive(report));
+        web.Post(Path + "/start", (Report report) => StartAttribution(report));
     }
 
     public override void AtDeletion(Visit visit) => events.RemoveAll(tracked => tracked.Player == visit.Player.Id.ToString());

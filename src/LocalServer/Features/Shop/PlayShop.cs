@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
-using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Routing;
 
 namespace LocalServer;
 
@@ -56,12 +54,12 @@ public sealed class PlayShop : Feature
 
     private DateTimeOffset Now => Backend.Time.GetUtcNow();
 
-    public override void Map(IEndpointRouteBuilder web)
+    public override void Map(WebRoutes web)
     {
-        web.MapPost(Path + "/products", (ProductsRequest request) => ListProducts(request.Ids ?? []));
-        web.MapPost(Path + "/pay", (PaymentRequest request) => Pay(request));
-        web.MapPost(Path + "/pending", (PaymentRequest request) => ListPending(DeviceOf(request)));
-        web.MapPost(Path + "/confirm", (PaymentRequest request) => Confirm(request));
+        web.Post(Path + "/products", (ProductsRequest request) => ListProducts(request.Ids ?? []));
+        web.Post(Path + "/pay", (PaymentRequest request) => Pay(request));
+        web.Post(Path + "/pending", (PaymentRequest request) => ListPending(DeviceOf(request)));
+        web.Post(Path + "/confirm", (PaymentRequest request) => Confirm(request));
     }
 
     /// <summary>Open payments go too: nobody is left to whom they could be credited.</summary>
