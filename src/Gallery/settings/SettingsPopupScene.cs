@@ -1,5 +1,6 @@
 using cardGames;
 using common;
+using common.facebook.views;
 using LocalServer;
 
 namespace Gallery.settings;
@@ -13,6 +14,7 @@ public sealed class SettingsPopupScene : GalleryScene
         Show(isAtTable: false);
         stage.Step("Mute", () => stage.Host.PressButton("MuteSound"));
         stage.Step("No notifications", () => stage.Host.PressButton("Notifications"));
+        stage.Step("Signed in", () => stage.Host.Root.GetBelow<FacebookButton>()!.SetMode(FacebookButton.ButtonMode.SignOut));
         stage.Step("At a table", () => Show(isAtTable: true));
 
         static void Show(bool isAtTable) => CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndRemove, disable_FB_button: isAtTable);

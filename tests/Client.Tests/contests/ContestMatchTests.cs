@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using Gallery.missions;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -46,7 +47,8 @@ public sealed class ContestMatchTests
         world.RunUntil(() => Panel.Contest_panel_view.m_contest_panel_tooltip_points_view.m_tooltip.Content == "2,500");
         Assert.StartsWith("Entering_The_Contest", Panel.Contest_panel_view.Anim.State);
 
-        // Two more wins, which the client doesn't see, keep the player in the money until the end.
+        // Two more wins, which the client doesn't see, keep the player in the money until the end. They pay nothing else.
+        match.Game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = int.MaxValue));
         for (var wins = 0; wins < 2; wins++)
             world.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", 2_500)));
         // They also finish the stage of a mission, which pays.

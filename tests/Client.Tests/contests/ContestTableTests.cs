@@ -16,19 +16,24 @@ public sealed class ContestTableTests : ContractTableRun
     [Theory]
     [InlineData("brisko")]
     [InlineData("tessora")]
-    public void ThePanelLetsThePlayerDrawFirstStaysToTheEndAndCountsTheWin(string brandName)
+    public void ThePanelComesInTheOpponentsTurnStaysToTheEndAndCountsTheWin(string brandName)
     {
         brand = brandName;
         var tables = World.Backend.Get<Tables>();
         tables.SecondsBetweenRounds = 3;
         Sit("contract-hunt", brand == "tessora" ? TestTables.TilesForContest : TestTables.ClassicForContest);
         var panel = Contest.Contest_panel_view;
-        World.Run(1);
+        World.Run(3);
         Assert.False(panel.IsOpen);
-        Play("draw");
-        Assert.Equal((true, ContestPanelView.Pages.Intro), (panel.IsOpen, panel.Page));
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => panel.IsOpen, gameSeconds: 5);
+        Assert.Equal(ContestPanelView.Pages.Intro, panel.Page);
+        RunToOwnTurn();
+        World.Run(.5);
+        Assert.False(panel.IsOpen);
 
         tables.Prepare("contract-hunt");
+        Play("draw");
         Play("go-out");
         World.RunUntil(() => Table.GetRoundNumber() == 2, gameSeconds: 60);
         RunToOwnTurn();

@@ -65,7 +65,10 @@ public sealed class PolitenessTests
             if (decisions is [var chosen] && new[] { "news", "contest-", "mission-", "challenge-" }.Any(chosen.Text.Contains))
                 news++;
             else if (decisions is [_])
+            {
+                Assert.True(finished >= 10, $"An offer after {finished} matches.");
                 offers.Add(world.Now);
+            }
             var zones = delivery["iZMp"]?.AsObject().Select(zone => zone.Key).ToList() ?? [];
             // A deal brings only the banners of the table.
             if (zones.TrueForAll(zone => zone.EndsWith("-table")))

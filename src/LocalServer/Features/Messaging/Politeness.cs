@@ -5,11 +5,14 @@ namespace LocalServer;
 /// <summary>
 /// The rules for what a player sees without asking for it. Nothing opens by itself before the third finished match, during a match,
 /// after a loss, or after a level-up that opens something. Otherwise one popup may open after a login or on the way back to the
-/// lobby, and it is an offer at most once a day. The lobby shows at most two banners that sell.
+/// lobby. It is an offer at most once a day, and never before the tenth match. The lobby shows at most two banners that sell.
 /// </summary>
 internal static partial class Politeness
 {
     private const int MatchesBeforeFirstPopup = 3;
+
+    /// <summary>A newcomer may play his first matches in a row. Whatever he meets in the lobby then, it should not be an offer.</summary>
+    private const int MatchesBeforeFirstOffer = 10;
     private const int SellingBannersInLobby = 2;
 
     private static readonly TimeSpan BetweenOffers = TimeSpan.FromDays(1);
@@ -63,7 +66,7 @@ internal static partial class Politeness
     private static void ChooseOne(Delivery delivery, State state, MessageEvent moment)
     {
         var now = delivery.Visit.Now;
-        var mayOffer = state.LastOffer is not { } last || now - last >= BetweenOffers;
+        var mayOffer = state.FinishedMatches >= MatchesBeforeFirstOffer && (state.LastOffer is not { } last || now - last >= BetweenOffers);
         var allowed = delivery.Suggestions.Where(suggestion => mayOffer || !suggestion.Decision.IsOffer).OrderBy(suggestion => suggestion.Decision.IsOffer);
         if (allowed.ToList() is not [var (decision, whenChosen), ..])
             return;

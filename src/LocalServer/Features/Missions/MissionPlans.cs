@@ -51,12 +51,14 @@ internal static class MissionPlans
 
         PlayerChallenge Stage(int index) => kind switch
         {
-            MissionKind.PurchaseOnly => ToBuy(Purchase + index, index),
-            MissionKind.PurchaseAndPlay when index % 2 == 0 => ToBuy(Purchase, index),
+            // "Make 3 purchases" counts those of the stages before.
+            MissionKind.PurchaseOnly => ToBuy(Purchase + index, index, made: index),
+            MissionKind.PurchaseAndPlay when index % 2 == 0 => ToBuy(Purchase, index, made: 0),
             _ => ToPlay(stages[index], bet, buyInsAsPrize: index + 1, countsFrom: Rooms.All[0].CheapestBuyIn),
         };
 
-        PlayerChallenge ToBuy(ChallengeKind purchase, int index) => new() { Kind = purchase, Goal = 1, Prize = new() { Coins = (index + 1L) * bet } };
+        PlayerChallenge ToBuy(ChallengeKind purchase, int index, int made) =>
+            new() { Kind = purchase, Goal = made + 1, Progress = made, Prize = new() { Coins = (index + 1L) * bet } };
     }
 
     private static PlayerChallenge ToPlay((ChallengeKind Kind, int Goal) task, int bet, int buyInsAsPrize, int? countsFrom = null) => new()

@@ -14,7 +14,7 @@ public enum ChallengeKind
     WinWithMultiplierInARow = 24,
     Kavrels = 25,
 
-    /// <summary>The five numbers after it are the second to the sixth purchase, which differ only in their texts.</summary>
+    /// <summary>The five numbers after it ask for two to six purchases.</summary>
     Purchase = 26,
     WinRounds = 32,
     WinRoundsWithGin = 33,

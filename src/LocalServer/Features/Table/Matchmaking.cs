@@ -15,6 +15,10 @@ public sealed class Matchmaking : Feature
 
     private const string ComputersCardBack = "Decks/wine-back.svg";
 
+    /// <summary>A beginner meets players who are at most this much above him.</summary>
+    private const int LevelsAboveBeginner = 4;
+    private const int LastLevelOfBeginners = 9;
+
     private readonly List<Search> searches = [];
 
     [Switch("The seconds after which the computer sits down with a waiting player; below 0 it never does.")]
@@ -65,11 +69,19 @@ public sealed class Matchmaking : Feature
         };
     }
 
-    private static Person ComputerOf(Block bot)
+    private static Person ComputerOf(Search host)
     {
+        var bot = host.Bot;
         var avatar = bot.Json(1) ?? [];
         var name = Block.Cleaned(avatar["n"]?.ToString() ?? "Robin");
-        return new(ComputerId, name, Block.Plain(avatar), Math.Max(1, bot.Int(2)), ComputersCardBack) { Country = Statistics.CountryOf(name), DeckId = Decks.Coloured };
+        return new(ComputerId, name, Block.Plain(avatar), LevelOfComputer(bot.Int(2), host.Player.Level), ComputersCardBack) { Country = Statistics.CountryOf(name), DeckId = Decks.Coloured };
+    }
+
+    /// <summary>Clients propose a level by the table's price alone, and so at least 5.</summary>
+    private static int LevelOfComputer(int proposed, int playersLevel)
+    {
+        var isTooHigh = playersLevel <= LastLevelOfBeginners && proposed > playersLevel + LevelsAboveBeginner;
+        return isTooHigh ? playersLevel + (proposed % (LevelsAboveBeginner + 1)) : Math.Max(1, proposed);
     }
 
     private static bool IsOpenTo(Player player, TableOffer table) => table.MinLevel <= player.Level;
@@ -129,7 +141,7 @@ public sealed class Matchmaking : Feature
         var seats = new Seat[2];
         seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true, AsksForVoucher = host.AsksForVoucher };
         seats[otherSeat] = guest == null
-            ? new() { Person = ComputerOf(host.Bot), Computer = Games.NewOpponent(host.Table, otherSeat) }
+            ? new() { Person = ComputerOf(host), Computer = Games.NewOpponent(host.Table, otherSeat) }
             : new() { Person = PersonOf(guest.Player), AsksForVoucher = guest.AsksForVoucher };
         Tables.Attach(host.Peer);
         if (guest != null)

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.models;
 using cardGames.models.contests;
@@ -18,8 +19,11 @@ public sealed class ContestPanelController : Component
     /// <summary>Above melds and tiles, and below hints, the chat and the menu.</summary>
     private const int OrderAtTable = 105;
 
-    /// <summary>The opening at a game's start or the closing at its end.</summary>
-    private Timer? pending;
+    /// <summary>Opens the panel for a moment at a game's start.</summary>
+    private Routine? glimpse;
+
+    /// <summary>Closes the panel at a game's end.</summary>
+    private Timer? closing;
 
     public ContestPanelView m_contest_panel_view = null!;
     public Node m_contest_panel_group = null!;
@@ -55,11 +59,12 @@ public sealed class ContestPanelController : Component
         // Nothing of the game before may reach into a rematch.
         OnEndGameOpenCloseAnimationDone = null;
         OnRankingAnimationDoneCallback -= ClosePanelEndGame;
-        pending?.Cancel();
+        glimpse?.Stop();
+        closing?.Cancel();
         m_contest_panel_view.StopTweensAndExitPanel();
         BindDuringGame(contest, subVariant);
         if (contest != null && animateRanking)
-            pending = Delay(SecondsUntilOpening, OpenForAMoment, Clock.Real);
+            glimpse = Run(OpenForAMoment());
     }
 
     /// <summary>For a round that doesn't end the game. The change at the end is measured from here.</summary>
@@ -68,7 +73,8 @@ public sealed class ContestPanelController : Component
     public void OnGameEnded(Contest? contest)
     {
         During_game = false;
-        pending?.Cancel();
+        glimpse?.Stop();
+        closing?.Cancel();
         if (contest?.Contest_Paytable == null)
         {
             HidePanel();
@@ -164,19 +170,22 @@ public sealed class ContestPanelController : Component
         m_contest_button.Node.Active = isPanelShown && isButtonShown;
     }
 
-    /// <summary>Where the panel would lie over the deck, it waits for the end of the deal, and lets a player who begins draw first.</summary>
-    private void OpenForAMoment()
+    /// <summary>Where the panel lies over the deck, it comes in the opponent's turn and leaves with it.</summary>
+    private IEnumerator OpenForAMoment()
     {
-        if (m_coversDeck && GameController.Instance.currentTable?.State is RummyGameState.Initial or RummyGameState.Deal or RummyGameState.PlayerTurnDraw)
-            pending = Delay(SecondsUntilOpening, OpenForAMoment, Clock.Real);
-        else if (!m_contest_panel_view.IsOpen)
-            m_contest_panel_view.OpenAndClosePanel();
+        yield return Wait.Seconds(SecondsUntilOpening, Clock.Real);
+        yield return Wait.Until(() => !IsInTheWay());
+        if (!m_contest_panel_view.IsOpen)
+            m_contest_panel_view.OpenAndClosePanel(IsInTheWay);
     }
+
+    private bool IsInTheWay() => m_coversDeck
+        && GameController.Instance.currentTable?.State is not (RummyGameState.OppoPass or RummyGameState.OppoTurnDraw or RummyGameState.OppoTurnDiscard);
 
     private void ClosePanelEndGame()
     {
         OnRankingAnimationDoneCallback -= ClosePanelEndGame;
-        pending = Delay(afterRankingDelay, Close, Clock.Real);
+        closing = Delay(afterRankingDelay, Close, Clock.Real);
 
         void Close()
         {

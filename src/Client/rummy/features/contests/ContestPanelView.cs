@@ -106,8 +106,8 @@ public sealed partial class ContestPanelView : Component
         SelectPageToShow();
     }
 
-    /// <summary>Opens the panel for four seconds. It stays if the player begins to use it.</summary>
-    public void OpenAndClosePanel()
+    /// <summary>Opens the panel for four seconds, or until it is in the way. It stays if the player begins to use it.</summary>
+    public void OpenAndClosePanel(Func<bool> isInTheWay)
     {
         if (!Node.IsActive)
             return;
@@ -116,7 +116,8 @@ public sealed partial class ContestPanelView : Component
 
         IEnumerator CloseLater()
         {
-            yield return Wait.Seconds(SecondsOpen, Clock.Real);
+            var end = Host.Time.Real + SecondsOpen;
+            yield return Wait.Until(() => Host.Time.Real >= end || isInTheWay());
             SetOpenPanel(false);
         }
     }

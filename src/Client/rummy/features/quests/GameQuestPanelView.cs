@@ -30,9 +30,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private const float PANEL_OUT_POS_X = 25;
     private const float HiddenX = 500;
 
-    // Where the open panel lies on the end screen: beside the panel of the mission or event, or at the strip's right end.
-    private const float EndXBesideAnother = -120;
-    private const float EndXAlone = 40;
+    /// <summary>Where the open panel lies on the end screen: at the right edge, clear of the opponent. Its clip lowers it.</summary>
+    private const float EndX = 125;
 
     private QuestStage m_startQuestStage = new();
     private QuestStage? m_endQuestStage;
@@ -171,8 +170,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_updateQuestData = quest;
         m_endGameQuestData = endGameQuestData;
         Node.Active = true;
-        var hasNeighbour = MissionController.Instance.ShouldShowDailyMissionButtonInGame() || NewTopicalsController.instance.IsTopicalActiveOnTable;
-        Node.X = hasNeighbour ? EndXBesideAnother : EndXAlone;
+        Node.X = EndX;
         ResetToStart();
         m_startMomentumData.LeadTo(m_endMomentumData);
         RunTimer(m_startMomentumData);
