@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
@@ -17,6 +19,10 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
     private static readonly string[] BrandFolders = ["kavrels", "brisko", "tessora"];
     private static readonly DateTimeOffset FixedTime = new(2020, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
+    // The messages of each login and match name many bundles, which would all be packed again for their stamps.
+    private static readonly TimeSpan StampLife = TimeSpan.FromSeconds(1);
+    private readonly ConcurrentDictionary<string, (string Path, long MadeAt)> stamped = new();
+
     private readonly string content = contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>The paths of all files and bundles, with "every-brand" left as it is.</summary>
@@ -34,6 +40,7 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
         var file = Path.Combine(ownFolder, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, bytes);
+        stamped.Clear();
     }
 
     public void Put(string path, string text) => Put(path, Encoding.UTF8.GetBytes(text));
@@ -41,9 +48,18 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
     /// <summary>
     /// Returns the path behind a first folder such as "@3fa9c1d2", which changes with the content and which the host ignores.
     /// It makes clients fetch a changed file that they would otherwise take from their cache. A path that has a stamp keeps it.
+    /// Files that are changed by others than <see cref="Put(string, byte[])"/> may keep their stamp for a second.
     /// </summary>
-    public string Stamped(string path) =>
-        !path.StartsWith(StampMark) && Read(path) is { } bytes ? $"{StampMark}{Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 4)}/{path}" : path;
+    public string Stamped(string path)
+    {
+        if (path.StartsWith(StampMark))
+            return path;
+        if (!stamped.TryGetValue(path, out var known) || Stopwatch.GetElapsedTime(known.MadeAt) > StampLife)
+            stamped[path] = known = (Stamp(path), Stopwatch.GetTimestamp());
+        return known.Path;
+    }
+
+    private string Stamp(string path) => Read(path) is { } bytes ? $"{StampMark}{Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 4)}/{path}" : path;
 
     /// <summary>The file, or the bundle as a zip archive; null if there is none.</summary>
     public byte[]? Read(string path)
