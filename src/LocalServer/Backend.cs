@@ -16,7 +16,7 @@ public sealed class Backend : IDisposable
     internal Backend(ServerOptions options)
     {
         Folder = options.Folder;
-        Hosted = new(Path.Combine(Folder, "hosted"));
+        Hosted = new(Path.Combine(Folder, "hosted"), time: options.Time);
         Time = options.Time;
         IsTestMode = options.IsTestMode;
         Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));

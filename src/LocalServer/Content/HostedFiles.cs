@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
@@ -10,7 +9,8 @@ namespace LocalServer;
 /// <summary>What the content host hands out; content/hosted/README.md has the rules. Files are read anew for every request, on any thread.</summary>
 /// <param name="ownFolder">This server's own files, which go before the program's.</param>
 /// <param name="contentFolder">The program's content; by default the folder beside the program.</param>
-public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
+/// <param name="time">The server's clock.</param>
+public sealed class HostedFiles(string ownFolder, string? contentFolder = null, TimeProvider? time = null)
 {
     private const string BundleEnding = ".bundle";
     private const char StampMark = '@';
@@ -23,6 +23,7 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
     private static readonly TimeSpan StampLife = TimeSpan.FromSeconds(1);
     private readonly ConcurrentDictionary<string, (string Path, long MadeAt)> stamped = new();
 
+    private readonly TimeProvider time = time ?? TimeProvider.System;
     private readonly string content = contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>The paths of all files and bundles, with "every-brand" left as it is.</summary>
@@ -54,8 +55,8 @@ public sealed class HostedFiles(string ownFolder, string? contentFolder = null)
     {
         if (path.StartsWith(StampMark))
             return path;
-        if (!stamped.TryGetValue(path, out var known) || Stopwatch.GetElapsedTime(known.MadeAt) > StampLife)
-            stamped[path] = known = (Stamp(path), Stopwatch.GetTimestamp());
+        if (!stamped.TryGetValue(path, out var known) || time.GetElapsedTime(known.MadeAt) > StampLife)
+            stamped[path] = known = (Stamp(path), time.GetTimestamp());
         return known.Path;
     }
 
