@@ -63,14 +63,14 @@ public sealed class OfferFlowTests
     }
 
     [Fact]
-    public void TheThirdWinsOfferOutlastsTheChangeOfScene()
+    public void TheTenthWinsOfferOutlastsTheChangeOfScene()
     {
         using var match = LiveMatch.AtOwnTurn();
         // News of a mission would go before the offer.
         Gallery.missions.SampleMissions.ChangeMissions(match.Game, mission => mission.IsAnnounced = true);
         // So would the reminder of a piggy that is nearly full.
         match.World.Backend.Get<PiggyBank>().Filling = 0;
-        for (var win = 0; win < 3; win++)
+        for (var win = 0; win < 10; win++)
             SampleMessages.Deliver(match.World.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 100))["ims"]!.ToJsonString()));
         Assert.False(PopupManager.Instance.IsPopupShown);
         AsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false);

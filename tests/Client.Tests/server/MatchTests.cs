@@ -54,7 +54,8 @@ public sealed class MatchTests : IDisposable
         ann.AskFor(9001);
 
         var computer = ann.Await("C2").Inner(1).Inner(0);
-        Assert.StartsWith("""{1,Mira,,("n":"Mira"~"me":1),17,LU,W,4,1000,""", computer.ToString());
+        // The client has proposed level 17, for a player of level 9.
+        Assert.StartsWith("""{1,Mira,,("n":"Mira"~"me":1),11,LU,W,4,1000,""", computer.ToString());
         Assert.NotNull(world.Server.Hosted.Read(computer.Text(9).Trim('"')));
         Assert.Equal($"cBe=0 tId={ann.GameId}", Values(ann.Await("C3").Json(8), "cBe tId"));
         Assert.Equal($"C1{{2,9001,{ann.GameId}}}", Ask(9002));
