@@ -126,6 +126,21 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.Equal((before + 1, null), (model.numberOfPacks, Game.DifferenceInBalances()));
     }
 
+    [Fact]
+    public void APackThatIsWonWhileTheAlbumIsFetchedIsInTheCount()
+    {
+        Game.OpenAlbum();
+        PopupManager.Instance.RemoveAllPopups();
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/getAlbumData"), 2, times: 1) with { After = true });
+        Albums.SetShouldRefreshAlbumDataTrue();
+        Albums.ShowAlbumPopup(AddMode.ShowAndRemove, StartingPage.Main);
+        World.Run(1);
+        Game.ChangeAlbum((visit, _) => visit.Give(new() { Packs = [new(Count: 2, Rarity: 1)] }));
+        Albums.NewPacksAdded(2);
+        World.Run(5);
+        Assert.Null(Game.DifferenceInBalances());
+    }
+
     [Theory]
     [InlineData("pack")]
     [InlineData("gift")]

@@ -28,12 +28,9 @@ public partial class CardGamesCollectiblesController
             OpenCurrentAlbum(addMode);
             return;
         }
-        m_shouldRefreshAlbumData = false;
         FetchAlbum(albumId, Basecontroller.GetCurrentAlbum(), () =>
         {
-            // A pack that was won meanwhile may be missing in the answer.
-            if (m_shouldRefreshAlbumData)
-                CountPacks();
+            m_shouldRefreshAlbumData = false;
             OpenCurrentAlbum(addMode);
             FireLobbyDataArrived();
         });
@@ -155,21 +152,34 @@ public partial class CardGamesCollectiblesController
     {
         if (waitingForAlbumDataResponse || Basecontroller.GetAlbum(albumId) is not { } album)
             return;
-        waitingForAlbumDataResponse = true;
-        Comm.GetAlbumData(albumId, (success, answer) =>
+        ReadAlbum(albumId, album, (isRead, _) =>
         {
-            waitingForAlbumDataResponse = false;
-            Basecontroller.FinishWithoutScreen();
-            if (ReadAlbum(success, answer, album))
+            if (isRead)
                 onUpdated(album);
         });
     }
 
-    private static bool ReadAlbum(bool success, JsonNode? answer, CollectiblesAlbumModel album) => Answers.TryRead(success, () =>
+    /// <param name="done">Told whether the album has its new data, and the server's answer.</param>
+    private void ReadAlbum(int albumId, CollectiblesAlbumModel? album, Action<bool, JsonNode?> done)
     {
-        Parser.ParseColleciblesAlbumData(answer, album);
-        return true;
-    }, out _);
+        waitingForAlbumDataResponse = true;
+        var changes = packChanges;
+        Comm.GetAlbumData(albumId, (success, answer) =>
+        {
+            waitingForAlbumDataResponse = false;
+            // What the screen still has to hand out is in the answer already, and must not be added to it.
+            Basecontroller.FinishWithoutScreen();
+            var isRead = album != null && Answers.TryRead(success, () =>
+            {
+                Parser.ParseColleciblesAlbumData(answer, album);
+                return true;
+            }, out _);
+            // A pack that was won meanwhile may be missing in the answer.
+            if (isRead && packChanges != changes)
+                CountPacks();
+            done(isRead, answer);
+        });
+    }
 
     private void OpenCurrentAlbum(AddMode addMode)
     {
@@ -177,27 +187,20 @@ public partial class CardGamesCollectiblesController
             OpenCollectiblesView(album, addMode);
     }
 
-    private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched)
+    private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched) => ReadAlbum(albumId, album, (isRead, answer) =>
     {
-        waitingForAlbumDataResponse = true;
-        Comm.GetAlbumData(albumId, (success, answer) =>
+        if (!isRead)
         {
-            waitingForAlbumDataResponse = false;
-            // What the screen still has to hand out is in the answer already, and must not be added to it.
-            Basecontroller.FinishWithoutScreen();
-            if (album == null || !ReadAlbum(success, answer, album))
-            {
-                Popups.ShowWaitingIndication(false, 0);
-                ShowFailure(AlbumFailure);
-                return;
-            }
-            // The answer to a claim may have been lost.
-            if (answer.Has("cBe"))
-                ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
-            Basecontroller.LastOpenAlbumId = album.id;
-            fetched();
-        });
-    }
+            Popups.ShowWaitingIndication(false, 0);
+            ShowFailure(AlbumFailure);
+            return;
+        }
+        // The answer to a claim may have been lost.
+        if (answer.Has("cBe"))
+            ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
+        Basecontroller.LastOpenAlbumId = album!.id;
+        fetched();
+    });
 
     private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
     {
