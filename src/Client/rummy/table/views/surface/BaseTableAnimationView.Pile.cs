@@ -94,10 +94,12 @@ public abstract partial class BaseTableAnimationView
     /// <summary>Called while the card is still on the model's pile.</summary>
     public virtual void OpponentPicksUpCard()
     {
+        // After a lost or repeated message; the failed move brings the table anew.
+        var taken = table.DiscardPile.LastOrDefault() ?? throw new InvalidOperationException("The opponent has picked up a card, but the discard pile is empty.");
         // The player's own flight may still be bringing this card, and must report its landing.
         if (CardInTransit != null && CardInTransit == PileView.GetTopCard())
             currSequence?.Finish();
-        ShuffleView?.OpponentPickupCard(table.DiscardPile[^1]);
+        ShuffleView?.OpponentPickupCard(taken);
         Sounds.PlayPickUpCardFromPile();
         GetTopCardFromPile()?.Node.DestroyNow();
     }
