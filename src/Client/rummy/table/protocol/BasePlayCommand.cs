@@ -88,12 +88,8 @@ public partial class BasePlayCommand : GameQueueCommand
         table.TopDeckCard = data.Count == At.TopDeckCard + 1 ? CardOrNull(data.GetString(At.TopDeckCard)) : null;
         if (mover == CLIENT && move is Move.Pass or Move.Draw or Move.Pickup or Move.Discard or Move.DrawDiscard)
             gameController.ShowIfPlayedForClient(move, move == Move.Pass ? null : CardOf(first));
-        if (gameController.IsInReconnect)
-        {
-            // The move didn't fit the table, and the snapshot that has been asked for holds it.
-            ReleaseQueue();
+        if (IsLeftToSnapshot())
             return;
-        }
         switch (move)
         {
             case Move.Pass:
@@ -162,6 +158,15 @@ public partial class BasePlayCommand : GameQueueCommand
 
     /// <summary>Null for <see cref="NoCard"/>.</summary>
     public static Card? CardOrNull(string code) => code is NoCard or "" ? null : new(code);
+
+    /// <summary>True if the move didn't fit the table: the snapshot that has been asked for holds it, so it is not applied.</summary>
+    protected bool IsLeftToSnapshot()
+    {
+        if (!gameController.IsInReconnect)
+            return false;
+        ReleaseQueue();
+        return true;
+    }
 
     protected static Move CodeOf(CompositeParam move) => (Move)move.GetInt(0);
 

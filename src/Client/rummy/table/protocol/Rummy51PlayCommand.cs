@@ -46,6 +46,8 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
         var opponentCards = handSizes.GetInt(table.LocalToServerPos(GameController.OPPONENT));
         if (mover == CLIENT)
             ShowIfPlayedForClient(moves.GetComp(0));
+        if (IsLeftToSnapshot())
+            return;
 
         table.TopDeckCard = CardOrNull(data.GetString(At.TopDeckCard));
         gameController.UpdateOppoHandCardsCount(opponentCards);
