@@ -3,7 +3,6 @@ using System.Numerics;
 using common;
 using Engine;
 using Gallery;
-using rummy.controllers;
 using rummy.views;
 
 namespace Desktop;
@@ -28,12 +27,11 @@ internal sealed class TableMoves : Component
     {
         if (BaseTableAnimationView.Instance == null)
             return;
-        var isLesson = GameController.Instance.IsInTutorial;
-        if (robot.IsAlive() && robot is LessonRobot == isLesson)
+        var seated = TableRobot.ForTable(robot);
+        if (seated == robot)
             return;
-        robot?.Node.DestroyNow();
         next = null;
-        robot = TableRobot.AddForTable(isLesson);
+        robot = seated;
         robot.Hand = Ask;
     }
 

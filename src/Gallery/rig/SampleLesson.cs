@@ -58,7 +58,7 @@ public sealed record SampleLesson(string Name, string Brand, int Number, TableOf
     public static void PlayOn(TestGame game)
     {
         var controller = GameController.Instance;
-        var robot = TableRobot.AddForTable(isLesson: false);
+        var robot = TableRobot.AddForGame();
         game.World.RunUntil(() => controller is { currentTable.IsPlayerTurn: true, IsInReconnect: false });
         game.World.RunUntil(() => controller.currentTable is { IsOpponentTurn: true } or { State: >= RummyGameState.EndRound });
         robot.Node.DestroyNow();

@@ -1,6 +1,5 @@
 using System.Collections;
 using Engine;
-using rummy.controllers;
 using rummy.utils;
 using rummy.views;
 using static common.BaseAsyncSceneLoader;
@@ -32,19 +31,10 @@ public sealed class SelfPlay : Component
                 continue;
             var isAtTable = loader.CurrentScene == ActiveScene.Game && !common.OverlaysManager.Instance.IsOverlayShown && !common.PopupManager.Instance.IsPopupShown;
             if (isAtTable)
-                SeatRobot();
+                robot = TableRobot.ForTable(robot);
             else if (WayOn() is { } button)
                 yield return Run(Press(button));
         }
-    }
-
-    private void SeatRobot()
-    {
-        var isLesson = GameController.Instance.IsInTutorial;
-        if (robot.IsAlive() && robot is LessonRobot == isLesson)
-            return;
-        robot?.Node.DestroyNow();
-        robot = TableRobot.AddForTable(isLesson);
     }
 
     private Button? WayOn()

@@ -35,8 +35,19 @@ public abstract class TableRobot : Component
     /// <summary>Gives the current game a robot. It plays until its node is destroyed.</summary>
     public static T Add<T>() where T : TableRobot, new() => new Node(Controller.Node, "Robot").Add<T>();
 
+    /// <summary>Gives the table on screen a robot that knows its game, or the lesson that is played there.</summary>
+    /// <param name="present">The one that sits there; it stays if it fits.</param>
+    public static TableRobot ForTable(TableRobot? present)
+    {
+        var isLesson = Controller.IsInTutorial;
+        if (present.IsAlive() && present is LessonRobot == isLesson)
+            return present;
+        present?.Node.DestroyNow();
+        return isLesson ? Add<LessonRobot>() : AddForGame();
+    }
+
     /// <summary>The robot that knows the game of the table on screen.</summary>
-    public static TableRobot AddForTable(bool isLesson) => isLesson ? Add<LessonRobot>() : BaseTableAnimationView.Instance switch
+    public static TableRobot AddForGame() => BaseTableAnimationView.Instance switch
     {
         TableAnimationsViewTessora => Add<TileRobot>(),
         TableAnimationsViewRummy51 => Add<ContractRobot>(),

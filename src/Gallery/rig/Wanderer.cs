@@ -3,7 +3,6 @@ using cardGames.models;
 using common;
 using Engine;
 using rummy.controllers;
-using rummy.utils;
 using rummy.views;
 using static common.BaseAsyncSceneLoader;
 
@@ -13,11 +12,8 @@ namespace Gallery;
 /// Plays as somebody does who wants to see everything: with the pointer alone, he presses what the screen offers, and first what he has
 /// pressed least. At a table a robot makes his moves. He notes what is wrong, and goes on.
 /// </summary>
-public sealed class Wanderer
+public sealed class Wanderer(TestWorld world, string device, string brand, Random random) : WatchedPlayer(world, device, brand)
 {
-    /// <summary>The longest step in which a robot's double tap still counts.</summary>
-    public const double Step = .05;
-
     /// <summary>In seconds of game time, on average.</summary>
     private const double Pause = .8;
 
@@ -30,9 +26,6 @@ public sealed class Wanderer
 
     private const double LongestMatch = 1800;
 
-    /// <summary>Seconds of game time in a quiet lobby after which all answers are there.</summary>
-    private const double LongestAnswer = 30;
-
     private const int ScrollsAmongPresses = 10;
 
     /// <summary>What would end the player is left to whoever runs the robot.</summary>
@@ -44,15 +37,8 @@ public sealed class Wanderer
     /// <summary>What he writes into a field: codes that the server knows, names, and nonsense.</summary>
     private static readonly string[] words = ["WELCOME", "FRIEND", "Ann", "test-1", "ann@example.com", "12", "?"];
 
-    /// <summary>What a player does is logged as an error too: he cancels late, or not at all.</summary>
-    private static readonly string[] expectedErrors = ["somehow cancelling match making happened after cancelling period", "Google sign-in canceled"];
-
     private readonly Dictionary<string, int> presses = [];
     private readonly HashSet<string> seen = [];
-    private readonly Queue<string> latest = [];
-    private readonly List<string> findings = [];
-    private readonly string brand;
-    private readonly Random random;
     private TableRobot? robot;
     private object? place;
     private double placeSince;
@@ -60,21 +46,6 @@ public sealed class Wanderer
     private bool mustCompare = true;
     private string? reported;
     private bool isStuck;
-
-    public Wanderer(TestWorld world, string device, string brand, Random random)
-    {
-        World = world;
-        this.brand = brand;
-        this.random = random;
-        Device = device;
-        Game = world.Launch(device, brand);
-    }
-
-    public TestWorld World { get; }
-
-    public string Device { get; }
-
-    public TestGame Game { get; private set; }
 
     /// <summary>Null for a player whose connection and machine are perfect.</summary>
     public Mishaps? Mishaps { get; init; }
@@ -97,28 +68,16 @@ public sealed class Wanderer
     /// <summary>True while he waits for the last answers after his return to the lobby.</summary>
     public bool IsComparing => backSince != null;
 
-    private static ActiveScene Scene => AsyncSceneLoader.Instance.CurrentScene;
-
-    private static bool IsFree => !AsyncSceneLoader.Instance.IsLoading && LobbyController.Instance is { IsLoggingIn: false };
-
-    private static bool IsLobbyFree => Scene == ActiveScene.Lobby && IsFree && !PopupManager.Instance.IsPopupShown && !OverlaysManager.Instance.IsOverlayShown;
-
     private static ModularEndGameOverlay? EndScreen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>();
 
-    private double Now => Game.Host.Time.Game;
-
-    /// <summary>Ends the program and starts it again on the same device.</summary>
-    public void Restart()
+    public override void Restart()
     {
-        NoteErrors();
-        try { Game.Dispose(); }
-        catch (AggregateException e) { findings.Add($"At the end of the program, after {string.Join(", ", latest)}: {e}"); }
+        base.Restart();
         robot = null;
         place = null;
         backSince = null;
         mustCompare = true;
         isStuck = false;
-        Game = World.Launch(Device, brand);
     }
 
     /// <summary>Lets a step pass and does what the player does in it.</summary>
@@ -134,22 +93,10 @@ public sealed class Wanderer
             Game.Do(Act);
     }
 
-    /// <summary>Returns what was wrong since the last call: errors in the log, screens without a way on, and differences between client and server.</summary>
-    public IReadOnlyList<string> TakeFindings()
-    {
-        string[] taken = [.. findings];
-        findings.Clear();
-        return taken;
-    }
+    protected override string DescribePlace() => $"{Scene} under {PopupManager.Instance.GetOpenPopup?.GetType().Name ?? "no popup"}, {GameController.Instance.currentTable?.State}, "
+        + $"and the server has {(ModelManager.IsUserIDSet() ? Game.MatchOnServer()?.State : null)}";
 
-    public override string ToString() => Game.Do(() =>
-        $"{Device} is in {Scene} under {PopupManager.Instance.GetOpenPopup?.GetType().Name ?? "no popup"}, {GameController.Instance.currentTable?.State}, and the server has {(ModelManager.IsUserIDSet() ? Game.MatchOnServer()?.State : null)}");
-
-    private void NoteErrors()
-    {
-        var errors = Game.Host.TakeErrors().Select(error => error.Text).Concat(World.Backend.Errors.Take().Select(error => $"Server: {error}"));
-        findings.AddRange(errors.Where(error => !expectedErrors.Any(error.Contains) && Mishaps?.Explains(error) != true).Select(error => $"{this}, after {string.Join(", ", latest)}: {error}"));
-    }
+    protected override bool Explains(string error) => Mishaps?.Explains(error) == true;
 
     private void Act()
     {
@@ -185,7 +132,7 @@ public sealed class Wanderer
         var patience = Scene == ActiveScene.Game && EndScreen == null ? LongestMatch : Patience;
         if (Now - placeSince <= patience || (Scene == ActiveScene.Lobby && !PopupManager.Instance.IsPopupShown && IsFree))
             return;
-        findings.Add($"There is no way on: {this}. He can press {string.Join(", ", Choices().Select(choice => choice.Name))}. He has pressed {string.Join(", ", latest)}.");
+        Report($"There is no way on: {this}. He can press {string.Join(", ", Choices().Select(choice => choice.Name))}. He has pressed {Latest}.");
         isStuck = true;
     }
 
@@ -199,7 +146,7 @@ public sealed class Wanderer
         if (difference == null)
             Agreements++;
         else if (difference != reported)
-            findings.Add($"After {string.Join(", ", latest)} {difference}.");
+            Report($"After {Latest} {difference}.");
         reported = difference;
         mustCompare = false;
         backSince = null;
@@ -207,13 +154,10 @@ public sealed class Wanderer
 
     private void PlayOn()
     {
-        var isLesson = GameController.Instance.IsInTutorial;
-        if (!isLesson && robot is { IsMoving: false } && random.NextDouble() < Step / PauseAtTable)
+        if (!GameController.Instance.IsInTutorial && robot is { IsMoving: false } && random.NextDouble() < Step / PauseAtTable)
             PressSomething();
-        if (BaseTableAnimationView.Instance == null || (robot.IsAlive() && robot is LessonRobot == isLesson))
-            return;
-        robot?.Node.DestroyNow();
-        robot = TableRobot.AddForTable(isLesson);
+        if (BaseTableAnimationView.Instance != null)
+            robot = TableRobot.ForTable(robot);
     }
 
     private void PressSomething()
@@ -250,14 +194,6 @@ public sealed class Wanderer
         Note($"a drag of {list.Name}");
         Game.Host.Drag(list, list.Middle + (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(.5f)) * list.Size);
         return true;
-    }
-
-    /// <summary>Keeps in mind what happened last, for the report of what was wrong.</summary>
-    internal void Note(string what)
-    {
-        latest.Enqueue(what);
-        if (latest.Count > 12)
-            latest.Dequeue();
     }
 
     private List<(string Name, Control Control)> Choices()
