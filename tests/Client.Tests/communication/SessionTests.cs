@@ -81,11 +81,13 @@ public sealed class SessionTests : IDisposable
         Assert.Equal(["in 68480"], told);
     }
 
-    [Fact]
-    public void ABonusWhoseAnswerWasLostIsStillShown()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void ABonusWhoseAnswerWasLostIsStillShown(int times)
     {
         LogIn();
-        world.Faults.Add(Fault.CutAfter(Target.Command("claimBonus"), times: 1));
+        world.Faults.Add(Fault.CutAfter(Target.Command("claimBonus"), times));
         Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), (success, balance, _) => told.Add($"{success} {balance}"));
         Wait(2);
         Assert.Equal("True 30000", told[^1]);

@@ -18,7 +18,7 @@ public sealed record BonusClaim(
 
 public abstract partial class CardGamesCommManager
 {
-    /// <summary>A claim that gets lost twice is given up: a bonus that was not paid is still there at the next login.</summary>
+    /// <summary>A claim that gets lost again and again is given up: a bonus that was not paid is still there at the next login.</summary>
     public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete)
     {
         var body = new JsonObject { ["bTe"] = (int)claim.Type, ["bSTe"] = claim.SubType, ["nFs"] = claim.NumOfFriends, ["iCe"] = claim.ReferralToken };

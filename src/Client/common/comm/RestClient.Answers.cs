@@ -94,6 +94,11 @@ public sealed partial class RestClient
             Resend(request);
             return;
         }
+        if (request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
+        {
+            Run(ClaimAgain(request));
+            return;
+        }
         if (!isIgnored)
         {
             Log(line, LoggerController.LogLevel.Error);
@@ -106,6 +111,16 @@ public sealed partial class RestClient
             request.What.ResponseDelegate?.Invoke(false, null);
         else
             CompleteWithoutAnswer(request);
+    }
+
+    private IEnumerator ClaimAgain(SentRequest request)
+    {
+        var token = Login_token;
+        yield return Wait.Seconds(CLAIM_PAUSE_SEC, Clock.Real);
+        if (HasEnded(token))
+            EndForLogin(request.What);
+        else
+            Resend(request);
     }
 
     private void GiveUp(SentRequest request)

@@ -6,9 +6,12 @@ namespace common.comm;
 public sealed partial class RestClient
 {
     /// <summary>A request on its way, with its own tries.</summary>
-    private sealed class SentRequest(RequestSignature what)
+    private sealed class SentRequest(RequestSignature what, double now)
     {
         public RequestSignature What => what;
+
+        /// <summary>In seconds of real time since the start.</summary>
+        public double FirstSent => now;
         public string Command => what.Command;
 
         /// <summary>Exactly what is sent and signed.</summary>
@@ -33,7 +36,7 @@ public sealed partial class RestClient
             EndForLogin(request);
             return;
         }
-        var sent = new SentRequest(request);
+        var sent = new SentRequest(request, Host.Time.Real);
         if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);
