@@ -119,6 +119,16 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal((CoinsOnServer, false), (Coins, Events.isCurrentlyCollecting));
     }
 
+    [Fact]
+    public void TheGameCanEndWhileAPrizeIsShown()
+    {
+        game.BeginEvent();
+        OpenPopup();
+        game.Press("Collect");
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
+        Assert.Null(Record.Exception(game.Host.Dispose));
+    }
+
     [Theory]
     [InlineData(EventRequest.Plans)]
     [InlineData(EventRequest.Configurations)]

@@ -44,7 +44,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
     /// <summary>A rematch or a change of scene takes the overlay away. The server has paid the prize all the same.</summary>
     protected override void OnDestroyed()
     {
-        if (Singles.Find<NewTopicalsController>() == null || !EndClaim())
+        if (Host.IsEnding || !EndClaim())
             return;
         ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim);
         BonusController.Instance.AddGoods(goodsList);
