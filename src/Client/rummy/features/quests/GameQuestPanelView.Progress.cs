@@ -128,7 +128,8 @@ public sealed partial class GameQuestPanelView
     private IEnumerator Celebrate()
     {
         m_stageNumber.Content = "Complete";
-        yield return m_stageNumber.PunchScale(PunchSize, 1).Then(() => { });
+        yield return Wait.Seconds(PUNCH_TEXT_ANIM_TIME);
+        yield return m_stageNumber.PunchScale(PunchSize, 1);
         yield return Wait.Seconds(.25);
     }
 
@@ -140,7 +141,7 @@ public sealed partial class GameQuestPanelView
             LoggerController.Error("No goods in goodslist for quest");
             yield break;
         }
-        if (isLastStage)
+        if (isLastStage || isBoostQuest)
             yield break;
         m_stageCoinsText.Content = prize.CoinsValue >= 1 ? FormatUtils.FormatBalanceWithCoinSprite(prize.CoinsValue) : "";
         if (prize.CountOfGoods > 0)

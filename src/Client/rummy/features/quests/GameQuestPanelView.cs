@@ -48,6 +48,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private Motion? barMotion;
     private bool m_isEndScreen;
 
+    /// <summary>Beside a second quest this panel may get one of the other kind. Its prizes wait until they are collected.</summary>
+    private bool isBoostQuest;
+
     /// <summary>Presses do nothing meanwhile. The button itself stays enabled, or the whole panel would turn grey.</summary>
     private bool isMoving;
 
@@ -110,6 +113,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (quest == null)
             return;
         m_isEndScreen = false;
+        isBoostQuest = quest.QuestVersion == QuestVersion.Boost;
         var stage = quest.CurrentStageData;
         m_startQuestStage = new()
         {
@@ -130,7 +134,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         WriteFactor(m_startMomentumData.Factor);
         RunTimer(m_startMomentumData);
         sequence = Run(Unfold(isEndGame: false, FadeSeconds));
-        folding = Delay(SecondsOpen, CloseIfOpen);
+        folding = Delay(SecondsOpen, Close);
     }
 
     public void HideQuestView() => Node.Active = false;
@@ -190,8 +194,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         questBoostHolder.Node.Active = false;
         if (IsOpen)
         {
-            CloseIfOpen();
-            TableBannerView.Instance?.HandleQuestPanel(false);
+            Close();
         }
         else
         {
@@ -234,6 +237,13 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_entirePanelCanvas.Opacity = 1;
     }
 
+    /// <summary>Folds the panel, and lets the strip's other panels go back to their places.</summary>
+    private void Close()
+    {
+        CloseIfOpen();
+        TableBannerView.Instance?.HandleQuestPanel(false);
+    }
+
     private void ResetToStart()
     {
         folding?.Cancel();
@@ -274,7 +284,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         miniProgressText.Content = $"{stage.StageProgressPercent}%";
     }
 
-    private void WriteFactor(double factor) => m_factorText.Content = $"{factor:0.##}x";
+    private void WriteFactor(double factor) => m_factorText.Content = $"{factor:0.##}X";
 
     private void RunTimer(Momentum momentum)
     {
