@@ -57,7 +57,7 @@ public sealed class QuestRewardPopupScene : QuestLobbyScene
     {
         SampleLobby.OpenOnStore(stage.Root);
         var coins = new IMSGoodsList { Coins = [50_000] };
-        var pack = new IMSGoodsList { Packs = [new(quantity: 1, numCardInPack: 4, maxRarity: 5)] };
+        var pack = new IMSGoodsList { Packs = [new(quantity: 1, numCardInPack: 4, maxRarity: 5, maxRarityNumCards: 1)] };
         Show(pack, coins);
         stage.Step("Coins and goods", () => Show(pack, coins + pack));
         stage.Step("Goods", () => Show(pack, pack));

@@ -3,6 +3,7 @@ using cardGames.quests.models;
 using cardGames.quests.views;
 using cardGames.views;
 using common.ims.model;
+using common.utils;
 using LocalServer;
 using rummy.models;
 using rummy.views;
@@ -24,6 +25,12 @@ public sealed class QuestViewsScene : GalleryScene
         {
             momentum.ResetMomentumIntro();
             momentum.PlayMomentumIntro(start, end, momentumFillDone: null);
+        });
+        var highest = new Momentum { CurrentMomentumStageNum = 4, Factor = 2.5, NextMomentumStageFactor = -1, CurrentMomentumQuestPoints = 2, TargetMomentumQuestPoints = 2, EndDate = DateUtils.UnixTimestamp() + 1_500 };
+        stage.Step("Full momentum", () =>
+        {
+            momentum.Init(highest, "Reset in ");
+            stage.Host.Run(4);
         });
 
         var summary = Open<QuestBoostSummaryFaded>("QuestBoostSummaryFaded", 200, -300);

@@ -18,7 +18,7 @@ internal static class QuestPlans
     private static readonly int[] buyInsAsPrize = [1, 2, 3, 5, 10];
 
     private static readonly string[] names =
-        ["The Road to the Castle", "The Lighthouse Trail", "Over the Mountains", "The Market Run", "The Amber Route", "The Harbour Walk", "The Old Mill Path"];
+        ["The Road to the Castle", "The Knight's Trail", "Over the Mountains", "The Market Run", "The Amber Route", "The Shepherd's Walk", "The Queen's Highway"];
 
     /// <summary>From which multiple of the quest's lowest buy-in a table gives a bag, how many, and the points of each award.</summary>
     private static readonly (double BuyIns, int Count, int Points)[] bags = [(1, 1, 10), (2.5, 2, 12), (5, 3, 15)];

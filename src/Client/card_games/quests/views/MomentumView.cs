@@ -132,6 +132,7 @@ public sealed class MomentumView : Component
 
     private void ShowMaximum(bool show)
     {
+        m_momentumTitle?.Active = !show;
         m_maxMomentumTitle?.Active = show;
         m_maxMomentumParticles?.Active = show;
         if (show)
