@@ -19,6 +19,15 @@ public static class TestTableExtensions
     public static LocalServer.MatchView? MatchOnServer(this TestGame game) =>
         game.World.Backend.Get<Tables>().Look(game.Do(() => ModelManager.Instance.GetUser()!.GetID()));
 
+    /// <summary>Lets the pictures go that are ready for a table.</summary>
+    /// <returns>How many there were; none for a player who has stayed in the lobby.</returns>
+    public static int ReleaseTablePictures(this TestGame game)
+    {
+        var held = game.Host.TakeCensus().Pictures;
+        game.Do(TableGraphicsLoader.Instance.ClearLoadedTable);
+        return held - game.Host.TakeCensus().Pictures;
+    }
+
     /// <summary>Compares hand, pile, deck, melds, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>
     /// <returns>Null if client and server agree.</returns>
     public static string? DifferenceFromServer(this TestGame game)

@@ -14,6 +14,19 @@ namespace Client.Tests;
 public sealed class AlbumRoadTests
 {
     [Fact]
+    public void AWildCardThatExpiresWhileTheLobbyIsOpenLeavesTheCount()
+    {
+        using var world = new TestWorld(seed: 5);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        game.ChangeAlbum((visit, _) => visit.Give(new() { Packs = [new(Count: 2, Rarity: 4, PackExtra.Wild)] }));
+        CardGamesCollectiblesController.Instance.NewPacksAdded(2);
+        world.Skip(PackKind.WildCardLifetime);
+        world.Run(3);
+        Assert.DoesNotContain("packs", game.DifferenceInBalances() ?? "");
+    }
+
+    [Fact]
     public void WhoeverReachesTheLevelIsLedToHisFirstPackAndCollectsTheFirstSet()
     {
         using var world = new TestWorld(seed: 5);

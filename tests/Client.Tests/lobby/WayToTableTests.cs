@@ -99,6 +99,7 @@ public sealed class WayToTableTests : IDisposable
         world.Run(8);
         Assert.Equal((!isCancelled, !isCancelled), (IsSeated, IsAtTable));
         Assert.Null(Popup);
+        Assert.Equal(isCancelled, game.ReleaseTablePictures() == 0);
     }
 
     [Theory]

@@ -121,6 +121,7 @@ public sealed class ReconnectTests
         match.World.RunUntil(() => IsInLobby);
 
         Assert.Equal(("The game has ended\nReturning to lobby", "0"), (Message, RummyModelManager.Instance.LastGameID));
+        Assert.Equal(0, match.Game.ReleaseTablePictures());
     }
 
     [Theory]

@@ -72,6 +72,7 @@ public sealed partial class LobbyController
 
     internal void ExplainFailedReconnect(string message)
     {
+        Graphics.ClearLoadedTable();
         if (message != "")
             Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
         Footer?.SetQuestOrTopicalButton();

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using cardGames;
 using cardGames.collectibles.controllers;
@@ -15,6 +16,7 @@ public sealed partial class LobbyFooterView
     private const long NoEnd = -1;
     private const long AlbumCountdownSeconds = 7 * 24 * 3600;
     private const float DefaultProgressLimit = .6f;
+    private const double SecondsBetweenCounts = 3600;
 
     private float m_albumProgressIndicatorLimit = DefaultProgressLimit;
     private Subscription? packsSubscription;
@@ -99,6 +101,16 @@ public sealed partial class LobbyFooterView
         var collectibles = Collectibles;
         collectibles.OnCollectibleLobbyDataArrived += OnAlbumDataArrived;
         AtEnd(() => collectibles.OnCollectibleLobbyDataArrived -= OnAlbumDataArrived);
+    }
+
+    /// <summary>Wild cards expire also while nobody plays, and the game knows the end of those alone that were in the album's last data.</summary>
+    private static IEnumerator CountPacksNowAndThen()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenCounts, Clock.Real);
+            Collectibles.CountPacks();
+        }
     }
 
     // The first step hides the bar that the second one shows.

@@ -140,6 +140,7 @@ public sealed partial class LobbyFooterView : Component
         });
         FixSendLogsButton();
         CollectibleButtonSetView();
+        Run(CountPacksNowAndThen());
         ListenToMiniGame();
     }
 

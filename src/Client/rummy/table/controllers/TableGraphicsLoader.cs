@@ -137,7 +137,7 @@ public class TableGraphicsLoader : Component
         RaiseGraphicsLoaded(loaded: true, match);
     }
 
-    /// <summary>Forgets the picture of the last table, also one that is still on its way.</summary>
+    /// <summary>Called when the player stays in the lobby: forgets the last table's picture, also one that is still on its way, and the faces drawn for it.</summary>
     public virtual void ClearLoadedTable()
     {
         tableRequest = null;

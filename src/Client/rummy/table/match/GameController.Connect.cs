@@ -92,6 +92,7 @@ public sealed partial class GameController
             Server.Disconnect();
             LoggerController.Error(TooLate + "socket was open. INVESTIGATE!!!");
         }
+        TableGraphicsLoader.Instance.ClearLoadedTable();
         if (PopupManager.Instance.IsPopupShown)
             PopupManager.Instance.HidePopup();
     }
@@ -103,6 +104,7 @@ public sealed partial class GameController
         connecting = null;
         SearchingForPlayers = false;
         Server.Disconnect();
+        TableGraphicsLoader.Instance.ClearLoadedTable();
     }
 
     public void ClearCachedBotData() => CachedBotData = null;
@@ -163,5 +165,6 @@ public sealed partial class GameController
         else
             PopupManager.Instance.ShowMessagePopup("Cannot connect to server, please try in a few minutes", AddMode.ShowAndRemove);
         Server.StopReconnecting();
+        TableGraphicsLoader.Instance.ClearLoadedTable();
     }
 }
