@@ -1,10 +1,12 @@
 using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.comm;
+using cardGames.controllers;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
 using common.ims.views;
+using common.models;
 using Engine;
 using Gallery.missions;
 using LocalServer;
@@ -87,8 +89,10 @@ public sealed class AdHocMissionTests : MissionRun
         Assert.Empty(Controller.ToClaimMissions);
     }
 
-    [Fact]
-    public void APurchaseBringsAStampWhosePrizeWaitsBehindItsResult()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APurchaseBringsAStampWhosePrizeWaitsBehindItsResult(bool otherBalanceComesFirst)
     {
         Game.BeginMission(MissionKind.PurchaseOnly);
         Game.StartPurchaser();
@@ -100,6 +104,11 @@ public sealed class AdHocMissionTests : MissionRun
         WaitFor<PurchasePopup>();
         var mission = SampleMissions.Held(MissionKind.PurchaseOnly);
         Assert.Equal((1, CoinsOnServer - mission.GetChallenges[0].Prize), (mission.Active_challenge_index, Coins));
+        if (otherBalanceComesFirst)
+        {
+            BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);
+            World.RunUntil(() => Coins == CoinsOnServer);
+        }
         Popups.HidePopup();
         WaitFor<AdHocMissionClaimPopup>();
         Game.TakePrize();

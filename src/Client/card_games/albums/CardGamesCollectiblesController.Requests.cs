@@ -91,7 +91,7 @@ public partial class CardGamesCollectiblesController
     {
         var user = ModelManager.Instance.GetUser()!;
         deltaGoods.CreditItems();
-        user.SetCoins(user.GetCoins() + deltaGoods.CoinsValue);
+        user.Add_Coins(deltaGoods.CoinsValue);
         deltaGoods.CreditVouchers();
         // Wild cards come with their time only from the server, so here they are just counted.
         foreach (var pack in deltaGoods.Packs.Where(pack => !pack.isJoker))

@@ -24,6 +24,9 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
     private Mission.MissionTypes m_currTypes = Mission.MissionTypes.Standard;
     private bool hasBeenShown;
 
+    /// <summary>What the balance was known from when the prize was announced. One that has come since contains the prize.</summary>
+    private (User, int) balanceBefore;
+
     /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
     private long? m_AdhocPayPostAcBalance;
 
@@ -46,6 +49,8 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
 
     private static User Player => ModelManager.Instance.GetUser()!;
 
+    private static (User, int) BalanceSource => (Player, Player.BalanceReports);
+
     /// <summary>Covers the shown popup, and takes none away.</summary>
     public static void ShowRefusal() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep);
 
@@ -57,6 +62,7 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         this.numChallenges = numChallenges;
         this.goodsList = goodsList ?? new();
         m_currTypes = missionType;
+        balanceBefore = BalanceSource;
     }
 
     /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>
@@ -86,11 +92,14 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
         {
             // The match's balance has brought these coins already.
-            UpdateModelAndShowCoinsFlightIfNeeded(Player.GetCoins(), goodsList);
+            ShowCoinsFlight();
             return;
         }
-        if (goodsList.TotalCoinsValue > 0)
-            SetBalance(Player.GetCoins() + goodsList.TotalCoinsValue);
+        if (goodsList.TotalCoinsValue > 0 && balanceBefore == BalanceSource)
+        {
+            Player.Add_Coins(goodsList.TotalCoinsValue);
+            ShowBalance();
+        }
         TrailCompleted();
     }
 
@@ -107,7 +116,7 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
     {
         Player.SetCoins(balance);
         goodsList = goods;
-        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goods, m_flight_source, TrailCompleted);
+        ShowCoinsFlight();
     }
 
     public void TrailCompleted()
@@ -122,11 +131,9 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
 
     public void BannerpurchaseOnlyBannerW3Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseOnly, purchaseOnlyBannerW3);
 
-    private static void SetBalance(long balance)
-    {
-        Player.SetCoins(balance);
-        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = balance;
-    }
+    private static void ShowBalance() => CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = Player.GetCoins();
+
+    private void ShowCoinsFlight() => BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
 
     private void KeepBannerIf(Mission.MissionTypes type, Node banner) => (m_currTypes == type ? yourRewardsTexts : banner).Active = false;
 
@@ -161,7 +168,8 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         else
         {
             // A lost claim has closed the popup, and its second try has succeeded.
-            SetBalance(balance);
+            Player.SetCoins(balance);
+            ShowBalance();
             BonusController.Instance.AddGoods(awarded.GoodsList);
         }
     });

@@ -94,7 +94,8 @@ public sealed partial class RestClient
             Resend(request);
             return;
         }
-        if (request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
+        // Of other claims the player is told, and can have them sent again.
+        if (isIgnored && request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
         {
             Run(ClaimAgain(request));
             return;

@@ -19,7 +19,7 @@ public sealed partial class RestClient : Component
     private const double CONN_TIMEOUT_SEC = 30;
     private const double SHORT_CONN_TIMEOUT_SEC = 5;
 
-    /// <summary>For so long a claim without an answer is sent again, with a pause after the second try: whoever made it waits behind locked buttons.</summary>
+    /// <summary>For so long a claim of whose loss the player isn't told is sent again, with a pause after the second try. He waits behind locked buttons.</summary>
     private const double LONGEST_CLAIM_SEC = 15;
     private const double CLAIM_PAUSE_SEC = 2;
 

@@ -67,13 +67,18 @@ public abstract class CommonUser
 
     public long GetCoins() => m_coins_balance;
 
+    /// <summary>How often the server has told the balance. Each time it contained all that had been paid until then.</summary>
+    public int BalanceReports { get; private set; }
+
+    /// <summary>Takes the balance that the server has told.</summary>
     public void SetCoins(long coins)
     {
-        m_coins_balance = coins;
-        TellChange(OnBalanceChange, "balance", coins);
+        BalanceReports++;
+        ChangeBalance(coins);
     }
 
-    public void Add_Coins(long amount) => SetCoins(m_coins_balance + amount);
+    /// <summary>For what the server has paid without telling the balance.</summary>
+    public void Add_Coins(long amount) => ChangeBalance(m_coins_balance + amount);
 
     public int GetLevel() => m_level;
 
@@ -110,6 +115,12 @@ public abstract class CommonUser
     public bool GetMatchHistoryFlag() => m_send_match_history;
 
     public void SetMatchHistoryFlag(bool send) => m_send_match_history = send;
+
+    private void ChangeBalance(long coins)
+    {
+        m_coins_balance = coins;
+        TellChange(OnBalanceChange, "balance", coins);
+    }
 
     /// <summary>Tells the listeners, and notes the value for reports of crashes.</summary>
     private protected static void TellChange(Action? listeners, string key, long value)
