@@ -4,6 +4,7 @@ using cardGames.views;
 using common;
 using Engine;
 using LocalServer;
+using rummy.views;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
 namespace Client.Tests;
@@ -139,6 +140,39 @@ public sealed class AlbumScreenTests : AlbumRun
         Albums.NewPacksAdded(2);
         World.Run(5);
         Assert.Null(Game.DifferenceInBalances());
+    }
+
+    [Theory]
+    [InlineData("getAlbumsList")]
+    [InlineData("getAlbumData")]
+    [InlineData("getAlbumData", true)]
+    public void AnAlbumThatIsAskedForWhileItsDataAreOnTheirWaySaysSoAndOpens(string command, bool forOpenAlbum = false)
+    {
+        Game.Host.Templates.Find("LobbyFooter").Open<LobbyFooterView>(Game.Host.Scenes.Open("Lobby", SceneContent.From(_ => { })).Root);
+        if (forOpenAlbum)
+        {
+            Game.OpenAlbum();
+            CardGamesPopupManager.Instance.ShowAlbumsArchive();
+            World.Run(1);
+        }
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/" + command), 3, times: 1));
+        if (command == "getAlbumsList")
+        {
+            Albums.Basecontroller.ClearAllAlbumsData();
+            Albums.GetLiveAlbums(null);
+        }
+        while (PopupManager.Instance.IsPopupShown)
+        {
+            PopupManager.Instance.HidePopup();
+            World.Run(.5);
+        }
+        Game.Press("Album");
+        World.Run(.5);
+        Assert.Equal((true, false), (CardGamesPopupManager.Instance.IsWaitingIndicationOn(), PopupManager.Instance.IsPopupShown));
+        Assert.Empty(Game.Host.FindReachable());
+        World.Run(5);
+        Assert.IsType<CollectiblesPopup>(PopupManager.Instance.GetOpenPopup);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
     }
 
     [Theory]

@@ -21,7 +21,12 @@ public partial class CardGamesCollectiblesController
     public void SendGetAlbumDataCommand(int albumId, AddMode addMode)
     {
         if (waitingForAlbumDataResponse)
+        {
+            // An album that is being fetched to be shown comes by itself.
+            if (isUpdatingScreen)
+                OpenLater(() => SendGetAlbumDataCommand(albumId, addMode));
             return;
+        }
         getAlbumDataSent = true;
         if (albumId == Basecontroller.LastOpenAlbumId && !m_shouldRefreshAlbumData)
         {
@@ -152,10 +157,13 @@ public partial class CardGamesCollectiblesController
     {
         if (waitingForAlbumDataResponse || Basecontroller.GetAlbum(albumId) is not { } album)
             return;
+        isUpdatingScreen = true;
         ReadAlbum(albumId, album, (isRead, _) =>
         {
+            isUpdatingScreen = false;
             if (isRead)
                 onUpdated(album);
+            OpenNow();
         });
     }
 
@@ -187,20 +195,25 @@ public partial class CardGamesCollectiblesController
             OpenCollectiblesView(album, addMode);
     }
 
-    private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched) => ReadAlbum(albumId, album, (isRead, answer) =>
+    private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched)
     {
-        if (!isRead)
+        // It also keeps the player from starting a match meanwhile, over which the album would open.
+        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        ReadAlbum(albumId, album, (isRead, answer) =>
         {
             Popups.ShowWaitingIndication(false, 0);
-            ShowFailure(AlbumFailure);
-            return;
-        }
-        // The answer to a claim may have been lost.
-        if (answer.Has("cBe"))
-            ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
-        Basecontroller.LastOpenAlbumId = album!.id;
-        fetched();
-    });
+            if (!isRead)
+            {
+                ShowFailure(AlbumFailure);
+                return;
+            }
+            // The answer to a claim may have been lost.
+            if (answer.Has("cBe"))
+                ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
+            Basecontroller.LastOpenAlbumId = album!.id;
+            fetched();
+        });
+    }
 
     private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
     {

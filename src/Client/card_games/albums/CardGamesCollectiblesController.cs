@@ -17,13 +17,14 @@ namespace cardGames.collectibles.controllers;
 /// </summary>
 public partial class CardGamesCollectiblesController : Component, ICollectiblesController
 {
-    /// <summary>The opening that waits for the list of albums.</summary>
-    private Action<AddMode, StartingPage>? m_canShowPopup;
+    /// <summary>The opening that waits for the list of albums, or for data that were asked for by an open album.</summary>
+    private Action? m_canShowPopup;
 
-    private AddMode m_addMode;
     private StartingPage m_startingPage;
-    private bool m_duringGetLiveAlbum;
     private bool waitingForAlbumDataResponse;
+
+    /// <summary>The data on their way only bring an open album up to date.</summary>
+    private bool isUpdatingScreen;
 
     /// <summary>An album has been asked for since the last list; a list that comes later must not take it away.</summary>
     private bool getAlbumDataSent;
@@ -62,6 +63,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
 
     public bool IsLiveAlbumOpenToUser =>
         Basecontroller.MinCollectiblesLevel != -1 && ModelManager.Instance.GetUser()?.GetLevel() >= Basecontroller.MinCollectiblesLevel;
+
+    /// <summary>The list of albums is on its way.</summary>
+    public bool m_duringGetLiveAlbum { get; private set; }
 
     private static CardGamesModelParser Parser => CardGamesCommManager.Parser;
 
@@ -206,17 +210,19 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>Opens the live album on one of its pages.</summary>
     public void ShowAlbumPopup(AddMode addMode, StartingPage startingPage)
     {
-        (m_addMode, m_startingPage) = (addMode, startingPage);
-        InvokingUtils.InvokeNextFrame(() =>
+        m_startingPage = startingPage;
+        InvokingUtils.InvokeNextFrame(Open, this);
+
+        void Open()
         {
             m_canShowPopup = null;
             if (m_duringGetLiveAlbum)
-                m_canShowPopup = ShowAlbumPopup;
+                OpenLater(Open);
             else if (Basecontroller.GetCurrentAlbum() is { } album)
                 SendGetAlbumDataCommand(album.id, addMode);
             else
                 Popups.ShowMessagePopup("Albums are not available right now. Please try again later.", AddMode.ShowAndRemove);
-        }, this);
+        }
     }
 
     public void ClearAllNewFlagsFromCards()
@@ -246,9 +252,23 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
             (Model.albums, Model.reactivationAlbums, Model.LobbyconfigFilter) = list;
         if (isRead)
             FireLobbyDataArrived();
-        var opening = m_canShowPopup;
-        m_canShowPopup = null;
-        opening?.Invoke(m_addMode, m_startingPage);
+        OpenNow();
         return isRead;
+    }
+
+    private void OpenLater(Action opening)
+    {
+        m_canShowPopup = opening;
+        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+    }
+
+    /// <summary>Goes on with the opening that waits, if there is one.</summary>
+    private void OpenNow()
+    {
+        if (m_canShowPopup is not { } opening)
+            return;
+        m_canShowPopup = null;
+        Popups.ShowWaitingIndication(false, 0);
+        opening();
     }
 }

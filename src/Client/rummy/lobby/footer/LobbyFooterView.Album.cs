@@ -57,9 +57,9 @@ public sealed partial class LobbyFooterView
     {
         if (Level < MinCollectiblesLevel)
             Popups.ShowContentLocked(MinCollectiblesLevel);
-        else if (FirstAlbum is not { } first)
+        else if (FirstAlbum == null && !Collectibles.m_duringGetLiveAlbum)
             Popups.ShowAlbumsComingSoonPopup(AddMode.DontShowIfPopupShown, close_delegate: null, showArchiveButton: false);
-        else if (CardGamesStateController.Instance.GetShouldShowCollectiblesUnlocked() && HasEnded(first))
+        else if (CardGamesStateController.Instance.GetShouldShowCollectiblesUnlocked() && FirstAlbum is { } first && HasEnded(first))
             Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
         else
             Collectibles.ShowAlbumPopup(AddMode.ShowAndRemove, CardGamesCollectiblesController.StartingPage.Main);
