@@ -6,7 +6,7 @@ using Engine;
 
 namespace cardGames;
 
-/// <summary>Flies the coins that an album pays to the lobby's box. Whoever starts a flight credits them himself.</summary>
+/// <summary>Flies the coins that an album pays to the player's balance. Whoever starts a flight credits them himself.</summary>
 [Element]
 public sealed class CardGameCometManager : Component
 {
@@ -17,11 +17,14 @@ public sealed class CardGameCometManager : Component
 
     public CollectiblesView m_collectiblesView = null!;
 
+    /// <summary>Where the coins land. Older screens lack it, and repeat the lobby's box at its place.</summary>
+    public Node? m_coin;
+
     public void FlyComets(long new_balance, Node coins_emmiter)
     {
         var popups = CardGamesPopupManager.Instance;
         var user = ModelManager.Instance.GetUser()!;
-        if (popups.Lobby_flight_target is not { } target)
+        if ((m_coin ?? popups.Lobby_flight_target) is not { } target)
         {
             TrailCompleted();
             return;

@@ -2,11 +2,14 @@ using Engine;
 
 namespace cardGames.piggy.views;
 
-/// <summary>Repeats the header's coin box at its place, inside a popup that covers it. The end screen's box can't be lifted out of its overlay.</summary>
+/// <summary>Repeats the header's coin box inside a popup that covers it. The end screen's box can't be lifted out of its overlay.</summary>
 [Element]
 public sealed class CoinBoxMirror : Component
 {
     public Text m_amount = null!;
+
+    /// <summary>False for a mirror with a place of its own, to which its popup lets the coins fly.</summary>
+    public bool isAtBox = true;
 
     protected override void OnEnabled() => Follow();
 
@@ -16,7 +19,8 @@ public sealed class CoinBoxMirror : Component
     {
         if (CardGamesPopupManager.Instance is not { Lobby_coins_box: { } box, Lobby_coins_balance: { } balance })
             return;
-        Node.CanvasPosition = box.ToCanvas(box.Size / 2);
+        if (isAtBox)
+            Node.CanvasPosition = box.ToCanvas(box.Size / 2);
         m_amount.Content = balance.Node.Get<Text>()!.Content;
     }
 }
