@@ -14,7 +14,7 @@ public static class Balances
     public static string? DifferenceInBalances(this TestGame game) => game.Do(() =>
     {
         var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend.Get<Quests>()));
-        var differences = Shown().Where(each => kept[each.Key] != each.Value).Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
+        var differences = Shown().Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value).Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
         return string.Join("; ", differences) is { Length: > 0 } text ? text : null;
     });
 
@@ -48,7 +48,7 @@ public static class Balances
     {
         var player = visit.Player;
         var owned = player.Belongings;
-        return new()
+        var kept = new Dictionary<string, string>
         {
             ["coins"] = $"{player.Coins}",
             ["level"] = $"{player.Level}",
@@ -60,6 +60,10 @@ public static class Balances
             ["piggy"] = $"{player.Of<Piggy>().Coins}",
             ["quest"] = $"{quests.Running(visit)?.Points}",
         };
+        // The lobby finds out within an hour.
+        if (owned.WildCards.Exists(card => card.Until <= visit.Now && visit.Now < card.Until.AddHours(1)))
+            kept.Remove("packs");
+        return kept;
     }
 
     private static string Describe(IEnumerable<long> vouchers) => string.Join(", ", vouchers.CountBy(value => value).OrderBy(each => each.Key).Select(each => $"{each.Value} × {each.Key}"));

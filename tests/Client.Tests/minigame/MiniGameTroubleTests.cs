@@ -6,6 +6,7 @@ using rummy.controllers;
 using rummy.views;
 using Velmora.Bits.Minigame;
 using Velmora.Bits.Minigame.View;
+using Velmora.Bits.SharedAssets;
 
 namespace Client.Tests;
 
@@ -56,6 +57,26 @@ public sealed class MiniGameTroubleTests : IDisposable
         game.FetchMiniGame();
         Assert.Equal("P", Model.State);
         Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void ALateReplyDoesNotSetThePlayerBack()
+    {
+        Open("Revive");
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 4, times: 1) with { After = true });
+        game.Press("Revive");
+        world.Run(2);
+        game.Press("Give up");
+        world.Run(3);
+        game.FetchMiniGame();
+        Assert.Equal("I", Model.State);
+
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/getUserPlanProgress"), seconds: 4, times: 1) with { After = true });
+        game.Do(() => MiniGamesController.Instance.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup: false, VelmoraPopupAddMode.AddToQueueEnd));
+        game.GoToStage(2, DishKind.Bomb);
+        game.Lift();
+        world.Run(4);
+        Assert.Equal(("D", true), (Model.State, game.Host.FindButton("Give up") != null));
     }
 
     [Fact]

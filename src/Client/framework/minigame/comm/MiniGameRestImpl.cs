@@ -63,8 +63,12 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
+        var movesBefore = moves;
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
         TakesPlanAway(response);
+        // The player has gone on meanwhile, and this answer would set him back.
+        if (moves != movesBefore)
+            return await GetUserPlanProgress(planType);
         MiniGameProgress? progress = null;
         if (!Succeeds(response, answer => progress = ReadProgress(answer)))
             return false;

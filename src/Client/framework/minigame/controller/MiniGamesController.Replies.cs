@@ -69,7 +69,11 @@ public sealed partial class MiniGamesController
                 model.CallOnRevive();
                 break;
             case UserAction.PLAY_NEXT_STAGE:
-                MiniGamePopupRef?.Content?.GetBelow<MiniGamePrizeBoxesView>(onlyActive: true)?.OpenBoxes(() => UpdateModel(reply));
+                if (MiniGamePopupRef?.Content?.GetBelow<MiniGamePrizeBoxesView>(onlyActive: true) is { HasSelection: true } boxes)
+                    boxes.OpenBoxes(() => UpdateModel(reply));
+                else if (MiniGamePopupRef != null)
+                    // The boxes have been shown anew since the pick.
+                    SendMiniGameGetUserPlanProgressCommand(model.Plan, openPopup: false, VelmoraPopupAddMode.AddToQueueEnd);
                 break;
             case UserAction.COLLECT:
                 stageAdvance?.Stop();

@@ -22,6 +22,7 @@ public sealed partial class MiniGamesController
     private readonly VelmoraRemoteAssetManager _remoteAssetManager = new();
     private VelmoraRestClient? restClient;
     private IMiniGameComm comms = null!;
+    private bool isPlaying;
 
     private MiniGamesController(
         IGeneralGameAdapter general, IPopupGameAdapter popups, IIMSGameAdapter ims, ISoundsGameAdapter sounds, IContentContainerGameAdapter containers,
@@ -120,13 +121,23 @@ public sealed partial class MiniGamesController
 
     /// <summary>
     /// Sends a move. Without its reply nobody knows what the server has done, and the screen waits: so it reads the progress, and
-    /// closes if that fails too.
+    /// closes if that fails too. Until then no other move is made: the player can't know what it would mean, and a late reply would set it back.
     /// </summary>
     private async void Play(PlanType planType, UserAction action)
     {
+        if (isPlaying)
+            return;
+        isPlaying = true;
         if (action == UserAction.COLLECT)
             collectedGoods = Model.TierGoods;
-        if (!await comms.UserPlay(planType, action) && !await comms.GetUserPlanProgress(planType) && MiniGamePopupRef != null)
-            GiveUp();
+        try
+        {
+            if (!await comms.UserPlay(planType, action) && !await comms.GetUserPlanProgress(planType) && MiniGamePopupRef != null)
+                GiveUp();
+        }
+        finally
+        {
+            isPlaying = false;
+        }
     }
 }

@@ -25,6 +25,9 @@ public sealed class MiniGamePrizeBoxesView : MiniGamePart
 
     public int PrizeBoxCount => prizeBoxes.Count;
 
+    /// <summary>The player has picked a box since the row was shown.</summary>
+    public bool HasSelection => _selectedBox != null;
+
     public void SelectBox(MiniGamePrizeBox box)
     {
         if (isSelecting)
