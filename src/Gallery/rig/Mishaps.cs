@@ -16,6 +16,8 @@ public sealed class Mishaps(Random random, double secondsBetween = 30)
         "Error while copying content to a stream", "VelmoraRestClient:100 - Failed", "Velmora MiniGame Server response is null",
         "Failed to claim prize", "Failed to get topical progress data", "Failed to build Topical Model, no progress data",
         "No answer within 5 s", "game lost turn sync! reconnecting to fix",
+        // The login goes on without what the server remembers for the client.
+        "getting all client cache failed",
         // A move that was made just before the machine fell asleep comes too late.
         "Wrong_Playing_Player response status received",
         // The mini-game lets the player press again when no reply comes, and the server refuses the second press.

@@ -1,7 +1,9 @@
 using cardGames;
+using cardGames.controllers;
 using cardGames.models;
 using cardGames.views;
 using common;
+using common.models;
 using Gallery.topicals;
 using LocalServer;
 using rummy.views.popups;
@@ -101,8 +103,10 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal(1, Popups.ActivePopupCount);
     }
 
-    [Fact]
-    public void ARefusedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARefusedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame(bool laterBalanceComesFirst)
     {
         game.BeginEvent();
         Server.RefuseClaims = true;
@@ -115,6 +119,11 @@ public sealed class TimedEventTests : IDisposable
         game.Press("Collect");
         world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
         Assert.NotEqual(CoinsOnServer, Coins);
+        if (laterBalanceComesFirst)
+        {
+            BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);
+            world.RunUntil(() => Coins == CoinsOnServer);
+        }
         OverlaysManager.Instance.EndScene();
         Assert.Equal((CoinsOnServer, false), (Coins, Events.isCurrentlyCollecting));
     }

@@ -24,8 +24,8 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
     private Mission.MissionTypes m_currTypes = Mission.MissionTypes.Standard;
     private bool hasBeenShown;
 
-    /// <summary>What the balance was known from when the prize was announced. One that has come since contains the prize.</summary>
-    private (User, int) balanceBefore;
+    /// <summary>When the prize was announced. A balance that has come since contains it.</summary>
+    private double announcedAt;
 
     /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
     private long? m_AdhocPayPostAcBalance;
@@ -49,8 +49,6 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
 
     private static User Player => ModelManager.Instance.GetUser()!;
 
-    private static (User, int) BalanceSource => (Player, Player.BalanceReports);
-
     /// <summary>Covers the shown popup, and takes none away.</summary>
     public static void ShowRefusal() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep);
 
@@ -62,7 +60,7 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         this.numChallenges = numChallenges;
         this.goodsList = goodsList ?? new();
         m_currTypes = missionType;
-        balanceBefore = BalanceSource;
+        announcedAt = Host.Time.Real;
     }
 
     /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>
@@ -95,7 +93,7 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
             ShowCoinsFlight();
             return;
         }
-        if (goodsList.TotalCoinsValue > 0 && balanceBefore == BalanceSource)
+        if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= announcedAt)
         {
             Player.Add_Coins(goodsList.TotalCoinsValue);
             ShowBalance();

@@ -13,6 +13,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
 {
     private IMSGoodsList goodsList = new();
     private long balanceAfterClaim;
+    private double claimedAt;
     private bool wasCollected;
 
     public GoodsListPanelsView goodsListPanelsView = null!;
@@ -20,11 +21,12 @@ public sealed class TopicalRewardOverlay : OverlayBase
 
     public override int Depth => Depths.OverlayOverPopups;
 
-    /// <param name="newBalance">From the answer to the claim. It includes the prize's coins.</param>
+    /// <param name="newBalance">From the answer to the claim, which has just come. It includes the prize's coins.</param>
     public void Init(IMSGoodsList goods, long newBalance)
     {
         goodsList = goods;
         balanceAfterClaim = newBalance;
+        claimedAt = Host.Time.Real;
         goodsListPanelsView.SetData(goods, showTooltip: true, fromClient: false, dontReduceSize: true);
     }
 
@@ -37,7 +39,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
             TrailCompleted();
             return;
         }
-        ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim);
+        ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim, claimedAt);
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
     }
 
@@ -46,7 +48,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
     {
         if (Host.IsEnding || !EndClaim())
             return;
-        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim);
+        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim, claimedAt);
         BonusController.Instance.AddGoods(goodsList);
     }
 

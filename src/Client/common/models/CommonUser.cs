@@ -67,14 +67,21 @@ public abstract class CommonUser
 
     public long GetCoins() => m_coins_balance;
 
-    /// <summary>How often the server has told the balance. Each time it contained all that had been paid until then.</summary>
-    public int BalanceReports { get; private set; }
+    /// <summary>When the server told the balance last, in seconds of real time since the start. It contained all that had been paid until then.</summary>
+    public double BalanceTime { get; private set; }
 
-    /// <summary>Takes the balance that the server has told.</summary>
+    /// <summary>Takes the balance that the server has just told.</summary>
     public void SetCoins(long coins)
     {
-        BalanceReports++;
+        BalanceTime = Host.Current.Time.Real;
         ChangeBalance(coins);
+    }
+
+    /// <summary>Takes a balance that came at that time, unless another one has come since.</summary>
+    public void SetCoins(long coins, double time)
+    {
+        if (BalanceTime <= time)
+            ChangeBalance(coins);
     }
 
     /// <summary>For what the server has paid without telling the balance.</summary>
