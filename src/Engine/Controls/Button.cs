@@ -65,6 +65,9 @@ public class Button : Control, IPress, IClick, ISubmit
 
     protected override bool LooksPale => !Reacts && DisabledArt == null;
 
+    /// <summary>Nothing hears of clicks any more, not even what the template names.</summary>
+    public void RemoveListeners() => Clicked = null;
+
     /// <summary>Does what a click of the player does, if that would do anything now.</summary>
     public void Click()
     {

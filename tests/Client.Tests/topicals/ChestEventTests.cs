@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using cardGames.views;
 using cardGames.views.popups;
 using common;
 using Engine;
@@ -154,6 +155,22 @@ public sealed class ChestEventTests : IDisposable
         world.Run(1);
         Assert.Equal(("30/30", true, true), (popup.keyProgressText.Content, popup.claimButton.Active, popup.exitButton.Reacts));
         Assert.Equal(4, popup.Animator.GetNumber("RarityIndex"));
+    }
+
+    [Fact]
+    public void AFailedClaimClosesThePopupAndIsToldOnce()
+    {
+        game.BeginChestEvent();
+        var popup = Open();
+        world.Run(1);
+        world.Faults.Add(Fault.Error(Target.Command(ClaimChest), 704, times: 1));
+        popup.ClaimLootbox();
+        world.Run(1);
+        Assert.IsType<GenericMessagePopup>(PopupManager.Instance.GetOpenPopup);
+        game.Press("OK");
+        world.Run(1);
+        Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
+        game.Host.TakeErrors();
     }
 
     [Fact]
@@ -358,6 +375,8 @@ public sealed class ChestEventTests : IDisposable
         world.Run(2);
         game.Press("Claim");
         world.RunUntil(() => !Controller.UserSawCurrentChestInPopup);
+        // Until it turns it stands on the opened chest.
+        Assert.Equal(Controller.GetLootboxSpriteByName("1"), PopupManager.Instance.GetOpenPopup!.Node.AllBelow<TopicalChestView>().ElementAt(1).GetImage());
         world.RunUntil(() => Controller.UserSawCurrentChestInPopup, gameSeconds: 12);
         Assert.Equal(Controller.GetLootboxSpriteByName("3"), Controller.GetLastSeenSprites()[1]);
         game.Host.TakeErrors();

@@ -17,11 +17,11 @@ public abstract partial class CardGamesModelParser
         var rewards = ParseGoodsList(json.Array("cGTs"));
         ParseTopicalCheckpointOnly(json, topical);
         // Nothing can fail from here on, so an error never leaves the event half changed.
-        topical.TopicalPoints = json.Int("iBe");
-        topical.CurrentStageThreshold = json.Int("sTd");
+        topical.TopicalPoints = json.Long("iBe");
+        topical.CurrentStageThreshold = json.Long("sTd");
         topical.ActiveLootBox = new() { ID = chest, BundleAddr = kind.BundleAddr, PossibleRewards = rewards };
         if (json.Array("tPCs").Count > 0)
-            topical.TopicalProgressBarBalance = json.Int("pBe");
+            topical.TopicalProgressBarBalance = json.Long("pBe");
         return topical;
     }
 

@@ -62,6 +62,23 @@ public sealed class TopicalChestWheelView : Component
         SetSpinButton(!Controller.UserSawCurrentChestInPopup);
     }
 
+    /// <summary>
+    /// Shows the three chests on which the reel has stopped last, or before its first run the current one. It must come before that is
+    /// opened: afterwards the reel would give the next one away.
+    /// </summary>
+    public void ShowAtRest(Topical? model)
+    {
+        var slots = Slots;
+        if (Controller.GetLastSeenSprites() is [not null, ..] lastSeen)
+        {
+            for (var place = 0; place < Window; place++)
+                slots[place].SetImage(lastSeen[place]);
+            return;
+        }
+        Show(slots[1], Controller.GetLootboxSpriteByName($"{model?.ActiveLootBox?.ID}"));
+        Remember(slots);
+    }
+
     public void SetSpinButton(bool enabled) => m_spinButton.Reacts = m_showSpinInstructions.Active = enabled;
 
     public void SpinClicked()
@@ -82,7 +99,7 @@ public sealed class TopicalChestWheelView : Component
         var slots = Slots;
         for (var place = 0; place < Window; place++)
             slots[place].SetImage(slots[FirstOfLastWindow + place].GetImage());
-        Controller.SetLastSeenSprite(slots[0].GetImage(), slots[1].GetImage(), slots[2].GetImage());
+        Remember(slots);
         WheelAnimator.SetTrigger("reset");
         PlayingSpinningAnimation = false;
         m_spinEnded?.Invoke();
@@ -90,25 +107,20 @@ public sealed class TopicalChestWheelView : Component
 
     private void PopulateChests(Topical model)
     {
+        ShowAtRest(model);
         m_chestImages = [.. model.PossibleLootBoxes.Select(kind => Controller.GetLootboxSpriteByName($"{kind.ID}"))];
         var slots = Slots;
         var next = PictureOf(model.PossibleLootBoxes.FindIndex(kind => kind.ID == model.ActiveLootBox?.ID));
-        if (Controller.GetLastSeenSprites() is [not null, ..] lastSeen)
-        {
-            for (var place = 0; place < Window; place++)
-                slots[place].SetImage(lastSeen[place]);
-        }
-        else
-        {
-            Show(slots[1], next);
-        }
         var kind = -1;
         foreach (var slot in slots.Skip(Window))
             Show(slot, PictureOf(kind = DrawOtherThan(kind)));
         Show(slots[Winner], next);
-
-        static void Show(TopicalChestView slot, string? picture) => slot.SetImage(picture ?? slot.GetImage());
     }
+
+    private static void Remember(TopicalChestView[] slots) => Controller.SetLastSeenSprite(slots[0].GetImage(), slots[1].GetImage(), slots[2].GetImage());
+
+    /// <summary>A place whose picture is missing keeps what it shows.</summary>
+    private static void Show(TopicalChestView slot, string? picture) => slot.SetImage(picture ?? slot.GetImage());
 
     private string? PictureOf(int kind) => m_chestImages.ElementAtOrDefault(kind);
 

@@ -56,6 +56,7 @@ public class TopicalPopup : PopupBase
         topicalActiveChestView.Init(HeldEvent, ChestCollectDone, BUTTON_TopicalCloseClicked);
         Controller.UserSawCurrentChestInPopup = true;
         topicalLoungeProgressBar.Init(HeldEvent);
+        topicalChestWheelView.ShowAtRest(HeldEvent);
     }
 
     public void ChestCollectDone()

@@ -39,7 +39,12 @@ public sealed class TopicalPopupInjector
         return view;
     }
 
-    private void Wire(string name, Action action) => Find(name).GetOrAdd<Button>().Clicked += action;
+    private void Wire(string name, Action action)
+    {
+        var button = Find(name).GetOrAdd<Button>();
+        button.RemoveListeners();
+        button.Clicked += action;
+    }
 
     private Node Find(string name) => m_topicalPopup.Node.FindDeepChild(name)
         ?? throw new InvalidDataException($"The popup {m_topicalPopup.Node.Name} of a timed event has no part '{name}'.");

@@ -81,7 +81,8 @@ public sealed class RummyTopicalsPopup : TopicalPopup
         if (topical?.ActiveLootBox is not { } chest)
         {
             LoggerController.Warning("Topical bad data received");
-            ShowFailureAndLeave();
+            PopupManager.Instance.ShowMessagePopup("Whoops, Something went wrong.\n Please try again.", AddMode.ShowAndRemove);
+            Leave();
             return;
         }
         LoggerController.Write("Active lootbox ID == " + chest.ID);
@@ -153,7 +154,8 @@ public sealed class RummyTopicalsPopup : TopicalPopup
             LoggerController.Write("Success == " + success);
             if (!success)
             {
-                ShowFailureAndLeave();
+                // The controller has told the player.
+                Leave();
                 return;
             }
             LoggerController.Write("Next lootbox == " + ActiveChest?.ID);
@@ -295,11 +297,5 @@ public sealed class RummyTopicalsPopup : TopicalPopup
         howToGetContent.Children.ToArray().Each(line => line.DestroyNow());
         foreach (var way in filter.TopicalEvents.OrderBy(way => way.Value).ThenBy(way => way.ToString(), StringComparer.Ordinal))
             howToGetListItemPrefab.Open<TopicalEventListItem>(howToGetContent).Init(way, Controller.GetActiveTopicalIcon_Small());
-    }
-
-    private void ShowFailureAndLeave()
-    {
-        PopupManager.Instance.ShowMessagePopup("Whoops, Something went wrong.\n Please try again.", AddMode.ShowAndRemove);
-        Leave();
     }
 }
