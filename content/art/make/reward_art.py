@@ -69,14 +69,14 @@ def event_page(s, heading, *drawings):
 
 def event_keys(s):
     """A won round brings keys, and keys open the chest."""
-    return event_page(s, 'Keys open your chest', s.art('card-classic-hearts-ace', 95, 200, 140), s.art('event-key', 480, 300, 230, centre=True), s.art('chest-gold-ready', 795, 296, 290, centre=True),
+    return event_page(s, 'Keys open your chest', s.art('card-classic-hearts-ace', 95, 200, 140), s.art('event-key', 480, 300, 230, centre=True), s.art('chest-gold-ready', 800, 302, 250, centre=True),
                       figure('Play', 165, 512, 38, '#FFFFFF'), figure('Get keys', 480, 512, 38, '#FFFFFF'), figure('Open it', 795, 512, 38, '#FFFFFF'))
 
 
 def event_chests(s):
     """An open chest leads to the reel, and that to the next one."""
     reel = at(400, 160, s.art('event-reel', 0, 0, 118) + ''.join(s.art(f'chest-{kind}-closed', 59, 52 + 88 * i, 90, centre=True) for i, kind in enumerate(('copper', 'royal', 'silver'))) + s.art('event-reel-front', 0, 0, 118), scale=1.02)
-    return event_page(s, 'Every chest leads to the next', s.art('chest-wood-open', 165, 296, 270, centre=True), reel, s.art('chest-royal-ready', 795, 290, 290, centre=True),
+    return event_page(s, 'Every chest leads to the next', s.art('chest-wood-open', 165, 296, 270, centre=True), reel, s.art('chest-royal-ready', 800, 298, 250, centre=True),
                       figure('Collect', 165, 512, 38, '#FFFFFF'), figure('Spin', 460, 512, 38, '#FFFFFF'), figure('Open the next', 795, 512, 38, '#FFFFFF'))
 
 
@@ -88,3 +88,5 @@ if __name__ == '__main__':
     save('reward-event-chest', 1000, 360, event_chest)
     save('event-info-keys', 960, 600, event_keys)
     save('event-info-chests', 960, 600, event_chests)
+    save('page-mark', 48, 48, lambda s: circle(24, 24, 10, '#FFFFFF', opacity=.45))
+    save('page-mark-shown', 48, 48, lambda s: s.solid(disc(24, 24, 15), GOLD, 3))

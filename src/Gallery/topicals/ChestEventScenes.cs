@@ -57,7 +57,16 @@ public sealed class RummyTopicalsPopupScene : ChestEventScene
         stage.Step("Collect", () => Wait(stage, "TakePrize"));
         stage.Step("Spin", () => Wait(stage, "Spin"));
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => stage.Host.Root.GetBelow<SpinTool>()?.Node.Active == false));
+        stage.Step("See the wheel", () => stage.Game.Press("See the wheel"));
         stage.Step("Hearts", () => Restart(stage, keys: 4, hearts: 320, isFirst: false));
+        stage.Step("All hearts", () =>
+        {
+            Restart(stage, keys: 4, hearts: 620, isFirst: false);
+            foreach (var prize in TopicalsController.Instance.GetActiveTopical()!.ProgressCheckpoints.ToArray())
+                stage.Game.Ask<bool>(paid => TopicalsController.Instance.ClaimProgressBarReward(prize.ID, paid));
+            PopupManager.Instance.RemovePopups();
+            Open(stage);
+        });
         stage.Step("The first time", () =>
         {
             ServerPlayerStateController.Instance.Set(FirstTimeFlag, 0);

@@ -12,6 +12,14 @@ namespace rummy.views;
 [Element]
 public sealed class TopicalProgressCheckpointView : Component
 {
+    /// <summary>Stays free at both sides of a bubble.</summary>
+    private const float Edge = 14;
+
+    /// <summary>At most as high as a bubble.</summary>
+    private const float LargestScale = .88f;
+
+    private TopicalChestRewardLine line = null!;
+
     /// <summary>For goods and coins, or for any prize if the other two are missing.</summary>
     public TopicalChestRewardLine reward = null!;
     public TopicalChestRewardLine? rewardNoCoins;
@@ -37,7 +45,7 @@ public sealed class TopicalProgressCheckpointView : Component
         Point = point;
         pointThreasholdText.Content = $"{point.Threshold}";
         var goods = IMSGoodsListUtils.MinimizeGoods(point.GoodsList);
-        var line = LineFor(goods);
+        line = LineFor(goods);
         foreach (var other in (TopicalChestRewardLine?[])[reward, rewardNoCoins, rewardNoGoods])
             other?.Node.Active = other == line;
         line.Show(goods);
@@ -81,7 +89,11 @@ public sealed class TopicalProgressCheckpointView : Component
         var isAwarded = Point.Status == CheckpointStatus.Awarded;
         var name = $"ToolTip{size}{(isAwarded ? "UnLocked" : "Locked")}";
         foreach (var bubble in tooltipcontainer.Children)
+        {
             bubble.Active = bubble.Name == name;
+            if (bubble.Active)
+                FitInto(bubble);
+        }
         awardmark.Active = isAwarded;
         collectButton.Active = Point.Status == CheckpointStatus.Completed;
         pointThreasholdText.Node.Active = !collectButton.Active;
@@ -91,5 +103,11 @@ public sealed class TopicalProgressCheckpointView : Component
             CheckpointStatus.Completed => "event-milestone-complete",
             _ => "event-milestone",
         };
+    }
+
+    private void FitInto(Node bubble)
+    {
+        line.Node.Scale = new(Math.Min(LargestScale, (bubble.Width - 2 * Edge) / line.Node.Width));
+        awardmark.X = bubble.Width / 2 - Edge;
     }
 }
