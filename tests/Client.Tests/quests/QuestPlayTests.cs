@@ -45,7 +45,8 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal("Original Active 4: 680 AAA", State);
         game.PlayToEndScreen(table, SampleQuests.Win);
         RunPanel();
-        Assert.Equal("Original Active 5: 780 AAAA", State);
+        // The momentum from before this match had lapsed. The new one must outlast the replay.
+        Assert.Equal(("Original Active 5: 780 AAAA", 1), (State, SampleQuests.Held.CurrentMomentumData.CurrentMomentumQuestPoints));
         game.ReturnToLobby();
 
         // Leaving brings no points, and the end screen comes all the same if the report is lost.

@@ -60,8 +60,12 @@ public sealed class Momentum
     /// <summary>Goes back to the first level if the time is up.</summary>
     public void ResetIfLapsed()
     {
-        if (HasLapsed)
-            (Factor, CurrentMomentumQuestPoints, CurrentMomentumStageNum) = (1, 0, 1);
+        if (!HasLapsed)
+            return;
+        // Only the server knows what follows the first level. Its own records of a lapsed momentum say so.
+        if (Factor != 1)
+            NextMomentumStageFactor = 0;
+        (Factor, CurrentMomentumQuestPoints, CurrentMomentumStageNum) = (1, 0, 1);
     }
 
     /// <summary>Prepares the replay of a match's end: the bar moves within a level, or fills the old one.</summary>

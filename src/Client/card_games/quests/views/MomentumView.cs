@@ -119,7 +119,7 @@ public sealed class MomentumView : Component
         m_momentumResetPrefix = timerPrefix;
         m_timer?.Content = timerPrefix + TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate));
         WriteFactor(momentum.Factor);
-        m_rightMulti?.Content = momentum.IsAtTop ? "" : $"X{momentum.NextMomentumStageFactor:0.##}";
+        m_rightMulti?.Content = momentum.NextMomentumStageFactor > momentum.Factor ? $"X{momentum.NextMomentumStageFactor:0.##}" : "";
         if (m_progressBar == null)
             return;
         var progress = new ProgressView.ProgressData(momentum.StartMomentumQuestPoints, momentum.CurrentMomentumQuestPoints, momentum.TargetMomentumQuestPoints);

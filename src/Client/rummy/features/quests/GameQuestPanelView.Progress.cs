@@ -30,15 +30,9 @@ public sealed partial class GameQuestPanelView
             var reached = m_endMomentumData ?? start;
             WriteFactor(reached.Factor);
             if (reached.IsAtTop)
-            {
                 ShowMaximum();
-            }
             else
-            {
-                RunTimer(reached);
-                m_momentumTimer.Opacity = 1;
                 yield return GrowMomentum(0, reached.CurrentMomentumQuestPoints, reached.TargetMomentumQuestPoints, MOMENTUM_BAR_GROW_TIME_MAX);
-            }
         }
         yield return Wait.Seconds(.5);
     }

@@ -176,8 +176,10 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         Node.Active = true;
         Node.X = EndX;
         ResetToStart();
+        m_startMomentumData.ResetIfLapsed();
         m_startMomentumData.LeadTo(m_endMomentumData);
-        RunTimer(m_startMomentumData);
+        // The old record's time may be up, and must not clear what the match has brought.
+        RunTimer(m_endMomentumData);
         sequence = Run(Unfold(isEndGame: true, skipping ? 0 : FadeSeconds));
     }
 
@@ -329,7 +331,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         Animator.SetTrigger(isEndGame ? "OpenAtEnd" : "Open");
         yield return Wait.Until(() => hasOpened);
 
-        m_momentumTimer.Opacity = m_startMomentumData.HasLapsed ? 0 : 1;
+        m_momentumTimer.Opacity = (m_endMomentumData ?? m_startMomentumData).HasLapsed ? 0 : 1;
         if (isEndGame)
             questBoostHolder.Node.Active = false;
         yield return FillMomentum();
