@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using cardGames.topicals;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
@@ -132,6 +133,9 @@ public sealed class ChestEventTests : IDisposable
             Assert.Equal((kind, angle), (kind, (int)Math.Round(360 * 10 - wheel.innerWheel.Turn) % 360));
             world.RunUntil(() => !wheel.Node.Active);
         }
+        // An unknown kind looks like the plain one, here as on the wheel.
+        world.Run(1);
+        Assert.Equal(("Full", 1), (popup.Animator.State, popup.Node.GetBelow<ChestFigure>()!.Kind));
     }
 
     [Fact]
