@@ -2,7 +2,6 @@ using cardGames;
 using cardGames.models;
 using common;
 using common.ims.views;
-using Engine;
 using LocalServer;
 
 namespace Client.Tests;
@@ -49,12 +48,7 @@ public sealed class MessagePopupTests : MessageRun
         if (trouble is "silent" or "damaged")
             World.Faults.Add(new(Target.Content("Messages/*"), trouble == "silent" ? FaultKind.Silence : FaultKind.Damage));
         var popup = OpenOffer(Send("z", Offer(trouble == "mistaken" ? trouble : "offer-three") + $$""","vLt":{"exs":{{UnixNow + 3}}}"""));
-        var cover = Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
-        for (var second = 0; second < 22 && popup.IsAlive(); second++)
-            World.Step(1);
-        World.Run(.6);
-        Host.TakeErrors();
-        Assert.Equal((false, cover, 1), (popup.IsAlive(), Popups.GetOpenPopup, Popups.ActivePopupCount));
+        AssertLeavesAlone(popup);
         Assert.Equal(reported, Reported("analytics").SingleOrDefault(entry => entry.Name.StartsWith("IMS_load"))?.Name);
     }
 

@@ -70,6 +70,17 @@ public abstract class MessageRun : IDisposable
         World.Step();
     }
 
+    /// <summary>Shows that a popup closes by itself, and not the one above it.</summary>
+    protected void AssertLeavesAlone(PopupBase popup)
+    {
+        var cover = Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
+        for (var second = 0; second < 22 && popup.IsAlive(); second++)
+            World.Step(1);
+        World.Run(.6);
+        Host.TakeErrors();
+        Assert.Equal((false, cover, 1), (popup.IsAlive(), Popups.GetOpenPopup, Popups.ActivePopupCount));
+    }
+
     /// <summary>The events of this kind that have reached the server.</summary>
     protected List<TrackedEvent> Reported(string kind)
     {

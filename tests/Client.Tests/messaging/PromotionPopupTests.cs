@@ -44,12 +44,7 @@ public sealed class PromotionPopupTests : MessageRun
         if (trouble != "ended")
             World.Faults.Add(new(Target.Content("Messages/pictures/*"), trouble == "silent" ? FaultKind.Silence : FaultKind.Damage));
         var popup = OpenPicture(Send("z", $$"""{{OfferPicture}},{{Selling((Coins500, 20))}},"vLt":{"exs":{{UnixNow + 3}}}"""));
-        var cover = Popups.ShowMessagePopup("Above", AddMode.ShowAndKeep);
-        for (var second = 0; second < 22 && popup.IsAlive(); second++)
-            World.Step(1);
-        World.Run(.6);
-        Host.TakeErrors();
-        Assert.Equal((false, cover, 1), (popup.IsAlive(), Popups.GetOpenPopup, Popups.ActivePopupCount));
+        AssertLeavesAlone(popup);
     }
 
     [Fact]

@@ -10,15 +10,7 @@ public sealed class SequenceTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private string Told
-    {
-        get
-        {
-            var text = string.Join(' ', told);
-            told.Clear();
-            return text;
-        }
-    }
+    private string Told => told.TakeText();
 
     private Action Tell(string what) => () => told.Add($"{what}@{MathF.Round(card.X)}");
 

@@ -26,15 +26,7 @@ public sealed class TweenTests : IDisposable
 
     private Node Node => card.Node;
 
-    private string Told
-    {
-        get
-        {
-            var text = string.Join(' ', told);
-            told.Clear();
-            return text;
-        }
-    }
+    private string Told => told.TakeText();
 
     private Action Tell(string what) => () => told.Add(what);
 

@@ -20,15 +20,7 @@ public abstract class ControlScene : IDisposable
     public void Dispose() => host.Dispose();
 
     /// <summary>What was told since the last look.</summary>
-    private protected string Told
-    {
-        get
-        {
-            var text = string.Join(' ', told);
-            told.Clear();
-            return text;
-        }
-    }
+    private protected string Told => told.TakeText();
 
     private protected void Tell(string what) => told.Add(what);
 

@@ -19,15 +19,7 @@ public abstract class InputScene : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private protected string Told
-    {
-        get
-        {
-            var text = string.Join(' ', told);
-            told.Clear();
-            return text;
-        }
-    }
+    private protected string Told => told.TakeText();
 
     /// <summary>A pane of 100 by 100 in the middle of its parent, or moved aside by x.</summary>
     private protected static Node Pane(Node parent, string name, float x = 0, params Component[] components) => new(parent, name, node =>

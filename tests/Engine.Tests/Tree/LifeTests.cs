@@ -7,15 +7,7 @@ public sealed class LifeTests : IDisposable
 
     private Node Root => host.Scenes.Active!.Root;
 
-    private string Told
-    {
-        get
-        {
-            var text = string.Join(' ', told);
-            told.Clear();
-            return text;
-        }
-    }
+    private string Told => told.TakeText();
 
     private sealed class Witness : Component
     {
