@@ -5,6 +5,9 @@ using cardGames.views.popups;
 using common;
 using Gallery.quests;
 using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -84,6 +87,20 @@ public sealed class QuestPlayTests : IDisposable
         EndEvent();
         Assert.Equal("Boost Active 1: 0 ", State);
         game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void AReportThatComesOnlyInTheLobbyStillBringsThePrize()
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("quests/endGameSingle"), 4.5, times: 1) with { After = true });
+        GinRobot.SitDown(game, game.FetchTable(table));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        SampleQuests.Win(game);
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
+        game.ReturnToLobby();
+        Assert.NotNull(game.DifferenceInBalances());
+        world.Run(5);
+        Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
     }
 
     [Fact]

@@ -82,7 +82,8 @@ public partial class QuestsController
 
     /// <summary>Applies the server's report of a match.</summary>
     /// <param name="answer">Null if no quest was played, or if the report is lost. The end screen follows all the same.</param>
-    public void EndGameQuestUpdate(JsonNode? answer, Action closeWinLosePanel)
+    /// <param name="stageBefore">The index of the quest's stage when the match ended. In the lobby the quest may be fetched anew before a late report comes.</param>
+    public void EndGameQuestUpdate(JsonNode? answer, int? stageBefore, Action closeWinLosePanel)
     {
         var record = CardGamesCommManager.Parser.ParseEndGameQuestData(answer);
         if (record.QuestID == 0)
@@ -92,7 +93,7 @@ public partial class QuestsController
         }
         else if (record.QuestID == ActiveQuest?.QuestId)
         {
-            Apply(record, ActiveQuest);
+            Apply(record, ActiveQuest, stageBefore ?? ActiveQuest.CurrStageIndex);
         }
         else
         {
@@ -128,14 +129,18 @@ public partial class QuestsController
         hasPanel = true;
     }
 
-    private void Apply(EndGameQuestData record, Quest quest)
+    private void Apply(EndGameQuestData record, Quest quest, int stageBefore)
     {
         var stage = record.StageData!;
         // The server has paid the prize of a passed stage, and the coins are in the new balance.
-        if (quest.CurrStageIndex < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
+        if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
         {
             if (goods.Packs.Count > 0)
+            {
                 CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+                // The lobby may have counted them already.
+                CardGamesCollectiblesController.Instance.CountPacks();
+            }
             goods.AnnounceFirstDeck(atOnce: true);
             goods.CreditVouchers();
             if (goods.TopicalHearts.Count > 0)

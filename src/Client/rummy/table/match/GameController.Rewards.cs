@@ -53,10 +53,11 @@ public sealed partial class GameController
         var isPlayed = quests.IsQuestPlayedAtTable;
         if (isPlayed && Table.State == RummyGameState.Deal)
             quests.StopAllAnimations();
+        var stageBefore = quests.GetActiveQuest()?.CurrStageIndex;
         CommManagerJava.Instance.GetEndGameQuestUpdate(isPlayed, Store.GetUser()!.GetID(), Table.RummyMatch!.TableID, additionalPayout, highlowgap: 0, (success, answer) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
-            quests.EndGameQuestUpdate(answer, () => Scenes.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false));
+            quests.EndGameQuestUpdate(answer, stageBefore, () => Scenes.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false));
             if (answer != null)
                 LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
             onEndSingleMatchResponse?.Invoke();
