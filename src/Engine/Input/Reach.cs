@@ -10,8 +10,8 @@ public static class Reach
 
     extension(Host host)
     {
-        /// <summary>True if the pointer would hit the node in its middle.</summary>
-        public bool CanClick(Node node) => node.IsActive && host.Display.FindTop(node.Middle)?.IsWithin(node) == true;
+        /// <summary>True if the node's middle is in the window, and the pointer would hit the node there.</summary>
+        public bool CanClick(Node node) => node.IsActive && IsOnCanvas(host, node.Middle) && host.Display.FindTop(node.Middle)?.IsWithin(node) == true;
 
         /// <summary>All nodes that take a press, click or drag, each with a point at which it is the first to get it.</summary>
         public IEnumerable<(Node Node, Vector2 Point)> FindReachable()

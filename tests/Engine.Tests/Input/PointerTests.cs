@@ -56,6 +56,17 @@ public sealed class PointerTests : InputScene
     private Component[] All => [new Pressed(told), new Clicked(told), new Dragged(told)];
 
     [Fact]
+    public void OnlyWhatIsInTheWindowAndUncoveredCanBeClicked()
+    {
+        var seen = Pane(root, "Seen");
+        var covered = Pane(root, "Covered", 200);
+        Pane(root, "Cover", 200);
+        var outside = Pane(root, "Outside", 5000);
+        host.Step(.01);
+        Assert.Equal((true, false, false), (host.CanClick(seen), host.CanClick(covered), host.CanClick(outside)));
+    }
+
+    [Fact]
     public void APressAndReleaseWithinOneStepClickAndADragGivesNoClick()
     {
         Pane(root, "Card", 0, All);
