@@ -1,4 +1,5 @@
 using cardGames.models;
+using cardGames.piggy.views;
 using common;
 using common.collectibles;
 using common.utils;
@@ -17,23 +18,32 @@ public sealed class CardGameCometManager : Component
 
     public CollectiblesView m_collectiblesView = null!;
 
-    /// <summary>Where the coins land. Older screens lack it, and repeat the lobby's box at its place.</summary>
-    public Node? m_coin;
+    /// <summary>Takes the coins in place of the lobby's box. Older screens let them fly to that.</summary>
+    public CoinBoxMirror? m_coinBox;
 
     public void FlyComets(long new_balance, Node coins_emmiter)
     {
         var popups = CardGamesPopupManager.Instance;
         var user = ModelManager.Instance.GetUser()!;
-        if ((m_coin ?? popups.Lobby_flight_target) is not { } target)
+        if (popups.Lobby_flight_target is not { } lobbyCoin)
         {
             TrailCompleted();
             return;
         }
-        OverlaysManager.Instance.ShowCometOverlay().FlyComets(popups.CoinTrail, Coins, coins_emmiter, target, text_object: popups.Lobby_coins_balance,
-            amount: new_balance - user.GetCoins(), animation_controller: popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
+        var comets = OverlaysManager.Instance.ShowCometOverlay();
+        if (m_coinBox != null)
+        {
+            // The overlay has lifted the lobby's box.
+            OverlaysManager.Instance.FixCoinBoxDepth(false, false);
+            m_coinBox.IsOnTop = true;
+        }
+        comets.FlyComets(popups.CoinTrail, Coins, coins_emmiter, m_coinBox?.coin ?? lobbyCoin, text_object: popups.Lobby_coins_balance,
+            amount: new_balance - user.GetCoins(), animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
 
         void TrailCompleted()
         {
+            if (m_coinBox.IsAlive())
+                m_coinBox.IsOnTop = false;
             popups.Lobby_coins_balance?.Amount = user.GetCoins();
             var extra = OnTrailComplete;
             OnTrailComplete = null;

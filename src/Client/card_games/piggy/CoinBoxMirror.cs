@@ -8,8 +8,14 @@ public sealed class CoinBoxMirror : Component
 {
     public Text m_amount = null!;
 
+    /// <summary>Where coins land.</summary>
+    public Node coin = null!;
+
     /// <summary>False for a mirror with a place of its own, to which its popup lets the coins fly.</summary>
     public bool isAtBox = true;
+
+    /// <summary>Lifts the mirror above the rest of its popup.</summary>
+    public bool IsOnTop { set => (Node.Get<Canvas>() ?? Node.Add<Canvas>(added => added.Order = 1)).Enabled = value; }
 
     protected override void OnEnabled() => Follow();
 

@@ -126,6 +126,7 @@ public sealed class CollectiblesSetView : Component
         screen.albumView.UpdateView(null, 0);
         screen.giftsBtnView.UpdateView();
         screen.CloseWildCardPopup();
+        setTitle.Active = true;
     }
 
     protected override void OnCreated()
