@@ -99,6 +99,11 @@ public sealed class ChestLoungeScene : ChestEventScene
             stage.Game.Press("Claim");
         });
         stage.Step("The prize", () => stage.Host.Run(2.4));
+        stage.Step("It is empty", () =>
+        {
+            stage.Game.World.RunUntil(() => !TopicalsController.Instance.UserSawCurrentChestInPopup);
+            stage.Host.Run(1);
+        });
         stage.Step("The next chest", () => stage.Game.World.RunUntil(() => Reel(stage) is { PlayingSpinningAnimation: true }));
         stage.Step("It is there", () =>
         {
