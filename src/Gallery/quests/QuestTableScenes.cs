@@ -62,6 +62,7 @@ public sealed class BoostQuestAtGinScene() : QuestAtTableScene(TestTables.Regula
     public override void Build(Stage stage)
     {
         base.Build(stage);
+        stage.Step("The widest stage", () => PanelOf<GameQuestBoostPanelView>(stage).stageNumber.Content = "Stage 4");
         stage.Step("Bags arrive", () =>
         {
             PanelOf<GameQuestBoostPanelView>(stage).AddQuestBoost(new(SampleQuests.Held.QuestId, TurnNumber: 2, BagId: 1, BagsCount: 2, DicePoints: 40, Momentum: 2));
