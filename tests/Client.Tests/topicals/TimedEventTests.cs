@@ -50,16 +50,20 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal(fromLastChest, $"{reached}/{target}");
     }
 
-    [Fact]
-    public void AfterTheFreeChestTheFirstPointsLeadToTheNextOne()
+    [Theory]
+    [InlineData(0, new int[0], "FREE!", "0/12")]
+    [InlineData(12, new[] { 0 }, "12/12", "12/36")]
+    public void OnceAChestIsCollectedThePointsLeadToTheNextOne(int points, int[] paid, string before, string after)
     {
-        game.BeginEvent();
+        game.BeginEvent(points);
+        game.Change(running => running.Paid = [.. paid]);
+        game.FetchEvent();
         OpenPopup();
         var score = Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup).progressBar.scoreText;
-        Assert.Equal("FREE!", score.Content);
+        Assert.Equal(before, score.Content);
         game.Press("Collect");
         TakePrize();
-        Assert.Equal(("0/12", "0/12"), (Events.GetCurrentProgressionText(formatted: false), score.Content));
+        Assert.Equal((after, after), (Events.GetCurrentProgressionText(formatted: false), score.Content));
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed partial class NewTopicalsController
         return _currentMaxThreshold;
     }
 
-    /// <summary>Points that are exactly at a chest have it as both. Once the free chest is collected, the first points lead to the one after it.</summary>
+    /// <summary>Points that are exactly at a chest have it as both, until it is collected. Then they lead to the one after it.</summary>
     public (TopicalProgressBarCheckpoint Last, TopicalProgressBarCheckpoint Next) GetLastAndNextCheckpoints()
     {
         if (CurrentlyActiveTopical is not { } topical)
@@ -31,7 +31,7 @@ public sealed partial class NewTopicalsController
         var chests = topical.TopicalProgressBarCheckpoints.OrderBy(chest => chest.OrderId).ToList();
         return (
             chests.LastOrDefault(chest => chest.Threshold <= topical.TopicalPoints),
-            chests.FirstOrDefault(chest => chest.Threshold >= topical.TopicalPoints && chest is not { Threshold: 0, GetParsedState: ProgressBarCheckpointState.Collected }));
+            chests.FirstOrDefault(chest => chest.Threshold >= topical.TopicalPoints && chest.GetParsedState != ProgressBarCheckpointState.Collected));
     }
 
     /// <param name="relativeProgression">True counts from the last chest on, false from the beginning of the bar.</param>
