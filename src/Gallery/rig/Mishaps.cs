@@ -18,6 +18,8 @@ public sealed class Mishaps(Random random, double secondsBetween = 30)
         "No answer within 5 s", "game lost turn sync! reconnecting to fix",
         // The login goes on without what the server remembers for the client.
         "getting all client cache failed",
+        // A new deck is the player's also if its picture is lost.
+        "has misconfigured bundle and cannot be shown",
         // A move that was made just before the machine fell asleep comes too late.
         "Wrong_Playing_Player response status received",
         // The mini-game lets the player press again when no reply comes, and the server refuses the second press.

@@ -164,7 +164,7 @@ public sealed class ReconnectTests
     [Theory]
     [InlineData("C4{ID,6,{{2}},N,N,31,4,30,NC}")]
     [InlineData("C4{ID,0,{{3,XX}},W,N,31,2,15}")]
-    public void AMoveThatDoesNotFitAfterTheEndLeavesTheWayOpenForTheNextDeal(string late)
+    public void AMoveThatComesAfterTheEndIsDroppedAndLeavesTheWayOpenForTheNextDeal(string late)
     {
         using var match = AtOwnTurn();
         match.Events.OpponentQuits(PlayerId);
@@ -173,8 +173,7 @@ public sealed class ReconnectTests
         match.Receive(late);
         match.World.Run(.1);
 
-        Assert.Single(match.Game.Host.TakeErrors());
-        Assert.False(IsQueueHeld);
+        Assert.Equal((RummyGameState.EndGame, false), (Model!.State, IsQueueHeld));
     }
 
     [Fact]

@@ -54,7 +54,8 @@ public partial class BasePlayCommand : GameQueueCommand
 
     public override void Execute(MMessage message)
     {
-        if (!MultiPlayerUtils.CheckGameID(message.GetString(At.GameId)))
+        // The end of a match doesn't wait for the deal, behind which moves are held.
+        if (!MultiPlayerUtils.CheckGameID(message.GetString(At.GameId)) || gameController.IsSettled)
         {
             ReleaseQueue();
             return;
