@@ -60,7 +60,7 @@ public sealed class Mask : Clipper
         var canvas = painter.Canvas;
         if (Art == null || !IsHole)
         {
-            var area = PixelGrid.Snap(painter.Matrix, Area);
+            var area = PixelGrid.SnapRound(painter.Matrix, Area);
             var corner = Art == null ? CornerIn(area.Size) : 0;
             shape.SetRect(area, corner, corner);
             canvas.ClipRoundRect(shape, IsHole ? SKClipOperation.Difference : SKClipOperation.Intersect, antialias: true);

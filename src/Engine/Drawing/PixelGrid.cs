@@ -14,6 +14,16 @@ internal static class PixelGrid
         return Back(matrix, new(Round(seen.Left), Round(seen.Top), Round(seen.Right), Round(seen.Bottom)));
     }
 
+    /// <summary>Like <see cref="Snap(in SKMatrix, SKRect)"/>, but a square stays one: a circle must not become an ellipse, nor change its form while it moves.</summary>
+    public static SKRect SnapRound(in SKMatrix matrix, SKRect rect)
+    {
+        var seen = matrix.MapRect(rect);
+        if (!IsUpright(matrix) || MathF.Abs(seen.Width - seen.Height) > .01f)
+            return Snap(matrix, rect);
+        var side = Round(seen.Width);
+        return Back(matrix, SKRect.Create(Round(seen.MidX - side / 2), Round(seen.MidY - side / 2), side, side));
+    }
+
     /// <summary>Gives a picture of nearly this size its own pixels; leaves others as they are.</summary>
     public static SKRect Snap(in SKMatrix matrix, SKRect rect, int width, int height)
     {

@@ -52,7 +52,8 @@ public sealed class Shape : Visual
 
     protected internal override void Draw(Painter painter)
     {
-        var rect = PixelGrid.Snap(painter.Matrix, new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y));
+        var area = new SKRect(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
+        var rect = Form == ShapeForm.Ellipse ? PixelGrid.SnapRound(painter.Matrix, area) : PixelGrid.Snap(painter.Matrix, area);
         if (rect.Width <= 0 || rect.Height <= 0)
             return;
         var tint = Tint.WithAlpha(Tint.Alpha * painter.Opacity);
