@@ -41,6 +41,9 @@ public abstract class Ease : IParsable<Ease>
     /// <summary>Blinks between start and goal in so many ways; an odd number ends at the goal.</summary>
     public static Ease Flash(int ways) => new Formula(t => t * ways % 2 is var way && way < 1 ? way : 2 - way, ways % 2);
 
+    /// <summary>Goes in so many steps. A slow fade that takes steps too small to see needs far fewer frames.</summary>
+    public Ease InSteps(int steps) => new Formula(t => MathF.Round(At(t) * steps) / steps, At(1));
+
     /// <summary>Swings around the start and comes to rest there.</summary>
     public static Ease Punch(float swings = 2) => new Formula(t => MathF.Sin(t * swings * MathF.Tau) * (1 - t) * (1 - t), 0);
 

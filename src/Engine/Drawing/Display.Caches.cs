@@ -48,7 +48,7 @@ internal sealed partial class Display
             return null;
         var outer = painter.Canvas;
         painter.Canvas = surface.Canvas;
-        DrawItems(surface.Canvas, begin, end, device, cachedMask: begin);
+        DrawItems(surface.Canvas, begin, end, device, isClipped: false, cachedMask: begin);
         painter.Canvas = outer;
         // The fingerprint is taken afterwards, because a picture takes hold of its image when it is first drawn.
         return cache.Keep(surface, Fingerprint(begin, end, device));

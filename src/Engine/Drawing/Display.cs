@@ -24,6 +24,9 @@ internal sealed partial class Display(Host host)
 
     private readonly record struct Layer(int Order, int Sequence, Node Node, bool Encloses);
 
+    /// <summary>How far a text is thought to reach over its node, where finding out would cost too much.</summary>
+    private const float FarthestText = 64;
+
     private readonly List<Item> items = [];
     private readonly List<Layer> layers = [];
     private readonly List<DistanceOrder> sorted = [];
@@ -47,26 +50,33 @@ internal sealed partial class Display(Host host)
         Changes++;
     }
 
-    /// <summary>Something moved or looks different.</summary>
+    /// <summary>A node moved or a component looks different, which its place, size or count of redraws shows.</summary>
     public void Moved() => Changes++;
 
+    /// <summary>Draws everything.</summary>
     public void Draw(SKCanvas canvas, float density)
     {
         host.Layout.Settle();
         Settle();
         drawn = Changes;
+        DrawAll(canvas, density, isClipped: false);
+    }
+
+    private void DrawAll(SKCanvas canvas, float density, bool isClipped)
+    {
         painter.Begin(canvas, density);
         var start = canvas.Save();
-        DrawItems(canvas, first: 0, last: items.Count - 1, SKMatrix.CreateScale(density, density));
+        DrawItems(canvas, first: 0, last: items.Count - 1, SKMatrix.CreateScale(density, density), isClipped);
         canvas.RestoreToCount(start);
         open.Clear();
         painter.End();
     }
 
+    /// <param name="isClipped">The canvas shows only a part of what is drawn.</param>
     /// <param name="cachedMask">The index of the mask whose cache is being filled.</param>
-    private void DrawItems(SKCanvas canvas, int first, int last, in SKMatrix device, int cachedMask = -1)
+    private void DrawItems(SKCanvas canvas, int first, int last, in SKMatrix device, bool isClipped, int cachedMask = -1)
     {
-        var clips = 0;
+        var clips = isClipped ? 1 : 0;
         for (var i = first; i <= last; i++)
         {
             var item = items[i];
@@ -128,7 +138,7 @@ internal sealed partial class Display(Host host)
     /// <summary>Long lists show a few of their items. The other texts are not even asked how far they reach, since they would have to be set for that.</summary>
     private static bool IsOutOfSight(SKCanvas canvas, Visual visual)
     {
-        var reach = visual is TextVisual ? 64 : visual.Overflow;
+        var reach = visual is TextVisual ? FarthestText : visual.Overflow;
         var size = visual.Node.CurrentSize;
         return canvas.QuickReject(new SKRect(-reach, -reach, size.X + reach, size.Y + reach));
     }

@@ -15,7 +15,18 @@ public sealed class Group : Component
     public Group() => AtEnd(() => filter?.Dispose());
 
     /// <summary>Fades the whole as one picture.</summary>
-    public float Opacity { get => opacity; set { opacity = Math.Clamp(value, 0, 1); Redraw(); } }
+    public float Opacity
+    {
+        get => opacity;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (opacity == value)
+                return;
+            opacity = value;
+            Redraw();
+        }
+    }
 
     /// <summary>0 shows the colours, 1 only grey.</summary>
     public float Grey { get => grey; set { grey = Math.Clamp(value, 0, 1); Redraw(); } }

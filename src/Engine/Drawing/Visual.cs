@@ -17,6 +17,8 @@ public abstract class Visual : Component
         get => tint;
         set
         {
+            if (tint == value)
+                return;
             tint = value;
             Redraw();
         }

@@ -221,13 +221,16 @@ public abstract partial class Host : IDisposable
         return SKImage.FromBitmap(frame);
     }
 
+    /// <inheritdoc cref="Display.DrawChanges"/>
+    internal bool DrawChanges(SKCanvas canvas, bool isNew) => Display.DrawChanges(canvas, Density, new(pixels.Width, pixels.Height), isNew);
+
     /// <summary>True when the next frame can differ from the last one drawn.</summary>
     protected bool HasChanged => Display.HasChanged;
 
     /// <summary>Sets the size of the picture in device pixels.</summary>
     protected void Resize(int width, int height)
     {
-        Display.Moved();
+        Display.Renew();
         if ((width, height) == pixels)
             return;
         pixels = (width, height);
@@ -252,7 +255,7 @@ public abstract partial class Host : IDisposable
         if (IsInBackground == value)
             return;
         IsInBackground = value;
-        Display.Moved();
+        Display.Renew();
         using (Enter())
             Raise(BackgroundChanged, value);
     }

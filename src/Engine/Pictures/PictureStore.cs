@@ -252,7 +252,7 @@ public sealed class PictureStore : IDisposable
             return 0;
         }
         rendition.Image = work.Image;
-        host.Display.Moved();
+        host.Display.Renew();
         if (gpu == null)
             return 0;
         using var piece = host.Frames?.Begin("uploading pictures");

@@ -4,7 +4,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The window's OpenGL context and the surface that Skia draws on.</summary>
+/// <summary>
+/// The window's OpenGL context and the surfaces that Skia draws on. What is drawn goes into a frame of its own, because a window doesn't keep its
+/// picture: so the next frame can draw only what has changed.
+/// </summary>
 internal sealed unsafe class GlSurface : IDisposable
 {
     private const uint Rgba8 = 0x8058;
@@ -15,7 +18,9 @@ internal sealed unsafe class GlSurface : IDisposable
 
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
-    private SKSurface? surface;
+    private readonly SKPaint copying = new() { BlendMode = SKBlendMode.Src };
+    private SKSurface? shown;
+    private SKSurface? frame;
     private SKSizeI size;
 
     public GlSurface(SDL_Window* window, Log log)
@@ -39,35 +44,44 @@ internal sealed unsafe class GlSurface : IDisposable
 
     public bool WaitsForDisplay { get; }
 
-    public SKCanvas Begin(int width, int height)
+    /// <param name="isNew">The canvas doesn't hold the last frame.</param>
+    public SKCanvas Begin(int width, int height, out bool isNew)
     {
         Sdl.Check(SDL_GL_MakeCurrent(window, context), "Using the OpenGL context");
-        if (surface == null || size.Width != width || size.Height != height)
+        isNew = frame == null || size.Width != width || size.Height != height;
+        if (isNew)
         {
-            surface?.Dispose();
+            shown?.Dispose();
+            frame?.Dispose();
             size = new(width, height);
             using var target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
-            surface = SKSurface.Create(Gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
-                ?? throw new InvalidOperationException($"The graphics driver gives no surface of {width} × {height} pixels.");
+            shown = SKSurface.Create(Gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+            frame = SKSurface.Create(Gpu, false, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            if (shown == null || frame == null)
+                throw new InvalidOperationException($"The graphics driver gives no surface of {width} × {height} pixels.");
         }
-        return surface.Canvas;
+        return frame!.Canvas;
     }
 
     public void Flush()
     {
-        surface!.Flush();
+        frame!.Flush();
         Gpu.Flush();
     }
 
     public void Show()
     {
-        Flush();
+        shown!.Canvas.DrawSurface(frame!, 0, 0, copying);
+        shown.Flush();
+        Gpu.Flush();
         Sdl.Check(SDL_GL_SwapWindow(window), "Showing a frame");
     }
 
     public void Dispose()
     {
-        surface?.Dispose();
+        shown?.Dispose();
+        frame?.Dispose();
+        copying.Dispose();
         Gpu?.Dispose();
         if (context != null)
             SDL_GL_DestroyContext(context);

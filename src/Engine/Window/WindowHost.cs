@@ -223,9 +223,12 @@ public sealed unsafe class WindowHost : Host
     {
         if (isHidden || (!HasChanged && (isResting || Elapsed - lastDrawn < TimeToRest)))
             return;
-        isResting = !HasChanged;
+        var isStill = !HasChanged;
+        // What changes out of sight, such as a clock on a hidden page, needs no new frame.
+        if (!DrawFrame() && !isStill && double.IsFinite(lastDrawn))
+            return;
+        isResting = isStill;
         lastDrawn = Elapsed;
-        DrawFrame();
         Frames?.BeginPart("showing the frame");
         surface.Show();
     }
@@ -237,13 +240,13 @@ public sealed unsafe class WindowHost : Host
         lastDrawn = double.NegativeInfinity;
     }
 
-    private void DrawFrame()
+    /// <returns>False if it looks like the last one.</returns>
+    private bool DrawFrame()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        var canvas = surface.Begin(width, height);
-        canvas.Clear(SKColors.Black);
-        Draw(canvas);
+        var canvas = surface.Begin(width, height, out var isNew);
+        return DrawChanges(canvas, isNew);
     }
 
     public override void Dispose()

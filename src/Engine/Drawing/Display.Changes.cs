@@ -1,0 +1,150 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Engine;
+
+// Draws only those places of the window anew that differ from its last frame: most frames change little, such as a clock.
+internal sealed partial class Display
+{
+    /// <summary>Each place costs another walk over all items.</summary>
+    private const int MostPlaces = 4;
+
+    /// <summary>Soft edges and the pixel grid reach a little over an item's rectangle.</summary>
+    private const int PixelsAround = 2;
+
+    private readonly List<Trace> traces = [];
+    private readonly List<SKRectI> places = [];
+    private (int Builds, long Renewals, SKRectI Window) traced;
+    private long renewals;
+
+    /// <summary>How an item was drawn in the window's last frame.</summary>
+    /// <param name="Seen">Where it can be seen, in pixels. For a group or clip: where what it holds can be seen.</param>
+    /// <param name="HasChanged">True if this frame draws it differently.</param>
+    private readonly record struct Trace(int Redraws, bool IsOn, SKMatrix Place, SKSize Size, SKRect Seen, bool HasChanged);
+
+    /// <summary>Anything may look different, and nobody knows where.</summary>
+    public void Renew()
+    {
+        renewals++;
+        Moved();
+    }
+
+    /// <summary>Brings a canvas that still holds the last frame up to date.</summary>
+    /// <param name="isNew">The canvas doesn't hold it.</param>
+    /// <returns>False if nothing had to be drawn.</returns>
+    public bool DrawChanges(SKCanvas canvas, float density, SKSizeI size, bool isNew)
+    {
+        host.Layout.Settle();
+        Settle();
+        var window = SKRectI.Create(size);
+        var isWhole = isNew || traced != (Builds, renewals, window);
+        traced = (Builds, renewals, window);
+        places.Clear();
+        FollowItems(SKMatrix.CreateScale(density, density), isWhole);
+        if (isWhole)
+            places.Add(window);
+        foreach (var place in places)
+        {
+            var start = canvas.Save();
+            canvas.ClipRect(place, antialias: false);
+            canvas.Clear(SKColors.Black);
+            DrawAll(canvas, density, isClipped: !isWhole);
+            canvas.RestoreToCount(start);
+        }
+        drawn = Changes;
+        return places.Count > 0;
+    }
+
+    private void FollowItems(in SKMatrix device, bool isWhole)
+    {
+        CollectionsMarshal.SetCount(traces, items.Count);
+        var all = CollectionsMarshal.AsSpan(traces);
+        for (var i = 0; i < all.Length; i++)
+        {
+            var item = items[i];
+            if (item.Kind is Kind.EndGroup or Kind.EndClip)
+                continue;
+            var (seen, hasChanged) = item.Above < 0 ? (traced.Window, false) : (all[item.Above].Seen, all[item.Above].HasChanged);
+            var place = item.Kind == Kind.BeginGroup ? SKMatrix.Identity : device.PreConcat(item.Node.CurrentWorld.Seen());
+            var size = new SKSize(item.Node.CurrentSize.X, item.Node.CurrentSize.Y);
+            ref var trace = ref all[i];
+            if (!isWhole && !hasChanged && trace.Redraws == item.Component.Redraws && trace.IsOn == item.Component.IsOn && trace.Place == place && trace.Size == size)
+            {
+                trace = trace with { HasChanged = false };
+                continue;
+            }
+            var before = trace.Seen;
+            trace = new(item.Component.Redraws, item.Component.IsOn, place, size, PartSeen(item, place, size, seen), HasChanged: true);
+            if (isWhole || item.Kind != Kind.Draw)
+                continue;
+            AddPlace(before);
+            AddPlace(trace.Seen);
+        }
+    }
+
+    private static SKRect PartSeen(in Item item, in SKMatrix place, SKSize size, SKRect above)
+    {
+        switch (item.Component)
+        {
+            case Group group:
+                return group.Opacity == 0 && !item.IsLeftOut ? SKRect.Empty : above;
+            case Mask { IsHole: true }:
+                return above;
+            case Visual visual when !item.Component.IsOn || visual.Opacity == 0:
+                return SKRect.Empty;
+        }
+        var seen = Around(place, size, 0);
+        if (item.Component is Visual drawn && seen.IntersectsWithInclusive(SKRect.Inflate(above, FarthestText, FarthestText)))
+            seen = Around(place, size, drawn.Overflow);
+        return SKRect.Intersect(seen, above);
+    }
+
+    private static SKRect Around(in SKMatrix place, SKSize size, float reach)
+    {
+        var seen = place.MapRect(new SKRect(-reach, -reach, size.Width + reach, size.Height + reach));
+        seen.Inflate(PixelsAround, PixelsAround);
+        return seen;
+    }
+
+    /// <summary>Places that touch become one, and so do the two nearest if there are too many.</summary>
+    private void AddPlace(SKRect seen)
+    {
+        if (seen.IsEmpty)
+            return;
+        var place = SKRectI.Ceiling(seen, outwards: true);
+        for (var i = places.Count - 1; i >= 0; i--)
+        {
+            if (!places[i].IntersectsWithInclusive(place))
+                continue;
+            if (places[i].Contains(place))
+                return;
+            place = SKRectI.Union(place, places[i]);
+            places.RemoveAt(i);
+            // The larger place can touch one that was passed already.
+            i = places.Count;
+        }
+        places.Add(place);
+        if (places.Count > MostPlaces)
+            JoinNearest();
+    }
+
+    private void JoinNearest()
+    {
+        var (first, second, least) = (0, 1, long.MaxValue);
+        for (var i = 0; i < places.Count; i++)
+        {
+            for (var j = i + 1; j < places.Count; j++)
+            {
+                var added = Area(SKRectI.Union(places[i], places[j])) - Area(places[i]) - Area(places[j]);
+                if (added < least)
+                    (first, second, least) = (i, j, added);
+            }
+        }
+        var joined = SKRectI.Union(places[first], places[second]);
+        places.RemoveAt(second);
+        places.RemoveAt(first);
+        AddPlace(joined);
+    }
+
+    private static long Area(SKRectI place) => (long)place.Width * place.Height;
+}
