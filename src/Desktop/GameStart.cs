@@ -67,6 +67,8 @@ internal sealed class GameStart : IDisposable
         });
         host.Templates.Open<DevModePanel>(services);
         host.Templates.Open<DriverWarmUp>(services);
+        if (brand == "tessora")
+            host.Templates.Find("DriverWarmUpTessora").Open<DriverWarmUp>(services);
         if (options.ScreenFile != null)
             services.Add(new ScreenReport(options.ScreenFile));
         if (options.PlaysItself)

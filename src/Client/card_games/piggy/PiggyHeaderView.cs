@@ -13,6 +13,9 @@ public sealed partial class PiggyHeaderView : Component
 {
     private const int UvsLevelWithoutBoostEnd = 2;
 
+    /// <summary>Too small to see, and a seventh of the frames that an even fade would need.</summary>
+    private const int StepsOfSparks = 48;
+
     private static readonly string[] triggers = ["reset", "asleep", "full", "deposit", "reject"];
 
     private UserPiggyData? piggyData;
@@ -180,7 +183,7 @@ public sealed partial class PiggyHeaderView : Component
         if (piggy.IsAsleep)
             return;
         sparks.Opacity = 0;
-        sparksTween = sparks.FadeTo(1, sparksLoopTime, Ease.Sine.InOut).Loop(Looping.BackAndForth);
+        sparksTween = sparks.FadeTo(1, sparksLoopTime, Ease.Sine.InOut.InSteps(StepsOfSparks)).Loop(Looping.BackAndForth);
     }
 
     private void SetBoost()
