@@ -37,9 +37,14 @@ public sealed class CollectiblesCardItemView : Component, IClick
     public Node wildTooltip = null!;
     public Text wildTooltipText = null!;
 
+    /// <summary>Shows a missing card as it will look once the player has it.</summary>
+    public bool isPreview;
+
     public CollectiblesCardModel? Model { get; private set; }
 
     public bool cardIsOn => Model is { counter: > 0 };
+
+    private bool IsInColour => cardIsOn || isPreview;
 
     private bool CanTakeWildcard => wildcard != null && !cardIsOn && Model!.rarity <= wildcard.maxRarity;
 
@@ -55,11 +60,11 @@ public sealed class CollectiblesCardItemView : Component, IClick
     {
         if (Model is not { } card)
             return;
-        var missing = cardIsOn ? "" : "-missing";
+        var missing = IsInColour ? "" : "-missing";
         frame.Art = $"album-frame-{Math.Clamp(card.rarity, 1, AceRarity)}{missing}";
         ribbon.Art = "album-ribbon" + missing;
         cardNameText.Content = card.cardName ?? "";
-        cardNameText.Color = cardIsOn ? ownedInk : missingInk;
+        cardNameText.Color = IsInColour ? ownedInk : missingInk;
         iconNew.Active = card.isNew;
         cardBoom.Active = showCardBoom;
         wildTooltip.Active = false;
@@ -76,13 +81,13 @@ public sealed class CollectiblesCardItemView : Component, IClick
         if (art == null)
         {
             LoggerController.Error($"card art sprite for card is set: {setModelId} model: {Model.id % CardsInSet} not found");
-            cardArt.Node.Active = cardIsOn;
+            cardArt.Node.Active = IsInColour;
             return;
         }
         cardArt.Node.Active = true;
         cardArt.Art = art;
-        cardArt.Grey = cardIsOn ? 0 : 1;
-        cardArt.Opacity = cardIsOn ? 1 : MissingOpacity;
+        cardArt.Grey = IsInColour ? 0 : 1;
+        cardArt.Opacity = IsInColour ? 1 : MissingOpacity;
     }
 
     public void UpdateKavrels()
@@ -90,7 +95,7 @@ public sealed class CollectiblesCardItemView : Component, IClick
         foreach (var (index, kavrel) in kavrels.Index())
         {
             kavrel.Node.Active = index < Model!.rarity;
-            kavrel.Art = cardIsOn ? "icon-kavrel" : "album-kavrel-empty";
+            kavrel.Art = IsInColour ? "icon-kavrel" : "album-kavrel-empty";
         }
     }
 
