@@ -32,8 +32,15 @@ public abstract class QuestAtTableScene(TableOffer offer, QuestKind kind) : Play
     protected static TPanel PanelOf<TPanel>(Stage stage) where TPanel : Engine.Component => stage.Host.Root.GetBelow<TPanel>(onlyActive: true)!;
 }
 
+/// <summary>The match finishes a stage, which pays coins and goods.</summary>
 public sealed class QuestAtGinScene() : QuestAtTableScene(TestTables.Regular, QuestKind.Original)
 {
+    public override void Prepare(TestGame game)
+    {
+        base.Prepare(game);
+        game.LeadToEndOfStage(2);
+    }
+
     public override void Build(Stage stage)
     {
         base.Build(stage);
@@ -43,6 +50,22 @@ public sealed class QuestAtGinScene() : QuestAtTableScene(TestTables.Regular, Qu
             PanelOf<GameQuestPanelView>(stage).ButtonPanelClicked();
             stage.Host.Run(3);
         });
+        AddEnd(stage);
+    }
+}
+
+/// <summary>The match that finishes a quest. The panel leads to the prize.</summary>
+public sealed class LastMatchOfQuestScene() : QuestAtTableScene(TestTables.Regular, QuestKind.Original)
+{
+    public override void Prepare(TestGame game)
+    {
+        base.Prepare(game);
+        game.LeadToEndOfStage(SampleQuests.Held.NumStages);
+    }
+
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
         AddEnd(stage);
     }
 }

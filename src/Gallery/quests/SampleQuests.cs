@@ -49,6 +49,14 @@ public static class SampleQuests
         game.FetchQuests();
     }
 
+    /// <summary>Leaves so few points to the stage's end that any match brings them, and fetches the quest.</summary>
+    public static void LeadToEndOfStage(this TestGame game, int stage)
+    {
+        game.FinishStages(stage - 1);
+        game.World.Backend.Visit(PlayerId, visit => { game.World.Backend.Get<Quests>().Running(visit)!.Points = Held.StagesTargetDPs[stage - 1] - 30; });
+        game.FetchQuests();
+    }
+
     /// <summary>Finishes all stages up to this one, as a tester does, and fetches the quest.</summary>
     public static void FinishStages(this TestGame game, int stage)
     {

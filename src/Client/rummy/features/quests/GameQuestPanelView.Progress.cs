@@ -14,6 +14,9 @@ public sealed partial class GameQuestPanelView
     private const int Comets = 5;
     private const double CROSS_FADE_PANELS_TIME = .35;
 
+    /// <summary>How far coins and goods lie above and below the middle if a stage pays both.</summary>
+    private const float PrizeRowY = 26;
+
     private IEnumerator FillMomentum()
     {
         var start = m_startMomentumData;
@@ -137,13 +140,14 @@ public sealed partial class GameQuestPanelView
         }
         if (isLastStage || isBoostQuest)
             yield break;
-        m_stageCoinsText.Content = prize.CoinsValue >= 1 ? FormatUtils.FormatBalanceWithCoinSprite(prize.CoinsValue) : "";
-        if (prize.CountOfGoods > 0)
-        {
+        var (hasCoins, hasGoods) = (prize.CoinsValue >= 1, prize.CountOfGoods > 0);
+        m_stageCoinsText.Content = hasCoins ? FormatUtils.FormatBalanceWithCoinSprite(prize.CoinsValue) : "";
+        m_stageCoinsText.Node.Y = hasGoods ? -PrizeRowY : 0;
+        m_goodsListView.Node.Y = hasCoins ? PrizeRowY : 0;
+        if (hasGoods)
             m_goodsListView.InitGoodsListView(prize, m_goodsListView.Node.Size, col: 3, row: 1, centerMode: true, activeTooltip: true, GoodsListType.AdditionalCoins);
-        }
         yield return CrossFade(m_sidePanelCanvasGroup, m_collectStageCoinsCanvasGroup);
-        if (prize.CoinsValue >= 1)
+        if (hasCoins)
             yield return FlyCoins();
         yield return Wait.Seconds(1);
         yield return CrossFade(m_collectStageCoinsCanvasGroup, m_sidePanelCanvasGroup);
