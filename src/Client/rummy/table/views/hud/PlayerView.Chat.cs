@@ -12,9 +12,6 @@ public sealed partial class PlayerView
     private const float PassSeconds = 3;
     private const float OwnChatSeconds = 5;
 
-    /// <summary>Longer texts wrap, so that the bubble stays clear of the deck.</summary>
-    private const float WidestChatText = 420;
-
     private static readonly Dictionary<string, AvatarAnimationStateTrigger> Emotes = new()
     {
         ["A1"] = AvatarAnimationStateTrigger.Curses,
@@ -28,6 +25,9 @@ public sealed partial class PlayerView
     public bool blockChatCommands;
     public Node textBubble = null!;
     public Text chatText = null!;
+
+    /// <summary>Longer texts wrap, so that the bubble stays clear of the deck or of the player's hand.</summary>
+    public float widestChatText = 420;
 
     private Engine.Timer? bubbleTimer;
 
@@ -77,7 +77,7 @@ public sealed partial class PlayerView
     {
         textBubble.Active = true;
         chatText.Content = text;
-        var width = Math.Min(MathF.Ceiling(chatText.PreferredWidth), WidestChatText);
+        var width = Math.Min(MathF.Ceiling(chatText.PreferredWidth), widestChatText);
         chatText.Node.Size = new(width, chatText.Measure(width).Y);
         RummySoundsController.Instance.ChatBubble();
         AutoHideChatBubble(seconds);
