@@ -45,7 +45,7 @@ public sealed class WayToTableTests : IDisposable
         var tile = Lobby.Lobby_view!.MatchViews.First(view => view.Node.IsActive && !view.isLocked);
         tile.OnClick();
         world.RunUntil(() => Popup is SearchingForPlayerPopup);
-        var search = Popup;
+        var search = (SearchingForPlayerPopup)Popup!;
         tile.OnClick();
         world.Run(1.5);
         Assert.Same(search, Popup);
@@ -55,7 +55,10 @@ public sealed class WayToTableTests : IDisposable
         if (usesTransition)
         {
             world.Run(1);
-            Assert.Contains(Store.GetTable()!.GetPlayer(1)!.GetNewAvatarModel()!.NickName, PopupTexts);
+            var opponent = Store.GetTable()!.GetPlayer(1)!.GetNewAvatarModel()!;
+            Assert.Contains(opponent.NickName, PopupTexts);
+            // Else his face would only now begin to load.
+            Assert.Equal(opponent.NickName, search.expectedAvatar.MAvatarModel?.NickName);
             Assert.Empty(Store.GetTable()!.GetPlayer(0)!.Hand);
         }
         AssertDealComes(withinSeconds: 2);

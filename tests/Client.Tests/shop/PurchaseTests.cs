@@ -7,6 +7,7 @@ using common.controllers.purchase;
 using common.ims;
 using common.models;
 using LocalServer;
+using rummy;
 
 namespace Client.Tests;
 
@@ -156,6 +157,27 @@ public sealed class PurchaseTests : IDisposable
         AssertEnd(Restored, after, "canceled 3", "completed 3");
         Assert.Equal(1, Popups.ActivePopupCount);
         AssertErrors(trouble == "answer damaged" ? 3 : 0, "Cannot parse");
+    }
+
+    [Fact]
+    public void NewsOfALatePaymentWaitsUntilNoOpponentIsSearchedFor()
+    {
+        Store.LateSeconds = 12;
+        Buyer.Ask("3");
+        var search = ((RummyPopupManager)Popups).ShowGinSearchingForPlayers();
+        Buyer.Game.Press("Pay");
+        AssertWaitsFor(search, seconds: 2, Late);
+        AssertWaitsFor(((RummyPopupManager)Popups).ShowGinSearchingForPlayers(), seconds: 25, Restored);
+        Assert.Equal(after, Buyer.OnClient);
+
+        void AssertWaitsFor(PopupBase search, double seconds, string news)
+        {
+            Settle(seconds);
+            Assert.Same(search, Popups.GetOpenPopup);
+            Popups.HidePopup(search);
+            Settle();
+            Assert.Equal(news, Buyer.Popup);
+        }
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
@@ -9,6 +10,8 @@ using common.models;
 using Engine;
 using platform;
 using rummy.controllers;
+using rummy.utils;
+using rummy.views;
 using Velmora.Bits.Minigame;
 
 namespace common.controllers;
@@ -34,6 +37,7 @@ public sealed class CashierController : Component, ICashierController
     private PurchaseFailureReason? m_lastFailReason;
     private int m_numOfLastFailure;
     private MessagePopup? latePaymentMessage;
+    private Routine? latePaymentNotice;
 
     /// <summary>The purchases that have begun and not ended. The lock can't tell: it opens by time, and stays shut a moment after the end.</summary>
     private int outcomesToCome;
@@ -153,13 +157,36 @@ public sealed class CashierController : Component, ICashierController
     /// <summary>No seller waits for a restored purchase, so it always has its popup, and that replaces no other.</summary>
     private void ShowResult(PurchaseResult result, bool isRecovery)
     {
-        if (!isRecovery && !ShowsPopup)
-            return;
-        var addMode = isRecovery ? AddMode.ShowAndKeep : m_lastPurchase?.AddMode ?? AddMode.ShowAndKeep;
-        Popups.ShowPurchasePopup(addMode, result.NewCoinsBalance, result.Goods, isRecovery, PurchaseAnswerPopupClosed);
-        if (isRecovery && latePaymentMessage.IsAlive())
-            Popups.HidePopup(latePaymentMessage);
+        if (isRecovery)
+        {
+            latePaymentNotice?.Stop();
+            Run(AfterSearch(ShowRestored));
+        }
+        else if (ShowsPopup)
+        {
+            Show(m_lastPurchase?.AddMode ?? AddMode.ShowAndKeep);
+        }
+
+        void Show(AddMode addMode) => Popups.ShowPurchasePopup(addMode, result.NewCoinsBalance, result.Goods, isRecovery, PurchaseAnswerPopupClosed);
+
+        void ShowRestored()
+        {
+            Show(AddMode.ShowAndKeep);
+            if (latePaymentMessage.IsAlive())
+                Popups.HidePopup(latePaymentMessage);
+        }
     }
+
+    /// <summary>Tells the player of a payment that comes late. Over the search for an opponent it would hide who is found, so it waits for the search to end.</summary>
+    private static IEnumerator AfterSearch(Action show)
+    {
+        if (IsOnTheWayToTable())
+            yield return Wait.While(IsOnTheWayToTable);
+        show();
+    }
+
+    private static bool IsOnTheWayToTable() =>
+        Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || AsyncSceneLoader.Instance.IsLoading;
 
     private void Credit(IMSGoodsList goods)
     {
@@ -194,7 +221,8 @@ public sealed class CashierController : Component, ICashierController
     {
         if (outcome.LatePayment)
         {
-            latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed);
+            latePaymentNotice = Run(AfterSearch(() =>
+                latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed)));
         }
         else
         {

@@ -5,6 +5,7 @@ using common.comm;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
@@ -28,6 +29,10 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     /// <summary>The seconds searched so far, and then the opponent's level.</summary>
     public Text opponentNote = null!;
     public MAvatarView oppoAvatar = null!;
+
+    /// <summary>Nobody sees it: it only loads what <see cref="oppoAvatar"/> will probably show.</summary>
+    public MAvatarView expectedAvatar = null!;
+
     public Node terms = null!;
     public Text rules = null!;
     public Text buyIn = null!;
@@ -93,6 +98,10 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         rules.Content = $"{MatchLook.TitleOf(match)}, {length}";
         buyIn.Content = FormatUtils.FormatPrice(match.Buy_in);
     }
+
+    /// <summary>Has the face of the computer's player ready when he is found, also on a first start, which has drawn no face yet.</summary>
+    /// <param name="bot">His block in the request for a seat.</param>
+    public void LoadComputerOpponent(CompositeParam bot) => expectedAvatar.SetAvatarModel(MultiPlayerUtils.ReadAvatar(bot.GetString(1), isBot: true, bot.GetInt(2)));
 
     /// <summary>A player's very first search can't be cancelled.</summary>
     public void ShowFTUE()

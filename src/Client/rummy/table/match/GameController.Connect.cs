@@ -153,7 +153,9 @@ public sealed partial class GameController
         }
         var match = (RummySitAndGoMatch)rummyMatch;
         var useVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) != null;
-        Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, GenerateBotData(match)));
+        var bots = GenerateBotData(match);
+        Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, bots));
+        Singles.Find<SearchingForPlayerPopup>()?.LoadComputerOpponent(bots.GetComp(0));
         Store.SetActiveMatch(new RummyActiveMatch(match));
         Store.SetRummyMatch(match);
     }

@@ -73,14 +73,17 @@ public static class MultiPlayerUtils
     public static RummyUser GenerateUser(CompositeParam entry, bool isBot)
     {
         var level = entry.GetInt(Entry.Level);
-        var avatar = FormatUtils.ConvertJSONChars(entry.GetString(Entry.Avatar));
         var user = new RummyUser();
-        user.SetMAvatar(MAvatarController.Instance.DeserializeAvatarData(ParseAvatar(avatar), isBot, level));
+        user.SetMAvatar(ReadAvatar(entry.GetString(Entry.Avatar), isBot, level));
         user.SetLevel(level, total_xp_in_level: 1, xp_in_level: 0, updateView: true);
         user.SetCountry(entry.GetString(Entry.Country));
         user.SetID(entry.GetInt(Entry.UserId));
         return user;
     }
+
+    /// <summary>Reads an avatar in the form that a socket message can carry.</summary>
+    public static MAvatarModel ReadAvatar(string text, bool isBot, int level) =>
+        MAvatarController.Instance.DeserializeAvatarData(ParseAvatar(FormatUtils.ConvertJSONChars(text)), isBot, level);
 
     /// <summary>Reads a seat's name in any letter case, or its number.</summary>
     public static int GetServerPosition(string text) => Enum.TryParse<ServerPosition>(text, ignoreCase: true, out var seat) && Enum.IsDefined(seat)
