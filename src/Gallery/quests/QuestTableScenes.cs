@@ -54,13 +54,14 @@ public sealed class QuestAtGinScene() : QuestAtTableScene(TestTables.Regular, Qu
     }
 }
 
-/// <summary>The match that finishes a quest. The panel leads to the prize.</summary>
+/// <summary>The match that finishes a quest, with full momentum. The panel leads to the prize.</summary>
 public sealed class LastMatchOfQuestScene() : QuestAtTableScene(TestTables.Regular, QuestKind.Original)
 {
     public override void Prepare(TestGame game)
     {
         base.Prepare(game);
         game.LeadToEndOfStage(SampleQuests.Held.NumStages);
+        game.GiveFullMomentum();
     }
 
     public override void Build(Stage stage)

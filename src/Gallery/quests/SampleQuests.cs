@@ -57,6 +57,18 @@ public static class SampleQuests
         game.FetchQuests();
     }
 
+    /// <summary>Gives the quest its highest factor for the next half an hour, and fetches it.</summary>
+    public static void GiveFullMomentum(this TestGame game)
+    {
+        game.World.Backend.Visit(PlayerId, visit =>
+        {
+            var quest = game.World.Backend.Get<Quests>().Running(visit)!;
+            quest.MomentumLevel = 2;
+            quest.MomentumEnds = visit.Now.AddMinutes(30);
+        });
+        game.FetchQuests();
+    }
+
     /// <summary>Finishes all stages up to this one, as a tester does, and fetches the quest.</summary>
     public static void FinishStages(this TestGame game, int stage)
     {
