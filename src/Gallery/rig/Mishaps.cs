@@ -16,8 +16,8 @@ public sealed class Mishaps(Random random, double secondsBetween = 30)
         "Error while copying content to a stream", "VelmoraRestClient:100 - Failed", "Velmora MiniGame Server response is null",
         "Failed to claim prize", "Failed to get topical progress data", "Failed to build Topical Model, no progress data",
         "No answer within 5 s", "game lost turn sync! reconnecting to fix",
-        // The login goes on without what the server remembers for the client.
-        "getting all client cache failed",
+        // The login goes on without these answers.
+        "getting all client cache failed", "Hybrid login request failed",
         // A new deck is the player's also if its picture is lost.
         "has misconfigured bundle and cannot be shown",
         // A move that was made just before the machine fell asleep comes too late.

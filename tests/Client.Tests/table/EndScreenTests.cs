@@ -76,6 +76,26 @@ public sealed class EndScreenTests
         Assert.Equal([true], verdicts);
     }
 
+    /// <param name="after">The opponent agrees three seconds after the player has asked, or sooner.</param>
+    [Theory]
+    [InlineData(.5)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void WhoeverChoosesAnotherTableIsNotSeatedForTheRematchThatHeHasAskedFor(double after)
+    {
+        using var match = PlayedToTheEnd();
+        Controls.RematchClicked();
+        match.World.Run(after);
+        var offer = cardGames.ims.CardGamesIMSController.Instance.FindIZoneById("table-of-the-day")!;
+
+        common.ims.IMSController.Instance.ExecuteAction(offer);
+
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves, gameSeconds: 90);
+        Assert.NotEqual(TestTables.SingleRound, match.OnServer.Table);
+        match.AssertBalanceAgrees();
+    }
+
     [Theory]
     [InlineData(LocalServer.RematchAnswer.YesFirst, "Let's play again", null)]
     [InlineData(LocalServer.RematchAnswer.No, null, "Sorry I've got to go")]

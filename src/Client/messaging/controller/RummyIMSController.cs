@@ -54,9 +54,15 @@ public class RummyIMSController : CardGamesIMSController
         var match = ((RummyModelParser)CardGamesCommManager.Parser).ParseRummyMatch(table);
         RummyModelManager.Instance.Cached_single_matches[match.GetID() ?? ""] = match;
         if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
+        {
+            // The player may have asked for a rematch, which would cost him a second stake.
+            GameController.Instance.RemtachDeclined();
             AsyncSceneLoader.Instance.LoadLobbyScene(Connect, isReconnectFromGame: false);
+        }
         else
+        {
             Connect();
+        }
 
         void Connect() => LobbyController.Instance.ConnectToTable(match);
     }
