@@ -214,7 +214,8 @@ public class QuestPopup : IMSPopup
     {
         if (step.ProgressIndication is not { } marker)
             return;
-        marker.X = (step.ProgressBar?.X ?? 0) + width * progress - m_progressWidth / 2;
+        var fromMiddle = width * progress - m_progressWidth / 2;
+        marker.X = (step.ProgressBar?.X ?? 0) + (Host.RightToLeft ? -fromMiddle : fromMiddle);
         step.ProgressIndicationText?.Content = $"{percent}%";
     }
 

@@ -117,7 +117,7 @@ public sealed partial class GameQuestPanelView
         void Show(float share)
         {
             m_progressBar_image.Amount = share;
-            m_progressIndicationGroup.Node.X = (share - .5f) * m_progressBar_image.Node.Width;
+            m_progressIndicationGroup.Node.X = (Host.RightToLeft ? .5f - share : share - .5f) * m_progressBar_image.Node.Width;
             m_progress_text.Content = $"{(int)(share * 100)}%";
         }
     }
