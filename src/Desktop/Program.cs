@@ -16,6 +16,7 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
+    SystemMemory.KeepLittle();
     NativeLibraries.Load();
     var scenes = new Lazy<SceneList>();
     if (options.PictureFile != null)

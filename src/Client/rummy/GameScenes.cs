@@ -2,6 +2,7 @@ using common;
 using Engine;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 using static common.BaseAsyncSceneLoader;
 
 namespace rummy;
@@ -41,6 +42,9 @@ public static class GameScenes
         var screen = root.Host.Templates.Find(scene + "Screen", ColorsOf(scene, root.Host)).Open(root);
         // The template leaves the loader switched off, so that opening it for a look doesn't start the game.
         screen.Get<LoaderController>()?.Enabled = true;
+        // A match ends in full motion, whereas nothing moves while its table is opened.
+        if (KindOf(scene) == ActiveScene.Game)
+            root.Host.Templates.Find(nameof(ModularEndGameOverlay)).Prepare(root.Host);
     });
 
     /// <summary>The plates of a table take the colours of its felt. Null for the brand's own.</summary>

@@ -35,6 +35,9 @@ public sealed class Template
         return node.GetBelow<T>() ?? throw new InvalidOperationException($"The template '{Name}' has no {typeof(T).Name}.");
     }
 
+    /// <summary>Does what only the first opening has to do, so that it won't hold up the frame in which the template is opened.</summary>
+    public void Prepare(Host host) => Compile(host);
+
     [MemberNotNull(nameof(plan))]
     private void Compile(Host host)
     {
