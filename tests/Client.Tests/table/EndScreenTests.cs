@@ -48,6 +48,20 @@ public sealed class EndScreenTests
     }
 
     [Fact]
+    public void ALongAbsenceLeadsThroughALoginToTheLobby()
+    {
+        using var match = PlayedToTheEnd();
+        match.Game.Host.SetMinimised(true);
+        match.World.Skip(TimeSpan.FromMinutes(10));
+        match.Game.Host.SetMinimised(false);
+
+        match.World.RunUntil(() => IsInLobby && !rummy.controllers.LobbyController.Instance.IsLoggingIn, gameSeconds: 60);
+
+        match.AssertBalanceAgrees();
+        Assert.Equal(0, match.Game.ReleaseTablePictures());
+    }
+
+    [Fact]
     public void ANewGameIsDealtAndCostsItsFee()
     {
         using var match = PlayedToTheEnd();

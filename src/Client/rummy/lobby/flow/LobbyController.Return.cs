@@ -17,7 +17,10 @@ public sealed partial class LobbyController
     public void StartReconnectFlow()
     {
         if (Store.LastGameID == null)
+        {
+            Graphics.ClearLoadedTable();
             return;
+        }
         var tableId = Store.LastTableID ?? "";
         if (Store.Cached_single_matches.TryGetValue(tableId, out var known))
         {
