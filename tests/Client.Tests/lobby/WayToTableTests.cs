@@ -131,6 +131,21 @@ public sealed class WayToTableTests : IDisposable
     }
 
     [Fact]
+    public void ATableThatIsChosenBeforeASignInHasEndedIsPlayed()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Delay(Target.Command("*/login"), 3.5, times: 1) with { After = true });
+        Lobby.GoogleLogin(_ => Lobby.ContinueLogin(), showWaitIndication: false);
+        world.RunUntil(() => game.Host.FindButton("SignInAccount") != null);
+        game.Press("SignInAccount");
+        world.Run(.5);
+        Lobby.ConnectToTable(FirstTable);
+        AssertDealComes(withinSeconds: 10);
+        world.Run(3);
+        Assert.True(IsAtTable);
+    }
+
+    [Fact]
     public void AnOpponentInTheLastSecondIsPlayed()
     {
         Matchmaking.OpponentAfterSeconds = 27.5;

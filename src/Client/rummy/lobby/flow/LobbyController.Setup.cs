@@ -122,7 +122,10 @@ public sealed partial class LobbyController
 
     private void SendHybridLogin(ReconnectData? runningGame)
     {
-        var goOn = InThisChain<bool>(isConfirmed => OnHybridLogin(isConfirmed ? runningGame : null));
+        // Now, because after a sign-in in the lobby the player can sit down before the answer comes.
+        Store.LastGameID = runningGame?.GameId;
+        Store.LastTableID = runningGame?.TableID;
+        var goOn = InThisChain<bool>(isConfirmed => OnHybridLogin(isConfirmed ? null : runningGame));
         // It is refused while a tester's request is under way.
         if (((RummyCommManagerJava)CommManagerJava.Instance).SendLoginRequest(runningGame?.GameId, Read) == null)
             Read(success: false, answer: null);
@@ -138,11 +141,12 @@ public sealed partial class LobbyController
         }
     }
 
-    private void OnHybridLogin(ReconnectData? runningGame)
+    /// <param name="endedGame">The login has named it as running, but it is over; null if there is none.</param>
+    private void OnHybridLogin(ReconnectData? endedGame)
     {
-        Store.LastGameID = runningGame?.GameId;
-        Store.LastTableID = runningGame?.TableID;
-        if (runningGame == null)
+        if (endedGame != null && Store.LastGameID == endedGame.GameId)
+            Store.LastGameID = Store.LastTableID = null;
+        if (Store.LastGameID == null)
         {
             RummyGameServerManager.Instance.Last_transaction_id = null;
             // A match that the player left for this login has ended meanwhile.
