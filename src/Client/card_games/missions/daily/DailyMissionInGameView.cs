@@ -91,7 +91,9 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
         countdown = this.CountDown(m_timerText, mission.End_date, StopCountdown);
         strip = Node.GetAbove<TableBannerView>();
         strip?.OnCloseClicked += CloseIfOpen;
-        if (RummyModelManager.Instance.GetTable() is RummyTable { State: RummyGameState.EndGame })
+        var isAtEnd = RummyModelManager.Instance.GetTable() is RummyTable { State: RummyGameState.EndGame };
+        Node.Get<Animator>()?.SetSwitch("AtEnd", isAtEnd);
+        if (isAtEnd)
             ShowAndHideTooltip(SecondsBeforeEndTooltip);
     }
 
