@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using rummy.utils;
 using rummy.views;
@@ -32,11 +33,12 @@ public sealed class SelfPlay : Component
             var isAtTable = loader.CurrentScene == ActiveScene.Game && !common.OverlaysManager.Instance.IsOverlayShown && !common.PopupManager.Instance.IsPopupShown;
             if (isAtTable)
                 robot = TableRobot.ForTable(robot);
-            else if (WayOn() is { } button)
-                yield return Run(Press(button));
+            else
+                yield return Run(Press(WayOn()?.Node.Middle ?? Host.Root.Middle));
         }
     }
 
+    /// <summary>Null where a tap anywhere leads on.</summary>
     private Button? WayOn()
     {
         var reachable = Host.ReachableButtons().ToList();
@@ -45,9 +47,8 @@ public sealed class SelfPlay : Component
         return waysOn.Select(way => reachable.Find(button => button.Node.Name.Contains(way, StringComparison.Ordinal))).FirstOrDefault(button => button != null);
     }
 
-    private IEnumerator Press(Button button)
+    private IEnumerator Press(Vector2 point)
     {
-        var point = button.Node.Middle;
         Host.Input.PointerMoved(point);
         yield return null;
         Host.Input.PointerPressed(point);
