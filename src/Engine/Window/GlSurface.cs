@@ -14,7 +14,7 @@ internal sealed unsafe class GlSurface : IDisposable
     private const int StencilBits = 8;
 
     /// <summary>How much memory of the graphics card Skia keeps for later when nobody uses it.</summary>
-    private const long MostIdleBytes = 64 << 20;
+    private const long MostIdleBytes = 24 << 20;
 
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
