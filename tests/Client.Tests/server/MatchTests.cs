@@ -299,7 +299,8 @@ public sealed class MatchTests : IDisposable
         ann.Quit();
         ann.AnswerRematch(true);
         bob.AnswerRematch(true);
-        Assert.All([ann, bob], player => Assert.Equal(2, player.Await("C3").Int(9)));
+        // It is the second match since the lessons: by this number the client decides whether to offer a rematch.
+        Assert.All([ann, bob], player => Assert.Equal(SampleLesson.Last + 2, player.Await("C3").Int(9)));
 
         bob.Quit();
         bob.AnswerRematch(true);

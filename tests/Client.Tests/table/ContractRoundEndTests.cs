@@ -141,7 +141,7 @@ public sealed class ContractRoundEndTests : ContractEndRun
 
         Tables.Prepare("contract-hunt");
         World.RunUntil(() => Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true }, gameSeconds: 60);
-        Host.Root.GetBelow<EndGameUserControls>()!.RematchClicked();
+        Game.Press("RematchButton");
         World.RunUntil(() => Controller.EndedAs == null);
         Assert.True(IsChatOpen);
         AssertFreshRoundPlays();

@@ -44,7 +44,7 @@ public sealed class TileMatchTests : TileEndRun
         World.RunUntil(() => Controller.EndedAs == EndAs.Lose);
         Tables.Prepare("contract-hunt");
         World.RunUntil(() => Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true }, gameSeconds: 60);
-        Host.Root.GetBelow<EndGameUserControls>()!.RematchClicked();
+        Game.Press("RematchButton");
         World.RunUntil(() => Controller.EndedAs == null);
         AssertRoundPlays();
     }

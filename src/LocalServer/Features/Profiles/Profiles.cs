@@ -10,6 +10,9 @@ public sealed class Profiles : Feature
         /// <summary>Finished matches, by the game's letter.</summary>
         public Dictionary<string, int> Games = [];
 
+        /// <summary>1 for the match that begins now if it is his first of this game.</summary>
+        public int NumberOfNext(string game) => Games.GetValueOrDefault(game) + 1;
+
         public int Uvs;
 
         /// <summary>A counter for testers; the client has no use for it yet.</summary>

@@ -147,6 +147,8 @@ public sealed class Tables : Feature, IMatchHost
 
     bool IMatchHost.HasLessonInRematch(int playerId, TableOffer table) => Get<Lessons>().For(playerId, table, isRematch: true) != null;
 
+    int IMatchHost.NumberOfMatch(int playerId, TableOffer table) => Backend.FindPlayer(playerId)?.Of<Profiles.State>().NumberOfNext(table.Game) ?? 1;
+
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
 
     PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : standingDeal;

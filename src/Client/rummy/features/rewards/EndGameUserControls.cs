@@ -40,7 +40,7 @@ public sealed class EndGameUserControls : Component
     private static EndGameController Phases => EndGameController.Instance;
 
     /// <summary>Hides the rematch in a player's first games.</summary>
-    /// <param name="disableRematchForGamesPlayedCount">Up to this number of games at the table there is no rematch.</param>
+    /// <param name="disableRematchForGamesPlayedCount">Up to his match of this number the player is offered no rematch.</param>
     public void Init(bool client_won, bool rematchEnabled, bool partnerAgainEnabled, int disableRematchForGamesPlayedCount)
     {
         if (client_won)

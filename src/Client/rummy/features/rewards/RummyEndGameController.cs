@@ -14,7 +14,7 @@ namespace rummy.controllers;
 /// <summary>Builds the twelve phases at the end of a rummy match, and leads from the end screen to a rematch, a new game or the lobby.</summary>
 public sealed partial class RummyEndGameController : EndGameController
 {
-    /// <summary>Outside Gin, a rematch is offered only after this many games at the table.</summary>
+    /// <summary>Outside Gin, a player is offered no rematch in his first matches.</summary>
     private const int GamesWithoutRematch = 3;
 
     private static GameController Match => GameController.Instance;

@@ -98,10 +98,12 @@ public sealed partial class TutorialOverlay : OverlayBase
         if (HintOf(stepId) is not { } hint)
             return;
         hint.Active = true;
-        if (hint.GetBelow<Animator>() is not { } animator)
-            return;
-        animator.SetTrigger("Mobile");
-        animator.Node.Get<AnimationCallback>()?.Init(() => tutorialController?.OnAnimationDone(), andRemove: false);
+        // A hint that carries a tile has no gesture of its own: the table moves its hand.
+        if (hint.GetBelow<LessonPointer>()?.Node.Get<Animator>() is { } gesture)
+        {
+            gesture.SetTrigger("Mobile");
+            gesture.Node.Get<AnimationCallback>()?.Init(() => tutorialController?.OnAnimationDone(), andRemove: false);
+        }
         audioSource.Play();
     }
 

@@ -34,8 +34,7 @@ public sealed class Lessons : Feature
 
     private string? DealOf(Visit visit, TableOffer table, bool isRematch)
     {
-        var number = visit.Player.Of<Profiles.State>().Games.GetValueOrDefault(table.Game) + 1;
-        return (table.Game, number) switch
+        return (table.Game, visit.Player.Of<Profiles.State>().NumberOfNext(table.Game)) switch
         {
             ("G", 1) when IsOn("FtueKillSwitch") && IsOn("FtueNewKillSwitch") => "gin",
             // The client points at the pass button only at a table that it has just opened.

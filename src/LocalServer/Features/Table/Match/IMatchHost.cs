@@ -27,6 +27,9 @@ internal interface IMatchHost
 
     bool HasLessonInRematch(int playerId, TableOffer table);
 
+    /// <summary>Returns 1 if the match that begins now is the player's first of this game.</summary>
+    int NumberOfMatch(int playerId, TableOffer table);
+
     long BalanceOf(int playerId);
 
     /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>

@@ -25,6 +25,9 @@ internal sealed partial class Match
 {
     private const int ValidAnswer = 0;
 
+    /// <summary>In his first matches of Contract and tiles the client shows the player no button for a rematch.</summary>
+    private const int MatchesWithoutRematch = 3;
+
     private static readonly RematchAnswer[] answersByChance = [RematchAnswer.Yes, RematchAnswer.Yes, RematchAnswer.YesFirst, RematchAnswer.No];
 
     internal bool IsRematchAgreed => Seats.All(seat => seat.WantsRematch == true);
@@ -47,13 +50,21 @@ internal sealed partial class Match
     {
         var answer = Host.OpponentsRematchAnswer;
         if (answer == RematchAnswer.ByChance)
-            answer = answersByChance[Host.Random.Next(answersByChance.Length)];
+            answer = ChooseAnswer();
         for (var seat = 0; seat < Seats.Length; seat++)
         {
             Seats[seat].Computer?.ConsiderRematch(answer, Clock, Host.Random);
             if (Seats[seat].IsAway)
                 WithdrawFromRematch(seat);
         }
+    }
+
+    private RematchAnswer ChooseAnswer()
+    {
+        var answer = answersByChance[Host.Random.Next(answersByChance.Length)];
+        // A beginner has no button with which to answer a proposal.
+        var isForBeginner = Table.Game != "G" && Seats.Any(seat => seat.Computer == null && seat.MatchNumber <= MatchesWithoutRematch);
+        return answer == RematchAnswer.YesFirst && isForBeginner ? RematchAnswer.Yes : answer;
     }
 
     private void AnswerRematch(int seat, bool isYes)

@@ -92,6 +92,7 @@ internal sealed partial class Match
             Seats[seat].Bank = Table.TimeBank;
             if (Seats[seat].Computer != null)
                 continue;
+            Seats[seat].MatchNumber = Host.NumberOfMatch(Seats[seat].Person.Id, Table);
             var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
             if (Seats[seat].HasPaidByVoucher)
                 data["vId"] = Vouchers.IdOf(Table.BuyIn);
@@ -174,7 +175,7 @@ internal sealed partial class Match
         {
             Seats[seat].Computer?.Script = [.. prepared?.Moves ?? []];
             object[] opening = [Seat.Letter(dealer), Seat.Letter(Round.Turn), Round.Pile[^1], TurnSeconds];
-            object[] middle = highCards == null ? [.. opening, ""] : [highCards, .. opening, StartData(seat), GameNumber, BankSeconds];
+            object[] middle = highCards == null ? [.. opening, ""] : [highCards, .. opening, StartData(seat), Seats[seat].MatchNumber, BankSeconds];
             Send(seat, new("C3", [Id, RoundNumber, Round.Hands[seat], .. middle, .. Round.DealTail(seat)]));
         }
     }

@@ -57,7 +57,7 @@ internal abstract class Round
     [
         0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
-        match.GameNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
+        match.Seats[seat].MatchNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
         match.StartData(seat), hasPassed, match.RoundData(seat), TurnsPlayed,
     ];
 

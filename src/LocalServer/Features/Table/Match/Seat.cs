@@ -31,6 +31,9 @@ internal sealed class Seat
     /// <summary>His latest request for a match, first or next, has asked to pay with a voucher.</summary>
     public bool AsksForVoucher;
 
+    /// <summary>1 in the player's first match of this game. The client offers no rematch in his first ones.</summary>
+    public int MatchNumber = 1;
+
     public bool HasPaidByVoucher;
     public bool IsAway;
     public int Score;
