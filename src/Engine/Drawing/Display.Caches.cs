@@ -33,8 +33,14 @@ internal sealed partial class Display
         canvas.ResetMatrix();
         if (canvas.QuickReject(place))
             return true;
+        if (!cache.HasSteadySize(pixels))
+        {
+            // If it stands still from now on, the next frame draws the image, which lies a little otherwise on the pixels.
+            ((Mask)items[begin].Component).DrawAgain();
+            return false;
+        }
         var inner = device.PostConcat(SKMatrix.CreateTranslation(-place.Left, -place.Top));
-        if (!cache.HasSteadySize(pixels) || (cache.Find(Fingerprint(begin, end, inner)) ?? Render(cache, begin, end, inner)) is not { } image)
+        if ((cache.Find(Fingerprint(begin, end, inner)) ?? Render(cache, begin, end, inner)) is not { } image)
             return false;
         var corner = PixelGrid.Snap(SKMatrix.Identity, place);
         canvas.DrawImage(image, corner.Left, corner.Top, SKSamplingOptions.Default);

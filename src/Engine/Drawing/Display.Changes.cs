@@ -32,11 +32,13 @@ internal sealed partial class Display
     /// <summary>Brings a canvas that still holds the last frame up to date.</summary>
     /// <param name="isNew">The canvas doesn't hold it.</param>
     /// <returns>False if nothing had to be drawn.</returns>
-    public bool DrawChanges(SKCanvas canvas, float density, SKSizeI size, bool isNew)
+    public bool DrawChanges(SKCanvas canvas, float density, bool isNew)
     {
         host.Layout.Settle();
         Settle();
-        var window = SKRectI.Create(size);
+        // What changes while the frame is drawn belongs to the next one.
+        drawn = Changes;
+        var window = canvas.DeviceClipBounds;
         var isWhole = isNew || traced != (Builds, renewals, window);
         traced = (Builds, renewals, window);
         places.Clear();
@@ -51,7 +53,6 @@ internal sealed partial class Display
             DrawAll(canvas, density, isClipped: !isWhole);
             canvas.RestoreToCount(start);
         }
-        drawn = Changes;
         return places.Count > 0;
     }
 
@@ -90,13 +91,12 @@ internal sealed partial class Display
                 return group.Opacity == 0 && !item.IsLeftOut ? SKRect.Empty : above;
             case Mask { IsHole: true }:
                 return above;
-            case Visual visual when !item.Component.IsOn || visual.Opacity == 0:
-                return SKRect.Empty;
+            case Visual visual:
+                var isSeen = visual is { IsOn: true, Opacity: > 0 } && Around(place, size, LikelyOverflow(visual)).IntersectsWithInclusive(above);
+                return isSeen ? SKRect.Intersect(Around(place, size, visual.Overflow), above) : SKRect.Empty;
+            default:
+                return SKRect.Intersect(Around(place, size, 0), above);
         }
-        var seen = Around(place, size, 0);
-        if (item.Component is Visual drawn && seen.IntersectsWithInclusive(SKRect.Inflate(above, FarthestText, FarthestText)))
-            seen = Around(place, size, drawn.Overflow);
-        return SKRect.Intersect(seen, above);
     }
 
     private static SKRect Around(in SKMatrix place, SKSize size, float reach)

@@ -24,9 +24,6 @@ internal sealed partial class Display(Host host)
 
     private readonly record struct Layer(int Order, int Sequence, Node Node, bool Encloses);
 
-    /// <summary>How far a text is thought to reach over its node, where finding out would cost too much.</summary>
-    private const float FarthestText = 64;
-
     private readonly List<Item> items = [];
     private readonly List<Layer> layers = [];
     private readonly List<DistanceOrder> sorted = [];
@@ -135,13 +132,15 @@ internal sealed partial class Display(Host host)
         painter.Opacity = opacity;
     }
 
-    /// <summary>Long lists show a few of their items. The other texts are not even asked how far they reach, since they would have to be set for that.</summary>
     private static bool IsOutOfSight(SKCanvas canvas, Visual visual)
     {
-        var reach = visual is TextVisual ? FarthestText : visual.Overflow;
+        var reach = LikelyOverflow(visual);
         var size = visual.Node.CurrentSize;
         return canvas.QuickReject(new SKRect(-reach, -reach, size.X + reach, size.Y + reach));
     }
+
+    /// <summary>Long lists show a few of their items. The texts of the others must not be set only to find out how far they reach.</summary>
+    private static float LikelyOverflow(Visual visual) => visual is TextVisual text ? text.LikelyOverflow : visual.Overflow;
 
     private void SetPlace(SKCanvas canvas, Node node, in SKMatrix device)
     {

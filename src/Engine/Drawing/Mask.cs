@@ -53,6 +53,8 @@ public sealed class Mask : Clipper
 
     internal BranchCache? Cache => IsCached && Art == null && !IsHole ? cache : null;
 
+    internal void DrawAgain() => Redraw();
+
     private SKRect Area => new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
 
     protected internal override void Begin(Painter painter)

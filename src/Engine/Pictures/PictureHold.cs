@@ -77,6 +77,8 @@ public sealed class PictureHold : IDisposable
             before = current;
         }
         current = next;
+        if (next.Image != null)
+            store.ImagesChanged();
     }
 
     private static SKImage? AnyImage(StoredPicture picture)

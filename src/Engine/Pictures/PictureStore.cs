@@ -140,6 +140,9 @@ public sealed class PictureStore : IDisposable
         return host.Time.Step;
     }
 
+    /// <summary>Somewhere a picture has another image now, and whoever draws it doesn't know.</summary>
+    internal void ImagesChanged() => host.Display.Renew();
+
     /// <summary>How many holds of existing pictures have not been disposed.</summary>
     internal int OpenHolds { get; set; }
 
@@ -252,7 +255,7 @@ public sealed class PictureStore : IDisposable
             return 0;
         }
         rendition.Image = work.Image;
-        host.Display.Renew();
+        ImagesChanged();
         if (gpu == null)
             return 0;
         using var piece = host.Frames?.Begin("uploading pictures");

@@ -91,6 +91,9 @@ public partial class TextEntry
         Redraw();
     }
 
+    /// <summary>The caret can stand just beside the text.</summary>
+    protected internal override float Overflow => CaretWidth;
+
     protected internal override void Draw(Painter painter)
     {
         Prepare();

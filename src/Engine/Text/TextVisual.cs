@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>A visual with a text style, whose settings can also be made one by one.</summary>
 public abstract class TextVisual : Visual
 {
+    /// <summary>Hardly any text reaches farther over its node.</summary>
+    private const float UsualOverflow = 64;
+
     private TextStyle style = TextStyle.Default;
     private string? material;
     private TextStyle? complete;
@@ -46,6 +49,9 @@ public abstract class TextVisual : Visual
             field = value;
         }
     }
+
+    /// <summary>How far the text may reach over its node; a text that has not been set yet is not set for this.</summary>
+    internal float LikelyOverflow => Math.Max(UsualOverflow, Shown?.Overflow ?? 0);
 
     /// <summary>Something changed that the text depends on.</summary>
     protected virtual void Change()

@@ -53,7 +53,10 @@ public abstract class Component : TreeObject
     /// <summary>Called inside a change of the node's size, after the new size can be read.</summary>
     protected internal virtual void OnResized() { }
 
-    /// <summary>Says that something will look different from now on. A frame in which nobody says so is not drawn.</summary>
+    /// <summary>
+    /// Says that this component will look different from now on. A frame draws only what says so, moves or changes its size, so a visual that
+    /// shows something else's state must notice when that changes.
+    /// </summary>
     protected void Redraw()
     {
         Redraws++;

@@ -76,7 +76,7 @@ public sealed unsafe class WindowHost : Host
     public void Reveal()
     {
         // The first frame compiles the shaders, which must not keep an empty window waiting.
-        DrawFrame();
+        DrawFrame(isWhole: true);
         surface.Flush();
         Sdl.Check(SDL_ShowWindow(window), "Showing the window");
         isHidden = false;
@@ -225,7 +225,7 @@ public sealed unsafe class WindowHost : Host
             return;
         var isStill = !HasChanged;
         // What changes out of sight, such as a clock on a hidden page, needs no new frame.
-        if (!DrawFrame() && !isStill && double.IsFinite(lastDrawn))
+        if (!DrawFrame(isWhole: isStill) && double.IsFinite(lastDrawn))
             return;
         isResting = isStill;
         lastDrawn = Elapsed;
@@ -240,13 +240,14 @@ public sealed unsafe class WindowHost : Host
         lastDrawn = double.NegativeInfinity;
     }
 
+    /// <param name="isWhole">Draws also what nobody has called changed.</param>
     /// <returns>False if it looks like the last one.</returns>
-    private bool DrawFrame()
+    private bool DrawFrame(bool isWhole)
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         var canvas = surface.Begin(width, height, out var isNew);
-        return DrawChanges(canvas, isNew);
+        return DrawChanges(canvas, isNew || isWhole);
     }
 
     public override void Dispose()

@@ -29,12 +29,35 @@ public sealed class ChangedPlacesTests
             var what = "";
             for (var left = random.Next(1, 4); left > 0; left--)
                 what += Change(nodes[random.Next(1, nodes.Count)], random) + " ";
-            host.DrawChanges(kept.Canvas, isNew: false);
-            whole.Canvas.Clear(SKColors.Black);
-            host.Draw(whole.Canvas);
-            var differing = CountDiffering(Pixels(whole), Pixels(kept));
-            Assert.True(differing <= MostAtEdges, $"Seed {seed}, change {i} ({what}): {differing} pixels were left as they were.");
+            AssertUpToDate(host, kept, whole, $"Seed {seed}, change {i} ({what})");
         }
+    }
+
+    [Fact]
+    public void WhatIsSeenFarFromItsNodeIsDrawnThereToo()
+    {
+        using var host = new HeadlessHost(Form.Width, Form.Height);
+        using var kept = SKSurface.Create(Form);
+        using var whole = SKSurface.Create(Form);
+        var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
+        var behind = new Node(root) { Size = new(300, 900), X = 500 }.Add<Shape>();
+        new Node(root).Add<Text>(text => (text.Content, text.FontSize) = ("A node without a size sets no limit", 90));
+        var above = new Node(root) { Size = new(100), Y = -800 }.Add<Particles>(sparks => (sparks.Burst, sparks.Speed, sparks.Direction, sparks.Spread, sparks.PieceSize, sparks.Life) = (9, 1000, 90, 30, 90, 5));
+        host.DrawChanges(kept.Canvas, isNew: true);
+        behind.Color = new(0, 0, 1);
+        AssertUpToDate(host, kept, whole, "Text over a shape that has changed");
+        host.Run(1);
+        Assert.True(above.IsPlaying);
+        AssertUpToDate(host, kept, whole, "Particles that fall into the window");
+    }
+
+    private static void AssertUpToDate(HeadlessHost host, SKSurface kept, SKSurface whole, string what)
+    {
+        host.DrawChanges(kept.Canvas, isNew: false);
+        whole.Canvas.Clear(SKColors.Black);
+        host.Draw(whole.Canvas);
+        var differing = CountDiffering(Pixels(whole), Pixels(kept));
+        Assert.True(differing <= MostAtEdges, $"{what}: {differing} pixels were left as they were.");
     }
 
     [Fact]
