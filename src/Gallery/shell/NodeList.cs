@@ -40,6 +40,9 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
             Collect(shown.Root, 0);
         if (count != lines.Count)
             Node.InvalidateLayout();
+        // Nodes can change their names, components and switches.
+        if (Stage.Shown is { WantsDrawing: true })
+            Redraw();
         if (hovered >= 0)
             Point(lines.ElementAtOrDefault(hovered).Node);
         else if (Stage.IsHovered && At(Stage.Shown!.Input.Pointer.Position) is var node && node != Pointed)

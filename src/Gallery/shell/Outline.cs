@@ -11,6 +11,7 @@ public sealed class Outline : Visual
     private readonly SKFont font = new(Fonts.Face(Fonts.Standard, 600), 24) { Subpixel = true };
     private readonly SKPaint line = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 3 };
     private readonly SKPaint fill = new() { IsAntialias = true };
+    private Node? pointed;
 
     public Outline()
     {
@@ -27,9 +28,17 @@ public sealed class Outline : Visual
     public SKColorF Color { get; set; }
     public SKColorF Plate { get; set; }
 
+    protected override void OnLateUpdate()
+    {
+        if (pointed == List.Pointed)
+            return;
+        pointed = List.Pointed;
+        Redraw();
+    }
+
     protected override void Draw(Painter painter)
     {
-        if (!List.IsRunning || List.Pointed is not { IsActive: true } node)
+        if (pointed is not { IsActive: true } node)
             return;
         var scale = Node.Width / node.Host.Root.Width;
         var size = node.Size;
