@@ -59,9 +59,6 @@ public static class Animations
         public Tween<float> LiftTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Lift, (n, v) => n.Lift = v, to, pace, ease, delay);
 
-        public Tween LiftBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(OffsetKind.Place, new(0, 0, amount), pace, ease, delay);
-
         /// <summary>Moves to a place of the canvas, wherever the parent lies or goes.</summary>
         public Tween<Vector2> FlyTo(Vector2 canvasPosition, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.CanvasPosition, (n, v) => n.CanvasPosition = v, canvasPosition, pace, ease, delay);
@@ -106,14 +103,8 @@ public static class Animations
             return thing.Animate(Start, v => node.Angles = v, angles, pace, ease, delay);
         }
 
-        public Tween TiltBy(Vector3 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(OffsetKind.Angles, amount, pace, ease, delay);
-
         public Tween<Vector2> SizeTo(Vector2 to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Size, (n, v) => n.Size = v, to, pace, ease, delay);
-
-        public Tween SizeBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(OffsetKind.Size, new(amount, 0), pace, ease, delay);
 
         /// <summary>
         /// Opacity. A visual or a group fades alone; a node, or any other component's, with all below it, by a group that it gets if it needs one.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-internal enum OffsetKind { Place, Scale, Angles, Size }
+internal enum OffsetKind { Place, Scale, Angles }
 
 /// <summary>
 /// What tweens add to one property of a node for a while. Whatever anybody else sets meanwhile is taken as the value
@@ -20,8 +20,7 @@ internal sealed class Offsets(Node node, OffsetKind kind)
         {
             OffsetKind.Place => new(node.Position, node.Lift),
             OffsetKind.Scale => new(node.Scale, 0),
-            OffsetKind.Angles => node.Angles,
-            _ => new(node.Size, 0),
+            _ => node.Angles,
         };
         set
         {
@@ -34,11 +33,8 @@ internal sealed class Offsets(Node node, OffsetKind kind)
                 case OffsetKind.Scale:
                     node.Scale = new(value.X, value.Y);
                     break;
-                case OffsetKind.Angles:
-                    node.Angles = value;
-                    break;
                 default:
-                    node.Size = new(value.X, value.Y);
+                    node.Angles = value;
                     break;
             }
         }

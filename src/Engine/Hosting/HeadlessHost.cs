@@ -30,9 +30,6 @@ public class HeadlessHost : Host
     /// <summary>As if the window was minimised or restored.</summary>
     public void SetMinimised(bool value) => SetBackground(value);
 
-    /// <summary>As if the system was short of memory.</summary>
-    public void SetMemoryLow() => TellMemoryLow();
-
     /// <summary>Steps through a time in frames of a 60th of a second.</summary>
     public void Run(double seconds)
     {

@@ -21,6 +21,8 @@ public abstract class TableRobot : Component
     /// <summary>Seconds of game time before each move.</summary>
     public double ThinkingTime { get; set; } = .3;
 
+    public bool IsMoving => gesture is { IsRunning: true };
+
     /// <summary>Makes the gestures in the robot's place. Null for the robot's own, which need no window.</summary>
     public Func<Gesture, IEnumerator>? Hand { get; set; }
 
@@ -29,7 +31,7 @@ public abstract class TableRobot : Component
 
     protected static GameController Controller => GameController.Instance;
 
-    private bool IsHeldBack => gesture is { IsRunning: true } || Controller.GameEnded || Controller.IsInReconnect
+    private bool IsHeldBack => IsMoving || Controller.GameEnded || Controller.IsInReconnect
         || GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
 
     /// <summary>Gives the current game a robot. It plays until its node is destroyed.</summary>
@@ -76,8 +78,6 @@ public abstract class TableRobot : Component
         turnSeconds = 0;
         gesture = Run(next);
     }
-
-    public bool IsMoving => gesture is { IsRunning: true };
 
     protected IEnumerator Tap(Vector2 point, int times = 1) => Make(new(point, Taps: times));
 

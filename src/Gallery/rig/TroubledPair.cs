@@ -16,9 +16,6 @@ public sealed record TroubledGame(string Brand, TableOffer Table, Func<TableRobo
 /// </summary>
 public sealed class TroubledPair
 {
-    /// <summary>The longest step in which a robot's double tap still counts.</summary>
-    internal const double Step = .05;
-
     /// <summary>A match that lasts longer, in seconds of game time, is stuck.</summary>
     private const int LongestMatch = 1800;
 
@@ -59,7 +56,7 @@ public sealed class TroubledPair
     {
         var again = random.Next(MatchesPerTable) != 0;
         Array.ForEach(players, player => player.Begin(again));
-        for (var seconds = 0.0; !players.All(player => player.IsDone); seconds += Step)
+        for (var seconds = 0.0; !players.All(player => player.IsDone); seconds += WatchedPlayer.Step)
         {
             if (seconds > LongestMatch)
             {
@@ -67,7 +64,7 @@ public sealed class TroubledPair
                 Array.ForEach(players, player => player.Restart());
                 return $"It is stuck: {places}.";
             }
-            world.Step(Step);
+            world.Step(WatchedPlayer.Step);
             Array.ForEach(players, player => player.Go());
         }
         return players.Select(player => player.Disagreement).FirstOrDefault(disagreement => disagreement != null);

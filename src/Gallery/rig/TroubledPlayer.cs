@@ -188,7 +188,7 @@ internal sealed class TroubledPlayer
         inLobbySince = null;
         if (Controller.EndedAs is not { } end || !Controller.IsSettled)
         {
-            if (!Controller.GameEnded && random.NextDouble() < TroubledPair.Step / BetweenTroubles)
+            if (!Controller.GameEnded && random.NextDouble() < WatchedPlayer.Step / BetweenTroubles)
                 MakeTrouble();
         }
         else if (Controller.currentTable!.Game_id != endedId)

@@ -12,6 +12,7 @@ public sealed partial class RestClient
 
         /// <summary>In seconds of real time since the start.</summary>
         public double FirstSent => now;
+
         public string Command => what.Command;
 
         /// <summary>Exactly what is sent and signed.</summary>

@@ -19,7 +19,10 @@ public sealed partial class RestClient : Component
     private const double CONN_TIMEOUT_SEC = 30;
     private const double SHORT_CONN_TIMEOUT_SEC = 5;
 
-    /// <summary>For so long a claim of whose loss the player isn't told is sent again, with a pause after the second try. He waits behind locked buttons.</summary>
+    /// <summary>
+    /// How long a lost claim is sent again if the player isn't told of its loss. He waits behind locked buttons meanwhile. The second try
+    /// follows at once, the others after a pause.
+    /// </summary>
     private const double LONGEST_CLAIM_SEC = 15;
     private const double CLAIM_PAUSE_SEC = 2;
 

@@ -11,8 +11,6 @@ public sealed record LoggingEvent(DateTime Time, VelmoraLogLevel Level, string L
 /// <summary>The log of one framework class. It holds only the name: level and appenders are those of the current host.</summary>
 public sealed class VelmoraLogger(Type owner)
 {
-    public bool IsDebugEnabled => VelmoraConsoleLogLoader.Current.Level == VelmoraLogLevel.Debug;
-
     public void Debug(string message, [CallerLineNumber] int line = 0) => Write(VelmoraLogLevel.Debug, message, line);
 
     public void Info(string message, [CallerLineNumber] int line = 0) => Write(VelmoraLogLevel.Info, message, line);

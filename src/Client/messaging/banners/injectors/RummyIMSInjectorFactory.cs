@@ -19,9 +19,6 @@ public sealed class RummyIMSInjectorFactory : CardGamesIMSInjectorFactory
     /// <summary>The art of the games' logos on the tables of the variant room.</summary>
     public IReadOnlyList<string> GameLogosOnVariantTables { get; } = ["emblem-kavrels", "emblem-brisko", "emblem-tessora"];
 
-    /// <summary>The hat over one, two or three tables of a promotional room.</summary>
-    public Template? PromoRoomContestHat(int tables) => ContestHat(tables);
-
     public override IMSBannerInjector CreateByTemplate(string? templateName) => templateName switch
     {
         "POT" => new RummyIMSOTPromoRoomInjector(),
