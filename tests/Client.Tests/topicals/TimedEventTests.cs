@@ -4,6 +4,7 @@ using cardGames.models;
 using cardGames.views;
 using common;
 using common.models;
+using Engine;
 using Gallery.topicals;
 using LocalServer;
 using rummy.views.popups;
@@ -213,6 +214,26 @@ public sealed class TimedEventTests : IDisposable
         Assert.True(Events.IsActive);
         OpenPopup();
         Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+    }
+
+    [Fact]
+    public void TheBackKeyDoesNotReachThePopupBelowAPrize()
+    {
+        game.BeginEvent();
+        OpenPopup();
+        game.Press("Collect");
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
+        PressBack();
+        Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+        TakePrize();
+        PressBack();
+        Assert.Null(Popups.GetOpenPopup);
+    }
+
+    private void PressBack()
+    {
+        game.Host.PressKey(KeyCode.Escape);
+        world.Run(1);
     }
 
     private void OpenPopup()

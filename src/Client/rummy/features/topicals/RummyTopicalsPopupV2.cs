@@ -57,6 +57,13 @@ public sealed class RummyTopicalsPopupV2 : PopupBase
 
     public override void CloseButtonClicked() => m_manager?.HidePopup(this);
 
+    public override void OnBackButtonClicked()
+    {
+        // The chest's prize lies over the popup, and the key must not reach below it.
+        if (!Events.isCurrentlyCollecting)
+            base.OnBackButtonClicked();
+    }
+
     private void ListEvents(IEnumerable<RummyTopicalEvent> events)
     {
         howToGetContent.DestroyChildren();
