@@ -1,5 +1,6 @@
 using cardGames;
 using common;
+using common.utils;
 using Engine;
 using rummy.models;
 
@@ -43,6 +44,10 @@ public sealed class OverlayTableUnlocked : OverlayPopupBase
             tile.isMock = true;
             tile.Init(match, place);
             tile.RemoveListeners();
+            // The buy-in must not look like a button, because a tap anywhere closes the overlay.
+            tile.bet_value_Text.Content = $"<sprite=0>{FormatUtils.FormatBuyIn(match.Buy_in)}";
+            tile.m_buttonImage.Art = null;
+            tile.bet_value_Text.Color = tile.target_Text.Color;
             tile.FadeIn(TileFadeTime, place * TimeBetweenTiles);
         }
     }
