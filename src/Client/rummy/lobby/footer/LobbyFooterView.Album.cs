@@ -109,6 +109,8 @@ public sealed partial class LobbyFooterView
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenCounts, Clock.Real);
+            // The server has counted the packs of a prize that is still being shown.
+            yield return Wait.Until(() => !Popups.IsPopupShown && !OverlaysManager.Instance.IsOverlayShown);
             Collectibles.CountPacks();
         }
     }
