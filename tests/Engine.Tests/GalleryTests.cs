@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Gallery;
+using SkiaSharp;
 
 namespace Engine.Tests;
 
@@ -105,9 +106,27 @@ public sealed class GalleryTests
         }
     }
 
-    private GalleryShell Open(HeadlessHost host)
+    [Fact]
+    public void TheListMarksItsNodeInASceneThatStandsStill()
     {
-        GalleryShell.Open(host, new GalleryState(scenes, scenes.Find("Engine"), new Look()));
+        using var host = new HeadlessHost(960, 540);
+        using var kept = SKSurface.Create(new SKImageInfo(960, 540));
+        using var whole = SKSurface.Create(new SKImageInfo(960, 540));
+        var shell = Open(host, scene: "Question");
+        shell.TreeSwitch.On = true;
+        host.Run(2);
+        host.Picture().Dispose();
+        host.DrawChanges(kept.Canvas, isNew: true);
+        var list = shell.Tree.GetBelow<NodeList>()!;
+        host.Input.PointerMoved(list.Node.ToCanvas(new(100, 100)));
+        host.Run(.1);
+        Assert.NotNull(list.Pointed);
+        ChangedPlacesTests.AssertUpToDate(host, kept, whole, "A node that is pointed to");
+    }
+
+    private GalleryShell Open(HeadlessHost host, string scene = "Engine")
+    {
+        GalleryShell.Open(host, new GalleryState(scenes, scenes.Find(scene), new Look()));
         host.Run(.5);
         return host.Root.GetBelow<GalleryShell>()!;
     }

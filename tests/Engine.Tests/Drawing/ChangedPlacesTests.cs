@@ -51,7 +51,8 @@ public sealed class ChangedPlacesTests
         AssertUpToDate(host, kept, whole, "Particles that fall into the window");
     }
 
-    private static void AssertUpToDate(HeadlessHost host, SKSurface kept, SKSurface whole, string what)
+    /// <summary>Brings the kept frame up to date, and compares it with one that is drawn as a whole.</summary>
+    internal static void AssertUpToDate(HeadlessHost host, SKSurface kept, SKSurface whole, string what)
     {
         host.DrawChanges(kept.Canvas, isNew: false);
         whole.Canvas.Clear(SKColors.Black);
