@@ -176,6 +176,8 @@ internal sealed class GameWindow(string folder)
         {
             CloseScreen();
         }
+        // The next start takes a running screen for an open program.
+        WaitFor("the virtual screen's end", () => !IsRunning(File.ReadAllText(ServerFile)));
         if (File.ReadAllText(ExitFile).Trim() is var code and not "0")
             throw new InvalidOperationException($"The program ended with exit code {code}.");
     }
