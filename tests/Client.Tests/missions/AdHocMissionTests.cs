@@ -89,6 +89,22 @@ public sealed class AdHocMissionTests : MissionRun
         Assert.Empty(Controller.ToClaimMissions);
     }
 
+    [Fact]
+    public void AChallengesCoinsAreNotCountedAgainOnceTheBoxShowsThem()
+    {
+        Game.BeginMission(MissionKind.PlayOnly, stages: 1);
+        Play(GreatWin);
+        Controller.HandleAdHocMissionsCollectFromEndGame(Play(GreatWin), onPhaseCompleted: null);
+        WaitFor<AdHocMissionClaimPopup>();
+        var box = new Node(Game.Host.Root, "CoinBox");
+        new Node(box, "CoinsIconDummy");
+        new Node(box, "CoinsText").Add<Text>().Node.Add<BalanceCoinTextbox>();
+        Popups.SetCoinBox(box);
+        Popups.Lobby_coins_balance!.Amount = Coins;
+        Game.TakePrize();
+        Assert.Equal(Coins, Popups.Lobby_coins_balance.Amount);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -89,8 +89,9 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         claimChallengeButton.Node.Active = tapToContinueText.Active = false;
         if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
         {
-            // The match's balance has brought these coins already.
-            ShowCoinsFlight();
+            // The match's balance has brought these coins already. If the player has skipped the end screen, its box shows them too.
+            var isShown = CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount >= Player.GetCoins();
+            BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted, isCounted: !isShown);
             return;
         }
         if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= announcedAt)
