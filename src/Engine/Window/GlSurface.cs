@@ -13,8 +13,11 @@ internal sealed unsafe class GlSurface : IDisposable
     private const uint Rgba8 = 0x8058;
     private const int StencilBits = 8;
 
-    /// <summary>How much memory of the graphics card Skia keeps for later when nobody uses it.</summary>
-    private const long MostIdleBytes = 24 << 20;
+    /// <summary>
+    /// Up to this much memory of the graphics card Skia keeps what nobody uses, for later. What is in use counts too: with 24 MB nothing would be
+    /// left to keep, and moving screens would make their layers anew for each frame.
+    /// </summary>
+    private const long LargestCache = 64 << 20;
 
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
@@ -34,7 +37,7 @@ internal sealed unsafe class GlSurface : IDisposable
         Gpu = gl == null ? null! : GRContext.CreateGl(gl);
         if (Gpu == null)
             throw new NoWindowException("The graphics driver offers an OpenGL that the game can't draw with. Update the graphics driver, or install a software OpenGL.");
-        Gpu.SetResourceCacheLimit(MostIdleBytes);
+        Gpu.SetResourceCacheLimit(LargestCache);
         // Some displays have no refresh to wait for; the host paces itself then.
         WaitsForDisplay = SDL_GL_SetSwapInterval(1);
         log.Info(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.");
