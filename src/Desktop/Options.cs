@@ -24,6 +24,7 @@ internal sealed class Options
           --size WIDTHxHEIGHT         of pictures, in pixels; else 1920x1080
           --step NAME                 plays a step of the scene before its picture is taken; may be repeated
           --frames MILLISECONDS       logs each frame that takes longer, with what its time went into, and sums up at the end
+          --opengl                    draws with OpenGL even where no graphics card does the work
           --self-play                 plays match after match by itself
           --verbose                   prints the whole log, not only warnings and errors
         """;
@@ -47,6 +48,9 @@ internal sealed class Options
 
     /// <summary>A robot plays.</summary>
     public bool PlaysItself { get; private set; }
+
+    /// <summary>Draws with OpenGL even if it is only emulated.</summary>
+    public bool NeedsOpenGl { get; private set; }
 
     public bool WantsGallery { get; private set; }
 
@@ -85,6 +89,7 @@ internal sealed class Options
         .. Server == null ? [] : new[] { "--server", Server },
         .. IsTester ? ["--tester"] : Array.Empty<string>(),
         .. ScreenFile == null ? [] : new[] { "--screen", ScreenFile },
+        .. NeedsOpenGl ? ["--opengl"] : Array.Empty<string>(),
         .. IsVerbose ? ["--verbose"] : Array.Empty<string>(),
     ];
 
@@ -107,6 +112,9 @@ internal sealed class Options
                 break;
             case "--self-play":
                 PlaysItself = true;
+                break;
+            case "--opengl":
+                NeedsOpenGl = true;
                 break;
             case "--gallery":
                 WantsGallery = true;

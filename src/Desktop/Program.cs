@@ -24,7 +24,7 @@ try
     // A wrong name is told before a window opens.
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
     using var game = options.WantsGallery ? null : new GameStart(options);
-    using var host = new WindowHost(options.WindowTitle, hidden: true);
+    using var host = new WindowHost(options.WindowTitle, hidden: true, needsOpenGl: options.NeedsOpenGl);
     host.Log.Written += line =>
     {
         if (options.IsVerbose || line.Level != LogLevel.Info)

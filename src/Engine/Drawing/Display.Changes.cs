@@ -31,8 +31,8 @@ internal sealed partial class Display
 
     /// <summary>Brings a canvas that still holds the last frame up to date.</summary>
     /// <param name="isNew">The canvas doesn't hold it.</param>
-    /// <returns>False if nothing had to be drawn.</returns>
-    public bool DrawChanges(SKCanvas canvas, float density, bool isNew)
+    /// <returns>The places that were drawn. The list is the same each time.</returns>
+    public IReadOnlyList<SKRectI> DrawChanges(SKCanvas canvas, float density, bool isNew)
     {
         host.Layout.Settle();
         Settle();
@@ -53,7 +53,7 @@ internal sealed partial class Display
             DrawAll(canvas, density, isClipped: !isWhole);
             canvas.RestoreToCount(start);
         }
-        return places.Count > 0;
+        return places;
     }
 
     private void FollowItems(in SKMatrix device, bool isWhole)

@@ -222,7 +222,7 @@ public abstract partial class Host : IDisposable
     }
 
     /// <inheritdoc cref="Display.DrawChanges"/>
-    internal bool DrawChanges(SKCanvas canvas, bool isNew) => Display.DrawChanges(canvas, Density, isNew);
+    internal IReadOnlyList<SKRectI> DrawChanges(SKCanvas canvas, bool isNew) => Display.DrawChanges(canvas, Density, isNew);
 
     /// <summary>True when the next frame can differ from the last one drawn.</summary>
     protected bool HasChanged => Display.HasChanged;

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -8,9 +9,10 @@ namespace Engine;
 /// The window's OpenGL context and the surfaces that Skia draws on. What is drawn goes into a frame of its own, because a window doesn't keep its
 /// picture: so the next frame can draw only what has changed.
 /// </summary>
-internal sealed unsafe class GlSurface : IDisposable
+internal sealed unsafe class GlSurface : WindowSurface
 {
     private const uint Rgba8 = 0x8058;
+    private const uint RendererName = 0x1F01;
     private const int StencilBits = 8;
 
     /// <summary>
@@ -26,29 +28,60 @@ internal sealed unsafe class GlSurface : IDisposable
     private SKSurface? frame;
     private SKSizeI size;
 
-    public GlSurface(SDL_Window* window, Log log)
+    /// <param name="window">Opened for OpenGL, after <see cref="Prepare"/>.</param>
+    /// <param name="takesEmulation">True also takes an OpenGL that works without a graphics card.</param>
+    /// <exception cref="NoWindowException">OpenGL can't be used here, and the message says why.</exception>
+    public GlSurface(SDL_Window* window, Log log, bool takesEmulation)
     {
         this.window = window;
         context = SDL_GL_CreateContext(window);
         if (context == null)
-            throw new NoWindowException($"The game needs OpenGL 3.3, and this machine's graphics driver does not offer it ({SDL_GetError()}). Update the graphics driver, or install a software OpenGL.");
+            throw new NoWindowException($"This machine's graphics driver does not offer OpenGL 3.3 ({SDL_GetError()}).");
+        if (!takesEmulation && GraphicsCard.IsEmulation(Renderer))
+        {
+            var renderer = Renderer;
+            Dispose();
+            throw new NoWindowException($"OpenGL is only emulated here, by '{renderer}'.");
+        }
         // Without this test the interface asks for EGL functions under GLX and crashes.
         using var gl = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         Gpu = gl == null ? null! : GRContext.CreateGl(gl);
         if (Gpu == null)
-            throw new NoWindowException("The graphics driver offers an OpenGL that the game can't draw with. Update the graphics driver, or install a software OpenGL.");
+        {
+            Dispose();
+            throw new NoWindowException("The graphics driver offers an OpenGL that the game can't draw with.");
+        }
         Gpu.SetResourceCacheLimit(LargestCache);
         // Some displays have no refresh to wait for; the host paces itself then.
         WaitsForDisplay = SDL_GL_SetSwapInterval(1);
         log.Info(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.");
     }
 
-    public GRContext Gpu { get; }
+    /// <summary>The name of whatever does the drawing.</summary>
+    private static string Renderer
+    {
+        get
+        {
+            var read = (delegate* unmanaged[Cdecl]<uint, nint>)SDL_GL_GetProcAddress("glGetString");
+            return Marshal.PtrToStringUTF8(read(RendererName)) ?? "";
+        }
+    }
 
-    public bool WaitsForDisplay { get; }
+    /// <summary>Chooses what kind of OpenGL the next window opens for.</summary>
+    public static void Prepare()
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+    }
 
-    /// <param name="isNew">The canvas doesn't hold the last frame.</param>
-    public SKCanvas Begin(int width, int height, out bool isNew)
+    public override GRContext Gpu { get; }
+
+    public override bool WaitsForDisplay { get; }
+
+    public override SKCanvas Begin(int width, int height, out bool isNew)
     {
         Sdl.Check(SDL_GL_MakeCurrent(window, context), "Using the OpenGL context");
         isNew = frame == null || size.Width != width || size.Height != height;
@@ -66,13 +99,13 @@ internal sealed unsafe class GlSurface : IDisposable
         return frame!.Canvas;
     }
 
-    public void Flush()
+    public override void End(IReadOnlyList<SKRectI> places)
     {
         frame!.Flush();
         Gpu.Flush();
     }
 
-    public void Show()
+    public override void Show(IReadOnlyList<SKRectI> places)
     {
         shown!.Canvas.DrawSurface(frame!, 0, 0, copying);
         shown.Flush();
@@ -80,7 +113,7 @@ internal sealed unsafe class GlSurface : IDisposable
         Sdl.Check(SDL_GL_SwapWindow(window), "Showing a frame");
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         shown?.Dispose();
         frame?.Dispose();

@@ -17,7 +17,7 @@ public sealed unsafe class WindowHost : Host
     private const double TimeToRest = 1.5;
 
     private readonly SDL_Window* window;
-    private readonly GlSurface surface;
+    private readonly WindowSurface surface;
     private readonly WindowInput input;
     private readonly long started = Stopwatch.GetTimestamp();
     private readonly GCHandle self;
@@ -30,7 +30,8 @@ public sealed unsafe class WindowHost : Host
     private bool isHidden;
 
     /// <param name="hidden">True keeps the window off the screen until <see cref="Reveal"/>, so that it is never seen empty.</param>
-    public WindowHost(string title, int width = 1280, int height = 720, bool hidden = false)
+    /// <param name="needsOpenGl">True uses OpenGL even where it is only emulated, which is slower than drawing without it.</param>
+    public WindowHost(string title, int width = 1280, int height = 720, bool hidden = false, bool needsOpenGl = false)
     {
         isHidden = hidden;
         Task.Run(PictureReader.WarmUp);
@@ -39,16 +40,26 @@ public sealed unsafe class WindowHost : Host
         WindowInput.Prepare();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"There is no screen to open a window on ({SDL_GetError()}). Start the game in a graphical session.");
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        window = SDL_CreateWindow(title, width, height, hidden ? flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN : flags);
-        if (window == null)
-            throw new NoWindowException($"The window can't be opened ({SDL_GetError()}). The game needs a graphics driver with OpenGL 3.3.");
-        surface = new GlSurface(window, Log);
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | (hidden ? SDL_WindowFlags.SDL_WINDOW_HIDDEN : 0);
+        if (needsOpenGl || GraphicsCard.IsLikely)
+        {
+            try
+            {
+                GlSurface.Prepare();
+                window = OpenWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+                surface = new GlSurface(window, Log, needsOpenGl);
+            }
+            catch (NoWindowException e) when (!needsOpenGl)
+            {
+                Log.Info(e.Message);
+                SDL_DestroyWindow(window);
+            }
+        }
+        if (surface == null)
+        {
+            window = OpenWindow(title, width, height, flags);
+            surface = new MemorySurface(window, Log);
+        }
         Pictures.Gpu = surface.Gpu;
         input = new WindowInput(window, this);
         SDL_SetWindowMinimumSize(window, 480, 320);
@@ -77,7 +88,6 @@ public sealed unsafe class WindowHost : Host
     {
         // The first frame compiles the shaders, which must not keep an empty window waiting.
         DrawFrame(isWhole: true);
-        surface.Flush();
         Sdl.Check(SDL_ShowWindow(window), "Showing the window");
         isHidden = false;
         DrawAnew();
@@ -88,6 +98,12 @@ public sealed unsafe class WindowHost : Host
     {
         if (Pictures.Find(art) is { } file)
             Task.Run(() => DrawIcon(file)).ContinueWith(TakeIcon, TaskScheduler.FromCurrentSynchronizationContext());
+    }
+
+    private static SDL_Window* OpenWindow(string title, int width, int height, SDL_WindowFlags flags)
+    {
+        var window = SDL_CreateWindow(title, width, height, flags);
+        return window != null ? window : throw new NoWindowException($"The window can't be opened ({SDL_GetError()}).");
     }
 
     private double Elapsed => Stopwatch.GetElapsedTime(started).TotalSeconds;
@@ -225,12 +241,13 @@ public sealed unsafe class WindowHost : Host
             return;
         var isStill = !HasChanged;
         // What changes out of sight, such as a clock on a hidden page, needs no new frame.
-        if (!DrawFrame(isWhole: isStill) && double.IsFinite(lastDrawn))
+        var places = DrawFrame(isWhole: isStill || !double.IsFinite(lastDrawn));
+        if (places.Count == 0)
             return;
         isResting = isStill;
         lastDrawn = Elapsed;
         Frames?.BeginPart("showing the frame");
-        surface.Show();
+        surface.Show(places);
     }
 
     /// <summary>The window may have lost its picture, so the next step draws it in any case.</summary>
@@ -241,13 +258,15 @@ public sealed unsafe class WindowHost : Host
     }
 
     /// <param name="isWhole">Draws also what nobody has called changed.</param>
-    /// <returns>False if it looks like the last one.</returns>
-    private bool DrawFrame(bool isWhole)
+    /// <returns>Where it differs from the last one.</returns>
+    private IReadOnlyList<SKRectI> DrawFrame(bool isWhole)
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         var canvas = surface.Begin(width, height, out var isNew);
-        return DrawChanges(canvas, isNew || isWhole);
+        var places = DrawChanges(canvas, isNew || isWhole);
+        surface.End(places);
+        return places;
     }
 
     public override void Dispose()

@@ -73,9 +73,9 @@ public sealed class ChangedPlacesTests
         var shape = beyond.Add<Shape>(shape => shape.Color = new(1, 0, 0));
         host.DrawChanges(kept.Canvas, isNew: true);
         shape.Color = new(0, 1, 0);
-        Assert.False(host.DrawChanges(kept.Canvas, isNew: false));
+        Assert.Empty(host.DrawChanges(kept.Canvas, isNew: false));
         beyond.X = 150;
-        Assert.True(host.DrawChanges(kept.Canvas, isNew: false));
+        Assert.NotEmpty(host.DrawChanges(kept.Canvas, isNew: false));
     }
 
     private static Node Make(Node parent, Random random)

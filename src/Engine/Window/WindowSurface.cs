@@ -1,0 +1,26 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>What the window's frames are drawn on. It keeps the last one, so that the next can draw only what has changed.</summary>
+internal abstract class WindowSurface : IDisposable
+{
+    /// <summary>Null for drawing on the CPU.</summary>
+    public virtual GRContext? Gpu => null;
+
+    /// <summary>Showing a frame waits until the display takes it.</summary>
+    public virtual bool WaitsForDisplay => false;
+
+    /// <param name="isNew">The canvas doesn't hold the last frame.</param>
+    public abstract SKCanvas Begin(int width, int height, out bool isNew);
+
+    /// <summary>Finishes the frame, without showing it.</summary>
+    /// <param name="places">Where it differs from the last one.</param>
+    public abstract void End(IReadOnlyList<SKRectI> places);
+
+    /// <inheritdoc cref="End"/>
+    /// <summary>Shows the finished frame.</summary>
+    public abstract void Show(IReadOnlyList<SKRectI> places);
+
+    public abstract void Dispose();
+}
