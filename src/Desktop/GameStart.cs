@@ -66,14 +66,20 @@ internal sealed class GameStart : IDisposable
             Attribution = tracking,
         });
         host.Templates.Open<DevModePanel>(services);
-        host.Templates.Open<DriverWarmUp>(services);
-        if (brand == "tessora")
-            host.Templates.Find("DriverWarmUpTessora").Open<DriverWarmUp>(services);
+        if (host.Pictures.Gpu != null)
+            WarmUpDriver(brand, services);
         if (options.ScreenFile != null)
             services.Add(new ScreenReport(options.ScreenFile));
         if (options.PlaysItself)
             new Node(services, "SelfPlay").Add<SelfPlay>();
         Game.OpenLoader(host);
+    }
+
+    private static void WarmUpDriver(string brand, Node services)
+    {
+        services.Host.Templates.Open<DriverWarmUp>(services);
+        if (brand == "tessora")
+            services.Host.Templates.Find("DriverWarmUpTessora").Open<DriverWarmUp>(services);
     }
 
     private Task<SharedServer> StartServer() =>

@@ -8,16 +8,17 @@ namespace Desktop;
 /// The window's first picture: the brand's emblem, which stands while the server and the game start. The loader scene takes over from it without a jump.
 /// It is no template, because reading the first template takes much of the time that it is meant to cover.
 /// </summary>
-internal sealed class Opening(WindowHost window, string icon, Action next) : Component
+internal sealed class Opening(WindowHost window, string icon, IEnumerator? meanwhile, Action next) : Component
 {
     /// <summary>Shows the hidden window as soon as the emblem can be drawn, and then calls <paramref name="next"/>.</summary>
-    public static void Show(WindowHost window, string brand, Action next) => window.Scenes.Open("Opening", SceneContent.From(root =>
+    /// <param name="meanwhile">A routine for the time in which other threads draw the emblem. It ends when the next scene opens.</param>
+    public static void Show(WindowHost window, string brand, IEnumerator? meanwhile, Action next) => window.Scenes.Open("Opening", SceneContent.From(root =>
     {
         Add("room", node => node.Fill()).Fit = PictureFit.Cover;
         // Keep these sizes and places equal to those in LoaderLogo.xml: the loader then finds its pictures drawn already.
         Add("loader-light", node => Place(node, new(1120, 1120), y: -160));
         Add("emblem", node => Place(node, new(280, 0), y: -140));
-        root.Add(new Opening(window, $"emblem-{brand}", next));
+        root.Add(new Opening(window, $"emblem-{brand}", meanwhile, next));
 
         Picture Add(string art, Action<Node> place) => new Node(root, art, place).Add<Picture>(picture => picture.Art = $"{art}-{brand}");
     }));
@@ -34,6 +35,8 @@ internal sealed class Opening(WindowHost window, string icon, Action next) : Com
     {
         var pictures = Node.AllBelow<Picture>().ToList();
         pictures.ForEach(picture => picture.Load());
+        if (meanwhile != null)
+            Run(meanwhile);
         foreach (var picture in pictures)
             yield return picture.Arrival;
         window.Reveal();

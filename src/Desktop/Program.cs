@@ -35,7 +35,7 @@ try
     if (options.Player != null)
         GameStart.PlayAs(host, options.Player);
     var fault = "";
-    Opening.Show(host, options.Look.Brand, async () =>
+    Opening.Show(host, options.Look.Brand, game == null ? null : Game.Prepare(host, options.Look.Brand), async () =>
     {
         host.Log.Info($"The window came {SecondsSinceStart():0.00} s after the program was started.");
         try

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using cardGames;
 using cardGames.controllers;
@@ -30,6 +31,22 @@ public static class Game
     /// <summary>Sets the invariant culture, so that numbers and dates are formatted and parsed alike on every device.</summary>
     public static void FixFormats() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
+    /// <summary>
+    /// A routine that does ahead what <see cref="Start"/> and the first scenes would begin with, as far as it needs no services. Start can be called at any time.
+    /// </summary>
+    public static IEnumerator Prepare(Host host, string brand)
+    {
+        SetTheme(host, brand);
+        foreach (var first in (string[])["Layers", "GameAdapter", "LoaderScreen", "LobbyScreen"])
+        {
+            yield return null;
+            host.Templates.Find(first).Prepare(host);
+        }
+        yield return null;
+        // The first use reads the table of sounds.
+        _ = host.SoundCues;
+    }
+
     /// <summary>Creates the services that live as long as the program. It opens no scene: <see cref="OpenLoader"/> does.</summary>
     /// <returns>The node of the services.</returns>
     public static Node Start(Host host, Platform platform)
@@ -39,8 +56,7 @@ public static class Game
         VelmoraConsoleLogLoader.LoadBase();
         CardGameAppDataParser.Parse();
         VelmoraRestClient.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
-        host.Templates.Elements.Add(typeof(Game).Assembly);
-        host.Templates.Theme = host.Templates.ReadTheme(MultiAppManager.GetApp().ToString().ToLowerInvariant());
+        SetTheme(host, MultiAppManager.GetApp().ToString().ToLowerInvariant());
         var services = new Node(host, "Services");
         services.Fill();
         services.Add<MainThreadDispatcher>();
@@ -123,6 +139,14 @@ public static class Game
 
     /// <summary>Shows the first scene, which leads on to the lobby.</summary>
     public static void OpenLoader(Host host) => host.Scenes.Open(GameScenes.Loader, GameScenes.ContentOf(GameScenes.Loader));
+
+    private static void SetTheme(Host host, string brand)
+    {
+        if (host.Templates.Theme.Name == brand)
+            return;
+        host.Templates.Elements.Add(typeof(Game).Assembly);
+        host.Templates.Theme = host.Templates.ReadTheme(brand);
+    }
 
     private static void AddSignIns(Node services)
     {
