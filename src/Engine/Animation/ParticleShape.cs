@@ -39,7 +39,7 @@ internal static class ParticleShapes
 
     private static SKImage Make()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Count * Cell, Cell, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(new SKImageInfo(Count * Cell, Cell));
         var canvas = surface.Canvas;
         foreach (var shape in Enum.GetValues<ParticleShape>())
         {

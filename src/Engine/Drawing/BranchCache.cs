@@ -26,7 +26,7 @@ internal sealed class BranchCache : IDisposable
     /// <summary>Returns null if the graphics card has no room.</summary>
     public SKSurface? CreateSurface(GRRecordingContext? gpu)
     {
-        var form = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var form = new SKImageInfo(size.Width, size.Height);
         var surface = gpu == null ? SKSurface.Create(form) : SKSurface.Create(gpu, true, form);
         surface?.Canvas.Clear(SKColors.Transparent);
         return surface;

@@ -9,19 +9,29 @@ public static partial class SystemMemory
     private const int MappingThreshold = -3;
     private const int LargePiece = 128 << 10;
     private const int MostKept = 1 << 20;
+    private const int LargeLayer = 1 << 20;
+    private const int MostKeptForLayers = 4 << 20;
 
     /// <summary>
     /// Returns what is freed to the system. Left alone, the library on Linux learns from each large picture to keep pieces of that size, so the game
     /// would hold what the largest screen once needed. Call it first.
     /// </summary>
-    public static void KeepLittle()
+    public static void KeepLittle() => Set(LargePiece, MostKept);
+
+    /// <summary>
+    /// Keeps what is freed for the next frame, where the CPU draws. Each fading layer is a picture as large as what it holds, and to get that from the
+    /// system anew takes longer than to draw on it.
+    /// </summary>
+    internal static void KeepLayers() => Set(LargeLayer, MostKeptForLayers);
+
+    private static void Set(int largePiece, int mostKept)
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            SetOption(MappingThreshold, LargePiece);
-            SetOption(TrimThreshold, MostKept);
+            SetOption(MappingThreshold, largePiece);
+            SetOption(TrimThreshold, mostKept);
         }
         catch (EntryPointNotFoundException)
         {

@@ -116,7 +116,7 @@ public sealed class PictureDraw : IDisposable
         else if (Fit == PictureFit.Stretch && HasParts)
             Parts.Draw(canvas, image, art, PixelGrid.Snap(matrix, place), paint);
         else
-            canvas.DrawImage(image, PixelGrid.Snap(matrix, place, image.Width, image.Height), Sampling(matrix, image, place), paint);
+            canvas.DrawImage(image, PixelGrid.Snap(matrix, place, image.Width, image.Height), Sampling(matrix, image, place, onCpu: canvas.Context == null), paint);
     }
 
     private void DrawTiles(SKCanvas canvas, SKImage image, SKSize art, SKRect place)
@@ -136,11 +136,13 @@ public sealed class PictureDraw : IDisposable
     }
 
     // Down to half the size plain sampling is the sharper one. In perspective it also costs the CPU a third as much.
-    private static SKSamplingOptions Sampling(in SKMatrix matrix, SKImage image, SKRect place)
+    // To mix two of the smaller versions would cost it a hundred times as much as to take the nearest.
+    private static SKSamplingOptions Sampling(in SKMatrix matrix, SKImage image, SKRect place, bool onCpu)
     {
         var isInPerspective = matrix.Persp0 != 0 || matrix.Persp1 != 0;
         var scale = isInPerspective ? SmallestScale(matrix, image, place) : PixelGrid.ScaleAt(matrix, place.MidX, place.MidY) * place.Width / image.Width;
-        return new(SKFilterMode.Linear, scale < .49f ? SKMipmapMode.Linear : SKMipmapMode.None);
+        var smaller = onCpu ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
+        return new(SKFilterMode.Linear, scale < .49f ? smaller : SKMipmapMode.None);
     }
 
     /// <summary>Device pixels for each pixel of the image, along the side that the perspective shortens most.</summary>

@@ -11,21 +11,30 @@ namespace Engine;
 internal sealed unsafe class MemorySurface : WindowSurface
 {
     /// <summary>For fewer pixels it would take longer to wake the other threads.</summary>
-    private const int LeastPixelsToShare = 20_000;
+    private const int LeastPixelsToShare = 60_000;
+
+    private const int MostThreads = 8;
 
     private readonly SDL_Window* window;
     private readonly SKPictureRecorder recorder = new();
-    private SDL_Surface* pixels;
+    private readonly DrawingThreads threads;
 
-    /// <summary>One for each thread that draws, all on the same pixels.</summary>
-    private readonly SKSurface[] frames = new SKSurface[Math.Clamp(Environment.ProcessorCount, 1, 8)];
+    /// <summary>One for each thread, all on the same pixels.</summary>
+    private readonly SKSurface[] frames;
+
+    private SDL_Surface* pixels;
+    private SKPicture? drawing;
+    private SKRectI changed;
 
     public MemorySurface(SDL_Window* window, Log log)
     {
         this.window = window;
+        SystemMemory.KeepLayers();
         // SDL would show the frames by OpenGL, although X takes them as they are.
         if (SDL_GetCurrentVideoDriver() == "x11")
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
+        threads = new(Math.Clamp(Environment.ProcessorCount, 1, MostThreads), DrawPart);
+        frames = new SKSurface[threads.Count];
         log.Info("There is no graphics card to draw with, so the CPU draws.");
     }
 
@@ -37,28 +46,18 @@ internal sealed unsafe class MemorySurface : WindowSurface
         return recorder.BeginRecording(SKRect.Create(width, height));
     }
 
-    /// <summary>Draws what was recorded. The threads share it by rows, each with a part of every item that reaches into its own.</summary>
     public override void End(IReadOnlyList<SKRectI> places)
     {
-        using var drawing = recorder.EndRecording();
-        if (places.Count == 0)
-            return;
-        var all = places.Aggregate(SKRectI.Union);
-        if (places.Sum(place => place.Width * place.Height) < LeastPixelsToShare)
-            frames[0].Canvas.DrawPicture(drawing);
-        else
-            Parallel.For(0, frames.Length, DrawPart);
-
-        void DrawPart(int part)
+        using (drawing = recorder.EndRecording())
         {
-            var canvas = frames[part].Canvas;
-            canvas.Save();
-            canvas.ClipRect(new SKRectI(all.Left, Row(part), all.Right, Row(part + 1)), antialias: false);
-            canvas.DrawPicture(drawing);
-            canvas.Restore();
+            if (places.Count == 0)
+                return;
+            changed = places.Aggregate(SKRectI.Union);
+            if (places.Sum(place => place.Width * place.Height) < LeastPixelsToShare)
+                frames[0].Canvas.DrawPicture(drawing);
+            else
+                threads.Draw();
         }
-
-        int Row(int part) => all.Top + (all.Height * part / frames.Length);
     }
 
     public override void Show(IReadOnlyList<SKRectI> places)
@@ -80,9 +79,22 @@ internal sealed unsafe class MemorySurface : WindowSurface
 
     public override void Dispose()
     {
+        threads.Dispose();
         Free();
         recorder.Dispose();
     }
+
+    /// <summary>A part is some rows of what has changed, with a piece of each item that reaches into them.</summary>
+    private void DrawPart(int thread, int part)
+    {
+        var canvas = frames[thread].Canvas;
+        canvas.Save();
+        canvas.ClipRect(new SKRectI(changed.Left, TopOf(part), changed.Right, TopOf(part + 1)), antialias: false);
+        canvas.DrawPicture(drawing);
+        canvas.Restore();
+    }
+
+    private int TopOf(int part) => changed.Top + (changed.Height * part / threads.Parts);
 
     private void Allocate(int width, int height)
     {

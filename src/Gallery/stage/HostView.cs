@@ -37,7 +37,7 @@ public abstract class HostView : Visual, IPointerMove, IHover, IPress, IDrag, IW
         if (surface == null || surface.Canvas.DeviceClipBounds.Size != place.Size)
         {
             surface?.Dispose();
-            var form = new SKImageInfo(place.Width, place.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            var form = new SKImageInfo(place.Width, place.Height);
             surface = painter.Gpu == null ? SKSurface.Create(form) : SKSurface.Create(painter.Gpu, true, form);
         }
         do
