@@ -14,7 +14,8 @@ internal sealed partial class Display
 
     private readonly List<Trace> traces = [];
     private readonly List<SKRectI> places = [];
-    private (int Builds, long Renewals, SKRectI Window) traced;
+    private List<Item> tracedItems = [];
+    private (int Builds, long Renewals, SKRectI Window) traced = (-1, 0, default);
     private long renewals;
 
     /// <summary>How an item was drawn in the window's last frame.</summary>
@@ -39,9 +40,12 @@ internal sealed partial class Display
         // What changes while the frame is drawn belongs to the next one.
         drawn = Changes;
         var window = canvas.DeviceClipBounds;
-        var isWhole = isNew || traced != (Builds, renewals, window);
-        traced = (Builds, renewals, window);
+        var isWhole = isNew || (traced.Renewals, traced.Window) != (renewals, window);
         places.Clear();
+        if (traced.Builds != Builds && !isWhole)
+            MatchTraces();
+        tracedItems.Clear();
+        traced = (Builds, renewals, window);
         FollowItems(SKMatrix.CreateScale(density, density), isWhole);
         if (isWhole)
             places.Add(window);
@@ -55,6 +59,40 @@ internal sealed partial class Display
         }
         return places;
     }
+
+    /// <summary>The tree is about to be written anew. What the last frame has drawn is kept to be compared.</summary>
+    private void KeepTracedItems()
+    {
+        if (traced.Builds == Builds)
+            (tracedItems, items) = (items, tracedItems);
+    }
+
+    /// <summary>
+    /// Gives the traces to the same items in the new list. Most changes of the tree lie at one place, so whatever comes between the first difference
+    /// and the last counts as gone or new.
+    /// </summary>
+    private void MatchTraces()
+    {
+        var old = CollectionsMarshal.AsSpan(tracedItems);
+        var now = CollectionsMarshal.AsSpan(items);
+        var most = Math.Min(old.Length, now.Length);
+        var before = 0;
+        while (before < most && IsAlike(old[before], now[before]))
+            before++;
+        var after = 0;
+        while (after < most - before && IsAlike(old[^(after + 1)], now[^(after + 1)]))
+            after++;
+        for (var i = before; i < old.Length - after; i++)
+        {
+            if (old[i].Kind == Kind.Draw)
+                AddPlace(traces[i].Seen);
+        }
+        traces.RemoveRange(before, old.Length - after - before);
+        traces.InsertRange(before, new Trace[now.Length - after - before]);
+    }
+
+    private static bool IsAlike(in Item one, in Item other) =>
+        (one.Kind, one.Component, one.IsLeftOut, one.Visuals > 1) == (other.Kind, other.Component, other.IsLeftOut, other.Visuals > 1);
 
     private void FollowItems(in SKMatrix device, bool isWhole)
     {

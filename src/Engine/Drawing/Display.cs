@@ -24,7 +24,7 @@ internal sealed partial class Display(Host host)
 
     private readonly record struct Layer(int Order, int Sequence, Node Node, bool Encloses);
 
-    private readonly List<Item> items = [];
+    private List<Item> items = [];
     private readonly List<Layer> layers = [];
     private readonly List<DistanceOrder> sorted = [];
     private readonly Stack<(float Opacity, bool HasLayer)> open = new();
@@ -239,6 +239,7 @@ internal sealed partial class Display(Host host)
         if (!stale)
             return;
         stale = false;
+        KeepTracedItems();
         Builds++;
         items.Clear();
         sorted.Clear();

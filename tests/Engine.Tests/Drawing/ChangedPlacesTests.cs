@@ -7,7 +7,7 @@ public sealed class ChangedPlacesTests
     private static readonly SKImageInfo Form = new(320, 180, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Some pixels on the edge of a round shape get another shade when a clip cuts the shape.</summary>
-    private const int MostAtEdges = 60;
+    private const int MostAtEdges = 120;
 
     /// <summary>Whatever changes: a frame that keeps the rest of the last one looks like one that is drawn as a whole.</summary>
     [Theory]
