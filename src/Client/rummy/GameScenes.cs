@@ -1,3 +1,4 @@
+using cardGames.views;
 using common;
 using Engine;
 using rummy.controllers;
@@ -44,7 +45,10 @@ public static class GameScenes
         screen.Get<LoaderController>()?.Enabled = true;
         // A match ends in full motion, whereas nothing moves while its table is opened.
         if (KindOf(scene) == ActiveScene.Game)
+        {
             root.Host.Templates.Find(nameof(ModularEndGameOverlay)).Prepare(root.Host);
+            root.Host.Templates.Find(nameof(KavrelsEndGameFTUE)).Prepare(root.Host);
+        }
     });
 
     /// <summary>The plates of a table take the colours of its felt. Null for the brand's own.</summary>
