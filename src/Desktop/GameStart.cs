@@ -73,6 +73,15 @@ internal sealed class GameStart : IDisposable
         if (options.PlaysItself)
             new Node(services, "SelfPlay").Add<SelfPlay>();
         Game.OpenLoader(host);
+        if (server != null)
+            _ = Task.Run(Rehearse);
+    }
+
+    /// <summary>The opening lasts two seconds, and the server has nothing to do until the login.</summary>
+    private async Task Rehearse()
+    {
+        try { await Rehearsal.LogIn(); }
+        catch (Exception e) { log!.Warning($"The server's first login will take longer, because its rehearsal failed: {e.Message}"); }
     }
 
     private static void WarmUpDriver(string brand, Node services)
