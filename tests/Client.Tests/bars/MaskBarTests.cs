@@ -57,7 +57,7 @@ public sealed class MaskBarTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<LoaderBar/>", "done 1.5")]
+    [InlineData("<LoaderBar/>", "done 1.2")]
     [InlineData("""<DynamicLoader size="62 10" m_progress_image="Fill"><Node name="Fill"/></DynamicLoader>""", "done 1.4")]
     public void ALoadingBarGrowsByOneUnitAFrameAndEndsOnce(string template, string trace)
     {

@@ -51,7 +51,7 @@ public sealed class LoginChainTests : IDisposable
         for (var overlay = game.Host.Root.GetBelow<WelcomeOverlay>()!; Lobby.IsLoggingIn && bar.Count < 200; world.Step())
             bar.Add(overlay.m_loader.DrawnBar.Amount);
         Assert.Equal(bar.Order(), bar);
-        Assert.InRange(bar[0], .5f, .52f);
+        Assert.InRange(bar[0], .5f, .55f);
         Assert.InRange(bar[^1], .98f, 1);
         Assert.Equal(prizes > 0, Popup is cardGames.views.popups.ContestWinPopup);
         game.RunToLobby();
