@@ -14,6 +14,7 @@ internal sealed class GameStart : IDisposable
 
     private readonly Options options;
     private readonly Task<SharedServer>? server;
+    private Task rehearsal = Task.CompletedTask;
 
     /// <summary>Null until the window is there.</summary>
     private volatile Log? log;
@@ -73,8 +74,9 @@ internal sealed class GameStart : IDisposable
         if (options.PlaysItself)
             new Node(services, "SelfPlay").Add<SelfPlay>();
         Game.OpenLoader(host);
-        if (server != null)
-            _ = Task.Run(Rehearse);
+        // A server that runs already has had its first login.
+        if (server?.Result.Owning.IsCompletedSuccessfully == true)
+            rehearsal = Task.Run(Rehearse);
     }
 
     /// <summary>The opening lasts two seconds, and the server has nothing to do until the login.</summary>
@@ -119,6 +121,7 @@ internal sealed class GameStart : IDisposable
             return;
         // This doesn't throw if the server could not start: Begin has reported that.
         Task.WaitAny(server);
+        rehearsal.Wait();
         if (server.IsCompletedSuccessfully)
             server.Result.DisposeAsync().AsTask().Wait();
     }

@@ -124,6 +124,26 @@ public sealed class GalleryTests
         ChangedPlacesTests.AssertUpToDate(host, kept, whole, "A node that is pointed to");
     }
 
+    [Theory]
+    [InlineData("LobbyScreen")]
+    [InlineData("TessoraTableScreen")]
+    public void AFrameThatThreadsShareLooksLikeOneThatIsDrawnInOneGo(string scene)
+    {
+        using var host = new HeadlessHost(960, 540);
+        using var whole = SKSurface.Create(new SKImageInfo(960, 540));
+        using var pixels = new SKBitmap(new SKImageInfo(960, 540));
+        using var threads = new DrawingThreads(5);
+        using var shared = new SharedFrame(threads, new(960, 540), pixels.GetPixels(), pixels.RowBytes);
+        Open(host, scene);
+        host.Run(2);
+        host.Picture().Dispose();
+        host.Draw(whole.Canvas);
+        // The first one is broken off, as by an error.
+        shared.Begin().ClipRect(new(0, 0, 10, 10));
+        shared.End(host.DrawChanges(shared.Begin(), isNew: true));
+        Assert.Equal(0, ChangedPlacesTests.CountDiffering(ChangedPlacesTests.Pixels(whole), pixels.GetPixelSpan().ToArray()));
+    }
+
     private GalleryShell Open(HeadlessHost host, string scene = "Engine")
     {
         GalleryShell.Open(host, new GalleryState(scenes, scenes.Find(scene), new Look()));

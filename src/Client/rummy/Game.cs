@@ -142,10 +142,9 @@ public static class Game
 
     private static void SetTheme(Host host, string brand)
     {
-        if (host.Templates.Theme.Name == brand)
-            return;
         host.Templates.Elements.Add(typeof(Game).Assembly);
-        host.Templates.Theme = host.Templates.ReadTheme(brand);
+        if (host.Templates.Theme.Name != brand)
+            host.Templates.Theme = host.Templates.ReadTheme(brand);
     }
 
     private static void AddSignIns(Node services)

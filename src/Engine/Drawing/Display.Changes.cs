@@ -52,10 +52,22 @@ internal sealed partial class Display
         foreach (var place in places)
         {
             var start = canvas.Save();
-            canvas.ClipRect(place, antialias: false);
-            canvas.Clear(SKColors.Black);
-            DrawAll(canvas, density, isClipped: !isWhole);
-            canvas.RestoreToCount(start);
+            try
+            {
+                canvas.ClipRect(place, antialias: false);
+                canvas.Clear(SKColors.Black);
+                DrawAll(canvas, density, isClipped: !isWhole);
+            }
+            catch
+            {
+                // Nobody knows what this frame lacks.
+                Renew();
+                throw;
+            }
+            finally
+            {
+                canvas.RestoreToCount(start);
+            }
         }
         return places;
     }

@@ -1,3 +1,5 @@
+using System.Runtime.ExceptionServices;
+
 namespace Engine;
 
 /// <summary>Threads that share the drawing of a frame. They are the window's own, because those of the pool may all be busy with pictures.</summary>
@@ -7,18 +9,18 @@ internal sealed class DrawingThreads : IDisposable
     private const int PartsForEach = 2;
 
     private readonly SemaphoreSlim begun = new(0);
-    private readonly CountdownEvent left = new(0);
-    private readonly Action<int, int> draw;
+    private readonly SemaphoreSlim done = new(0);
+    private Action<int, int>? draw;
+    private Exception? fault;
     private int next;
+    private int left;
     private volatile bool isEnding;
 
-    /// <param name="draw">Draws a part. It gets the numbers of its thread and of the part, both from 0 on.</param>
-    public DrawingThreads(int count, Action<int, int> draw)
+    public DrawingThreads(int count)
     {
-        this.draw = draw;
         Count = count;
         Parts = next = count * PartsForEach;
-        // The caller is the first thread.
+        // Whoever calls Draw is the first thread.
         for (var i = 1; i < count; i++)
         {
             var number = i;
@@ -31,17 +33,21 @@ internal sealed class DrawingThreads : IDisposable
     /// <summary>The same for each frame. So a thread that wakes late from the last frame can't take a part that this one doesn't have.</summary>
     public int Parts { get; }
 
-    /// <summary>Draws all parts, each on the next thread that is free.</summary>
-    public void Draw()
+    /// <summary>Draws all parts, each on the next thread that is free, and returns after the last.</summary>
+    /// <param name="part">Draws one. It gets the numbers of its thread and of the part, both from 0 on.</param>
+    public void Draw(Action<int, int> part)
     {
-        left.Reset(Parts);
+        (draw, fault, left) = (part, null, Parts);
         Volatile.Write(ref next, 0);
         if (Count > 1)
             begun.Release(Count - 1);
         TakeParts(thread: 0);
-        left.Wait();
+        done.Wait();
+        if (fault != null)
+            ExceptionDispatchInfo.Throw(fault);
     }
 
+    /// <summary>Call it after the last frame.</summary>
     public void Dispose()
     {
         isEnding = true;
@@ -63,8 +69,11 @@ internal sealed class DrawingThreads : IDisposable
     {
         for (var part = Interlocked.Increment(ref next) - 1; part < Parts; part = Interlocked.Increment(ref next) - 1)
         {
-            draw(thread, part);
-            left.Signal();
+            try { draw!(thread, part); }
+            catch (Exception e) { Interlocked.CompareExchange(ref fault, e, null); }
+            // Only one thread finds that it was the last, so the frame ends once.
+            if (Interlocked.Decrement(ref left) == 0)
+                done.Release();
         }
     }
 }

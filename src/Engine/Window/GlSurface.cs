@@ -31,7 +31,7 @@ internal sealed unsafe class GlSurface : WindowSurface
     /// <param name="window">Opened for OpenGL, after <see cref="Prepare"/>.</param>
     /// <param name="takesEmulation">True also takes an OpenGL that works without a graphics card.</param>
     /// <exception cref="NoWindowException">OpenGL can't be used here, and the message says why.</exception>
-    public GlSurface(SDL_Window* window, Log log, bool takesEmulation)
+    public GlSurface(SDL_Window* window, bool takesEmulation)
     {
         this.window = window;
         context = SDL_GL_CreateContext(window);
@@ -54,7 +54,6 @@ internal sealed unsafe class GlSurface : WindowSurface
         Gpu.SetResourceCacheLimit(LargestCache);
         // Some displays have no refresh to wait for; the host paces itself then.
         WaitsForDisplay = SDL_GL_SetSwapInterval(1);
-        log.Info(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.");
     }
 
     /// <summary>The name of whatever does the drawing.</summary>
@@ -76,6 +75,9 @@ internal sealed unsafe class GlSurface : WindowSurface
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
     }
+
+    public override string Description =>
+        $"OpenGL draws, by '{Renderer}'. {(WaitsForDisplay ? "Frames wait for the display." : "The display gives no beat; frames follow the clock.")}";
 
     public override GRContext Gpu { get; }
 

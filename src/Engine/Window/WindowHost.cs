@@ -22,6 +22,10 @@ public sealed unsafe class WindowHost : Host
     private readonly long started = Stopwatch.GetTimestamp();
     private readonly GCHandle self;
     private readonly PosixSignalRegistration terminate;
+
+    /// <summary>Why OpenGL is not used, if it was tried.</summary>
+    private readonly string? refusal;
+
     private double lastStep;
     private double lastDrawn;
     private bool isResting;
@@ -47,18 +51,18 @@ public sealed unsafe class WindowHost : Host
             {
                 GlSurface.Prepare();
                 window = OpenWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-                surface = new GlSurface(window, Log, needsOpenGl);
+                surface = new GlSurface(window, needsOpenGl);
             }
             catch (NoWindowException e) when (!needsOpenGl)
             {
-                Log.Info(e.Message);
+                refusal = e.Message;
                 SDL_DestroyWindow(window);
             }
         }
         if (surface == null)
         {
             window = OpenWindow(title, width, height, flags);
-            surface = new MemorySurface(window, Log);
+            surface = new MemorySurface(window);
         }
         Pictures.Gpu = surface.Gpu;
         input = new WindowInput(window, this);
@@ -74,6 +78,10 @@ public sealed unsafe class WindowHost : Host
     public void Run()
     {
         using var thread = Enter();
+        // Nobody could listen to the log before.
+        if (refusal != null)
+            Log.Info(refusal);
+        Log.Info(surface.Description);
         lastStep = Elapsed;
         while (!IsEnding)
         {
@@ -86,7 +94,7 @@ public sealed unsafe class WindowHost : Host
     /// <summary>Puts a hidden window on the screen, with what the tree shows now.</summary>
     public void Reveal()
     {
-        // The first frame compiles the shaders, which must not keep an empty window waiting.
+        // On a graphics card the first frame compiles the shaders, which must not keep an empty window waiting.
         DrawFrame(isWhole: true);
         Sdl.Check(SDL_ShowWindow(window), "Showing the window");
         isHidden = false;
@@ -247,7 +255,16 @@ public sealed unsafe class WindowHost : Host
         isResting = isStill;
         lastDrawn = Elapsed;
         Frames?.BeginPart("showing the frame");
-        surface.Show(places);
+        try
+        {
+            surface.Show(places);
+        }
+        catch
+        {
+            // The window still has the frame before.
+            DrawAnew();
+            throw;
+        }
     }
 
     /// <summary>The window may have lost its picture, so the next step draws it in any case.</summary>

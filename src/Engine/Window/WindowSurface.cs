@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>What the window's frames are drawn on. It keeps the last one, so that the next can draw only what has changed.</summary>
 internal abstract class WindowSurface : IDisposable
 {
+    /// <summary>For the log: what draws, and how frames are timed.</summary>
+    public abstract string Description { get; }
+
     /// <summary>Null for drawing on the CPU.</summary>
     public virtual GRContext? Gpu => null;
 

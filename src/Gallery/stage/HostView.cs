@@ -45,7 +45,7 @@ public abstract class HostView : Visual, IPointerMove, IHover, IPress, IDrag, IW
             surface.Canvas.Clear(Ground);
             Inner.Draw(surface.Canvas);
         }
-        while (painter.Gpu == null && Inner.Pictures.FinishLoading());
+        while (Host is HeadlessHost && Inner.Pictures.FinishLoading());
         painter.Canvas.SetMatrix(SKMatrix.Identity);
         painter.Canvas.DrawSurface(surface, place.Left, place.Top);
     }

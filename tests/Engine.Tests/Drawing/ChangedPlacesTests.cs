@@ -6,7 +6,7 @@ public sealed class ChangedPlacesTests
 {
     private static readonly SKImageInfo Form = new(320, 180, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>Some pixels on the edge of a round shape get another shade when a clip cuts the shape.</summary>
+    /// <summary>Some pixels on the edge of a round shape get another shade when a clip cuts the shape, and they add up until their place is drawn as a whole.</summary>
     private const int MostAtEdges = 120;
 
     /// <summary>Whatever changes: a frame that keeps the rest of the last one looks like one that is drawn as a whole.</summary>
@@ -28,7 +28,12 @@ public sealed class ChangedPlacesTests
         {
             var what = "";
             for (var left = random.Next(1, 4); left > 0; left--)
-                what += Change(nodes[random.Next(1, nodes.Count)], random) + " ";
+            {
+                what += Change(nodes, random.Next(1, nodes.Count), random) + " ";
+                // Looking for what is below a point writes the list of all visuals anew.
+                if (random.Next(4) == 0)
+                    host.Display.FindTop(new(100, 100));
+            }
             AssertUpToDate(host, kept, whole, $"Seed {seed}, change {i} ({what})");
         }
     }
@@ -78,6 +83,23 @@ public sealed class ChangedPlacesTests
         Assert.NotEmpty(host.DrawChanges(kept.Canvas, isNew: false));
     }
 
+    [Fact]
+    public void AChangeOfTheTreeHasOnlyItsOwnPlaceDrawn()
+    {
+        using var host = new HeadlessHost(Form.Width, Form.Height);
+        using var kept = SKSurface.Create(Form);
+        var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
+        var shapes = Enumerable.Range(0, 5).Select(i => new Node(root) { Size = new(90), X = 200 * i, Name = $"{i}" }).ToList();
+        shapes.ForEach(node => node.Add<Shape>());
+        host.DrawChanges(kept.Canvas, isNew: true);
+        foreach (var change in (Action[])[() => shapes[2].Active = false, () => shapes[4].DestroyNow(), () => new Node(shapes[1]) { Size = new(90) }.Add<Shape>()])
+        {
+            change();
+            var place = Assert.Single(host.DrawChanges(kept.Canvas, isNew: false));
+            Assert.InRange(place.Width, 15, 25);
+        }
+    }
+
     private static Node Make(Node parent, Random random)
     {
         var node = new Node(parent) { Size = Some(random, 100, 700), X = random.Next(-400, 400), Y = random.Next(-300, 300) };
@@ -99,10 +121,30 @@ public sealed class ChangedPlacesTests
         return node;
     }
 
-    private static string Change(Node node, Random random)
+    private static string Change(List<Node> nodes, int index, Random random)
     {
-        switch (random.Next(9))
+        var node = nodes[index];
+        switch (random.Next(13))
         {
+            case 9:
+                nodes.Add(Make(node, random));
+                return "new";
+            case 10 when node.Children.Count == 0 && nodes.Count > 20:
+                node.DestroyNow();
+                nodes.Remove(node);
+                return "gone";
+            case 11:
+                var parent = nodes[random.Next(nodes.Count)];
+                for (var above = parent; above != null; above = above.Parent)
+                {
+                    if (above == node)
+                        return "";
+                }
+                parent.Attach(node);
+                return "parent";
+            case 12:
+                (node.Get<Canvas>() ?? node.Add<Canvas>()).Order = random.Next(3);
+                return "canvas";
             case 0:
                 node.X += random.Next(-200, 200);
                 return "x";
@@ -116,7 +158,7 @@ public sealed class ChangedPlacesTests
                 node.Active = !node.Active;
                 return "active";
             case 4 when node.Get<Group>() is { } group:
-                group.Opacity = random.Next(4) / 3f;
+                (group.Opacity, group.IgnoresGroups) = (random.Next(4) / 3f, random.Next(4) == 0);
                 return "group";
             case 5 when node.Get<Mask>() is { } mask:
                 mask.Corner = random.Next(200);
@@ -138,7 +180,7 @@ public sealed class ChangedPlacesTests
 
     private static SKColorF Color(Random random) => new(random.NextSingle(), random.NextSingle(), random.NextSingle(), random.Next(3) / 2f);
 
-    private static int CountDiffering(byte[] one, byte[] other)
+    internal static int CountDiffering(byte[] one, byte[] other)
     {
         var count = 0;
         for (var i = 0; i < one.Length; i += 4)
@@ -149,7 +191,7 @@ public sealed class ChangedPlacesTests
         return count;
     }
 
-    private static byte[] Pixels(SKSurface surface)
+    internal static byte[] Pixels(SKSurface surface)
     {
         using var image = surface.Snapshot();
         using var pixels = image.PeekPixels();
