@@ -23,7 +23,7 @@ internal sealed class GameWindow(string folder)
 
     private static readonly string[] waysToLobby =
     [
-        "QuitQuestionPopup/Row/No", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "LobbyButton", "Header/Menu/MenuButton", Escape,
+        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
