@@ -7,6 +7,7 @@ public static partial class SystemMemory
 {
     private const int TrimThreshold = -1;
     private const int MappingThreshold = -3;
+    private const int MostArenas = -8;
     private const int LargePiece = 128 << 10;
     private const int MostKept = 1 << 20;
     private const int LargeLayer = 1 << 20;
@@ -32,6 +33,8 @@ public static partial class SystemMemory
         {
             SetOption(MappingThreshold, largePiece);
             SetOption(TrimThreshold, mostKept);
+            // Else each thread that reads or draws pictures keeps free memory of its own.
+            SetOption(MostArenas, 4);
         }
         catch (EntryPointNotFoundException)
         {
