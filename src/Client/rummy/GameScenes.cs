@@ -45,10 +45,9 @@ public static class GameScenes
         screen.Get<LoaderController>()?.Enabled = true;
         // A match ends in full motion, whereas nothing moves while its table is opened.
         if (KindOf(scene) == ActiveScene.Game)
-        {
             root.Host.Templates.Find(nameof(ModularEndGameOverlay)).Prepare(root.Host);
+        if (scene == GinTable)
             root.Host.Templates.Find(nameof(KavrelsEndGameFTUE)).Prepare(root.Host);
-        }
     });
 
     /// <summary>The plates of a table take the colours of its felt. Null for the brand's own.</summary>

@@ -4,7 +4,10 @@ namespace Engine;
 internal static class GraphicsCard
 {
     /// <summary>The names by which emulations give themselves away.</summary>
-    private static readonly string[] Emulations = ["llvmpipe", "softpipe", "swrast", "Software Rasterizer", "Software Renderer", "SwiftShader", "GDI Generic", "Basic Render"];
+    private static readonly string[] Emulations =
+    [
+        "llvmpipe", "softpipe", "swrast", "Software Rasterizer", "Software Renderer", "SwiftShader", "GDI Generic", "Basic Render",
+    ];
 
     /// <summary>False saves asking OpenGL: to load an emulation takes a good part of the program's start, and much memory.</summary>
     public static bool IsLikely => !OperatingSystem.IsLinux() || HasFile("/dev/dri", "render*")

@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A frame in memory that several threads draw. It is recorded first, and then each thread draws rows of it, with a piece of every item that reaches into them.</summary>
+/// <summary>
+/// A frame in memory that several threads draw. It is recorded first, and then each thread draws some of its rows, with a piece of every item that reaches
+/// into them.
+/// </summary>
 internal sealed class SharedFrame : IDisposable
 {
     /// <summary>For fewer pixels it would take longer to wake the other threads.</summary>

@@ -21,8 +21,8 @@ internal abstract class WindowSurface : IDisposable
     /// <param name="places">Where it differs from the last one.</param>
     public abstract void End(IReadOnlyList<SKRectI> places);
 
-    /// <inheritdoc cref="End"/>
     /// <summary>Shows the finished frame.</summary>
+    /// <param name="places">As for <see cref="End"/>.</param>
     public abstract void Show(IReadOnlyList<SKRectI> places);
 
     public abstract void Dispose();
