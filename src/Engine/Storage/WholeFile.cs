@@ -4,23 +4,36 @@ namespace Engine;
 public static class WholeFile
 {
     /// <summary>Writes the parts, one after the other, beside the old file, which they then replace. Makes missing folders.</summary>
-    public static void Write(string path, params ReadOnlySpan<byte[]> parts) => Write(path, flushToDisk: true, parts);
+    public static void Write(string path, params ReadOnlySpan<byte[]> parts)
+    {
+        WriteBeside(path, flushToDisk: true, parts);
+        Replace(path);
+    }
 
     /// <summary>For files that change often: safe against a crash of the program, but it doesn't wait for the disk, so not against a power cut.</summary>
-    public static void WriteUnflushed(string path, byte[] content) => Write(path, flushToDisk: false, [content]);
+    public static void WriteUnflushed(string path, byte[] content)
+    {
+        WriteBeside(path, content);
+        Replace(path);
+    }
 
-    private static void Write(string path, bool flushToDisk, ReadOnlySpan<byte[]> parts)
+    /// <summary>Where the new content of a file lies until it replaces the old one.</summary>
+    public static string Beside(string path) => path + ".new";
+
+    /// <summary>The first half of <see cref="WriteUnflushed"/>, for several files that are to change together.</summary>
+    public static void WriteBeside(string path, byte[] content) => WriteBeside(path, flushToDisk: false, [content]);
+
+    /// <summary>The second half.</summary>
+    public static void Replace(string path) => File.Move(Beside(path), path, overwrite: true);
+
+    private static void WriteBeside(string path, bool flushToDisk, ReadOnlySpan<byte[]> parts)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        string aside = path + ".new";
-        using (var file = new FileStream(aside, OnlyForThisUser()))
-        {
-            foreach (byte[] part in parts)
-                file.Write(part);
-            // Renamed before its content is on the disk, the file could be empty after a power cut.
-            file.Flush(flushToDisk);
-        }
-        File.Move(aside, path, overwrite: true);
+        using var file = new FileStream(Beside(path), OnlyForThisUser());
+        foreach (byte[] part in parts)
+            file.Write(part);
+        // Renamed before its content is on the disk, the file could be empty after a power cut.
+        file.Flush(flushToDisk);
     }
 
     private static FileStreamOptions OnlyForThisUser()

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Engine;
 
 namespace LocalServer;
 
@@ -15,6 +14,8 @@ internal sealed class StateStore(string folder, Lock serverLock)
 
     /// <param name="Before">The value as it was when it was handed out.</param>
     private sealed record Section(object Value, byte[] Before);
+
+    private readonly StateFiles disk = new(folder);
 
     /// <summary>The sections of each file as they are on the disk. Nobody else writes there, because one server owns the folder.</summary>
     private readonly Dictionary<string, Dictionary<string, JsonElement>> files = [];
@@ -49,6 +50,7 @@ internal sealed class StateStore(string folder, Lock serverLock)
     /// <summary>Takes effect with the next commit.</summary>
     public void Delete(string file) => deleted.Add(file);
 
+    /// <summary>All that has changed is stored, or nothing if this throws.</summary>
     public void Commit()
     {
         if (handedOut.Count == 0 && deleted.Count == 0)
@@ -64,16 +66,15 @@ internal sealed class StateStore(string folder, Lock serverLock)
                 changed[file] = sections = new(files[file]);
             sections[name] = JsonElement.Parse(now);
         }
-        foreach (var (file, sections) in changed)
-        {
-            WholeFile.WriteUnflushed(PathOf(file), JsonSerializer.SerializeToUtf8Bytes(sections, fileFormat));
-            files[file] = sections;
-        }
+        var written = changed.ToDictionary(change => change.Key, change => (byte[]?)JsonSerializer.SerializeToUtf8Bytes(change.Value, fileFormat));
         foreach (var file in deleted)
-        {
-            File.Delete(PathOf(file));
+            written[file] = null;
+        if (written.Count > 0)
+            disk.Change(written);
+        foreach (var (file, sections) in changed)
+            files[file] = sections;
+        foreach (var file in deleted)
             files.Remove(file);
-        }
         Undo();
     }
 
@@ -90,19 +91,16 @@ internal sealed class StateStore(string folder, Lock serverLock)
         {
             if (!files.TryGetValue(file, out var sections))
             {
-                var path = PathOf(file);
-                sections = File.Exists(path) ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllBytes(path)) : null;
+                sections = disk.Read(file) is { } content ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(content) : null;
                 files[file] = sections ??= [];
             }
             return sections.TryGetValue(name, out var stored) ? stored.Deserialize<T>(format) ?? new() : new();
         }
         catch (JsonException e)
         {
-            throw Damaged(PathOf(file), e);
+            throw Damaged(disk.PathOf(file), e);
         }
     }
 
     private static byte[] Serialize(object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format);
-
-    private string PathOf(string file) => Path.Combine(folder, file + ".json");
 }

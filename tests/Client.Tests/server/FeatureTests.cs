@@ -86,6 +86,41 @@ public sealed class FeatureTests
     }
 
     [Fact]
+    public async Task AChangeOfSeveralFilesCountsForAllOfThemOrForNone()
+    {
+        await using var server = await BareServer.Start(tips);
+        var token = server.LogIn("ann");
+        server.LogIn("bob");
+        async Task<(long, long, int, int)> Tip()
+        {
+            await server.Command(token, "tip", """{"coins":1000}""");
+            return (server.CoinsOf(Ann), server.CoinsOf(Bob), tips.Count, server.Backend.Errors.Take().Count);
+        }
+
+        var folder = Path.GetDirectoryName(server.StateFile("tips"))!;
+
+        // One of the three files can't be written.
+        var obstacle = Directory.CreateDirectory(server.StateFile("tips") + ".new");
+        Assert.Equal((Start, Start, 0, 1), await Tip());
+        Assert.Empty(Directory.GetFiles(folder, "*.new"));
+        obstacle.Delete();
+
+        // All are written, but one can't take its place. The change counts, and the next one fails until that is done.
+        obstacle = Directory.CreateDirectory(server.StateFile("tips"));
+        Assert.Equal((Start - 1000, Start + 1000, 1, 0), await Tip());
+        Assert.Equal((Start - 1000, Start + 1000, 1, 1), await Tip());
+        obstacle.Delete();
+        await server.Restart();
+        Assert.Equal((Start - 2000, Start + 2000, 2, 0), await Tip());
+
+        // A power cut has emptied the new file of a change that was under way.
+        File.WriteAllText(server.StateFile("player-1001") + ".new", "");
+        File.WriteAllText(Path.Combine(folder, "changes.list"), """{"player-1001":900,"player-1002":null}""");
+        await server.Restart();
+        Assert.Equal((Start - 3000, Start + 3000, 3, 0), await Tip());
+    }
+
+    [Fact]
     public async Task CommandsAtTheSameTimeNeverSpendACoinTwice()
     {
         await using var server = await BareServer.Start(tips);
