@@ -6,6 +6,7 @@ using rummy;
 
 const int CantStart = 2;
 
+LenientWriter.ReplaceConsole();
 Game.FixFormats();
 IEnumerable<string>? successor = null;
 try

@@ -7,6 +7,7 @@ using LocalServer;
 const string Usage = "dotnet run --project src/LocalServer -- [PORT] [FOLDER] [--tester]";
 const int CantStart = 2;
 
+Engine.LenientWriter.ReplaceConsole();
 var isTestMode = args.Contains("--tester");
 args = [.. args.Where(argument => argument != "--tester")];
 if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, CultureInfo.InvariantCulture, out var port) || args.Length > 2 || args.Any(IsOption))
