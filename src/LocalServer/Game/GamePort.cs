@@ -16,9 +16,12 @@ public interface IConnectionHandler
 /// <summary>The socket over which matches are played. It listens on this machine's own address only and holds every line until one side ends it.</summary>
 public sealed class GamePort : IDisposable
 {
+    private static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(.25);
+
     private readonly TcpListener listener;
     private readonly IConnectionHandler? handler;
     private readonly List<GameConnection> connections = [];
+    private volatile bool isDisposed;
 
     /// <param name="port">0 lets the system choose one.</param>
     public GamePort(int port = 0, IConnectionHandler? handler = null)
@@ -57,20 +60,24 @@ public sealed class GamePort : IDisposable
 
     public void Dispose()
     {
+        isDisposed = true;
         listener.Dispose();
         CutAll();
     }
 
     private async Task Accept()
     {
-        try
+        while (!isDisposed)
         {
-            while (true)
+            try
+            {
                 _ = Hold(new(await listener.AcceptTcpClientAsync()));
-        }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
-        {
-            // The server ends.
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // Unless the server ends, the program has too many files open, and the client waits until there is room.
+                await Task.Delay(pauseAfterFailure, TimeProvider.System);
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Text;
 using cardGames.models;
 using Engine;
@@ -60,5 +61,32 @@ public sealed class GamePortTests : IDisposable
         });
         for (var i = 0; i < count; i++)
             Assert.Equal(i.ToString(), Text(Next()));
+    }
+
+    [Fact]
+    public void WhatWasSentBeforeACutArrives()
+    {
+        var message = new string('x', 8_000);
+        for (var i = 0; i < 100; i++)
+            port.Connections[0].Send(message);
+        port.CutAll();
+        for (var i = 0; i < 100; i++)
+            Assert.Equal(message, Text(Next()));
+        Assert.Equal(EventType.Disconnected, Next().eventType);
+    }
+
+    [Fact]
+    public void AClientThatNeverReadsLosesItsLine()
+    {
+        using var deaf = new TcpClient("127.0.0.1", port.Port);
+        host.RunUntil(() => port.Connections.Count == 2, "the second line");
+        var line = port.Connections[1];
+        host.RunUntil(() =>
+        {
+            line.Send(new('x', 60_000));
+            return port.Connections.Count == 1;
+        }, "the server to end the line");
+        client.Send("hand"u8.ToArray());
+        Assert.Equal(EventType.Data, Next().eventType);
     }
 }
