@@ -13,6 +13,8 @@ namespace LocalServer;
 /// <summary>The web interface: a command's path in the address, a JSON object in the body, and the answer under the command's name.</summary>
 internal sealed class CommandService(Backend backend)
 {
+    public const string TokenHeader = "Auth-Token";
+
     private static readonly string[] roots = ["/api", "/features"];
     private static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
@@ -58,7 +60,7 @@ internal sealed class CommandService(Backend backend)
         using var buffer = new MemoryStream();
         await http.Body.CopyToAsync(buffer, http.HttpContext.RequestAborted);
         var bytes = buffer.ToArray();
-        var token = http.Headers["Auth-Token"].ToString();
+        var token = http.Headers[TokenHeader].ToString();
         try
         {
             var body = JsonNode.Parse(bytes, documentOptions: strict) as JsonObject ?? throw new JsonException("It is no object.");

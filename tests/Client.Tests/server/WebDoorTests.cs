@@ -53,6 +53,18 @@ public sealed class WebDoorTests
         Assert.Equal("S", (await server.Command(token, "revokeUser"))["sts"]!.ToString());
     }
 
+    [Fact]
+    public async Task APlayersVideosAreNotForWhoeverKnowsHisId()
+    {
+        await using var server = await BareServer.Start();
+        var replaced = server.LogIn("ann");
+        var token = server.LogIn("ann");
+        Task<string> Show(string token) => server.Send("POST", "/adverts/show", """{"userId":"1001","isRewarded":true}""", ("Auth-Token", token));
+        Assert.StartsWith("401", await Show(""));
+        Assert.StartsWith("401", await Show(replaced));
+        Assert.StartsWith("200", await Show(token));
+    }
+
     private sealed class Lottery : Feature
     {
         [Switch("The next line that wins.")]

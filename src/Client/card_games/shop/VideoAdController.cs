@@ -77,7 +77,7 @@ public sealed class VideoAdController : Component
         var registered = DateUtils.GetUserTimeStampViaDaysFromReg(user.Days_from_reg);
         var segment = new AdSegment($"{user.GetID()}", user.GetLevel(), user.User_type == CommonUser.UserType.Paying, registered, customs);
         m_capReady = false;
-        Mediation.Init(MultiAppManager.AppModel?.IDS.AdMediationAndroidAppKey ?? "", segment);
+        Mediation.Init(MultiAppManager.AppModel?.IDS.AdMediationAndroidAppKey ?? "", segment, CommManager.Instance.LoginToken ?? "");
         isAgentInitialized = true;
     }
 

@@ -32,8 +32,9 @@ public interface IAdMediation
 
     event Action? InterstitialClosed;
 
-    /// <summary>Starts the service for a player, and forgets the one before.</summary>
-    void Init(string appKey, AdSegment segment);
+    /// <summary>Starts the service for a player, and forgets the one before. Call it after each login.</summary>
+    /// <param name="loginToken">Shows the service that it is this player who watches.</param>
+    void Init(string appKey, AdSegment segment, string loginToken);
 
     bool IsPlacementCapped(string placement);
 

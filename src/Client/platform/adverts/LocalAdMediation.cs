@@ -25,6 +25,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private sealed record Receipt(bool IsRewarded, Stock Stock);
 
     private AdSegment? segment;
+    private string loginToken = "";
     private Stock? stock;
     private AdvertWindow? window;
     private Engine.Timer? nextCheck;
@@ -40,9 +41,10 @@ public sealed class LocalAdMediation : Component, IAdMediation
     public event Action? InterstitialClosed;
 
     /// <summary>The local server needs no key.</summary>
-    public void Init(string appKey, AdSegment segment)
+    public void Init(string appKey, AdSegment segment, string loginToken)
     {
         this.segment = segment;
+        this.loginToken = loginToken;
         stock = null;
         Later(CheckStock);
     }
@@ -80,7 +82,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
             Host.Raise(VideoShowFailed, error);
         if (watched == null || viewer != segment)
             return;
-        var receipt = await Ask<Receipt>("watched", new { viewer?.UserId, watched.Ticket });
+        var receipt = await Ask<Receipt>("watched", new { watched.Ticket });
         if (viewer != segment)
             return;
         if (receipt != null)
@@ -148,7 +150,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     /// <summary>Gets an advert and starts it in the window, which holds its bundle from then on.</summary>
     private async Task<(Showing? Showing, AdError? Error)> Fetch(bool isRewarded, AdvertWindow stage)
     {
-        if (await Ask<Showing>("show", new { segment?.UserId, isRewarded }) is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
+        if (await Ask<Showing>("show", new { isRewarded }) is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
             return (null, NoAdvert);
         var loaded = await Host.Bundles.Load(showing.Bundle, version: "1", from: Address("content/")).For(stage);
         if (loaded.Value is not { } bundle)
@@ -170,7 +172,12 @@ public sealed class LocalAdMediation : Component, IAdMediation
     /// <returns>Null after any failure.</returns>
     private async Task<T?> Ask<T>(string operation, object body) where T : class
     {
-        var message = new WebMessage(Address("adverts/" + operation)) { Body = WebBody.Json(JsonSerializer.Serialize(body, format)), TimeOut = TimeLimit };
+        var message = new WebMessage(Address("adverts/" + operation))
+        {
+            Headers = { ["Auth-Token"] = loginToken },
+            Body = WebBody.Json(JsonSerializer.Serialize(body, format)),
+            TimeOut = TimeLimit,
+        };
         var request = Host.Web.Send(message, bytes => JsonSerializer.Deserialize<T>(bytes, format)!).For(this);
         await Until(Wait.Until(() => request.IsDone));
         return request.Answer!.Value;

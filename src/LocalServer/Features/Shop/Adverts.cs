@@ -19,7 +19,7 @@ public sealed class Adverts : Feature
     /// <summary>How soon a client asks again while a switch keeps the videos away.</summary>
     private const int SecondsUntilSwitchIsRead = 30;
 
-    private sealed record Question(string? UserId, bool IsPaying, bool IsRewarded, string? Ticket);
+    private sealed record Question(bool IsPaying, bool IsRewarded, string? Ticket);
 
     private sealed record Stock(string Segment, bool HasVideo, bool IsCapped, bool HasInterstitial, long AskAgainIn);
 
@@ -66,9 +66,10 @@ public sealed class Adverts : Feature
 
     public override void Map(WebRoutes web)
     {
-        web.Post(Path + "/stock", (Question question) => For(question, visit => StockOf(visit, question)));
-        web.Post(Path + "/show", (Question question) => For(question, visit => Show(visit, question)));
-        web.Post(Path + "/watched", (Question question) => For(question, visit => new { isRewarded = Count(visit, question), stock = StockOf(visit, question) }));
+        web.Post(Path + "/stock", (HttpRequest request, Question question) => For(request, visit => StockOf(visit, question)));
+        web.Post(Path + "/show", (HttpRequest request, Question question) => For(request, visit => Show(visit, question)));
+        web.Post(Path + "/watched", (HttpRequest request, Question question) =>
+            For(request, visit => new { isRewarded = Count(visit, question), stock = StockOf(visit, question) }));
     }
 
     public bool IsCappedFor(Visit visit) => IsCapped || TodayOf(visit).Watched >= VideosADay;
@@ -101,9 +102,11 @@ public sealed class Adverts : Feature
         return state;
     }
 
-    private T For<T>(Question question, Func<Visit, T> work) => int.TryParse(question.UserId, out var id) && Backend.FindPlayer(id) != null
-        ? Backend.Visit(id, work)
-        : throw new BadRequest($"There is no player '{question.UserId}'.", StatusCodes.Status404NotFound);
+    /// <summary>The day's videos are worth coins, so only the player's own device may use them up.</summary>
+    private T For<T>(HttpRequest request, Func<Visit, T> work) =>
+        Get<Accounts>().FindLogin(request.Headers[CommandService.TokenHeader].ToString()) is { IsReplaced: false } login
+            ? Backend.Visit(login.Player.Id, work)
+            : throw new BadRequest("Adverts are shown only to a player who is logged in.", StatusCodes.Status401Unauthorized);
 
     private Stock StockOf(Visit visit, Question question)
     {
