@@ -43,10 +43,11 @@ public sealed class WebRequestsTests : IDisposable
     [Fact]
     public void Packed_data_that_is_cut_off_or_enormous_is_a_data_error()
     {
-        byte[] blanks = Gzip(new(' ', 33 << 20));
+        byte[] blanks = Gzip(new(' ', WebMessage.TextLimit + 1));
         using var server = new LoopbackServer(call => call.Answer(call.Path == "/cut" ? blanks[..1000] : blanks, "Content-Encoding: gzip"));
         Assert.Equal(WebResult.DataError, host.Wait(host.Web.Get(server.Address + "/cut")).Result);
         Assert.Equal(WebResult.DataError, host.Wait(host.Web.Get(server.Address)).Result);
+        Assert.Equal(WebResult.Success, host.Wait(host.Web.Send(new(server.Address) { Limit = WebMessage.FileLimit })).Result);
     }
 
     [Fact]

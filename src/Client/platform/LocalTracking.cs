@@ -39,7 +39,6 @@ public sealed class LocalTracking(Host host, string server) : IAnalytics, IAttri
         {
             Body = WebBody.Json(JsonSerializer.Serialize(new { kind, name, player, parameters })),
             TimeOut = TimeLimit,
-            Limit = WebMessage.TextLimit,
         });
         if (answer.Succeeded && JsonText.ParseObject(answer.Text).Text("deepLink") is { Length: > 0 } value)
             DeepLinkReceived?.Invoke(this, new DeepLinkEventArgs(DeepLinkStatus.Found, value));

@@ -50,7 +50,7 @@ public sealed class WebConfigurationService(WebRequests web, string address) : I
     public async Task Fetch()
     {
         LastFetchStatus = FetchStatus.Pending;
-        var answer = await web.Send(new WebMessage(address) { TimeOut = LongestWait, Limit = WebMessage.TextLimit }, Read);
+        var answer = await web.Send(new WebMessage(address) { TimeOut = LongestWait }, Read);
         LastFetchStatus = answer.Succeeded ? FetchStatus.Success : FetchStatus.Failure;
         if (answer.Value is { } values)
             fetched = values;

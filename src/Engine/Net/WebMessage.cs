@@ -5,8 +5,11 @@ namespace Engine;
 /// <summary>What to send: a GET, or with a <see cref="Body"/> a POST.</summary>
 public sealed class WebMessage
 {
-    /// <summary>The <see cref="Limit"/> for JSON and other texts, which take many times their size once they are parsed.</summary>
+    /// <summary>The usual <see cref="Limit"/>: texts such as JSON take many times their size once they are parsed.</summary>
     public const int TextLimit = 8 << 20;
+
+    /// <summary>The <see cref="Limit"/> for pictures and bundles.</summary>
+    public const int FileLimit = 256 << 20;
 
     private readonly Func<string> address;
 
@@ -24,7 +27,7 @@ public sealed class WebMessage
     public TimeSpan? TimeOut { get; init; }
 
     /// <summary>The most bytes that the answer may have, also unpacked.</summary>
-    public int Limit { get; init; } = 256 << 20;
+    public int Limit { get; init; } = TextLimit;
 
     internal HttpRequestMessage ToHttp()
     {

@@ -29,7 +29,7 @@ public sealed partial class RemoteAssetManager
     {
         var file = path + QueryFor(cahceRefreshInterval);
         LoggerController.Write($"Requesting JSON file from: {m_cdnBase}{file}");
-        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait, Limit = WebMessage.TextLimit }, Read).For(owner ?? this);
+        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read).For(owner ?? this);
         if (answer.Result == WebResult.Cancelled)
             return;
         if (!answer.Succeeded && answer.Result != WebResult.DataError)

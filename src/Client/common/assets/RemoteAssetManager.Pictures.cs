@@ -72,7 +72,7 @@ public sealed partial class RemoteAssetManager
             for (var number = 1; number <= MAX_LOAD_TRY_NUM; number++)
             {
                 LoggerController.Write($"Requesting image load: {cdnUrl}{imageUrl}. Try num: {number}");
-                var request = Host.Web.Send(new WebMessage(cdnUrl, imageUrl), PictureContent.Check).For(this);
+                var request = Host.Web.Send(new WebMessage(cdnUrl, imageUrl) { Limit = WebMessage.FileLimit }, PictureContent.Check).For(this);
                 while (!request.IsDone && !load.IsCancelled)
                 {
                     var next = Host.Time.Real + ProgressInterval;

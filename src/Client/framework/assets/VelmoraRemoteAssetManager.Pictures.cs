@@ -43,7 +43,7 @@ public partial class VelmoraRemoteAssetManager
     private async Task<PictureContent?> Download(string imagePath, Address address, Action<float>? onProgress)
     {
         Log.Info($"Requesting image load: {address}. Try num: 1");
-        var request = pictureDownloads[imagePath] = host.Web.Send(address.ToMessage(), PictureContent.Check);
+        var request = pictureDownloads[imagePath] = host.Web.Send(address.ToMessage(WebMessage.FileLimit), PictureContent.Check);
         var answer = await Watch(request, onProgress);
         if (pictureDownloads.GetValueOrDefault(imagePath) == request)
             pictureDownloads.Remove(imagePath);

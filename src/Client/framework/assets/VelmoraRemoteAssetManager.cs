@@ -32,7 +32,7 @@ public partial class VelmoraRemoteAssetManager(string? defaultHost = null, int i
         }
         var address = AddressOf(path, antiCache, customHost);
         Log.Info("Requesting JSON file from: " + address);
-        var request = host.Web.Send(address.ToTextMessage(), ReadDocument, cancellationToken ?? default);
+        var request = host.Web.Send(address.ToMessage(WebMessage.TextLimit), ReadDocument, cancellationToken ?? default);
         var answer = await Watch(request, cancellationToken == null ? onProgress : null);
         if (answer.Value is not { } document)
         {
@@ -53,9 +53,7 @@ public partial class VelmoraRemoteAssetManager(string? defaultHost = null, int i
 
     private sealed record Address(string Base, string Path, string Query)
     {
-        public WebMessage ToMessage() => new(Base, Path + Query);
-
-        public WebMessage ToTextMessage() => new(Base, Path + Query) { Limit = WebMessage.TextLimit };
+        public WebMessage ToMessage(int limit) => new(Base, Path + Query) { Limit = limit };
 
         public override string ToString() => $"{Base.TrimEnd('/')}/{Path}{Query}";
     }

@@ -43,7 +43,7 @@ public static class RestEnvelope
     /// <param name="digest">Without one the request is unsigned.</param>
     public static WebMessage Compose(string address, string body, string? token, long utp, string? digest, bool isResend, TimeSpan? timeOut = null)
     {
-        var message = new WebMessage(address) { Body = WebBody.Json(body), Limit = WebMessage.TextLimit, TimeOut = timeOut };
+        var message = new WebMessage(address) { Body = WebBody.Json(body), TimeOut = timeOut };
         message.Headers["Cache-Control"] = "no-cache";
         if (!string.IsNullOrEmpty(token))
             (message.Headers["Auth-Token"], message.Headers["Cookie"]) = (token, "lt=" + token);

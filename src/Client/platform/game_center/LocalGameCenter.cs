@@ -32,7 +32,7 @@ public sealed class LocalGameCenter : Component, IGameCenter
     /// <param name="done">Gets the answer's text, or null after a failure.</param>
     private async void Send(string operation, object body, Action<string?>? done)
     {
-        var message = new WebMessage($"{Address}/{operation}") { Body = WebBody.Json(JsonSerializer.Serialize(body)), TimeOut = TimeLimit, Limit = WebMessage.TextLimit };
+        var message = new WebMessage($"{Address}/{operation}") { Body = WebBody.Json(JsonSerializer.Serialize(body)), TimeOut = TimeLimit };
         var answer = await Host.Web.Send(message).For(this);
         if (this.IsAlive())
             done?.Invoke(answer.Succeeded ? answer.Text : null);

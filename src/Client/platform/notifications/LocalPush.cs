@@ -157,7 +157,7 @@ public sealed class LocalPush : Component, IPushService
     private async void Send(string operation, JsonObject body, Action<JsonObject?> done)
     {
         var address = $"{Platform.Current.Servers.Web.TrimEnd('/')}/push/{operation}";
-        var message = new WebMessage(address) { Body = WebBody.Json(body.ToJsonString()), TimeOut = TimeLimit, Limit = WebMessage.TextLimit };
+        var message = new WebMessage(address) { Body = WebBody.Json(body.ToJsonString()), TimeOut = TimeLimit };
         var answer = await Host.Web.Send(message).For(this);
         if (this.IsAlive())
             done(answer.Succeeded ? JsonText.ParseObject(answer.Text) : null);

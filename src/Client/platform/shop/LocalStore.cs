@@ -160,7 +160,6 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
         {
             Body = WebBody.Json(body.ToJsonString()),
             TimeOut = TimeLimit,
-            Limit = WebMessage.TextLimit,
         };
         var answer = await Host.Web.Send(message).For(this);
         if (this.IsAlive())

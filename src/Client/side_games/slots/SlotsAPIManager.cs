@@ -65,7 +65,6 @@ public sealed class SlotsAPIManager : Component
             Headers = { ["Auth-Token"] = AccessToken },
             Body = WebBody.Json(json),
             TimeOut = LongestWait,
-            Limit = WebMessage.TextLimit,
         };
         var answer = await Host.Web.Send(message).For(this);
         if (!answer.Succeeded)
