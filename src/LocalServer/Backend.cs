@@ -11,6 +11,7 @@ public sealed class Backend : IDisposable
     private readonly Queue<Action> afterCommit = [];
     private readonly Dictionary<Type, Feature> featuresByType;
     private readonly ITimer ticks;
+    private readonly long start;
     private bool isDisposed;
 
     internal Backend(ServerOptions options)
@@ -18,6 +19,7 @@ public sealed class Backend : IDisposable
         Folder = options.Folder;
         Hosted = new(Path.Combine(Folder, "hosted"), time: options.Time);
         Time = options.Time;
+        start = Time.GetTimestamp();
         IsTestMode = options.IsTestMode;
         Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));
         Held = options.Held ?? new(Time);
@@ -46,6 +48,9 @@ public sealed class Backend : IDisposable
     public string Address { get; internal set; } = "";
 
     public TimeProvider Time { get; }
+
+    /// <summary>The seconds since the server's start. For short waits: people set the time of day, also back.</summary>
+    public double Uptime => Time.GetElapsedTime(start).TotalSeconds;
 
     /// <summary>Use it only under the lock.</summary>
     public Random Random { get; }
@@ -121,20 +126,23 @@ public sealed class Backend : IDisposable
         }
     }
 
-    /// <summary>Runs a message or tick as a change of its own. Nobody waits for its result, so a failure is undone and reported.</summary>
-    internal void RunGuarded(string activity, Action work) => Run(() =>
+    /// <summary>Runs a message or tick as a change of its own. A failure is undone and reported.</summary>
+    /// <returns>False if it failed.</returns>
+    internal bool RunGuarded(string activity, Action work) => Run(() =>
     {
         if (isDisposed)
-            return;
+            return true;
         try
         {
             work();
             Commit();
+            return true;
         }
         catch (Exception e)
         {
             Undo();
             Errors.Report(activity, e);
+            return false;
         }
     });
 

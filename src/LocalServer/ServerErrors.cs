@@ -26,8 +26,8 @@ public sealed class ServerErrors
         var text = $"The server failed at {activity}: {error}";
         lock (errors)
         {
-            // A tick that fails once usually fails ten times a second.
-            if (errors.LastOrDefault() == text)
+            // What fails in one tick usually fails in the next ones too.
+            if (errors.Contains(text))
                 return;
             if (errors.Count == Kept)
                 errors.RemoveAt(0);

@@ -18,8 +18,18 @@ public sealed class TestWorld : IDisposable
     /// <summary>The length of a step, in seconds.</summary>
     public const double Frame = 1.0 / 60;
 
+    /// <summary>Like a machine's: timers and time stamps don't follow the time of day when somebody sets that.</summary>
+    private sealed class SettableClock(DateTimeOffset start) : FakeTimeProvider(start)
+    {
+        public TimeSpan SetBy { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + SetBy;
+
+        public override long GetTimestamp() => base.GetUtcNow().Ticks;
+    }
+
     private readonly TemporaryFolder folder = new();
-    private readonly FakeTimeProvider clock = new(new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero));
+    private readonly SettableClock clock = new(new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero));
     private readonly List<TestGame> games = [];
     private readonly List<(TestGame Game, QueueSocket Socket)> sockets = [];
     private readonly List<Exception> failures = [];
@@ -83,6 +93,9 @@ public sealed class TestWorld : IDisposable
         for (var left = gameSeconds; left > 1e-9; left -= Frame)
             Step(Math.Min(left, Frame));
     }
+
+    /// <summary>Sets the server's time of day on or back, as people do with their machines. No time passes.</summary>
+    public void SetClock(TimeSpan change) => clock.SetBy += change;
 
     /// <summary>Steps until the condition holds, and throws if it doesn't in time.</summary>
     public void RunUntil(Func<bool> condition, double gameSeconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")

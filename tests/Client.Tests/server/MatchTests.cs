@@ -200,6 +200,47 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void AMatchThatCannotBeSavedRefusesMovesAndGoesOnOnceItCan()
+    {
+        ann.Begin("passes", "", TestTables.Regular);
+        var reports = 0;
+        world.Backend.Errors.Reported += _ => reports++;
+        var obstacle = Path.Combine(world.Backend.Folder, "state", $"match-{ann.GameId}.json.new");
+
+        Directory.CreateDirectory(obstacle);
+        ann.Play("{0}");
+        Assert.NotEqual(0, Assert.Single(ann.Take()).Int(1));
+        world.Step(1);
+        var table = ann.Reconnect();
+        Assert.Equal((ann.GameId, "N"), (table.Text(1), table.Text(6)));
+        Directory.Delete(obstacle);
+        ann.Do("{0}");
+        Directory.CreateDirectory(obstacle);
+        world.Run(10);
+        Assert.Empty(ann.Take());
+        Directory.Delete(obstacle);
+        world.Run(1.5);
+
+        Assert.Equal("C4", Assert.Single(ann.Take()).Code);
+        // Of the move, of the return, and of all the computer's tries together.
+        Assert.Equal(3, reports);
+        world.Backend.Errors.Take();
+    }
+
+    [Fact]
+    public void AClockThatIsSetBackHoldsUpNoMatch()
+    {
+        ann.AskFor(TestTables.Regular.Id);
+        world.SetClock(TimeSpan.FromHours(-2));
+        ann.Await("C3");
+        var before = ann.View.SecondsLeft;
+        world.SetClock(TimeSpan.FromHours(-2));
+        Assert.Equal(before, ann.View.SecondsLeft);
+        world.Run(60);
+        Assert.Contains(ann.Take(), message => message.Code == "C4");
+    }
+
+    [Fact]
     public void TheSecondLoginConfirmsARunningGameAndNoOther()
     {
         var game = world.Join("ann");

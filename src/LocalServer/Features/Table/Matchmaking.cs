@@ -8,7 +8,8 @@ public sealed class Matchmaking : Feature
     private enum Answer { Ok, GameNotFound, AlreadyConnected, AlreadyInMatchmaking, InsufficientFunds }
 
     /// <param name="Bot">The seat, avatar and level that the client proposes for a computer opponent.</param>
-    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, DateTimeOffset Since, bool AsksForVoucher);
+    /// <param name="Since">The server's <see cref="Backend.Uptime"/>.</param>
+    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, double Since, bool AsksForVoucher);
 
     /// <summary>Computers have ids below those of all players.</summary>
     private const int ComputerId = 1;
@@ -47,11 +48,11 @@ public sealed class Matchmaking : Feature
 
     public override void Tick(DateTimeOffset now)
     {
-        while (OpponentAfterSeconds >= 0 && searches.Find(search => (now - search.Since).TotalSeconds >= OpponentAfterSeconds) is { } search)
+        while (OpponentAfterSeconds >= 0 && searches.Find(search => Backend.Uptime - search.Since >= OpponentAfterSeconds) is { } search)
         {
             searches.Remove(search);
-            if (StillStands(search))
-                Backend.RunGuarded("the start of a match", () => Begin(search, guest: null));
+            if (StillStands(search) && !Backend.RunGuarded("the start of a match", () => Begin(search, guest: null)))
+                searches.Add(search with { Since = Backend.Uptime - OpponentAfterSeconds + Tables.SecondsUntilRetry });
         }
     }
 
@@ -105,7 +106,7 @@ public sealed class Matchmaking : Feature
         else if (Get<Lobby>().FindTable(request.Text(2)) is not { } table || !IsOpenTo(player, table))
             peer.Send(new("C1", Answer.GameNotFound));
         else
-            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Time.GetUtcNow(), AsksForVoucher: request.Int(3) != 0));
+            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Uptime, AsksForVoucher: request.Int(3) != 0));
     }
 
     private void StartSearch(Search search)
@@ -116,9 +117,12 @@ public sealed class Matchmaking : Feature
         search.Peer.Send(new("C1", Answer.Ok));
         while (!HasLesson(search) && searches.Find(other => other.Table.Id == search.Table.Id && !HasLesson(other)) is { } waiting)
         {
-            searches.Remove(waiting);
             if (!StillStands(waiting))
+            {
+                searches.Remove(waiting);
                 continue;
+            }
+            Backend.AfterCommit(() => searches.Remove(waiting));
             Begin(waiting, search);
             return;
         }

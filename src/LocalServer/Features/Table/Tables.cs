@@ -12,6 +12,9 @@ public sealed class Tables : Feature, IMatchHost
     private const int NoMatch = 1;
     private const int NoMatchToQuit = 2;
 
+    /// <summary>What the time alone has begun and could not be saved, for instance on a full disk, is tried again after this.</summary>
+    public const double SecondsUntilRetry = 1;
+
     private sealed class State
     {
         /// <summary>The player's latest match, which may be over; 0 if he has had none.</summary>
@@ -29,10 +32,10 @@ public sealed class Tables : Feature, IMatchHost
     }
 
     /// <summary>Lets a tick see that a match has nothing to do without loading it.</summary>
-    /// <param name="Start">The moment at which the match's clock showed 0.</param>
-    private sealed record Running(DateTimeOffset Start, double NextEvent)
+    /// <param name="Start">The server's <see cref="Backend.Uptime"/> at which the match's clock showed 0.</param>
+    private sealed record Running(double Start, double NextEvent)
     {
-        public double ClockAt(DateTimeOffset now) => (now - Start).TotalSeconds;
+        public double ClockAt(double uptime) => uptime - Start;
     }
 
     private readonly Dictionary<int, Running> running = [];
@@ -103,14 +106,15 @@ public sealed class Tables : Feature, IMatchHost
 
     public override void Tick(DateTimeOffset now)
     {
-        foreach (var (id, clock) in running.Where(each => each.Value.ClockAt(now) >= each.Value.NextEvent).ToList())
+        var uptime = Backend.Uptime;
+        foreach (var (id, clock) in running.Where(each => each.Value.ClockAt(uptime) >= each.Value.NextEvent).ToList())
         {
-            // If the match fails, it waits for its players' next message instead of failing in every tick.
-            running[id] = clock with { NextEvent = double.PositiveInfinity };
+            var time = clock.ClockAt(uptime);
+            running[id] = clock with { NextEvent = time + SecondsUntilRetry };
             Backend.RunGuarded($"the match {id}", () =>
             {
                 var match = Load(id)!;
-                Change(match, () => match.Tick(clock.ClockAt(now)));
+                Change(match, () => match.Tick(time));
             });
         }
     }
@@ -123,7 +127,7 @@ public sealed class Tables : Feature, IMatchHost
 
     /// <summary>Returns the player's latest match, or null if he has none.</summary>
     public MatchView? Look(int playerId) => Backend.Visit(playerId, visit => MatchOf(visit.Player) is { } match
-        ? match.ViewOf(match.SeatOf(playerId), running.GetValueOrDefault(match.Id)?.ClockAt(Now) ?? match.Clock)
+        ? match.ViewOf(match.SeatOf(playerId), running.GetValueOrDefault(match.Id)?.ClockAt(Backend.Uptime) ?? match.Clock)
         : null);
 
     /// <summary>Sets the peer's player if the token is that player's latest one. Otherwise answers with E5.</summary>
@@ -199,7 +203,7 @@ public sealed class Tables : Feature, IMatchHost
         foreach (var seat in match.Seats.Where(seat => seat.Computer == null))
             Backend.Visit(seat.Person.Id, visit => Enter(visit, match, seat));
         Backend.Store.Get<Saved>(FileOf(match.Id)).Match = match;
-        running[match.Id] = new(Now, double.PositiveInfinity);
+        running[match.Id] = new(Backend.Uptime, double.PositiveInfinity);
         Change(match, match.Start);
     }
 
@@ -208,12 +212,12 @@ public sealed class Tables : Feature, IMatchHost
     {
         if (!running.TryGetValue(match.Id, out var clock))
         {
-            clock = new(Now - TimeSpan.FromSeconds(match.Clock), double.PositiveInfinity);
+            clock = new(Backend.Uptime - match.Clock, double.PositiveInfinity);
             foreach (var seat in match.Seats)
                 seat.IsAway = seat.Computer == null;
         }
         match.Host = this;
-        match.Clock = clock.ClockAt(Now);
+        match.Clock = clock.ClockAt(Backend.Uptime);
         change();
         Backend.AfterCommit(() =>
         {
@@ -254,12 +258,25 @@ public sealed class Tables : Feature, IMatchHost
         }
     }
 
+    /// <summary>Lets a message change the player's match. If that can't be saved, he is told what he can be told without it.</summary>
+    private void Change(Match match, Peer peer, SocketMessage message, Action change)
+    {
+        if (Backend.RunGuarded($"the message {message.Code} to a match", () => Change(match, change)))
+            return;
+        // The failure has undone what was changed, so this is the match as it was before.
+        var stored = Load(match.Id)!;
+        stored.Host = this;
+        stored.Clock = match.Clock;
+        if (stored.AnswerUnsaved(stored.SeatOf(peer.Player!.Id), message) is { } answer)
+            peer.Refuse(answer);
+    }
+
     private void PassOn(Peer peer, SocketMessage message)
     {
         if (peer.Player is not { } player || peersByPlayer.GetValueOrDefault(player.Id) != peer)
             return;
         if (MatchOf(player) is { } match && match.Id == message.Int(0))
-            Change(match, () => match.Receive(match.SeatOf(player.Id), message));
+            Change(match, peer, message, () => match.Receive(match.SeatOf(player.Id), message));
         else if (message.Code == "C7")
             peer.Send(new("C7", message.Text(0), NoMatchToQuit));
     }
@@ -282,7 +299,7 @@ public sealed class Tables : Feature, IMatchHost
             peer.Send(new("C8", NoMatch));
             return;
         }
-        Change(match, () =>
+        Change(match, peer, request, () =>
         {
             if (match.IsForgotten)
             {

@@ -129,6 +129,14 @@ internal sealed partial class Match
         }
     }
 
+    /// <summary>Returns the answer to a message whose effect could not be saved, or null if there is none.</summary>
+    public SocketMessage? AnswerUnsaved(int seat, SocketMessage message) => message.Code switch
+    {
+        "C4" => MoveMessage(seat, MoveStatus.IllegalMoveOrder, seat, message.Inner(1)),
+        "C8" when !Seats[seat].IsAway => Round.Snapshot(this, seat),
+        _ => null,
+    };
+
     /// <summary>Sets the clock, and does one thing that is due. So however far the clock jumps, a player loses one turn at most.</summary>
     public void Tick(double now)
     {
