@@ -71,7 +71,7 @@ public sealed class Server : IAsyncDisposable
             server.web = BuildWeb(options, server.Backend);
             await server.web.StartAsync();
             server.Backend.Address = server.Address;
-            server.claim.Announce(server.Place);
+            server.Announce();
             return server;
         }
         catch
@@ -94,6 +94,19 @@ public sealed class Server : IAsyncDisposable
             await web.DisposeAsync();
         }
         claim.Dispose();
+    }
+
+    private void Announce()
+    {
+        try
+        {
+            claim.Announce(Place);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Only a second program would need it. On a full disk the first one still starts, and its login says what is wrong.
+            Backend.Errors.Report("telling other programs its address", e);
+        }
     }
 
     private static WebApplication BuildWeb(ServerOptions options, Backend backend)

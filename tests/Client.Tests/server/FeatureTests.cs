@@ -198,6 +198,16 @@ public sealed class FeatureTests
     }
 
     [Fact]
+    public async Task AServerStartsAlsoWhereItCannotWriteItsAddress()
+    {
+        using var folder = new TemporaryFolder();
+        Directory.CreateDirectory(Path.Combine(folder.Path, "server.json.new"));
+        await using var server = await Server.Start(new(folder.Path));
+        Assert.Contains("server.json", Assert.Single(server.Backend.Errors.Take()));
+        Assert.NotNull(server.Backend.Get<Accounts>().LogIn("ann")["plr"]);
+    }
+
+    [Fact]
     public async Task ASecondProgramJoinsTheServerOfAFolderAndTakesItOver()
     {
         using var folder = new TemporaryFolder();
