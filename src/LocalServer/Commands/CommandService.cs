@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
@@ -65,8 +66,9 @@ internal sealed class CommandService(Backend backend)
         {
             var body = JsonNode.Parse(bytes, documentOptions: strict) as JsonObject ?? throw new JsonException("It is no object.");
             // The second try of a login comes with another token than the first.
-            var identity = $"{(command.Access == Access.Open ? "" : token)}\n{path}\n{http.Query["move"]}\n{body.ToJsonString()}";
-            return new(http, command, bytes, new(body), token, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(identity))));
+            var identity = $"{(command.Access == Access.Open ? "" : token)}\n{path}\n{body.ToJsonString()}";
+            _ = long.TryParse(http.Query["claim"], CultureInfo.InvariantCulture, out var claim);
+            return new(http, command, bytes, new(body, claim), token, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(identity))));
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException or ArgumentException)
         {
@@ -79,7 +81,8 @@ internal sealed class CommandService(Backend backend)
         // A first try wipes out what the same request got earlier, also when it is turned away: its retry must not get that.
         if (call.Http.Query["retry"] != "1")
             given.Forget(call.Id);
-        var earlier = given.Find(call.Id);
+        // A claim with a number is known to the player's own state, which answers it with today's balance.
+        var earlier = call.Request.Claim == 0 ? given.Find(call.Id) : null;
         Login? login = null;
         if (call.Command.Access != Access.Open)
         {

@@ -15,6 +15,9 @@ public sealed class Commands
     {
         /// <summary>For an answer whose key depends on who asks for what; null for all others.</summary>
         public Func<Player, Request, string>? NameFor { get; init; }
+
+        /// <summary>Adds what holds only now, so that a repeated answer has it anew.</summary>
+        public Action<Visit, Request, JsonObject>? AddPresent { get; init; }
     }
 
     private readonly Backend backend;
@@ -38,7 +41,9 @@ public sealed class Commands
     public void Plain(string path, CommandHandler handler) => Add(path, null, Access.Plain, AsVisit(handler));
 
     /// <summary>Needs a login and the right digest.</summary>
-    public void Signed(string path, CommandHandler handler) => Add(path, null, Access.Signed, AsVisit(handler));
+    /// <param name="addPresent">For a claim: adds to its answer what holds only now, such as the time until the next bonus. A repeated answer gets it anew.</param>
+    public void Signed(string path, CommandHandler handler, Action<Visit, Request, JsonObject>? addPresent = null) =>
+        Add(new(path, LastPiece(path), Access.Signed, AsVisit(handler)) { AddPresent = addPresent });
 
     /// <summary>A signed command that works only in test mode.</summary>
     /// <param name="name">The key under which the answer stands, where that isn't the last piece of the path.</param>
@@ -60,11 +65,18 @@ public sealed class Commands
             return Failure(NotAllowed, "This command needs a server that was started with --tester.");
         if (player != null && request.Body["uId"] is { } named && named.ToString() != player.Id.ToString())
             return Failure(OtherPlayer, "The command speaks for another player than the one who is logged in.");
-        var answer = command.Handler(player, request);
+        var claimant = request.Claim == 0 ? null : player;
+        var known = claimant?.Of<AnsweredClaims>().Repeat(request.Claim, claimant.Coins);
+        var answer = known ?? command.Handler(player, request);
         if (IsFailure(answer))
+        {
             backend.Undo();
-        else
-            backend.Commit();
+            return answer;
+        }
+        if (known == null)
+            claimant?.Of<AnsweredClaims>().Keep(request.Claim, answer, claimant.Coins);
+        command.AddPresent?.Invoke(new(backend, player!), request, answer);
+        backend.Commit();
         return answer;
     }
 

@@ -12,6 +12,9 @@ public sealed class BonusPanelTests : BonusRun
 {
     private string Rows => Panel.m_panel.Active ? TextsOf(Panel.m_panel) : "";
 
+    /// <summary>Until it is taken, the hourly one is hidden.</summary>
+    private void ClaimDailyBonus() => Game.Ask<bool>(done => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Daily, claimedDelegate: (success, _) => done(success)));
+
     [Fact]
     public void EachStateHasItsRowsAndTheButtonsReturnByThemselves()
     {
@@ -47,7 +50,7 @@ public sealed class BonusPanelTests : BonusRun
     [Fact]
     public void TheHourlyButtonIsOffUntilItsAnswerAndAPressUsesItsVideoUp()
     {
-        Game.Ask<bool>(done => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Daily, claimedDelegate: (success, _) => done(success)));
+        ClaimDailyBonus();
         World.Faults.Add(Fault.Error(Target.Command("claimBonus"), Answers.NotThere, times: 1));
         Game.Press("HourlyBonus");
         Await(() => Message != null);
@@ -63,6 +66,22 @@ public sealed class BonusPanelTests : BonusRun
 
         Game.Press("HourlyVideo");
         Assert.Equal((false, true), (Panel.m_WatchVideoHourlyBtn_Half.Active, Panel.m_WatchVideoBtn_Half.Active));
+    }
+
+    [Fact]
+    public void ABonusWhoseAnswerNeverCameIsShownAtTheNextPress()
+    {
+        ClaimDailyBonus();
+        var before = ServersCoins;
+        World.Faults.Add(Fault.Silence(Target.Command("claimBonus"), times: 1) with { After = true });
+        Game.Press("HourlyBonus");
+        Await(() => Message != null, seconds: 40);
+        Assert.Equal(before + 5_000, ServersCoins);
+        ClosePopups();
+        Game.Press("HourlyBonus");
+        Await(() => ShownCoins == before + 5_000);
+        Assert.Equal((null, before + 5_000), (Message, ServersCoins));
+        Assert.StartsWith("Hourly | 00:59", Rows);
     }
 
     [Fact]

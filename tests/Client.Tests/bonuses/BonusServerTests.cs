@@ -51,6 +51,26 @@ public sealed class BonusServerTests
     }
 
     [Fact]
+    public async Task ANumberedClaimIsAnsweredAgainAsOfTodayAlsoAfterARestart()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        async Task<string> Claim(string number)
+        {
+            var answer = await server.Command(token, "claimBonus" + number, """{"bTe":1}""");
+            return $"{answer.Text("sts")} {answer.Long("cBe")} {answer.Member("bAd").Long("cGs")} {answer.Member("bAd").Long("nSIl")}";
+        }
+        Assert.Equal("S 30000 5000 3600", await Claim("?claim=7"));
+        server.Clock.Advance(TimeSpan.FromMinutes(20));
+        await server.Restart();
+        server.Backend.Visit(1001, visit => visit.Player.Coins += 1);
+        Assert.Equal("S 30001 5000 2400", await Claim("?claim=7&retry=1"));
+        Assert.Equal(["F 0 0 0", "F 0 0 0"], [await Claim("?claim=8"), await Claim("")]);
+        server.Clock.Advance(TimeSpan.FromMinutes(40));
+        Assert.Equal(["S 30001 5000 0", "S 35001 5000 3600"], [await Claim("?claim=7"), await Claim("?claim=8")]);
+    }
+
+    [Fact]
     public async Task EveryOfferedTableCanBeFetchedAndSuitsThePlayersBrandAndLevel()
     {
         await using var server = await BareServer.Start();

@@ -74,6 +74,25 @@ public sealed class RestClientTests : IDisposable
     }
 
     [Fact]
+    public void AClaimIsTheSameUntilItHasAnAnswer()
+    {
+        LogIn();
+        void Claim() => client.SendRequest(
+            new("claimBonus", new() { ["bTe"] = 1 }, (success, answer) => told.Add($"{success} {answer.Member("cBe")}"), SignRequest: true) { IsClaim = true, AlwaysCompletes = true });
+        Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
+        Claim();
+        Wait(2);
+        // The second press comes while the first is on its way, and each has its own answer.
+        Claim();
+        Claim();
+        Wait(4);
+        Claim();
+        Wait(5);
+        Assert.Equal(["network error: claimBonus", "False ", "True 30000", "True 30000", "False "], told);
+        Assert.Single(Host.TakeErrors());
+    }
+
+    [Fact]
     public void EachRequestHasItsOwnAnswerAndItsOwnSecondTry()
     {
         LogIn();

@@ -64,12 +64,8 @@ public abstract partial class CardGamesCommManager
         });
     }
 
-    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete)
-    {
-        m_client.SendRequest(new("claimContestPrize", new JsonObject { ["ctId"] = contestID }, Answered, SignRequest: true) { AlwaysCompletes = true });
-
-        void Answered(bool success, JsonNode? answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd")));
-    }
+    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete) => SendClaim("claimContestPrize", new() { ["ctId"] = contestID }, (success, answer) =>
+        Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
 
     private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null)
     {

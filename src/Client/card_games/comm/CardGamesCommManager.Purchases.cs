@@ -27,6 +27,7 @@ public abstract partial class CardGamesCommManager
         {
             IsQuiet = true,
             IsBodyPrivate = true,
+            HasNumber = true,
         });
     }
 

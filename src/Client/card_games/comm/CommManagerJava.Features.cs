@@ -23,18 +23,17 @@ public partial class CommManagerJava
         Send(Build("topicalactivity", "getUserPlanProgress", completed, false, ("uId", UserId)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     public RequestSignature ClaimTopicalRewards(int TopicalRewardId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("topicalactivity", "collectStagePrizes", completed, false, ("uId", UserId), ("oId", TopicalRewardId)) with { AlwaysCompletes = true }, shouldSendRequest);
+        BuildClaim("topicalactivity", "collectStagePrizes", completed, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));
 
     public RequestSignature ClaimTopicalProgressBarRewards(int id, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("topicalactivity", "collectProgressbarCheckpointPrizes", completed, false, ("cOId", id)) with { AlwaysCompletes = true }, shouldSendRequest);
+        BuildClaim("topicalactivity", "collectProgressbarCheckpointPrizes", completed, shouldSendRequest, ("cOId", id));
 
     // Quests
     public RequestSignature GetQuests(ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("quests", "getQuests", completed, shouldSendRequest, ("uId", UserId));
 
-    /// <summary>A popup waits for the answer, so the completion is always called.</summary>
     public void CollectStagePrizes(int questId, IEnumerable<int> stageIds, ResponseDelegate? completed) =>
-        Send(Build("quests", "collectStagePrizes", completed, false, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds))) with { AlwaysCompletes = true }, true);
+        BuildClaim("quests", "collectStagePrizes", completed, true, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds)));
 
     /// <summary>
     /// Without an active quest there is nothing to ask, and the completion hears that at once. It is always called, because the end
@@ -75,23 +74,23 @@ public partial class CommManagerJava
         BuildForAlbums("assignReactivatedAlbum", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature GetClaimAlbumGoods(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("claimAlbumGoods", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildClaim("collectibles", "claimAlbumGoods", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature GetClaimSetGoods(int albumId, int setId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("claimSetGoods", completed, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
+        BuildClaim("collectibles", "claimSetGoods", completed, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
 
     public RequestSignature OpenGift(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("openGift", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        BuildClaim("collectibles", "openGift", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
     public RequestSignature OpenPack(int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true)
     {
-        var request = BuildForAlbums("openPack", completed, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
+        var request = BuildClaim("collectibles", "openPack", completed, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
         LoggerController.Write("returning from openpack commManagerJava");
         return request;
     }
 
     public RequestSignature GetUseJoker(int cardId, int setId, int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("useJoker", completed, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
+        BuildClaim("collectibles", "useJoker", completed, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
 
     public void GetUseJokerAsDuplicates(int packId, int albumId, ResponseDelegate? completed) => GetUseJoker(-1, -1, packId, albumId, completed);
 
@@ -131,6 +130,11 @@ public partial class CommManagerJava
     /// <summary>The album's screen waits for each answer with a flag, a blocker or the waiting sign.</summary>
     private RequestSignature BuildForAlbums(string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
         Send(Build("collectibles", command, completed, false, body) with { AlwaysCompletes = true }, shouldSendRequest);
+
+    /// <summary>Whoever claims something waits behind locked buttons, so the completion is always called.</summary>
+    private RequestSignature BuildClaim(
+        string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
+        Send(Build(service, command, completed, false, body) with { AlwaysCompletes = true, IsClaim = true }, shouldSendRequest);
 
     private RequestSignature BuildGameStart(string service, bool isReconnect, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest) =>
         Build(service, isReconnect ? "reconnectGame" : "startGame", (success, answer) => completed?.Invoke(success, answer, isReconnect), shouldSendRequest,

@@ -37,6 +37,7 @@ public partial class CommManagerJava : Component
             ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims", "getPiggy", "getUserIdentity"]);
         m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
         m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
+        m_client.RefreshCommands.UnionWith(["getAlbumData", "getActivePlans", "getUserPlanProgress"]);
         var main = CommManager.Instance;
         main.OnLoginTokenChanged += TakeToken;
         AtEnd(() => main.OnLoginTokenChanged -= TakeToken);

@@ -22,6 +22,9 @@ public sealed record RequestSignature(
     /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets one, and more if the player isn't told of its loss.</summary>
     public bool IsClaim { get; init; }
 
+    /// <summary>Until an answer has come, requests with this command and body go out with one number, by which the server knows them as one.</summary>
+    public bool HasNumber { get => field || IsClaim; init; }
+
     /// <summary>The body has no place in the log, not even with its secrets hidden.</summary>
     public bool IsBodyPrivate { get; init; }
 }

@@ -49,7 +49,11 @@ public sealed partial class RestClient
             Log($"Response '{command}' received: {answer.Text}");
         var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? members?["ims"] : content);
         Forget(request, isSuccess);
-        if (completed != null && (isSuccess || !TellPlayer(request.What, RestEnvelope.ErrorNumber(content)) || request.What.AlwaysCompletes))
+        var error = RestEnvelope.ErrorNumber(content);
+        // Maintenance and a login elsewhere say nothing about a claim.
+        if (isSuccess || !RestErrors.ConcernsSession(error))
+            NoteAnswer(request);
+        if (completed != null && (isSuccess || !TellPlayer(request.What, error) || request.What.AlwaysCompletes))
             completed(isSuccess, members);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)

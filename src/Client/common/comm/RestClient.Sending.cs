@@ -38,6 +38,8 @@ public sealed partial class RestClient
             return;
         }
         var sent = new SentRequest(request, Host.Time.Real);
+        if (request.HasNumber)
+            request.UrlParams[NUMBER] = NumberOf(sent);
         if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);

@@ -57,7 +57,7 @@ public sealed partial class Albums : Feature
         commands.Signed("collectibles/assignReactivatedAlbum", TakeUpEarlier);
         commands.Signed("collectibles/openPack", OpenPack);
         commands.Signed("collectibles/useJoker", UseWildCard);
-        commands.Signed("collectibles/openGift", OpenGift);
+        commands.Signed("collectibles/openGift", OpenGift, (visit, request, answer) => Find(visit, request)?.Gifts.Describe(answer, visit));
         commands.Signed("collectibles/claimSetGoods", ClaimSet);
         commands.Signed("collectibles/claimAlbumGoods", ClaimAlbum);
         MapTesters(commands);
@@ -240,9 +240,7 @@ public sealed partial class Albums : Feature
             return NothingToClaim();
         var prizes = album.Gifts.Open(visit);
         visit.Give(prizes[0]);
-        var answer = Success(("cBe", visit.Player.Coins), ("gGs", prizes[0].DescribeWrapped()), ("rGSL", new JsonArray([.. prizes[1..].Select(prize => prize.DescribeWrapped())])));
-        album.Gifts.Describe(answer, visit);
-        return answer;
+        return Success(("cBe", visit.Player.Coins), ("gGs", prizes[0].DescribeWrapped()), ("rGSL", new JsonArray([.. prizes[1..].Select(prize => prize.DescribeWrapped())])));
     }
 
     private static JsonObject ClaimSet(Visit visit, Request request)

@@ -20,10 +20,8 @@ public enum BonusType
 }
 
 /// <summary>What a claim brings.</summary>
-/// <param name="SecondsUntilNext">For a bonus that comes again.</param>
-/// <param name="NextDay">The day in a row that the next daily bonus pays.</param>
 /// <param name="Line">The line of the daily pay table that was drawn.</param>
-public sealed record Award(Reward Goods, long SecondsUntilNext = 0, int NextDay = 0, int Line = 0)
+public sealed record Award(Reward Goods, int Line = 0)
 {
     // The client appends "cGs" to the goods list, so the coins stand in only one of the two.
     internal JsonObject Describe(BonusType type) => new()
@@ -31,8 +29,6 @@ public sealed record Award(Reward Goods, long SecondsUntilNext = 0, int NextDay 
         ["bTe"] = (int)type,
         ["cGs"] = Goods.Coins,
         ["rGs"] = (Goods with { Coins = 0 }).Describe(),
-        ["nSIl"] = SecondsUntilNext,
-        ["nSp"] = NextDay,
         ["gIx"] = Line,
     };
 }

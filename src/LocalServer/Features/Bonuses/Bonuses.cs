@@ -27,8 +27,8 @@ public sealed class Bonuses : Feature
 
     public override void Map(Commands commands)
     {
-        commands.Signed("claimBonus", Claim);
-        commands.Signed("claimDynamicBonus", ClaimOfZone);
+        commands.Signed("claimBonus", Claim, AddNews);
+        commands.Signed("claimDynamicBonus", ClaimOfZone, AddNews);
     }
 
     public override void AtLogin(Visit visit, JsonObject answer) => answer["bDa"] = new JsonArray([.. Sources.SelectMany(source => source.Describe(visit))]);
@@ -49,9 +49,17 @@ public sealed class Bonuses : Feature
         return Pay(visit, goods, ("rGs", goods.Describe()));
     }
 
-    private JsonObject Pay(Visit visit, Reward goods, (string Key, JsonNode? Value) description)
+    private static JsonObject Pay(Visit visit, Reward goods, (string Key, JsonNode? Value) description)
     {
         visit.Give(goods);
-        return Success(("cBe", visit.Player.Coins), description, ("ims", Get<Messages>().Deliver(visit, Occasion.Claim)));
+        return Success(("cBe", visit.Player.Coins), description);
+    }
+
+    /// <summary>Tells when a bonus of this kind comes next, and what the claim has changed in the lobby.</summary>
+    private void AddNews(Visit visit, Request request, JsonObject answer)
+    {
+        if (answer["bAd"] is JsonObject award && Sources.SelectMany(source => source.Describe(visit)).FirstOrDefault(bonus => $"{bonus["bTe"]}" == $"{award["bTe"]}") is { } next)
+            (award["nSIl"], award["nSp"]) = (next["nSIl"]?.DeepClone(), next["nSp"]?.DeepClone());
+        answer["ims"] = Get<Messages>().Deliver(visit, Occasion.Claim);
     }
 }

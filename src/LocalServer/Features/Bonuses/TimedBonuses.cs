@@ -54,7 +54,7 @@ public sealed class TimedBonuses : BonusSource
         if (type == BonusType.Hourly && now >= state.HourlyDue)
         {
             state.HourlyDue = now.AddHours(1);
-            return new(new() { Coins = HourlyCoins }, now.SecondsUntil(state.HourlyDue));
+            return new(new() { Coins = HourlyCoins });
         }
         if (type != BonusType.Daily || now < state.DailyDue)
             return null;
@@ -62,8 +62,7 @@ public sealed class TimedBonuses : BonusSource
         var line = WinningLine ?? DrawLine(visit.Random);
         state.DaysInARow = NextDay(state, now);
         state.DailyDue = now.NextMidnight();
-        var coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1];
-        return new(new() { Coins = coins }, now.SecondsUntil(state.DailyDue), NextDay(state, now), line);
+        return new(new() { Coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1] }, line);
     }
 
     private static int DrawLine(Random random)

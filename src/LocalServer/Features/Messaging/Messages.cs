@@ -23,7 +23,7 @@ public sealed class Messages : Feature
         /// <summary>The name of the sample that this login has got, if any.</summary>
         public string Sample = "";
 
-        /// <summary>The ids of the banners that the client has.</summary>
+        /// <summary>The ids of all banners since the login. The answer that takes one away may be lost, so each later one does it too.</summary>
         public List<string> Banners = [];
     }
 
@@ -94,13 +94,11 @@ public sealed class Messages : Feature
         foreach (var zone in zones)
             messages.Part("iZMp")[zone.Id] = zone.Describe(delivery.Visit, Backend);
         var banners = zones.Where(zone => zone.Location != "").Select(zone => zone.Id).ToList();
+        var gone = state.Banners.Except(banners).ToList();
+        state.Banners = [.. state.Banners.Union(banners)];
         if (isDeal)
-        {
-            state.Banners = [.. state.Banners.Union(banners)];
             return messages;
-        }
-        messages["rIZs"] = new JsonArray([.. state.Banners.Except(banners).Select(id => JsonValue.Create(id))]);
-        state.Banners = banners;
+        messages["rIZs"] = new JsonArray([.. gone.Select(id => JsonValue.Create(id))]);
         if (delivery.Cashier != null)
             messages["bPe"] = MessageTracking.Tracked(delivery.Cashier, delivery.Visit, "cashier");
         return messages;

@@ -81,22 +81,20 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
         var login = Controller.GeneralGameAdapter.GetLoginToken();
-        var move = new Dictionary<string, string> { ["move"] = $"{++moves}" };
+        var number = new Dictionary<string, string> { ["claim"] = $"{Host.Current.Random.NextInt64(1, long.MaxValue)}" };
+        moves++;
         var response = await Send();
-        // The server may have made the move although its answer got lost. It gives a second try the same answer, and knows by the number
-        // that both are one move: two moves can look alike. After another login it would be a new move.
+        // The server may have made the move although its answer got lost. By the number it knows that both tries are one move, and answers
+        // the second like the first. After another login it would be a new move.
         if (response == null && login == Controller.GeneralGameAdapter.GetLoginToken())
-        {
-            move["retry"] = "1";
             response = await Send();
-        }
         MiniGameActionModel? reply = null;
         if (!Succeeds(response, answer => reply = ReadReply(answer)))
             return false;
         Controller.OnPlayerAction(reply!);
         return true;
 
-        Task<Response?> Send() => RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: move);
+        Task<Response?> Send() => RestClient.SendRequest(PlayCommand, body, commandPrefix: Prefix, urlParams: number);
     }
 
     public async Task<bool> AwardGemsCheat(PlanType planType, int gemsNumber)
