@@ -61,7 +61,7 @@ public sealed class WireTests : IDisposable
         nextAnswer = $"{{\"{command}\":{{\"sts\":\"s\"{(members == "" ? "" : ",")}{members}}}}}";
         send();
         world.RunUntil(() => log.Exists(line => line.StartsWith($"Response '{command}'", StringComparison.Ordinal)), what: "the answer to " + command);
-        return server.Calls.Last(call => call.Path.EndsWith("/" + command, StringComparison.Ordinal));
+        return server.Calls.Last(call => call.Path.Split('?')[0].EndsWith("/" + command, StringComparison.Ordinal));
     }
 
     private LoginResult LogIn(string members = "")

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.quests.models;
@@ -22,21 +23,22 @@ public partial class QuestsController
     }
 
     /// <param name="onComplete">Gets the goods and the new balance; after a refusal it never runs, and a message takes the popup's place.</param>
-    public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, long> onComplete) =>
+    public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, long> onComplete)
+    {
+        // Once a quest has expired, asking for the next one takes it from the server, together with the prizes that are not claimed yet.
+        QuestInUse(questId);
         CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer) =>
         {
-            if (!success || answer == null)
+            try
             {
-                LoggerController.Error("Failed to claim prize");
-                ShowRefusal();
-                return;
+                TakeStages(success ? answer : null, onComplete);
             }
-            LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
-            answer.Ints("sIds").Each(SetCompletedStage);
-            var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
-            RaiseDataReceived();
-            onComplete(goods, answer.Long("cBe"));
+            finally
+            {
+                StopUsingQuest(questId);
+            }
         });
+    }
 
     /// <summary>Collects all prizes that wait at the current quest.</summary>
     public void ClaimAllStages(Action<IMSGoodsList>? action)
@@ -100,6 +102,21 @@ public partial class QuestsController
         goods.CreditVouchers();
         // Also without hearts: the next timed event may begin with this claim.
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
+    }
+
+    private void TakeStages(JsonNode? answer, Action<IMSGoodsList, long> onComplete)
+    {
+        if (answer == null)
+        {
+            LoggerController.Error("Failed to claim prize");
+            ShowRefusal();
+            return;
+        }
+        LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
+        answer.Ints("sIds").Each(SetCompletedStage);
+        var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
+        RaiseDataReceived();
+        onComplete(goods, answer.Long("cBe"));
     }
 
     /// <summary>Coins that have only flown for show are taken back from the box.</summary>

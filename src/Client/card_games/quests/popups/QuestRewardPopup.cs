@@ -83,7 +83,7 @@ public class QuestRewardPopup : PopupBase
             }
             Quests.HideInGameQuestPanel();
         });
-        // The claim takes the quest off the list, so that the next one follows at once.
+        // The claim holds it by itself, and takes it off the list, so that the next one follows at once.
         Release();
     }
 
