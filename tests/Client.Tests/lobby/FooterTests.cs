@@ -141,6 +141,22 @@ public sealed class FooterTests : IDisposable
     }
 
     [Fact]
+    public void TheGameRoomsButtonReactsOnlyWhileTheRoomIsOpen()
+    {
+        var slots = OpenSlots();
+        var room = slots.Node.Get<GameRoomLobbyButtonDataBuilder>()!;
+        var slot = slots.genericBtns[0];
+        foreach (var isOpen in new[] { false, true, false })
+        {
+            if (isOpen)
+                room.SetGameRoomToActiveArrived(0);
+            else
+                room.SetGameRoomToClosedArrived(0);
+            Assert.Equal((isOpen, !isOpen), (slot.face.button.CanBeUsed, TextOf(slot.Node).Contains("Closed")));
+        }
+    }
+
+    [Fact]
     public void ALockedButtonDoesNotOpenTheFeatureThatHadItsSlot()
     {
         var slot = OpenSlots().genericBtns[2];

@@ -28,6 +28,7 @@ public sealed class GameRoomLobbyButtonDataBuilder : BasicLobbyButtonDataBuilder
         var settings = LocalDataController.instance;
         data.BottomText = settings.GetSetting("SpecialRoomTitle", "Jokers Room");
         data.LobbyButtonNewState = ShouldButtonBeActive ? LobbyButtonState.Running : LobbyButtonState.Closed;
+        data.IsInteractable = ShouldButtonBeActive;
         data.ShouldShowNewIcon = ShouldButtonBeActive && settings.GetSettingAsBool("ShowVariantRoomNewIndicator", false);
         return true;
     }

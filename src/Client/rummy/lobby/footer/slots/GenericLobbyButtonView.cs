@@ -87,7 +87,8 @@ public sealed class GenericLobbyButtonView : Component
             icon.Node.Size = data.IconDeltaSize;
         face.button.HoverArt = data.buttonSpritesStates.Highlighted;
         face.button.PressedArt = data.buttonSpritesStates.Pressed;
-        face.button.DisabledArt = data.buttonSpritesStates.Disabled;
+        // Its mark says why a button rests, and must stay readable. Without such art the whole button would turn pale.
+        face.button.DisabledArt = data.buttonSpritesStates.Disabled ?? data.ButtonIcon;
         face.button.Reacts = data.IsInteractable;
     }
 
