@@ -89,6 +89,12 @@ public sealed class CoinsForPointsScene : SummaryScene
         Moment(stage, "Its summary", new(EndAs.Win), seconds: 11, () => stage.Game.Press("ExplainSideBet"));
         Moment(stage, "A loss at the cap", new(EndAs.Lose) { IsCapped = true }, seconds: 2.3);
         Moment(stage, "A quit", new(EndAs.Quit), seconds: 8);
+        stage.Step("At the dearest table", () =>
+        {
+            ((RummySitAndGoMatch)Table.Model.RummyMatch!).Coins4PointsFactor = 200_000;
+            new SampleEnd(EndAs.Lose).Show(Table.Model);
+            stage.Host.Run(2.3);
+        });
     }
 }
 

@@ -213,7 +213,7 @@ public sealed class SummaryTests : IDisposable
         var items = Screen.AwardingSummary.itemRewards;
         Run(6, until: () => items.questBoostSummaryView.quantity_text.Content == "6x");
         Assert.Equal(["album-pack-5", "album-pack-2"], items.collectibleCardViews.Select(view => view.m_pack.Art));
-        Assert.Equal("+1|6x|Quest", Shown(items.Node));
+        Assert.Equal("+1|3|Packs|6x|Quest", Shown(items.Node));
 
         Run(10, until: () => HasControl);
         Screen.EndGameUserControls.DisableRematchButtonOnVerdict(accept: true);

@@ -40,6 +40,8 @@ public sealed class ItemRewardsView : Component
     public CollectibleCardView[] collectibleCardViews = null!;
     public Node collectibleNotificationContainer = null!;
     public Text collectibleNotificationText = null!;
+    public Text packCount = null!;
+    public Text packWord = null!;
     public Node questBoostHolder = null!;
     public QuestBoostSummary questBoostSummaryView = null!;
     public Node topicalHolder = null!;
@@ -50,6 +52,8 @@ public sealed class ItemRewardsView : Component
     {
         items = matchItems;
         collectibleSection.Active = items.Packs.Count > 0;
+        packCount.Content = $"{items.Packs.Count}";
+        packWord.Content = items.Packs.Count == 1 ? "Pack" : "Packs";
         questBoostHolder.Active = items.Boost != null;
         topicalHolder.Active = items.TopicalPoints > 0;
         Node.Active = collectibleSection.Active || questBoostHolder.Active || topicalHolder.Active;
