@@ -36,8 +36,9 @@ internal sealed class LineSetter
             Alignment = TextAlignment.Left,
             MaxWidth = Limit(width),
         };
-        foreach (var span in spans)
-            block.AddText(span.Text, span.Style);
+        var (first, end) = (spans.FindIndex(HasText), spans.FindLastIndex(HasText));
+        foreach (var (i, span) in spans.Index())
+            block.AddText(span.Text, span.Style.Picture == null ? span.Style : Trimmed(span.Style, isFirst: i == first, isLast: i == end));
     }
 
     public IEnumerable<SetLine> Lines => block.Length > 0 ? block.Lines.Select(Place) : [new SetLine([], start, start, 0, last.Text.Size, last.Text.Align)];
@@ -78,6 +79,15 @@ internal sealed class LineSetter
         block.MaxWidth = width;
         return [.. Lines];
     }
+
+    private static bool HasText(TextSpan span) => span.Text.Length > 0;
+
+    /// <summary>Where nothing stands beside a picture, room for it would move centred text.</summary>
+    private static SpanStyle Trimmed(SpanStyle style, bool isFirst, bool isLast) => style with
+    {
+        GapBefore = isFirst ? 0 : style.GapBefore,
+        GapAfter = isLast ? 0 : style.GapAfter,
+    };
 
     private static float? Limit(float width) => float.IsFinite(width) ? width : null;
 

@@ -9,8 +9,10 @@ internal readonly record struct TextSpan(string Text, SpanStyle Style);
 /// <summary>How a span is set: the text's style as the tags before the span have changed it.</summary>
 internal sealed record SpanStyle(TextStyle Text) : IStyle
 {
-    /// <summary>Height of a picture in the line and the room beside it, in text sizes.</summary>
-    public const float PictureHeight = 1.12f, PictureGap = .16f;
+    /// <summary>Height of a picture in the line, in text sizes.</summary>
+    public const float PictureHeight = 1.12f;
+
+    private const float PictureGap = .16f;
 
     public bool Underlined { get; init; }
     public bool Struck { get; init; }
@@ -24,6 +26,11 @@ internal sealed record SpanStyle(TextStyle Text) : IStyle
     public string? Picture { get; init; }
     public float PictureRatio { get; init; }
 
+    /// <summary>The room between the picture and what stands before and after it, in text sizes.</summary>
+    public float GapBefore { get; init; } = PictureGap;
+
+    public float GapAfter { get; init; } = PictureGap;
+
     public SKTypeface Face => Fonts.Face(Text.Font, Text.Weight);
 
     public SpanStyle Scaled(float scale) =>
@@ -32,7 +39,7 @@ internal sealed record SpanStyle(TextStyle Text) : IStyle
     float IStyle.FontSize => Text.Size;
 
     // The character that stands for a picture has no width of its own.
-    float IStyle.LetterSpacing => Picture == null ? Text.LetterSpacing : Text.Size * (PictureHeight * PictureRatio + 2 * PictureGap);
+    float IStyle.LetterSpacing => Picture == null ? Text.LetterSpacing : Text.Size * (PictureHeight * PictureRatio + GapBefore + GapAfter);
 
     string IStyle.FontFamily => Text.Font;
     int IStyle.FontWeight => Text.Weight;

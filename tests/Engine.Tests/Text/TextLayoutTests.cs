@@ -122,6 +122,18 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void ALineBeginsAndEndsWithItsPictures()
+    {
+        var pictures = new TextPictures();
+        var coins = style with { Align = TextAlign.Center, Names = new TextNames { Pictures = pictures } };
+        var width = new TextLayout("<sprite=1>2,500<sprite=1>", coins).Width;
+        var layout = new TextLayout("<sprite=1>2,500<sprite=1>", coins, width);
+        Draw(layout, 200, 100).Dispose();
+        var line = Assert.Single(layout.Lines);
+        Assert.Equal((line.X, line.X + line.Width), (pictures.Drawn[0].Place.Left, pictures.Drawn[1].Place.Right));
+    }
+
+    [Fact]
     public void DrawingAllocatesNothingAndTakesTheTint()
     {
         var red = new SKColorF(1, 0, 0);
