@@ -13,15 +13,17 @@ internal sealed class GameStart : IDisposable
     private const string Version = "1.0.0";
 
     private readonly Options options;
+    private readonly string region;
     private readonly Task<SharedServer>? server;
     private Task rehearsal = Task.CompletedTask;
 
     /// <summary>Null until the window is there.</summary>
     private volatile Log? log;
 
-    public GameStart(Options options)
+    public GameStart(Options options, string region)
     {
         this.options = options;
+        this.region = region;
         if (options.Server == null)
             server = Task.Run(StartServer);
     }
@@ -55,6 +57,7 @@ internal sealed class GameStart : IDisposable
             Servers = servers,
             LaunchUrl = options.Launch,
             IsTester = options.IsTester,
+            Region = region,
             RemoteConfiguration = new WebConfigurationService(host.Web, servers.Web + Settings.PathFor(brand)),
             SwitchToBrand = next =>
             {

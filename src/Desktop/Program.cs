@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Desktop;
 using Engine;
 using Gallery;
@@ -7,6 +8,8 @@ using rummy;
 const int CantStart = 2;
 
 LenientWriter.ReplaceConsole();
+// The fixed formats belong to no country.
+var region = RegionInfo.CurrentRegion.TwoLetterISORegionName;
 Game.FixFormats();
 IEnumerable<string>? successor = null;
 try
@@ -24,7 +27,7 @@ try
         return WritePictures(scenes.Value, options, options.PictureFile);
     // A wrong name is told before a window opens.
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
-    using var game = options.WantsGallery ? null : new GameStart(options);
+    using var game = options.WantsGallery ? null : new GameStart(options, region);
     using var host = new WindowHost(options.WindowTitle, hidden: true, needsOpenGl: options.NeedsOpenGl);
     host.Log.Written += line =>
     {

@@ -9,10 +9,13 @@ public sealed class RecordedSystem : ISystemPort
 
     public bool HasNetwork { get; set; } = true;
 
+    public bool HasBrowser { get; set; } = true;
+
     public bool Open(string address)
     {
-        Opened.Add(address);
-        return true;
+        if (HasBrowser)
+            Opened.Add(address);
+        return HasBrowser;
     }
 
     public void KeepAwake(bool on) => IsKeptAwake = on;

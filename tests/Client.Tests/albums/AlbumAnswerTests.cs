@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using cardGames;
 using cardGames.comm;
 using common;
 using LocalServer;
@@ -45,6 +46,27 @@ public sealed class AlbumAnswerTests : AlbumRun
             shown.Add(Screen.completedAlbumView.Node.Active ? "album" : $"{Screen.setIconSpriteList.IndexOf(Screen.completedSetView.icon!.Art) + 1}");
         }
         Assert.Equal(prizes, string.Join(' ', shown));
+    }
+
+    [Fact]
+    public void ASlowPackShowsTheWaitingSignButNotInTheLobby()
+    {
+        bool IsWaiting() => CardGamesPopupManager.Instance.IsWaitingIndicationOn();
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/openPack"), seconds: 4));
+        foreach (var staysInAlbum in new[] { true, false })
+        {
+            Game.OpenAlbum(StartingPage.Inventory);
+            Game.Do(() => Screen.packsView.OpenPack(Screen.Model!.packs.First(pack => !pack.isJoker).maxRarity));
+            World.Run(.5);
+            Assert.False(IsWaiting());
+            if (!staysInAlbum)
+                PopupManager.Instance.RemoveAllPopups();
+            World.Run(1);
+            Assert.Equal(staysInAlbum, IsWaiting());
+            World.Run(4);
+            Assert.False(IsWaiting());
+            PopupManager.Instance.RemoveAllPopups();
+        }
     }
 
     [Fact]

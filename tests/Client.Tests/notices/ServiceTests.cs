@@ -29,7 +29,9 @@ public sealed class ServiceTests : IDisposable
 
     private static User Player => ModelManager.Instance.GetUser()!;
 
-    private List<string> Opened => ((RecordedSystem)game.Host.Services.Get<ISystemPort>(() => new RecordedSystem())).Opened;
+    private RecordedSystem Machine => (RecordedSystem)game.Host.Services.Get<ISystemPort>(() => new RecordedSystem());
+
+    private List<string> Opened => Machine.Opened;
 
     public void Dispose() => world.Dispose();
 
@@ -75,6 +77,17 @@ public sealed class ServiceTests : IDisposable
     {
         WebExternalController.Instance.OpenUrl(address);
         Assert.Equal((opens, opens), (Opened.Count == 1, LocalNotificationController.Instance.goingOutsideNoNotification));
+    }
+
+    [Fact]
+    public void WithoutABrowserThePlayerReadsThePagesAddressButNotHisData()
+    {
+        Machine.HasBrowser = false;
+        WebExternalController.Instance.OpenUrl("file:///etc/passwd");
+        WebExternalController.Instance.OpenSupportPage();
+        world.Step();
+        Assert.EndsWith("/support.html", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+        Assert.Equal(1, Popups.ActivePopupCount);
     }
 
     [Theory]

@@ -53,6 +53,20 @@ public sealed class ProfileTests
         }
     }
 
+    [Theory]
+    [InlineData("FR", "flags/fr")]
+    [InlineData("PL", null)]
+    [InlineData(null, null)]
+    public void TheFlagIsThatOfThePlayersSystemOrNone(string? region, string? flag)
+    {
+        using var world = new TestWorld();
+        world.Join(configure: platform => platform with { Region = region }).LogIn();
+        Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
+        world.Run(.6);
+        var shown = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup).flag;
+        Assert.Equal(flag, shown.Node.Active ? shown.Art : null);
+    }
+
     [Fact]
     public void AtATableTheOpponentHasAProfileAndTheMenuChangesTheDeck()
     {

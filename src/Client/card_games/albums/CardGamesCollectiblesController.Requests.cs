@@ -16,6 +16,7 @@ namespace cardGames.collectibles.controllers;
 public partial class CardGamesCollectiblesController
 {
     private const float LongestWaitingSeconds = 30;
+    private const double SecondsUntilWaitingSign = 1;
     private const string AlbumFailure = "The album cannot be opened right now. Please try again later.";
 
     public void SendGetAlbumDataCommand(int albumId, AddMode addMode)
@@ -44,8 +45,10 @@ public partial class CardGamesCollectiblesController
     public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer)
     {
         packChanges++;
+        var endWait = ShowWaitingIfSlow();
         Comm.OpenPack(packId, albumId, (success, json) =>
         {
+            endWait();
             LoggerController.Write("2nd got: " + success);
             var isOpened = TakePack(success, json, albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
             answer?.Invoke(isOpened);
@@ -55,8 +58,12 @@ public partial class CardGamesCollectiblesController
     public void SendWildcardGetDuplicatesCommand(int albumId, int packId)
     {
         packChanges++;
+        var endWait = ShowWaitingIfSlow();
         Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
-            TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later."));
+        {
+            endWait();
+            TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
+        });
     }
 
     /// <summary>Puts a wild card in the place of a missing card.</summary>
@@ -213,6 +220,25 @@ public partial class CardGamesCollectiblesController
             Basecontroller.LastOpenAlbumId = album!.id;
             fetched();
         });
+    }
+
+    /// <summary>Most answers come at once, and the waiting sign would only flash. It is for the album's screen alone.</summary>
+    /// <returns>To be called with the answer.</returns>
+    private Action ShowWaitingIfSlow()
+    {
+        var isShown = false;
+        var sign = Delay(SecondsUntilWaitingSign, () =>
+        {
+            isShown = Singles.Find<CollectiblesView>() is { HasLeft: false };
+            if (isShown)
+                Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        }, Clock.Real);
+        return () =>
+        {
+            sign.Cancel();
+            if (isShown)
+                Popups.ShowWaitingIndication(false, 0);
+        };
     }
 
     private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)

@@ -48,6 +48,7 @@ public abstract partial class CardGamesCommManager
             if (value != null)
                 body[key] = value;
         }
+        Add("coy", Platform.Current.Region);
         if (data.Facebook is { } facebook)
         {
             body["eUy"] = facebook.user_id;

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.comm;
 using cardGames.models;
 using common.facebook;
+using common.utils;
 using Engine;
 
 namespace common;
@@ -26,11 +27,17 @@ public class WebExternalController : Component
 
     public virtual string? GetBaseUrl() => CardGamesCommManager.Instance.FbCanvasUrl;
 
-    /// <summary>Addresses of files and programs are refused with a warning: the address may come from a server.</summary>
+    /// <summary>
+    /// Addresses of files and programs are refused with a warning: the address may come from a server.
+    /// Where there is no browser, the player is told the address of the page.
+    /// </summary>
     public void OpenUrl(string url)
     {
         if (Host.SystemServices.Open(url))
             LocalNotificationController.Instance.goingOutsideNoNotification = true;
+        else if (Uri.TryCreate(url, UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
+            // Many callers close their own popup after this call, and would close the message in its place.
+            InvokingUtils.InvokeNextFrame(() => ShowAddress(page), this);
     }
 
     public void OpenSupportPage(int subject = GeneralSubject, string? message = null) =>
@@ -57,6 +64,10 @@ public class WebExternalController : Component
         var email = FacebookController.Instance.UserFacebookData?.email;
         return $"did=&uid={Player?.GetID()}&email={Escape(email)}&plt={PlatformCode}&lang={Language}";
     }
+
+    /// <summary>Leaves out the query, which may hold the player's data.</summary>
+    private static void ShowAddress(Uri page) =>
+        PopupManager.Instance.ShowMessagePopup($"Your browser can't be opened. You will find the page here:\n{page.GetLeftPart(UriPartial.Path)}", AddMode.ShowAndKeep);
 
     private static string Escape(string? value) => Uri.EscapeDataString(value ?? "");
 }

@@ -10,7 +10,8 @@ public sealed record Login(Player Player, bool IsReplaced);
 
 /// <param name="SocialAccount">The social network's account to which the device is signed in; empty for none.</param>
 /// <param name="BonusCode">From the link that has started the client; empty if there is none.</param>
-public sealed record LoginDetails(string SocialAccount, string BonusCode)
+/// <param name="Country">Where the player's system says that he lives; empty if it says nothing.</param>
+public sealed record LoginDetails(string SocialAccount, string BonusCode, string Country)
 {
     public bool IsSocial => SocialAccount != "";
 }
@@ -117,7 +118,7 @@ public sealed class Accounts : Feature
         var visit = new Visit(Backend, player);
         if (player.Joined == null)
             Welcome(visit, isSample: device == SamplePlayer.Device);
-        var details = new LoginDetails(Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "", BonusCode: request.Text("bTn"));
+        var details = new LoginDetails(Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "", BonusCode: request.Text("bTn"), Country: request.Text("coy"));
         foreach (var feature in Backend.Features)
             feature.BeforeLogin(visit, details);
 

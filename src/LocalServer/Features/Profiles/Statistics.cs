@@ -7,7 +7,9 @@ namespace LocalServer;
 public sealed class Statistics : Feature
 {
     private const int NotAtTheTable = 1;
+    private const string UnknownCountry = "ZZ";
 
+    /// <summary>Those whose flags the clients have.</summary>
     private static readonly string[] countries = ["BR", "US", "AU", "NZ", "CA", "GB", "BE", "AT", "DK", "FI", "FR", "DE", "IE", "IL", "IT", "LU", "NO", "ES", "SE", "CH", "AE"];
 
     /// <param name="Record">What the client reads as statistics.</param>
@@ -19,6 +21,9 @@ public sealed class Statistics : Feature
     {
         /// <summary>By the game's letter.</summary>
         public Dictionary<string, Tally> Games = [];
+
+        /// <summary>By the latest login.</summary>
+        public string Country = UnknownCountry;
     }
 
     [Switch("Requests for statistics are refused.")]
@@ -41,6 +46,9 @@ public sealed class Statistics : Feature
             visit.Player.Of<State>().Games = new() { ["G"] = Invented(412), ["C"] = Invented(97), ["T"] = Invented(33) };
     }
 
+    public override void BeforeLogin(Visit visit, LoginDetails login) =>
+        visit.Player.Of<State>().Country = countries.Contains(login.Country) ? login.Country : UnknownCountry;
+
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
         var games = visit.Player.Of<State>().Games;
@@ -58,10 +66,10 @@ public sealed class Statistics : Feature
             Knocks: before.Knocks + match.Knocks);
     }
 
-    /// <summary>The server can't tell where anybody lives, so it gives each a country that stays the same.</summary>
-    internal static string CountryOf(int playerId) => countries[playerId % countries.Length];
+    internal static string CountryOf(Player player) => player.Of<State>().Country;
 
-    internal static string CountryOf(string computersName) => CountryOf(computersName.Sum(letter => letter));
+    /// <summary>An invented one that stays the same.</summary>
+    internal static string CountryOf(string computersName) => countries[computersName.Sum(letter => letter) % countries.Length];
 
     /// <summary>A believable record of somebody who has played that many matches.</summary>
     private static Tally Invented(int played)
@@ -99,7 +107,7 @@ public sealed class Statistics : Feature
         if (AreNull)
             return Success();
         var player = visit.Player;
-        var figures = Describe(TallyOf(player, visit.Brand.Game()), CountryOf(player.Id));
+        var figures = Describe(TallyOf(player, visit.Brand.Game()), CountryOf(player));
         return SuccessWith(figures, ("lel", player.Level), ("xTd", Levels.Threshold(player.Level)), ("xp", player.Experience));
     }
 

@@ -64,7 +64,7 @@ public sealed class Matchmaking : Feature
         var design = DeckDesign.Find(deck);
         return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level, design?.Back ?? "")
         {
-            Country = Statistics.CountryOf(player.Id),
+            Country = Statistics.CountryOf(player),
             DeckId = deck,
             DeckView = design?.View ?? "",
         };
