@@ -40,6 +40,10 @@ public sealed class ItemRewardsView : Component
     public CollectibleCardView[] collectibleCardViews = null!;
     public Node collectibleNotificationContainer = null!;
     public Text collectibleNotificationText = null!;
+
+    /// <summary>The room that two packs need beyond that of one.</summary>
+    public Node secondPackPlace = null!;
+
     public Text packCount = null!;
     public Text packWord = null!;
     public Node questBoostHolder = null!;
@@ -52,6 +56,7 @@ public sealed class ItemRewardsView : Component
     {
         items = matchItems;
         collectibleSection.Active = items.Packs.Count > 0;
+        secondPackPlace.Active = items.Packs.Count > 1;
         packCount.Content = $"{items.Packs.Count}";
         packWord.Content = items.Packs.Count == 1 ? "Pack" : "Packs";
         questBoostHolder.Active = items.Boost != null;
