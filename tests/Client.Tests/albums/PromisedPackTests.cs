@@ -2,6 +2,7 @@ using cardGames.models;
 using cardGames.views;
 using common;
 using common.collectibles;
+using common.models;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -62,6 +63,24 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal((before + 2, 2), (PacksOnServer, Albums.m_startGameDatas!.Count));
         // No tile of the lobby has named a number: the match came from elsewhere.
         Assert.Equal(shownBefore + 2, Albums.Basecontroller.albumModel!.numberOfPacks);
+    }
+
+    [Fact]
+    public void ATilesMarkNamesTheImprovedPackThatTheMatchBrings()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        while (!TableOf5000().HasKavrelsBoost)
+        {
+            world.Skip(TimeSpan.FromDays(1));
+            game.LogInWithAlbums();
+        }
+        SitDown(game, "kavrels");
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
+        Assert.Equal(TableOf5000().RarityBoostType, Assert.Single(Albums.m_startGameDatas!, pack => pack.rarityMania > 0).maxRarity + 1);
+
+        static CollectiblesConfigModelDefliterEdition TableOf5000() =>
+            Albums.Basecontroller.collectiblesModel.LobbyconfigFilter.Single(entry => entry.TableFilterData is { MinBuyIn: 5_000 });
     }
 
     [Fact]

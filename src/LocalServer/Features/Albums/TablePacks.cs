@@ -14,6 +14,9 @@ internal sealed record TablePacks(int BuyIn, int[] Rarities)
     private const int FirstTurn = 2;
     private const int LastTurn = 6;
 
+    /// <summary>The lobby's tiles have marks for packs that are improved to this rarity or a higher one.</summary>
+    private const int LowestMarked = 4;
+
     // Each of the tables has its special days: of every nine, one with bonus cards, one with an upgrade and one with a wild card.
     private const int Cycle = 9;
     private const int Shift = 4;
@@ -48,6 +51,7 @@ internal sealed record TablePacks(int BuyIn, int[] Rarities)
             ["gRs"] = new JsonArray([.. packs.Select(pack => JsonValue.Create(pack.RarityAtTable))]),
             ["nGp"] = packs.Count,
             ["hCb"] = packs.Any(pack => pack.BonusCards > 0) ? 1 : 0,
+            ["rBt"] = packs.Where(pack => pack is { Extra: PackExtra.Upgrade, Rarity: >= LowestMarked }).Sum(pack => pack.Rarity),
             ["rMb"] = packs.Max(pack => pack.Upgrade),
         };
     })];
