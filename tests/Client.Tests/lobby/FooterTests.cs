@@ -5,6 +5,7 @@ using common;
 using common.utils;
 using Engine;
 using LocalServer;
+using rummy;
 using rummy.models;
 using rummy.views;
 using static cardGames.MissionController.ChallengeStatus;
@@ -208,6 +209,33 @@ public sealed class FooterTests : IDisposable
         Assert.Equal("none", Badge(500));
         SampleFooter.SetQuest(percent: 0, Hour);
         Assert.Equal(["1x quest-bag-1", "3x quest-bag-3"], [Badge(500), Badge(20_000)]);
+    }
+
+    [Fact]
+    public void ALockedButtonAndTheShopHaveSoundsOfTheirOwn()
+    {
+        var footer = OpenFooter();
+        Assert.Equal("locked panel-open", HeardAfter(() => PressContests(level: 9)));
+        Assert.Equal("button panel-open", HeardAfter(() => PressContests(level: 10)));
+        Assert.Equal("cash-desk", HeardAfter(() => RummyPopupManager.Instance.ShowCashierIMSPopup()));
+
+        void PressContests(int level)
+        {
+            SetLevel(level);
+            footer.RefreshAllButtons();
+            game.Host.Step(.01);
+            footer.contests.button.Click();
+        }
+    }
+
+    private string HeardAfter(Action action)
+    {
+        game.Do(() => PopupManager.Instance.RemoveAllPopups());
+        world.Run(2);
+        game.Do(SoundsController.Instance.CleanAllSFXChannels);
+        game.Do(action);
+        world.Step();
+        return string.Join(' ', SoundsController.Instance.EffectSources.Where(source => source.IsPlaying).Select(source => Path.GetFileName(source.Playing!.Clip.Name)));
     }
 
     private static void SetLevel(int level) => Store.GetUser()!.SetLevel(level, total_xp_in_level: 100, xp_in_level: 0, updateView: false);

@@ -58,6 +58,26 @@ public sealed class MiniGameRunTests : IDisposable
     }
 
     [Fact]
+    public void TheSecondOpeningHasItsMusicAndTheOwlToo()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        game.Press("ActionButton");
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is RummyVelmoraOverlayWrapper);
+        world.Run(8);
+        Press("CloseButton");
+        world.Run(8);
+        game.Press("MiniGame");
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is LoadingAssetPopup { IsClosing: true });
+        world.Step();
+        var heard = SoundsController.Instance.EffectSources.Where(source => source.IsPlaying).Select(source => Path.GetFileName(source.Playing!.Clip.Name)).ToList();
+        Assert.Single(heard, "panel-close");
+        Assert.Single(heard, "treasure-path");
+        Assert.Single(heard, name => name.StartsWith("assistant"));
+    }
+
+    [Fact]
     public void AtLevelSixteenAnOverlayPointsAtTheButton()
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);

@@ -27,6 +27,27 @@ public sealed class PanelTests : IDisposable
         return added;
     }
 
+    [Theory]
+    [InlineData("<Tab text='Decks'/>")]
+    [InlineData("<PageTab/>")]
+    [InlineData("<AvatarTab word='Hair' sign='icon-trophy'/>")]
+    [InlineData("<SocialTab text='Friends' icon='icon-friends' do=''/>")]
+    [InlineData("<CodeTab text='Friends' do=''/>")]
+    public void ATabLightsUpUnderThePointer(string template)
+    {
+        Host.Templates.Add("test", [KeyValuePair.Create("Shown.xml", () => (Stream)new MemoryStream(Encoding.UTF8.GetBytes(template)))]);
+        var tab = Host.Templates.Open("Shown", scene);
+        var light = tab.Find("Over")!;
+        Host.Step(.01);
+        Assert.False(light.Active);
+        Host.Input.PointerMoved(tab.ToCanvas(tab.Size / 2));
+        Host.Step(.01);
+        Assert.True(light.Active);
+        Host.Input.PointerMoved(default);
+        Host.Step(.01);
+        Assert.False(light.Active);
+    }
+
     [Fact]
     public void AProtectedButtonTakesOneClickInItsTime()
     {

@@ -81,7 +81,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void AnEffectTakesTheFirstIdleSourceOrElseTheFifth()
+    public void AnEffectTakesTheFirstIdleSourceOrElseTheLastThatDoesNotLoop()
     {
         Sounds.PlayGin();
         Sounds.PlayMatchmakingSearchLoop();
@@ -94,8 +94,12 @@ public sealed class SoundTests : IDisposable
         Assert.Equal("gin - knock searching woman-happy", Effects);
         Sounds.PlayTopicalWheelLoop(isLoop: false);
         Assert.Equal("gin wheel-turns knock searching woman-happy", Effects);
+        Sounds.PlayMatchmakingSearchLoop();
+        Sounds.PlayGin();
+        Assert.Equal("gin wheel-turns gin searching searching", Effects);
+        Sounds.StopMatchmakingSearchLoop();
         Host.Run(20);
-        Assert.Equal("- - - searching -", Effects);
+        Assert.Equal("- - - - searching", Effects);
         Sounds.StartWildcardSwapMusic();
         BackgroundController.Instance.ForceSessionTimeout();
         Assert.Equal("wild-card 0.6", Heard);

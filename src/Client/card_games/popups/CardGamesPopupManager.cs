@@ -10,6 +10,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
 {
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? waitingEnd;
+    private bool hasSoundedOpen;
 
     /// <summary>Questions that lie above all popups.</summary>
     public Node m_over_popups = null!;
@@ -34,7 +35,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
     protected override void OnStarted()
     {
         base.OnStarted();
-        OnPopupShown += CardGamesSoundsController.Instance.PopupSound;
+        OnPopupShown += PlayPopupSound;
         OnPopupShown += UncoverNotice;
         ReadBundleLists();
     }
@@ -107,6 +108,19 @@ public abstract partial class CardGamesPopupManager : PopupManager
 
     public LoadingAssetPopup ShowLoadingMultiAssetPopup(string image_url, int numOfAssets, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
         ShowLoading(image_url, numOfAssets, popup_shown, close_delegate, cancel_delegate);
+
+    /// <summary>A popup that is closing is reported again if another one comes meanwhile, but sounds only once.</summary>
+    private void PlayPopupSound(bool isShown)
+    {
+        if (!isShown && !hasSoundedOpen)
+            return;
+        hasSoundedOpen = isShown;
+        var sounds = CardGamesSoundsController.Instance;
+        if (isShown && GetOpenPopup?.openingSound is { } own)
+            sounds.PlayClip(own);
+        else
+            sounds.PopupSound(isShown);
+    }
 
     /// <summary>What the waiting sign waits for may be just what the notice asks for, such as sending a request again.</summary>
     private void UncoverNotice(bool isShown)

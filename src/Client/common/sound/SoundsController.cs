@@ -49,7 +49,7 @@ public class SoundsController : Component
         AtEnd(() => Host.SoundCues.ControlPlayer = null);
     }
 
-    /// <summary>Plays a clip on the first idle effect source. If four are busy it takes the fifth, whatever that one plays.</summary>
+    /// <summary>Plays a clip on the first idle effect source. If all five are busy it takes the last one that doesn't loop.</summary>
     /// <param name="volumeOptional">A factor on top of the player's effect volume and the clip's own factor.</param>
     /// <returns>The source, also when it is muted and nothing was started.</returns>
     public SoundSource PlayClip(string? clip, bool loop = false, float volumeOptional = 1)
@@ -185,7 +185,9 @@ public class SoundsController : Component
         source.Muted = volume == 0;
     }
 
-    private SoundSource GetFreeAudioSource() => Array.Find(effectSources, static source => !source.IsPlaying) ?? effectSources[^1];
+    /// <summary>Music and other loops keep their source: whoever started them ends them. If all five loop, the last one gives way.</summary>
+    private SoundSource GetFreeAudioSource() => Array.Find(effectSources, static source => !source.IsPlaying)
+        ?? Array.FindLast(effectSources, static source => !source.Playing!.Loop) ?? effectSources[^1];
 
     private void Register(SoundSource source)
     {

@@ -24,6 +24,9 @@ public class QuestBoostSummary : Component
         Node.Get<Animator>()?.SetTrigger("Show");
     }
 
+    /// <summary>Called by the template's clip.</summary>
+    public void PlayPop() => CardGamesSoundsController.Instance.PlayPopSounds();
+
     public void ChangeCount(int count, bool playPulseAnime) => Counter.ChangeCount(count, playPulseAnime);
 
     /// <summary>Only whole factors multiply the bags.</summary>

@@ -4,6 +4,7 @@ using cardGames.piggy.controllers;
 using common;
 using common.utils;
 using Engine;
+using rummy;
 using rummy.views;
 
 namespace cardGames.views;
@@ -55,6 +56,7 @@ public abstract class AwardingSummaryBase : Component
         Host.Raise(PhaseStarted);
         canSkip = false;
         Node.Active = true;
+        RummySoundsController.Instance.PlayEndGameKavrelsAwardingSummary(Won);
         OnPlay(Node.FadeTo(1, FadeTime));
     }
 

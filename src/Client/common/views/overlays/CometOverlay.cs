@@ -23,6 +23,9 @@ public sealed class CometOverlay : OverlayBase
     /// <summary>For the layer: runs after the caller's own completion.</summary>
     public Action? Comets_flight_done2 { get; set; }
 
+    /// <summary>Gems sound otherwise than coins.</summary>
+    public bool FliesGems { get; set; }
+
     /// <summary>Popups take no presses until their coins have landed. A screen that must stay usable sets this to false.</summary>
     public bool BlocksInput { set => Node.Get<TouchArea>()!.Touchable = value; }
 
@@ -53,7 +56,8 @@ public sealed class CometOverlay : OverlayBase
         var from = MiddleOf(start_object);
         Vector2[] way = [.. path_points.Select(point => middle + middle * new Vector2(point.X, -point.Y)), MiddleOf(target_object)];
         var lastLanding = initial_delay + (num_objects - 1) * between_items_delay + flight_time;
-        Delay(initial_delay, CardGamesSoundsController.Instance.Coins_Trail);
+        var sounds = CardGamesSoundsController.Instance;
+        Delay(initial_delay, FliesGems ? sounds.GemWin : sounds.Coins_Trail);
         Delay(initial_delay + flight_time, () => Run(UpdateText(between_items_delay * (num_objects - 1))));
         for (var i = 0; i < num_objects; i++)
             Delay(initial_delay + i * between_items_delay, Launch);

@@ -102,6 +102,7 @@ public abstract partial class OverlaysManager : Component
     public CometOverlay ShowCometOverlay(OverlayClosedDelegate? close_delegate = null, bool showgems = false)
     {
         var comets = Host.Templates.Open<CometOverlay>(m_layer.Node);
+        comets.FliesGems = showgems;
         FixCoinBoxDepth(true, showgems);
         ShowOverlay(comets.Node, first: true, close_delegate);
         comets.Comets_flight_done2 = CometFlightDone;

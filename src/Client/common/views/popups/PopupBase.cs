@@ -22,6 +22,10 @@ public abstract class PopupBase : Component
     /// <summary>Without it the popup is there at once.</summary>
     public bool playIntroAnim = true;
 
+    /// <summary>Heard when it opens, in place of the sound of all popups.</summary>
+    [Names(ContentKind.Cue)]
+    public string? openingSound;
+
     /// <summary>Runs each time the popup has closed, also when another one covers it.</summary>
     public PopupClosedDelegate? Close_delegate { get; set; }
 

@@ -186,7 +186,7 @@ public sealed class LobbyLeftPanelView : Component
         m_HourlyBonusAmount_Half.Content = AmountOf(hourly?.IMSGoodsListValue);
         m_HourlyBonusSchedule_Half.Active = hourly != null && !isDue;
         if (hourly != null && !isDue)
-            hourlyCountdown = CountDown(hourly, m_HourlyBonusSchedule_Timer_Half);
+            hourlyCountdown = CountDown(hourly, m_HourlyBonusSchedule_Timer_Half, due: RummySoundsController.Instance.PlayMoneyPop);
     }
 
     private BonusCountdown CountDown(TimedBonus bonus, Text text, Action? due = null) =>

@@ -12,5 +12,11 @@ public sealed class DailyMissionLobbyFTUE_Overlay : FooterButtonOverlay
         CardGamesPopupManager.Instance.ShowDailyMissionsPopup(AddMode.ShowAndRemove, close_delegate: null);
     }
 
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        CardGamesSoundsController.Instance.PlayMissionsUnlocked();
+    }
+
     protected override Node TargetIn(LobbyFooterView footer) => footer.MissionsHolder;
 }

@@ -1,3 +1,4 @@
+using cardGames;
 using Engine;
 
 namespace rummy.views;
@@ -50,6 +51,7 @@ public sealed partial class GameQuestBoostPanelView
             steps.Append(stageNumber.Node.ScaleTo(LargestLabel, PROGRESS_BAR_VISUALLY_NOTICEABLE_DURATION));
             steps.Call(() =>
             {
+                CardGamesSoundsController.Instance.StageCleared();
                 stageNumber.Content = $"Stage {newStageNumber}";
                 stageProgressView.UpdateProgresBar(0);
             });

@@ -86,6 +86,7 @@ public sealed partial class GameQuestPanelView
             m_endQuestStage = null;
             m_stageNumber.Content = $"Stage {next.CurrentStageNum}";
             m_stageNumber.PunchScale(PunchSize, 1);
+            Sounds.StageFX1Pipe();
             m_progressIndicationGroup.Opacity = 1;
             yield return GrowStage(next.StartQuestPoints, next.CurrentQuestPoints, next, PROGRESS_BAR_GROW_TIME_MAX);
             Host.Raise(OnIntroAnimDone, true);
@@ -125,6 +126,7 @@ public sealed partial class GameQuestPanelView
     private IEnumerator Celebrate()
     {
         m_stageNumber.Content = "Complete";
+        Sounds.StageCleared();
         yield return Wait.Seconds(PUNCH_TEXT_ANIM_TIME);
         yield return m_stageNumber.PunchScale(PunchSize, 1);
         yield return Wait.Seconds(.25);

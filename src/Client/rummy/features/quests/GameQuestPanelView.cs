@@ -335,7 +335,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (isEndGame)
             questBoostHolder.Node.Active = false;
         yield return FillMomentum();
-        yield return Wait.Seconds(.5);
+        Sounds.MomentumNumber();
+        yield return m_factorText.PunchScale(PunchSize, PUNCH_TEXT_ANIM_TIME);
         IsOpen = true;
         m_isEndScreen = isEndGame;
         if (!isEndGame)

@@ -44,6 +44,10 @@ public sealed class LobbyButtonFace : Component
 
     public float riseForMarks;
 
+    /// <summary>The button's sound, and the one that it has instead while its feature can't be opened.</summary>
+    [Names(ContentKind.Cue)]
+    public string? openSound, lockedSound;
+
     private sealed record Countdown(DateTimeOffset End, string Prefix, Action? Ended);
 
     public bool IsCountingDown => countdown != null;
@@ -107,6 +111,7 @@ public sealed class LobbyButtonFace : Component
         var opacity = isDim ? DimOpacity : 1;
         if (buttonRegIcon.Opacity != opacity)
             buttonRegIcon.Opacity = opacity;
+        button.Sound = isDim ? lockedSound : openSound;
         var isMarked = isDim || collectImage.Active || progressBarHolder.Active || endsInImage.Active || note.Active;
         iconPlace.Y = isMarked ? -riseForMarks : 0;
     }

@@ -22,7 +22,9 @@ public sealed class LobbyFTUEOverlay : OverlayBase
         var animatedVersion = ExperimentsManager.Instance.GetValue(Experiment) == EXPERIMENT_LOBBY_FTUE;
         base.Show(manager, close_delegate);
         anim.Node.Active = canEnter = animatedVersion;
-        if (!animatedVersion)
+        if (animatedVersion)
+            RummySoundsController.Instance.PlayOnBoarding();
+        else
             Delay(PlainSeconds, ConnectToTable, Clock.Real);
     }
 

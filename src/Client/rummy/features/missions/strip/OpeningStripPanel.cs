@@ -1,4 +1,5 @@
 using System.Collections;
+using cardGames;
 using Engine;
 
 namespace rummy.views;
@@ -25,6 +26,9 @@ public abstract class OpeningStripPanel : Component
         Animator.ClearTrigger("Anim_In");
         Animator.SetTrigger("Anim_Out");
     }
+
+    /// <summary>The clips call it whenever the panel begins to open or to close.</summary>
+    public void PlayFlip() => CardGamesSoundsController.Instance.PlayPanelFlip();
 
     public void CloseIfOpen()
     {

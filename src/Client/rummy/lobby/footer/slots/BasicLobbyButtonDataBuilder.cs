@@ -1,5 +1,4 @@
 using System.Numerics;
-using cardGames;
 using cardGames.models;
 using common.controllers;
 using common.utils;
@@ -77,7 +76,6 @@ public abstract class BasicLobbyButtonDataBuilder : Component, ILobbyButtonDataB
     /// <param name="reportedAs">The button's name in the analytics event; null sends none.</param>
     protected static Action ClickOf(Action open, string? reportedAs = null) => () =>
     {
-        CardGamesSoundsController.Instance.ButtonClicked();
         open();
         if (reportedAs != null)
             TrackingManager.Instance.LogAnalyticsEvent("FooterBtn", new Dictionary<string, string> { ["button"] = reportedAs });

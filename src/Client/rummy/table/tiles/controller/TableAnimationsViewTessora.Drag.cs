@@ -74,6 +74,8 @@ public sealed partial class TableAnimationsViewTessora
         isDragging = true;
         SetTapAndHoldOff();
         PreventClickThisFrame();
+        if (dragStartArea == DragArea.Hand)
+            Sounds.PlayPlayerPickCardFromHand();
         if (Selected.Count == 0)
             Selection.SelectCard(tile, Rummy51SelectedCardController.AtOnce, last: true);
         else

@@ -238,6 +238,7 @@ public partial class TableAnimationsViewRummy51
         SaveSingleCardIndexInHand(piece);
         draggedCard = piece;
         isDragging = piece.isSelected = true;
+        Sounds.PlayPlayerPickCardFromHand();
         offsetBetweenMeldAndPointer = piece.Node.CanvasPosition - e.Position;
         piece.StopTravel();
         if (Selected.Count == 1)

@@ -212,6 +212,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
             return;
         draggedCard = piece;
         IsDraggingInHand = true;
+        Sounds.PlayPlayerPickCardFromHand();
         GlideToPointer(piece, e);
     }
 
