@@ -17,8 +17,6 @@ public sealed class ContractStrategy
     /// <summary>A turn that was undone lays nothing more, or it would run into the same dead end.</summary>
     private bool hasUndone;
 
-    private bool hasSorted;
-
     /// <returns>Null if it is not the player's turn.</returns>
     public ContractMove? Choose(TableAnimationsViewRummy51 view)
     {
@@ -27,7 +25,7 @@ public sealed class ContractStrategy
         {
             RummyGameState.PlayerTurnDraw => Take(view),
             RummyGameState.PlayerTurnDiscard when canGoOut && view.Host.Random.Next(2) == 0 => new(GoOut),
-            RummyGameState.PlayerTurnDiscard when !canGoOut && NeedsSort(view) => Sorting(),
+            RummyGameState.PlayerTurnDiscard when !canGoOut && !GameController.Instance.IsOptimalHand() => new(Sort),
             RummyGameState.PlayerTurnDiscard => (hasUndone ? null : Lay(view)) ?? End(view),
             _ => null,
         };
@@ -60,20 +58,11 @@ public sealed class ContractStrategy
         return null;
     }
 
-    /// <summary>The rack has an order of its own, which never equals the server's best one.</summary>
-    private bool NeedsSort(TableAnimationsViewRummy51 view) => view is TableAnimationsViewTessora ? !hasSorted : !GameController.Instance.IsOptimalHand();
-
-    private ContractMove Sorting()
-    {
-        hasSorted = true;
-        return new(Sort);
-    }
-
     private ContractMove Take(TableAnimationsViewRummy51 view)
     {
         var hand = view.HandView.GetCardsInHand(updateModel: false);
         var top = view.GetTableModel.DiscardPile.LastOrDefault();
-        hasUndone = hasSorted = false;
+        hasUndone = false;
         pickedUp = top != null && MeldedCards([.. hand, top]) > MeldedCards(hand) + 1 ? top : null;
         return new(pickedUp == null ? Draw : Pickup);
     }

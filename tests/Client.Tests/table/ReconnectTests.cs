@@ -1,6 +1,7 @@
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using Engine;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -53,7 +54,7 @@ public sealed class ReconnectTests
         if (match.OnServer.State == MatchState.BetweenRounds)
             Assert.Equal(RummyGameState.EndRound, Model.State);
         else
-            Assert.Null(match.Game.DifferenceFromServer());
+            Assert.Equal<(string?, int)>((null, match.OnServer.OpponentHand.Length / 2), (match.Game.DifferenceFromServer(), OppoHandCardsInfo.Instance!.ShownCount));
         match.PlayOn();
         Assert.False(PopupManager.Instance.IsPopupShown);
     }
@@ -76,6 +77,22 @@ public sealed class ReconnectTests
         Assert.Equal(RummyGameState.PlayerTurnDiscard, Model.State);
         Assert.Null(match.Game.DifferenceFromServer());
         Assert.Equal(order, Surface.HandView.GetCardsInHand().Where(card => card != seen));
+    }
+
+    [Fact]
+    public void AnOpeningCardThatBothHavePassedIsRefusedAfterARestartToo()
+    {
+        using var match = new LiveMatch("passes");
+        match.World.RunUntil(() => Surface != null && IsAt(Moment.OwnDraw), gameSeconds: 60);
+        match.Plays = false;
+        LeaveAndReturn(match, Absence.Restart);
+        match.World.Run(1);
+
+        match.Game.Host.Click(Surface!.PilePoint);
+        match.World.Run(.3);
+
+        Assert.Equal((RummyGameState.PlayerTurnDraw, 1), (Model!.State, Surface!.PileView.GetNumOfCards()));
+        Assert.Equal(ErrorsConsts.DrawACard, ToastManager.Instance.Node.GetBelow<Text>()?.Content);
     }
 
     [Theory]

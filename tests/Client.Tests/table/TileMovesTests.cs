@@ -100,8 +100,13 @@ public sealed class TileMovesTests : TileTableRun
     [Fact]
     public void SortGivesEachMeldOneRimAndAHeldMeldIsCarriedAsAWhole()
     {
+        World.Backend.Get<Settings>().Set("shinySortTillLevel", -1);
         Sit("contract-twins");
-        Play("draw, sort");
+        var shine = View.tableContentsView.ButtonsView.SortButtonView!._uiShiny;
+        Play("draw");
+        Assert.True(shine.Enabled);
+        Play("sort");
+        Assert.False(shine.Enabled);
         var sorted = Rack;
         var melds = View.HandView.GetMeldsInHand();
         Assert.Equal(TileViewVisual.meldColors.Take(3), melds.Select(meld => meld.Select(tile => ((TileView)tile).Visual.RimColor).Distinct().Single()!.Value));

@@ -5,6 +5,7 @@ using Engine;
 using LocalServer;
 using rummy.models;
 using rummy.views;
+using rummy.views.popups;
 
 namespace Client.Tests;
 
@@ -181,11 +182,29 @@ public sealed class LessonPlayTests : LessonRun
         Begin("tile meld");
         PlayUpTo(0);
         var header = TableView.Instance!.HeaderView;
-        Assert.Equal((false, false), (header.menuView.m_menu_button.Reacts, header.howToPlayButton!.Node.Active));
+        Assert.Equal((false, false), (header.menuView.m_menu_button.Reacts, header.howToPlayButton.Node.Active));
         AssertTabStaysInOverlay();
         Game.Press("Skip");
         World.Step();
         Assert.True(header.menuView.m_menu_button.CanBeUsed && Host.CanClick(header.howToPlayButton.Node));
+    }
+
+    [Theory]
+    [InlineData("gin")]
+    [InlineData("contract meld")]
+    public void WhoSkipsALessonCanReadTheRules(string lesson)
+    {
+        Begin(lesson);
+        PlayUpTo(0);
+        var header = TableView.Instance!.HeaderView;
+        // Tables with rules of their own have a button for these too.
+        header.menuView.m_gameRulesButton.Node.Active = true;
+        Game.Press("Skip");
+        World.Step();
+
+        Assert.True(Host.CanClick(header.menuView.m_gameRulesButton.Node));
+        Host.Click(header.howToPlayButton.Node);
+        Assert.IsType<HowToPlayPopup>(PopupManager.Instance.GetOpenPopup);
     }
 
     [Fact]

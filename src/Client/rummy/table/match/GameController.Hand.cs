@@ -77,7 +77,8 @@ public sealed partial class GameController
     public bool IsOptimalHand()
     {
         var hand = ReadHand();
-        return BestOrderOf(hand).SequenceEqual(hand);
+        var order = BestOrderOf(hand);
+        return HandView?.LiesIn(order) ?? order.SequenceEqual(hand);
     }
 
     /// <summary>The melds that neighbouring cards make in the player's own order.</summary>

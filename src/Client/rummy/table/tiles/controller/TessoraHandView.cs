@@ -38,6 +38,8 @@ public sealed class TessoraHandView : Rummy51HandView
         return cards;
     }
 
+    public override bool LiesIn(CardsList order) => IsSortedHandIsValid(order, Pieces) && holder.GetLayout().SequenceEqual(SortedLayout(order));
+
     public override List<List<GamePieceView>> GetMeldsInHand() => holder.GetMeldsInHolder();
 
     public override List<List<GamePieceView>> GetSplitHands() => holder.GetGroups().ConvertAll(group => group.ToList<GamePieceView>());
@@ -134,8 +136,7 @@ public sealed class TessoraHandView : Rummy51HandView
     {
         if (!FitsHand(sortedOrder))
             return false;
-        var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(sortedOrder, meldsOnTable: null, GetIsDiscarding(sortedOrder.Count));
-        var layout = RackLayout.Sorted(best.GetUnIndexedMeldList(), best.leftovers);
+        var layout = SortedLayout(sortedOrder);
         var tiles = Pieces.Cast<TileView>().ToList();
         holder.ClearTiles();
         foreach (var (cell, card) in holder.Cells.Zip(layout).Where(each => each.Second != null))
@@ -182,6 +183,12 @@ public sealed class TessoraHandView : Rummy51HandView
 
     /// <summary>Tiles show their melds by their rims.</summary>
     protected override MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld) => null;
+
+    private Card?[] SortedLayout(CardsList sortedOrder)
+    {
+        var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(sortedOrder, meldsOnTable: null, GetIsDiscarding(sortedOrder.Count));
+        return RackLayout.Sorted(best.GetUnIndexedMeldList(), best.leftovers);
+    }
 
     private IEnumerator Deal()
     {

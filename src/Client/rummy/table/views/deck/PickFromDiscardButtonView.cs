@@ -1,4 +1,3 @@
-using cardGames.models;
 using common;
 using common.utils;
 using Engine;
@@ -19,8 +18,6 @@ public class PickFromDiscardButtonView : CardSourceView
 
     /// <summary>A copy of the opening card over which light passes while the player may take it.</summary>
     public Picture shinyCardPlaceHolder = null!;
-
-    private Card? openingCard;
 
     public Node PileArea => Node;
 
@@ -48,7 +45,7 @@ public class PickFromDiscardButtonView : CardSourceView
     {
         if (!Interactable)
             return null;
-        if (IsOpeningCardRefused && table.DiscardPile.LastOrDefault() == openingCard)
+        if (IsOpeningCardRefused)
         {
             ToastManager.Instance.ShowOneLinerToast(ErrorsConsts.DrawACard, Game.currentGameType == GameType.Contract ? ContractHintTime : -1);
             ShakeCard();
@@ -102,7 +99,6 @@ public class PickFromDiscardButtonView : CardSourceView
         Interactable |= IsOpenIn(state);
         if (state != RummyGameState.PlayerPass)
             return;
-        openingCard = table.DiscardPile.FirstOrDefault();
         // After a reconnect the pile is rebuilt later in this frame.
         InvokingUtils.InvokeNextFrame(() =>
         {
@@ -130,7 +126,13 @@ public class PickFromDiscardButtonView : CardSourceView
 
     protected override void OnCreated() => SetPile();
 
-    protected override void OnLateUpdate() => ShowTopPieces();
+    protected override void OnLateUpdate()
+    {
+        ShowTopPieces();
+        // The player may exchange his deck while the card shines.
+        if (shinyCardPlaceHolder.Node.Active)
+            shinyCardPlaceHolder.Art = GetTopCard()?.GetSpriteForShine();
+    }
 
     private static bool IsOpenIn(RummyGameState state) => state is RummyGameState.PlayerPass or RummyGameState.PlayerTurnDraw or RummyGameState.PlayerTurnDiscard;
 

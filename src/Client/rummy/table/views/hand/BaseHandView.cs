@@ -74,6 +74,9 @@ public abstract partial class BaseHandView : Component
         return new(CurrentHand);
     }
 
+    /// <summary>Sorting the hand into this order would move nothing.</summary>
+    public virtual bool LiesIn(CardsList order) => GetCardsInHand().SequenceEqual(order);
+
     public virtual List<List<GamePieceView>> GetMeldsInHand() =>
         [.. Pieces.Where(piece => piece.CardModel?.PartOfMeld != null).GroupBy(piece => piece.CardModel!.PartOfMeld).Select(meld => meld.ToList())];
 

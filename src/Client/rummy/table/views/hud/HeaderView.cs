@@ -25,8 +25,8 @@ public class HeaderView : Component
     public Node targetPanel = null!;
 
     public GameMenuView menuView = null!;
-    public Button? howToPlayButton;
-    public Node? m_sendLogBtn;
+    public Button howToPlayButton = null!;
+    public Node m_sendLogBtn = null!;
     public int maxGamesToShowHowToPlayButton = 7;
 
     public SKColorF roundColor = new(1, 1, 1);
@@ -90,16 +90,16 @@ public class HeaderView : Component
     {
         states.Listen(Store.GetTable());
         // The last match's table has never left its end.
-        howToPlayButton?.Reacts = true;
+        howToPlayButton.Reacts = true;
         menuView.GetTable();
     }
 
-    public void ShowHowToPlayButton() => howToPlayButton?.Node.Active = true;
+    public void ShowHowToPlayButton() => howToPlayButton.Node.Active = true;
 
     public void ShowHowToPlay() => RummyPopupManager.Instance.ShowHowToPlayPopup();
 
     /// <summary>The button that sends the log is for the players whom support has named in a setting.</summary>
-    public void FixSendLogsButton() => m_sendLogBtn?.Active = SupportTools.MaySendLog;
+    public void FixSendLogsButton() => m_sendLogBtn.Active = SupportTools.MaySendLog;
 
     public void SendLog() => Singles.Get<CardGamesLoggerController>().SendLogButtonClick();
 
@@ -110,6 +110,6 @@ public class HeaderView : Component
     private void LockHowToPlayAtEnd(RummyGameState state, bool isLocked)
     {
         if (state is RummyGameState.EndRound or RummyGameState.EndGame)
-            howToPlayButton?.Reacts = !isLocked;
+            howToPlayButton.Reacts = !isLocked;
     }
 }

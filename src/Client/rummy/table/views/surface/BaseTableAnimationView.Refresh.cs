@@ -55,7 +55,7 @@ public abstract partial class BaseTableAnimationView
         SetDiscardPile(discardPile);
         DeckView.Refresh();
         PileView.Refresh();
-        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: table.State == RummyGameState.OppoTurnDiscard);
+        OppoHandCardsInfo.Instance?.ShowGinHand(HasOpponentDrawn(cards, discardPile));
         OppoHandCardsInfo.ShowIfWanted();
         if (table.State != RummyGameState.PlayerPass)
             HidePassTutorial();
@@ -74,6 +74,15 @@ public abstract partial class BaseTableAnimationView
         ResetCardInTransit();
         PileView.Refresh();
         DeckView.Refresh();
+    }
+
+    /// <summary>A Gin snapshot doesn't say it, but what lies nowhere else is in the opponent's hand.</summary>
+    private bool HasOpponentDrawn(CardsList hand, CardsList discardPile)
+    {
+        if (table.State != RummyGameState.OppoTurnDiscard || Game.GinRules is not { } rules)
+            return false;
+        var dealt = 2 * rules.HandSize + 1 + rules.InitialDeckSize;
+        return dealt - table.CardsRemainingInDeck - discardPile.Count - hand.Count > rules.HandSize;
     }
 
     private void Rebind()
