@@ -1,3 +1,4 @@
+using cardGames.views;
 using cardGames.views.popups;
 using common;
 using LocalServer;
@@ -96,6 +97,28 @@ public sealed class ChatAndMenuTests
             match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
             match.World.Run(1);
             Assert.Equal((expected, false), (Popup?.GetType().Name, Controller.GameEnded));
+        }
+    }
+
+    [Fact]
+    public void TheBackKeyFirstClosesWhatIsOpen()
+    {
+        using var match = AtOwnTurn();
+        var menu = TableView.Instance!.HeaderView.menuView.panelSlider;
+        var decks = match.Game.Host.Root.GetBelow<InGameDecksButton>()!;
+        Press(match, "MenuButton");
+        Escape();
+        Assert.Equal((false, null), (menu.IsOpen, Popup));
+        decks.Button_Clicked();
+        Escape();
+        Assert.Equal((false, null), (decks.IsMenuOpen, Popup));
+        Escape();
+        Assert.IsType<QuestionPopup>(Popup);
+
+        void Escape()
+        {
+            match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+            match.World.Run(1);
         }
     }
 

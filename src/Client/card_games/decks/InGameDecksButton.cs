@@ -1,5 +1,6 @@
 using cardGames.comm;
 using cardGames.models;
+using common.utils;
 using Engine;
 
 namespace cardGames.views;
@@ -81,6 +82,7 @@ public class InGameDecksButton : Component
         var decks = DeckController.Instance;
         decks.OnDeckChanged += ShowActiveDeck;
         AtEnd(() => decks.OnDeckChanged -= ShowActiveDeck);
+        this.CloseWithBackKey(() => IsMenuOpen, Button_CloseMenu);
     }
 
     /// <summary>The classic deck comes first, then the newest. The menu is built once for a table.</summary>

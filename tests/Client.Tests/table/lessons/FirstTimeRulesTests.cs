@@ -3,6 +3,7 @@ using cardGames.models;
 using Engine;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 using rummy.rules;
 using static rummy.controllers.FTUERule;
 
@@ -89,6 +90,14 @@ public sealed class FirstTimeRulesTests : TableScreenRun
         rules.SecondRound();
         rules.SecondRound();
         Assert.Equal((showsMetas, tooltips), (Screen.Node.Find("Metas")!.Active, rules.Node.Children.Count));
+
+        var strip = TableBannerView.Instance!;
+        strip.Init(isFromLoseFocus: false);
+        World.Step();
+        Assert.Equal((showsMetas ? 1 : 0, showsMetas), (strip.m_panels.Opacity, strip.m_panels.Blocks));
+        Model.State = RummyGameState.EndGame;
+        World.Run(.5);
+        Assert.Equal((1, true), (strip.m_panels.Opacity, strip.m_panels.Blocks));
     }
 
     private FTUERullesController Rules(int games)

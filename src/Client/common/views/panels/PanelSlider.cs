@@ -1,3 +1,4 @@
+using common.utils;
 using Engine;
 
 namespace common;
@@ -51,14 +52,8 @@ public sealed class PanelSlider : Component
             ClosePanel(immediately);
     }
 
-    /// <summary>From now on the back key closes the open panel with this action, unless a popup lies over it.</summary>
-    public void CloseWithBackKey(Action close) => Host.Input.HandleBack(this, () =>
-    {
-        if (!IsOpen || Singles.Find<PopupManager>() is { IsPopupShown: true })
-            return false;
-        close();
-        return true;
-    });
+    /// <inheritdoc cref="BackKeyExtensions.CloseWithBackKey"/>
+    public void CloseWithBackKey(Action close) => this.CloseWithBackKey(() => IsOpen, close);
 
     /// <summary>Back to how it started, at once.</summary>
     public void ForceReset()

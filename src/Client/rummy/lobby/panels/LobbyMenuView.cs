@@ -76,7 +76,6 @@ public sealed class LobbyMenuView : BaseMenuView
         var background = BackgroundController.Instance;
         background.OnGoingToBackground += Close;
         AtEnd(() => background.OnGoingToBackground -= Close);
-        panelSlider.CloseWithBackKey(Close);
     }
 
     private void Close() => CloseMenuPanel(false);

@@ -5,6 +5,7 @@ using cardGames.quests.models;
 using cardGames.views;
 using common;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
@@ -30,6 +31,10 @@ public sealed partial class TableBannerView : Component
     private readonly List<Motion> slides = [];
     private Action? closeMissionTooltip;
     private Node? m_quest;
+    private Tween? fade;
+
+    /// <summary>A beginner at a Gin table sees the panels only when the match is over.</summary>
+    private bool sparesBeginner;
 
     /// <summary>Holds the panels of the upper right corner.</summary>
     public Group m_panels = null!;
@@ -89,6 +94,8 @@ public sealed partial class TableBannerView : Component
     {
         ActivePanel = new bool[Enum.GetValues<Item>().Length];
         IsHandOpen = false;
+        sparesBeginner = GinFTUERulesController.Instance is { IsForBeginner: true };
+        FadePanels(seconds: 0);
         HandleBannerClearButton(false);
         ShownBanners = true;
         HandleMissions();
@@ -100,6 +107,8 @@ public sealed partial class TableBannerView : Component
 
     public void EndGame()
     {
+        sparesBeginner = false;
+        FadePanels();
         if (!isTopBanner)
         {
             m_banner2.Active = false;
@@ -199,12 +208,13 @@ public sealed partial class TableBannerView : Component
 
     protected override void OnCreated() => Singles.Newest(this);
 
-    private void FadePanels()
+    private void FadePanels(double seconds = SecondsAside)
     {
-        var isShown = ShowsPanels && !IsHandOpen;
+        var isShown = ShowsPanels && !IsHandOpen && !sparesBeginner;
         // A click must not open a panel that nobody sees.
         m_panels.Blocks = isShown;
-        m_panels.FadeTo(isShown ? 1 : 0, SecondsAside);
+        fade?.Cancel();
+        fade = m_panels.FadeTo(isShown ? 1 : 0, seconds);
     }
 
     private void HandleMissions()

@@ -29,7 +29,7 @@ public sealed class GinFTUERulesController : Component
 
     public Node header_target_points = null!;
 
-    /// <summary>What a beginner is spared.</summary>
+    /// <summary>What a beginner is spared. The table's strip asks <see cref="IsForBeginner"/>, because the end of the match shows it again.</summary>
     public List<Node> metas = [];
 
     private bool didSortRuleRun;
@@ -38,6 +38,8 @@ public sealed class GinFTUERulesController : Component
 
     /// <summary>Null while no Gin table is on screen.</summary>
     public static GinFTUERulesController? Instance => Singles.Find<GinFTUERulesController>();
+
+    public bool IsForBeginner { get; private set; }
 
     /// <summary>How many cards of the hand are marked as parts of melds.</summary>
     public int cardsInMeld { get; set; }
@@ -90,7 +92,8 @@ public sealed class GinFTUERulesController : Component
         Singles.Newest(this);
         var gamesPlayed = GameController.GamesPlayedOf(GameType.Gin);
         withinGamesPlayedRange = gamesPlayed is > LastGameOfBeginner and <= LastGameWithTooltips;
-        if (gamesPlayed <= LastGameOfBeginner)
+        IsForBeginner = gamesPlayed <= LastGameOfBeginner;
+        if (IsForBeginner)
             metas.ForEach(Hide);
         var game = GameController.Instance;
         var hasTooltips = game.HasNewLessons;

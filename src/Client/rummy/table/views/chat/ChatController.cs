@@ -1,5 +1,6 @@
 using System.Globalization;
 using common;
+using common.utils;
 using Engine;
 using rummy.comm;
 using rummy.views;
@@ -149,7 +150,7 @@ public sealed class ChatController : Component
         if (searchForButton)
             openChatMenuButton = Node.GetBelow<OpenChatButton>();
         chatMenuPanel = Node.GetBelow<RummyChatOptionsPanel>() ?? throw new InvalidOperationException($"{this} needs a {nameof(RummyChatOptionsPanel)} below it.");
-        Host.Input.HandleBack(this, TakeBackKey);
+        this.CloseWithBackKey(() => isMenuOpen, () => CloseChatMenu(true));
     }
 
     protected override void OnEnabled() => Singles.Find<PopupManager>()?.OnPopupShown += CloseChatMenu;
@@ -157,15 +158,6 @@ public sealed class ChatController : Component
     protected override void OnDisabled() => Singles.Find<PopupManager>()?.OnPopupShown -= CloseChatMenu;
 
     private static int? NumberOf(string id) => id.Length > 1 && int.TryParse(id.AsSpan(1), CultureInfo.InvariantCulture, out var number) ? number : null;
-
-    /// <summary>The key closes an open menu before it asks whether to leave the table.</summary>
-    private bool TakeBackKey()
-    {
-        if (!isMenuOpen)
-            return false;
-        CloseChatMenu(true);
-        return true;
-    }
 
     private void Slide(bool showMenu, float seconds)
     {

@@ -24,9 +24,10 @@ public sealed partial class PlayerView
         decksButton?.ShowActiveDeck();
     }
 
+    /// <summary>It is shown only once, so it waits for a turn in which no lesson covers it.</summary>
     private void OfferDecksTooltip()
     {
-        if (decksButton is not { Node.Active: true })
+        if (decksButton is not { Node.Active: true } || OverlaysManager.Instance.IsOverlayShown)
             return;
         if (MultiAppManager.GetApp() == MultiAppManager.App.Kavrels || (Store.GetUser() as RummyUser)?.GetGamesPlayed().ContractGamesPlayed is 4 or > 5)
             decksButton.ShowTooltip();

@@ -13,7 +13,9 @@ public sealed partial class PlayerView
     public Node portrait = null!;
     public Node namePlate = null!;
     public Visual avatarGlow = null!;
-    public Visual[] darkenImages = [];
+
+    /// <summary>They darken with all that lies in them, such as the layers of the face.</summary>
+    public Node[] darkenImages = [];
     public SKColorF darken = new(.7f, .7f, .7f);
     public float avatarInitialSize = 1;
     public float indicationAnimTime = .25f;
@@ -46,7 +48,7 @@ public sealed partial class PlayerView
             all.Join(namePlate.ScaleTo(1 + growth, indicationAnimTime, scaleEase));
             all.Join(playerName.TintTo(waits ? WaitingName : White, indicationAnimTime));
             all.Join(avatarGlow.FadeTo(glows ? 1 : 0, indicationAnimTime));
-            foreach (var image in darkenImages)
+            foreach (var image in darkenImages.SelectMany(node => node.AllBelow<Visual>(onlyActive: true)))
                 all.Join(image.TintTo(waits ? darken : White, indicationAnimTime));
         }).Then(() => avatarGlow.Node.Active = glows);
     }

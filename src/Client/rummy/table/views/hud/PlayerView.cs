@@ -2,6 +2,7 @@ using System.Numerics;
 using cardGames.views;
 using common;
 using common.models;
+using common.utils;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -221,7 +222,7 @@ public sealed partial class PlayerView : Component, IClick
         if (state == Deal)
             ResetSortingLayer();
         else if (state is PlayerPass or PlayerTurnDraw or PlayerTurnDiscard)
-            OfferDecksTooltip();
+            InvokingUtils.InvokeNextFrame(OfferDecksTooltip, this); // A lesson may open in the same state.
         else if (state is EndRound or EndGame)
             decksButton?.Button_CloseMenu();
     }

@@ -70,6 +70,7 @@ public class BaseMenuView : Component
         buttons = [.. panelSlider.Node.AllBelow<Button>()];
         m_fullScreenBtn?.Active = false;
         SwitchButtons(isOpen: false);
+        panelSlider.CloseWithBackKey(() => CloseMenuPanel(false));
     }
 
     private void SwitchButtons(bool isOpen)

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace common.utils;
+
+public static class BackKeyExtensions
+{
+    /// <summary>From now on the back key closes with this action what the owner has open, unless a popup lies over it.</summary>
+    public static void CloseWithBackKey(this Component owner, Func<bool> isOpen, Action close) => owner.Host.Input.HandleBack(owner, () =>
+    {
+        if (!isOpen() || Singles.Find<PopupManager>() is { IsPopupShown: true })
+            return false;
+        close();
+        return true;
+    });
+}
