@@ -21,8 +21,16 @@ internal static class Games
         _ => 30,
     };
 
-    /// <summary>The pause has to outlast the client's animation of the round's end. The melds of a hunt are shown only after its result has come.</summary>
-    public static int SecondsBetweenRounds(TableOffer table, bool isGinOrHunt) => IsGin(table) || isGinOrHunt ? 20 : 15;
+    /// <summary>
+    /// The pause has to outlast the client's animation of the round's end. In Gin the result stands after 12 seconds at the latest, when an
+    /// undercut follows lay-offs; the melds of a hunt are shown only after its result has come.
+    /// </summary>
+    public static int SecondsBetweenRounds(TableOffer table, bool isGinOrHunt)
+    {
+        if (IsGin(table))
+            return 16;
+        return isGinOrHunt ? 20 : 15;
+    }
 
     /// <summary>True if equal scores after the last round go to whoever has won that round. In Gin another round decides.</summary>
     public static bool LastRoundBreaksTie(TableOffer table) => !IsGin(table);

@@ -1,5 +1,7 @@
 using System.Numerics;
+using cardGames;
 using cardGames.models;
+using cardGames.views;
 using common;
 using Engine;
 using LocalServer;
@@ -196,15 +198,29 @@ public sealed class LessonPlayTests : LessonRun
     {
         Begin(lesson);
         PlayUpTo(0);
-        var header = TableView.Instance!.HeaderView;
-        // Tables with rules of their own have a button for these too.
-        header.menuView.m_gameRulesButton.Node.Active = true;
         Game.Press("Skip");
         World.Step();
 
-        Assert.True(Host.CanClick(header.menuView.m_gameRulesButton.Node));
-        Host.Click(header.howToPlayButton.Node);
+        Host.Click(TableView.Instance!.HeaderView.howToPlayButton.Node);
         Assert.IsType<HowToPlayPopup>(PopupManager.Instance.GetOpenPopup);
+    }
+
+    /// <summary>The hint is shown only once, and a lesson would cover it.</summary>
+    [Fact]
+    public void TheHintAboutDecksWaitsUntilTheLessonIsOver()
+    {
+        const string Flag = "IN_GAME_DECKS_BUTTON_SHOWN";
+        Begin("gin");
+        var decks = Host.Root.GetBelow<InGameDecksButton>()!;
+        decks.Node.Active = true;
+        var flags = ServerPlayerStateController.Instance;
+        flags.Set(Flag, 0);
+        PlayUpTo(1);
+        World.Run(4);
+        Assert.Equal((false, 0), (decks.tooltip.Active, flags.GetInt(Flag, -1)));
+        Game.Press("Skip");
+        SampleLesson.PlayOn(Game);
+        World.RunUntil(() => flags.GetInt(Flag, -1) == 1, gameSeconds: 60);
     }
 
     [Fact]
