@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.comm;
+using cardGames.views.popups;
 using common;
 using LocalServer;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
@@ -137,6 +138,30 @@ public sealed class AlbumAnswerTests : AlbumRun
         PopupManager.Instance.RemoveAllPopups();
         Game.FetchAlbums();
         Assert.Equal((first + 1, 0), (Game.OpenAlbum().Model!.id, Screen.Model!.collectedNumberOfCards));
+    }
+
+    [Fact]
+    public void TheSeasonsAlbumBringsADeckThatIsOpenedAfterIt()
+    {
+        Game.ChangeAlbum((visit, album) =>
+        {
+            visit.Player.Belongings.Decks.Remove(DeckDesign.Seaside.Id);
+            album.Fill();
+            album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
+            album.IsPaid = false;
+        });
+        Game.OpenAlbum();
+        var screen = PopupManager.Instance.GetOpenPopup;
+        Screen.completedAlbumView.OnCollectClick();
+        World.Run(5);
+        Assert.Same(screen, PopupManager.Instance.GetOpenPopup);
+        Albums.CloseView();
+        World.RunUntil(() => PopupManager.Instance.GetOpenPopup is NewDeckOpeningPopup);
+        Game.ChangeAlbum((visit, album) =>
+        {
+            Assert.Single(visit.Player.Belongings.Decks, DeckDesign.Seaside.Id);
+            Assert.Empty(album.Plan.PrizeFor(visit).Decks);
+        });
     }
 
     [Fact]

@@ -113,7 +113,8 @@ public partial class CardGamesCollectiblesController
         }
         if (deltaGoods.Packs.Count > 0)
             NewPacksAdded(deltaGoods.PackCount());
-        deltaGoods.AnnounceFirstDeck(atOnce: true);
+        // At once it would close the album over the prize.
+        deltaGoods.AnnounceFirstDeck(atOnce: false);
         if (deltaGoods.TopicalHearts.Count > 0)
             NewTopicalsController.instance.NewTopicalKeysReceived(deltaGoods.TopicalHearts);
         deltaGoods.CreditTickets();

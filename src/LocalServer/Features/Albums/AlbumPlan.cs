@@ -47,11 +47,16 @@ public sealed record AlbumPlan(int Asset, string Name, IReadOnlyList<AlbumSet> S
     /// <summary>Earlier albums, for whoever has finished that of the season.</summary>
     public static IReadOnlyList<AlbumPlan> Earlier { get; } = [Of(2, "A Sea Journey", 3, 8, 9, 4)];
 
-    public Reward Prize => new() { Coins = BuyInsForAlbum * Rooms.All[0].CheapestBuyIn };
-
-    public Reward AllPrizes => new() { Coins = Prize.Coins + Sets.Sum(set => set.Prize.Coins) };
-
     public IEnumerable<AlbumCard> Cards => Sets.SelectMany(set => set.Cards);
+
+    /// <summary>The prize for the whole album. That of the season has a deck too, until the player owns it.</summary>
+    public Reward PrizeFor(Visit visit) => new()
+    {
+        Coins = BuyInsForAlbum * Rooms.All[0].CheapestBuyIn,
+        Decks = Asset == Season.Asset && Decks.CanBeGiven(visit, DeckDesign.Seaside) ? [DeckDesign.Seaside.Id] : [],
+    };
+
+    public Reward AllPrizesFor(Visit visit) => Sets.Aggregate(PrizeFor(visit), (sum, set) => sum + set.Prize);
 
     public static AlbumPlan ByAsset(int asset) => Earlier.FirstOrDefault(plan => plan.Asset == asset) ?? Season;
 

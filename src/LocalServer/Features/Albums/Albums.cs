@@ -157,7 +157,7 @@ public sealed partial class Albums : Feature
     private static JsonObject Head(Visit visit, PlayerAlbum album)
     {
         var isLive = album == Live(visit);
-        return album.Describe(isOver: !isLive, packs: isLive ? PacksOf(visit) : 0);
+        return album.Describe(visit, isOver: !isLive, packs: isLive ? PacksOf(visit) : 0);
     }
 
     private static JsonObject List(Visit visit)
@@ -257,7 +257,7 @@ public sealed partial class Albums : Feature
         if (Find(visit, request) is not { State: "C" } album)
             return NothingToClaim();
         album.IsPaid = true;
-        return Pay(visit, album.Plan.Prize, "aGs");
+        return Pay(visit, album.Plan.PrizeFor(visit), "aGs");
     }
 
     private static JsonObject Pay(Visit visit, Reward prize, string key)
@@ -270,7 +270,7 @@ public sealed partial class Albums : Feature
     private static JsonObject Offer(Visit visit, AlbumPlan plan)
     {
         var taken = TakenUp(visit, plan);
-        var offer = new PlayerAlbum { Id = plan.Asset, Asset = plan.Asset, Starts = visit.Now, Ends = SeasonEnd(visit.Now) }.Describe(isOver: false, packs: 0);
+        var offer = new PlayerAlbum { Id = plan.Asset, Asset = plan.Asset, Starts = visit.Now, Ends = SeasonEnd(visit.Now) }.Describe(visit, isOver: false, packs: 0);
         offer["sTe"] = taken == null ? "I" : "A";
         return offer;
     }

@@ -83,7 +83,7 @@ public sealed class PlayerAlbum
     internal string State => !IsComplete ? "I" : IsPaid ? "A" : "C";
 
     /// <param name="isOver">True for an album whose time has passed, or that another one has followed. A prize that waits can still be collected.</param>
-    internal JsonObject Describe(bool isOver, int packs) => new()
+    internal JsonObject Describe(Visit visit, bool isOver, int packs) => new()
     {
         ["aId"] = Id,
         ["nAe"] = Plan.Name,
@@ -100,8 +100,8 @@ public sealed class PlayerAlbum
         ["pDe"] = Starts.ToUnixTimeSeconds(),
         ["pVDe"] = Ends.ToUnixTimeSeconds(),
         ["sTd"] = AlbumGifts.Price,
-        ["aGs"] = Plan.Prize.DescribeWrapped(),
-        ["cAGs"] = Plan.AllPrizes.DescribeWrapped(),
+        ["aGs"] = Plan.PrizeFor(visit).DescribeWrapped(),
+        ["cAGs"] = Plan.AllPrizesFor(visit).DescribeWrapped(),
     };
 
     internal JsonArray DescribeSets() => [.. Plan.Sets.Select(set => new JsonObject
