@@ -20,7 +20,7 @@ public sealed partial class UnusedPartsTests
         ("Anchors and the canvas fit a screen to every shape of window.", "AspectRatioFixer ImageStreacherUtil SafeAreaAligner"),
         ("Clips, tweens and calls in templates do the same.", "DestroyObj DestroyOwnObject EventListener EventRaiser EventTriggerer PunchingIndicator SetSiblingLast"),
         ("ButtonsOverViewRummy protects all buttons.", "ButtonDoubleClickProtection"),
-        ("PanelSlider moves all panels, and closes them with the back key.", "PanelCloserOnDeselect RectTransformSlider"),
+        ("PanelSlider moves all panels, that of the other games too, and closes them with the back key.", "PanelCloserOnDeselect RectTransformSlider"),
         ("All bars fill by their width, and all waiting signs turn.", "AnimatedLoadingText DynamicLoader MaskedProgressBar"),
         ("CometOverlay flies coins and gems.", "CometTrail"),
         ("The pieces of a table take their pictures and their input by themselves.", "CardViewsManager PassEventsToOtherScript"),
@@ -37,7 +37,7 @@ public sealed partial class UnusedPartsTests
         ("PlaySwish is heard whenever the lobby moves on.", "LobbyNav"),
         ("PlayEndGameWin greets the winner.", "GameWin"),
         ("The game center announces achievements itself.", "Achievements"),
-        ("A quest's stages light up one by one.", "StageFX3Pipes"),
+        ("A quest's stages sound with their bar, and with the tick at its end.", "StageFX1Pipe StageFX3Pipes"),
     ];
 
     private readonly HashSet<string> namedInTemplates = new(StringComparer.OrdinalIgnoreCase);

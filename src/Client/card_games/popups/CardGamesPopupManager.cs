@@ -116,10 +116,15 @@ public abstract partial class CardGamesPopupManager : PopupManager
             return;
         hasSoundedOpen = isShown;
         var sounds = CardGamesSoundsController.Instance;
-        if (isShown && GetOpenPopup?.openingSound is { } own)
+        if (isShown && GetOpenPopup is { openingSound: { } own } popup)
+        {
             sounds.PlayClip(own);
+            popup.openingSound = null;
+        }
         else
+        {
             sounds.PopupSound(isShown);
+        }
     }
 
     /// <summary>What the waiting sign waits for may be just what the notice asks for, such as sending a request again.</summary>

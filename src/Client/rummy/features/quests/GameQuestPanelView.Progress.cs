@@ -86,7 +86,6 @@ public sealed partial class GameQuestPanelView
             m_endQuestStage = null;
             m_stageNumber.Content = $"Stage {next.CurrentStageNum}";
             m_stageNumber.PunchScale(PunchSize, 1);
-            Sounds.StageFX1Pipe();
             m_progressIndicationGroup.Opacity = 1;
             yield return GrowStage(next.StartQuestPoints, next.CurrentQuestPoints, next, PROGRESS_BAR_GROW_TIME_MAX);
             Host.Raise(OnIntroAnimDone, true);

@@ -20,7 +20,6 @@ public sealed partial class TutorialController
 
     private const double DragRetryTime = .1;
     private const double EmergencySortDelay = 1;
-    private const int SoundOfStepDone = 1;
     private const int SoundOfLessonDone = 2;
 
     // Kept, because a lesson also ends when the program does, and the single instances may be gone by then.
@@ -82,20 +81,13 @@ public sealed partial class TutorialController
 
     private Host Host => game.Host;
 
-    private TutorialSoundManager? Sounds => TutorialOverlay.Node.Get<TutorialSoundManager>();
-
     private bool IsInPlay => table.State is >= RummyGameState.WaitingForAck and <= RummyGameState.OppoTurnDiscard;
 
     public static bool IsTutorialStageSkippable(TableStates state) => state is TableStates.PickUp or TableStates.Draw or TableStates.DrawOrPickup;
 
     public static bool IsDraggableStep(TutorialStep step) => step.TakesCard || step.tutorialPhase is TableStates.Discard or TableStates.Switch or TableStates.AddCard;
 
-    public void ExecuteNextStep()
-    {
-        if (OpenStep != null)
-            Sounds?.PlaySound(SoundOfStepDone);
-        ExecuteStep(TutorialTable.LoadNextStep());
-    }
+    public void ExecuteNextStep() => ExecuteStep(TutorialTable.LoadNextStep());
 
     public void ExecuteStep(int step)
     {
@@ -114,7 +106,7 @@ public sealed partial class TutorialController
         CloseStep();
         if (step == null)
         {
-            Sounds?.PlaySound(SoundOfLessonDone);
+            TutorialOverlay.Node.Get<TutorialSoundManager>()?.PlaySound(SoundOfLessonDone);
             SkipTutorial();
             return;
         }
