@@ -15,13 +15,13 @@ internal sealed class StateStore(string folder, Lock serverLock)
     /// <param name="Before">The value as it was when it was handed out.</param>
     private sealed record Section(object Value, byte[] Before);
 
-    private readonly StateFiles disk = new(folder);
-
-    /// <summary>The sections of each file as they are on the disk. Nobody else writes there, because one server owns the folder.</summary>
+    /// <summary>The sections of each file as they are on the Disk. Nobody else writes there, because one server owns the folder.</summary>
     private readonly Dictionary<string, Dictionary<string, JsonElement>> files = [];
 
     private readonly Dictionary<(string File, string Name), Section> handedOut = [];
     private readonly HashSet<string> deleted = [];
+
+    public StateFiles Disk { get; } = new(folder);
 
     /// <summary>A nested class is named with the class around it; a feature's <c>State</c> has the feature's name alone.</summary>
     public static string NameOf<T>() => typeof(T) switch
@@ -70,7 +70,7 @@ internal sealed class StateStore(string folder, Lock serverLock)
         foreach (var file in deleted)
             written[file] = null;
         if (written.Count > 0)
-            disk.Change(written);
+            Disk.Change(written);
         foreach (var (file, sections) in changed)
             files[file] = sections;
         foreach (var file in deleted)
@@ -91,14 +91,14 @@ internal sealed class StateStore(string folder, Lock serverLock)
         {
             if (!files.TryGetValue(file, out var sections))
             {
-                sections = disk.Read(file) is { } content ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(content) : null;
+                sections = Disk.Read(file) is { } content ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(content) : null;
                 files[file] = sections ??= [];
             }
             return sections.TryGetValue(name, out var stored) ? stored.Deserialize<T>(format) ?? new() : new();
         }
         catch (JsonException e)
         {
-            throw Damaged(disk.PathOf(file), e);
+            throw Damaged(Disk.PathOf(file), e);
         }
     }
 
