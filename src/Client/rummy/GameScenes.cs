@@ -40,21 +40,22 @@ public static class GameScenes
 
     internal static SceneContent ContentOf(string scene) => SceneContent.From(root =>
     {
-        var screen = root.Host.Templates.Find(scene + "Screen", ColorsOf(scene, root.Host)).Open(root);
+        var colors = KindOf(scene) == ActiveScene.Game ? TableColors(root.Host) : null;
+        var screen = root.Host.Templates.Find(scene + "Screen", colors).Open(root);
         // The template leaves the loader switched off, so that opening it for a look doesn't start the game.
         screen.Get<LoaderController>()?.Enabled = true;
         // A match ends in full motion, whereas nothing moves while its table is opened.
         if (KindOf(scene) == ActiveScene.Game)
-            root.Host.Templates.Find(nameof(ModularEndGameOverlay)).Prepare(root.Host);
+            root.Host.Templates.Find(nameof(ModularEndGameOverlay), colors).Prepare(root.Host);
         if (scene == GinTable)
             root.Host.Templates.Find(nameof(KavrelsEndGameFTUE)).Prepare(root.Host);
     });
 
-    /// <summary>The plates of a table take the colours of its felt. Null for the brand's own.</summary>
-    private static string? ColorsOf(string scene, Host host)
+    /// <summary>The plates of a table and of its end screen take the colours of the felt. Null for the brand's own.</summary>
+    internal static string? TableColors(Host host)
     {
         var loader = TableGraphicsLoader.Instance;
-        if (scene is not (GinTable or ContractTable or TessoraTable) || loader.Loaded_table == null || loader.OverideTableGraphic != "")
+        if (loader.Loaded_table == null || loader.OverideTableGraphic != "")
             return null;
         var felt = RummyModelManager.Instance.ActiveRummyMatch is { } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
         return felt != null && host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;

@@ -87,7 +87,7 @@ public sealed class OfferBannerTests : MessageRun
         Assert.Equal(1_600, Jackpot());
         Assert.EndsWith("| 00:00:34", TextsOf(view.Node));
         World.Run(36);
-        Assert.Equal("Contest ended \nMore are on the way!", TextsOf(view.Node));
+        Assert.Equal("Contest | Contest ended \nMore are on the way!", TextsOf(view.Node));
 
         int Jackpot() => int.Parse(view.Node.Find("JackpotText")!.Get<Text>()!.Content.Replace("<sprite=1> ", "").Replace(",", ""));
     }

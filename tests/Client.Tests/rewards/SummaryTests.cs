@@ -11,6 +11,7 @@ using common.ims;
 using common.models;
 using Engine;
 using Gallery.contests;
+using Gallery.missions;
 using Gallery.rewards;
 using Gallery.table;
 using LocalServer;
@@ -218,6 +219,42 @@ public sealed class SummaryTests : IDisposable
         Run(10, until: () => HasControl);
         Screen.EndGameUserControls.DisableRematchButtonOnVerdict(accept: true);
         Assert.False(items.collectibleSection.Get<Button>()!.Reacts);
+    }
+
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    public void ThePanelsOfTheFeaturesCoverNeitherPlayersNorResultNorTheWayOn(int width, int height)
+    {
+        game.Host.SetSize(width, height);
+        game.CountEveryTable();
+        SitDown(SampleEnd.PlainMatch());
+        game.GiveSample("");
+        var strip = TableBannerView.Instance!;
+        strip.Init(isFromLoseFocus: false);
+        var contests = ContestPanelController.Instance!;
+        var contest = SampleContests.Live();
+        contests.OnGameStarted(contest.At(rank: 12), animateRanking: false, SubVariant.Regular);
+        new SampleEnd(EndAs.Win) { Contest = contest.At(rank: 7) }.Show(table.Model);
+
+        var panel = contests.Contest_panel_view;
+        var mission = strip.dailyMissionInGameView.Node.Find("MissionPanel")!;
+        Node[] panels = [panel.Node, panel.m_contest_panel_tooltip_points_view.m_bubble, mission, Screen.m_endGameBannerView.Node];
+        Node[] shown = [Screen.playerAvatar.Node, Screen.opponentAvatar.Node];
+        shown = [.. shown.SelectMany(player => new[] { "Face", "PlayerName", "PlayerPoints" }.Select(part => player.Find(part)!)),
+            Screen.m_score.Node, Screen.AwardingSummary.Node, Screen.EndGameUserControls.Node];
+        var wasOpen = false;
+        for (var time = 0; time < 30; time++)
+        {
+            Run(1);
+            wasOpen |= panel.IsOpen && panels[1].IsActive;
+            foreach (var cover in panels.Where(cover => cover.IsActive))
+                Assert.DoesNotContain(shown, node => node.IsActive && node.CanvasBounds.IntersectsWith(cover.CanvasBounds));
+        }
+        Assert.True(wasOpen && HasControl);
+        Assert.Equal(mission.CanvasBounds.Right, Screen.m_endGameBannerView.Node.CanvasBounds.Right, .5f);
+        Assert.Equal(mission.Width, Screen.m_endGameBannerView.Node.Width);
     }
 
     [Theory]

@@ -22,6 +22,9 @@ public abstract class IMSBannerViewBase : Component
 
     public string? Location { get; set; }
 
+    /// <summary>The colours of the table to which the banner belongs; null for the brand's own.</summary>
+    public string? Colors { get; set; }
+
     /// <summary>The place in the location's list of banners.</summary>
     public int Index { get; set; }
 
@@ -166,7 +169,7 @@ public abstract class IMSBannerViewBase : Component
         ClearContent();
         shownBundle = comingBundle;
         comingBundle = null;
-        return MessageBundle.TryOpen(template, Node, out error);
+        return MessageBundle.TryOpen(Colors == null ? template : Host.Templates.Find(template.Name, Colors), Node, out error);
     }
 
     /// <summary>Puts the picture in place of the old content, at its own size.</summary>

@@ -4,6 +4,7 @@ using cardGames.quests.models;
 using cardGames.views;
 using common;
 using common.ims.model;
+using common.ims.views;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -33,8 +34,10 @@ public sealed class RummyOverlaysManager : OverlaysManager
     /// <summary>Shows the end screen. Its phases begin when the end-of-game controller plays them.</summary>
     public ModularEndGameOverlay GetModularEndGame(EndAs endAs, bool isKavrelsMatch, (int Client, int Opponent) score)
     {
-        var overlay = Host.Templates.Open<ModularEndGameOverlay>(m_layer.Node);
+        var colors = GameScenes.TableColors(Host);
+        var overlay = Host.Templates.Find(nameof(ModularEndGameOverlay), colors).Open<ModularEndGameOverlay>(m_layer.Node);
         overlay.Init(endAs, isKavrelsMatch, score, TableViewBase.Instance?.GetTableBG());
+        overlay.m_endGameBannerView.Node.GetBelow<IMSBannerView_v2>()!.Colors = colors;
         ShowOverlay(overlay.Node, first: false);
         return overlay;
     }

@@ -68,7 +68,7 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
 
     public void HideUnclaimedCounter() => m_unclaimedContainer.Active = false;
 
-    public void MoveToEndGamePosition() => ResetPosition();
+    public void MoveToEndGamePosition() => Node.Position = TableBannerView.EndGameShift;
 
     public void ResetPosition() => Node.Position = default;
 
@@ -92,7 +92,9 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
         strip = Node.GetAbove<TableBannerView>();
         strip?.OnCloseClicked += CloseIfOpen;
         var isAtEnd = RummyModelManager.Instance.GetTable() is RummyTable { State: RummyGameState.EndGame };
-        Node.Get<Animator>()?.SetSwitch("AtEnd", isAtEnd);
+        var animator = Node.Get<Animator>();
+        animator?.SetSwitch("AtEnd", isAtEnd);
+        animator?.SetSwitch("IsAlone", strip?.IsMissionAlone == true);
         if (isAtEnd)
             ShowAndHideTooltip(SecondsBeforeEndTooltip);
     }

@@ -27,6 +27,8 @@ public sealed class ContestPanelController : Component
 
     public ContestPanelView m_contest_panel_view = null!;
     public Node m_contest_panel_group = null!;
+    public Node m_place_at_table = null!;
+    public Node m_place_at_end = null!;
     public ContestPanelOpenButtonView m_contest_button = null!;
     public Node m_contest_button_close = null!;
 
@@ -73,6 +75,7 @@ public sealed class ContestPanelController : Component
     public void OnGameEnded(Contest? contest)
     {
         During_game = false;
+        m_place_at_end.Attach(m_contest_panel_group);
         glimpse?.Stop();
         closing?.Cancel();
         if (contest?.Contest_Paytable == null)
@@ -154,6 +157,7 @@ public sealed class ContestPanelController : Component
     private void BindDuringGame(Contest? contest, SubVariant? subVariant)
     {
         During_game = true;
+        m_place_at_table.Attach(m_contest_panel_group);
         PlayedEndGameAnimation = false;
         Node.GetOrAdd<Canvas>().Order = OrderAtTable;
         if (contest != null)

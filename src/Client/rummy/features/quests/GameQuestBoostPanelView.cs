@@ -22,9 +22,6 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     private const double PulsesTogether = 2;
     private const int HighestStep = 4;
 
-    /// <summary>Keeps the panel's edge clear of the coin box, which hangs lower on the end screen.</summary>
-    private const float EndGameY = 20;
-
     /// <summary>How full the momentum bar is at each step of the factor.</summary>
     private static readonly float[] MOMENTUM_PROGRESS_BAR_VISUAL_THRESHOLDS = [0, .34f, .64f, 1];
 
@@ -158,7 +155,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     }
 
     /// <summary>Called by the end screen once the panel has its data.</summary>
-    public void MoveToEndGamePosition() => inGameQuestPanelRect.Position = new(0, EndGameY);
+    public void MoveToEndGamePosition() => inGameQuestPanelRect.Position = TableBannerView.EndGameShift;
 
     public void HideUnclaimedNotification() => unclaimedCounter.Active = false;
 

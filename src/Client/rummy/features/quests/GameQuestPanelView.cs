@@ -31,7 +31,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private const float HiddenX = 500;
 
     /// <summary>Where the open panel lies on the end screen: at the right edge, clear of the opponent. Its clip lowers it.</summary>
-    private const float EndX = 125;
+    private const float EndX = 120;
 
     private QuestStage m_startQuestStage = new();
     private QuestStage? m_endQuestStage;

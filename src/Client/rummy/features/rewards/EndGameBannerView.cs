@@ -8,7 +8,7 @@ namespace rummy.views;
 [Element]
 public sealed class EndGameBannerView : Component
 {
-    /// <summary>From the middle of the screen.</summary>
+    /// <summary>From the middle of the screen; in a wide window, of the part at its right edge.</summary>
     public const float IMS_BANNER_OUT_POS = 1600;
 
     private const double SecondsIn = 1;

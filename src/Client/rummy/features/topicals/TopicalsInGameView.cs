@@ -17,8 +17,8 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
     private const float FillPerSecond = .2f;
     private const double SlideSeconds = .25;
 
-    /// <summary>On the end screen the header and the opponent's crown need its usual place.</summary>
-    private static readonly Vector2 endGameShift = new(160, 16);
+    /// <summary>On the end screen the opponent's crown needs its usual place, so it takes the quest's.</summary>
+    private static readonly Vector2 endGameShift = TableBannerView.EndGameShift + new Vector2(160, 0);
 
     private TopicalModel? rummyTopical;
     private TableBannerView? strip;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.quests;
@@ -20,6 +21,9 @@ public sealed partial class TableBannerView : Component
 
     /// <summary>The height to which the other panels slide, out of the open mission panel's way.</summary>
     public const float ICONS_POS_Y = 230;
+
+    /// <summary>Moves the panels below the end screen's coin box, to its right edge.</summary>
+    public static readonly Vector2 EndGameShift = new(40, 20);
 
     private const float HolderHeight = -10;
     private const float MissionHeight = -25;
@@ -80,6 +84,9 @@ public sealed partial class TableBannerView : Component
     private static MissionController Missions => MissionController.Instance;
 
     private static NewTopicalsController Topicals => NewTopicalsController.instance;
+
+    /// <summary>True if no quest or event stands beside the daily mission. The end screen shows a quest of the original kind below it.</summary>
+    public bool IsMissionAlone => !m_topicalsParent.Active && !(m_questParent.Active && GameQuestBoostPanelView != null);
 
     private bool IsSetUp => ActivePanel.Length > 0;
 
@@ -172,7 +179,7 @@ public sealed partial class TableBannerView : Component
 
     public Node GetQuestBannerLocation() => m_questParent;
 
-    public System.Numerics.Vector2 GetQuestBoostWorldPosition() => m_questBoostTransform.CanvasPosition;
+    public Vector2 GetQuestBoostWorldPosition() => m_questBoostTransform.CanvasPosition;
 
     public void OverrideSortingOrderForQuestAndMission() => OverrideSortingOrderForQuestAndMission(startingLayer);
 
