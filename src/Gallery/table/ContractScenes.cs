@@ -103,6 +103,7 @@ public sealed class ContractHintsScene() : ContractScene(TestTables.Rummy51, "co
             ToastManager.Instance.RemoveToast();
             View.TableMelds.ShowAddToMeldErrors(View.HandView.Pieces.Find(piece => piece.CardModel == new Card("8H"))!, key: "1");
         });
+        stage.Step("Let the time run out", () => stage.IsComplete = () => View.tableContentsView.GetTimerView() is BriskoTimerView { textTimerLast10.Active: true });
     }
 }
 

@@ -16,8 +16,6 @@ public sealed class ContractMovesTests : ContractTableRun
     private static string LitSlots => string.Join(' ', View.TableMelds.GetAllHighlights()
         .Select(slot => slot.meldView.MeldId + (slot.IsJokerHighlight() ? "J" : EndOf(slot))).Order());
 
-    private static string MeldPoints => Read(View.Node.GetBelow<MeldPointsView>()!.Node);
-
     private static string MarkedMelds => string.Join(' ', View.HandView.GetMeldsInHand().Select(Rummy51SelectedCardController.GetCardViewListString));
 
     [Fact]
@@ -29,9 +27,8 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal("MELDS IN HAND 51+", Panel);
 
         Play("draw, sort");
-        Assert.Equal("35 | 40", MeldPoints);
         Play("select KCKDKH");
-        Assert.Equal(("Selected 30", "35"), (Panel, MeldPoints));
+        Assert.Equal("Selected 30", Panel);
         Play("meld");
         Assert.Equal("Current Meld 30 / 51", Panel);
 
@@ -54,6 +51,43 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLastThirdOfTheOwnTurnIsCountedInFigures(bool showsSearch)
+    {
+        ShowsSearch = showsSearch;
+        Sit("contract-51");
+        var timer = ((BriskoTimerView)View.tableContentsView.GetTimerView()).textTimerLast10;
+        World.RunUntil(() => Read(timer) != "", gameSeconds: 45);
+        Assert.InRange(OnServer.SecondsLeft, 11, 15);
+        Assert.Equal(OnServer.SecondsLeft, double.Parse(Read(timer)), tolerance: .6);
+        Play("draw-discard", seconds: .1);
+        Assert.Equal("", Read(timer));
+    }
+
+    [Fact]
+    public void TheOpponentsUndoLeavesTheHandsMeldsOnThePanel()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
+        Play("draw-discard", seconds: 0);
+        var before = Panel;
+        World.RunUntil(() => Melds != "");
+        World.RunUntil(() => Melds == "");
+        Assert.StartsWith("MELDS IN HAND", before);
+        Assert.Equal(before, Panel);
+    }
+
+    [Fact]
+    public void SortingEndsThePulseOfThePile()
+    {
+        Sit("contract-51");
+        Play("draw, select 2D", seconds: 1);
+        Assert.NotEqual(0, View.deckIndicationsView.discardBlinkImage.Opacity);
+        Play("sort", seconds: 1);
+        Assert.Equal(0, View.deckIndicationsView.discardBlinkImage.Opacity);
+    }
+
     [Fact]
     public void TapsSelectOnlyWhatCanMakeAMeld()
     {
@@ -63,7 +97,7 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal(("", ErrorsConsts.DrawOrPickup), (Selected, Toast));
 
         Play("draw, sort, select 7H");
-        Assert.Equal(("KCKDKHKS", ""), (Sorted(MarkedMelds), MeldPoints));
+        Assert.Equal("KCKDKHKS", Sorted(MarkedMelds));
         Play("select KC");
         Assert.Equal("KC", Selected);
         Play("select KDKH, select 2D");

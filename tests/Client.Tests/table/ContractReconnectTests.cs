@@ -36,15 +36,47 @@ public sealed class ContractReconnectTests : ContractEndRun
     {
         Sit(deal);
         Play(before, seconds: .2);
-        World.Faults.Add(Fault.Missing(Target.ToClient("C4")));
-        World.RunUntil(() => OnServer.IsPlayersTurn);
-        World.Step();
-        World.Faults.Clear();
+        MissMovesUntilOwnTurn();
 
         Refresh(isFull);
         Play(after);
 
         Assert.Equal(button, Read(View.tableContentsView.ButtonsView.Node));
+    }
+
+    /// <summary>The snapshot marks whole melds, and here the turn has added one card to the opponent's long run.</summary>
+    [Theory]
+    [InlineData("KCKDKHKS 2S3S4S5S 9C9D9S 8H 7C", "9H", "add 8H 1", "Hunt")]
+    [InlineData("KCKDKHKS 2S3S4S 0CJCQC 8H 3H 5D", "9C", "meld 2S3S4S, discard 5D, draw, add 8H 1", "Go out")]
+    public void ACardOnTheOpponentsMeldComesBackWithUndoAndCountsForTheHunt(string hand, string drawn, string moves, string button)
+    {
+        Sit(PreparedDeal.Named("contract-take-joker") with { Hand = hand, Deck = $"7C {drawn} 0D 8C 0S" }, TestTables.Classic);
+        Play("draw, sort, " + moves);
+        var cards = Hand;
+
+        Refresh(isFull: true);
+        World.Run(1);
+
+        Play("sort");
+        Assert.Equal((true, button), (View.undoButtonView.IsShown, Read(View.tableContentsView.ButtonsView.Node)));
+        Play("undo");
+        Assert.Equal((cards.Length + 2, false), (Hand.Length, Melds.Contains("8H")));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePanelIsGoneAlsoIfTheDiscardWasMissedThatSettlesTheContract(bool isFull)
+    {
+        Sit("contract-51");
+        Play("draw, sort, meld KCKDKH, meld 6H7H8H, discard 2D", seconds: 0);
+        MissMovesUntilOwnTurn();
+        Assert.True(View.contractIndicationPanel.IsShown);
+
+        Refresh(isFull);
+        World.Run(1);
+
+        Assert.False(View.contractIndicationPanel.IsShown);
     }
 
     [Fact]
@@ -126,6 +158,14 @@ public sealed class ContractReconnectTests : ContractEndRun
         World.Backend.Get<TableEvents>().OpponentQuits(LiveMatch.PlayerId);
         Controller.ReconnectForRefresh(fullRefresh: true);
         AssertMatchEndsAs(EndAs.OpponentQuit);
+    }
+
+    private void MissMovesUntilOwnTurn()
+    {
+        World.Faults.Add(Fault.Missing(Target.ToClient("C4")));
+        World.RunUntil(() => OnServer.IsPlayersTurn);
+        World.Step();
+        World.Faults.Clear();
     }
 
     private void Refresh(bool isFull)

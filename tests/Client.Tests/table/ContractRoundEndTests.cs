@@ -103,6 +103,35 @@ public sealed class ContractRoundEndTests : ContractEndRun
         AssertNextRoundPlays();
     }
 
+    /// <summary>Another round follows the last one if its deck has run out.</summary>
+    [Fact]
+    public void TheNoteOfTheLastRoundWaitsForTheExtraRound()
+    {
+        Tables.SecondsBetweenRounds = 3;
+        Sit("contract-empty-deck", TestTables.Classic);
+        var screen = TableView.Instance!;
+        var note = screen.TableContentsView.maxRoundsReachedText;
+        foreach (var (round, header) in new[] { (1, "1/3"), (2, "2/3"), (3, "3/3"), (4, "3/3") })
+        {
+            Assert.Equal((round, $"Round: {header}"), (Table.GetRoundNumber(), Read(screen.HeaderView.roundNumberText.Node)));
+            Tables.Prepare(round < 3 ? "contract-empty-deck" : "contract-hunt");
+            Play(round < 4 ? "draw-discard" : Hunt, seconds: .5);
+            World.RunUntil(() => Table.State == RummyGameState.EndRound);
+            Assert.Equal((round < 4, round == 4), (Countdown != "", note.Active));
+            if (round < 4)
+                RunToOwnTurn();
+        }
+    }
+
+    [Fact]
+    public void TheLastCardWinsAlsoWithMeldsBelowTheContract()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { Hand = "2C2D2H 3C3D3H 4C4D4H 2S3S4S5S" });
+        Play("draw, meld 2C2D2H, meld 3C3D3H, meld 4C4D4H, meld 2S3S4S5S, discard 5H");
+        World.RunUntil(() => Table.State == RummyGameState.EndRound);
+        Assert.Equal("", OnServer.Hand);
+    }
+
     [Fact]
     public void AHandThatIsAllMeldsHuntsOnlyWithACardLeftOver()
     {

@@ -21,6 +21,9 @@ public abstract class ContractTableRun : IDisposable
 
     protected virtual string Brand => "kavrels";
 
+    /// <summary>Shows the search and the transition on the way to the table, as players see them. Without them tests are faster.</summary>
+    protected bool ShowsSearch { get; set; }
+
     protected HeadlessHost Host => Game.Host;
 
     protected LocalServer.MatchView OnServer => Game.MatchOnServer()!;
@@ -58,7 +61,7 @@ public abstract class ContractTableRun : IDisposable
     /// <summary>Steps to the player's first turn.</summary>
     protected void Sit(PreparedDeal? deal, TableOffer? table = null, string seat = "N")
     {
-        World.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        World.Backend.Get<Settings>().Set("TransitionSceneActive", ShowsSearch);
         World.Backend.Get<Matchmaking>().PlayerSeat = seat;
         World.Backend.Get<Tables>().OpponentChats = false;
         if (deal != null)
@@ -71,7 +74,15 @@ public abstract class ContractTableRun : IDisposable
         RunToOwnTurn();
     }
 
-    protected virtual ContractRobot AddRobot(TableOffer? table) => ContractRobot.SitDown(Game, Game.FetchTable(table ?? TestTables.Rummy51));
+    protected virtual ContractRobot AddRobot(TableOffer? table)
+    {
+        var match = Game.FetchTable(table ?? TestTables.Rummy51);
+        if (!ShowsSearch)
+            return ContractRobot.SitDown(Game, match);
+        RummyModelManager.Instance.SetRummyMatch(match);
+        LobbyController.Instance.ConnectToTable(match);
+        return TableRobot.Add<ContractRobot>();
+    }
 
     protected void RunToOwnTurn() =>
         World.RunUntil(() => GameController.Instance.currentTable is { IsPlayerTurn: true } && TableAnimationsViewRummy51.Instance is { IsAtRest: true }, gameSeconds: 90);

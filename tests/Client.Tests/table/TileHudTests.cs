@@ -44,6 +44,22 @@ public sealed class TileHudTests : TileEndRun
     }
 
     [Fact]
+    public void TheSeatThatWaitsIsDark()
+    {
+        Sit("contract-hunt");
+        World.Run(.5);
+        var hud = View.tableContentsView;
+        AssertWaits(hud.opponentPlayerView, hud.userPlayerView);
+        Play("draw-discard", seconds: .5);
+        AssertWaits(hud.userPlayerView, hud.opponentPlayerView);
+
+        static void AssertWaits(PlayerView waiting, PlayerView moving) =>
+            Assert.True(RedOf(waiting) < RedOf(moving), $"{waiting} should be darker than {moving}.");
+
+        static float RedOf(PlayerView seat) => seat.darkenImages[0].Get<Visual>()!.Tint.Red;
+    }
+
+    [Fact]
     public void AGoingOutThatStopsEarlyBringsTheTimerBack()
     {
         Sit("contract-hunt", TestTables.TilesTimeBank);

@@ -13,5 +13,8 @@ public sealed class MMessage : IParams
 
     public ParamList Params { get; set; } = [];
 
+    /// <summary>In real time. A message may wait in its queue after that.</summary>
+    public double ReceivedAt { get; set; }
+
     public override string ToString() => $"[Message: code={Code}, params={Params}]";
 }

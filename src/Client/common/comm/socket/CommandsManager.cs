@@ -51,6 +51,7 @@ public sealed class CommandsManager(Component owner)
 
     public void ExecuteCommand(MMessage message)
     {
+        message.ReceivedAt = owner.Host.Time.Real;
         if (!m_commands.TryGetValue(message.Code, out var command))
         {
             LoggerController.Error("Unknown command for Code: " + message.Code);

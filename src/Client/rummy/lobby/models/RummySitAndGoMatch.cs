@@ -23,6 +23,9 @@ public class RummySitAndGoMatch : SingleMatch, IRummyMatch
 
     public int TableID => int.Parse(GetID() ?? "", CultureInfo.InvariantCulture);
 
+    /// <summary>True for the last round, and for each that follows because the one before it had no winner. Matches to a number of points have none.</summary>
+    public bool IsFinalRound(int round) => WinType != WinType.Points && round >= NumOfRounds;
+
     public TableType GetTableType() => TableType.SitAndGo;
 
     /// <summary>Kalooki40 isn't among them.</summary>

@@ -78,6 +78,7 @@ public sealed partial class GameController
     public void HandleReconnection()
     {
         LoggerController.Write("HandleReconnection");
+        DealtAt = Host.Time.Real;
         var match = LastMatch ?? throw new InvalidOperationException("Cannot reconnect, table not found: " + Store.LastTableID);
         Store.SetRummyMatch(match);
         Store.SetActiveMatch(new RummyActiveMatch(match));

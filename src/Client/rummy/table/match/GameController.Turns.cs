@@ -11,6 +11,9 @@ public sealed partial class GameController
 {
     private readonly List<(Engine.Timer Timer, Action Run)> moveSteps = [];
 
+    /// <summary>The real time at which the round's cards came, or a snapshot since.</summary>
+    public double DealtAt { get; set; }
+
     /// <summary>The number of cards in the opponent's Contract or tile hand, as last reported.</summary>
     public int oppCardsInHand { get; private set; }
 

@@ -9,6 +9,7 @@ namespace rummy.comm;
 /// <summary>Rebuilds a Contract or tile table from the server's snapshot, with its melds. The snapshot has nothing of quests or contests.</summary>
 public sealed class Rummy51ReconnectCommand : RestoreTableCommand
 {
+    private const int CardsAfterDrawAt = 4;
     private const int HasDrawnAt = 13;
     private const int MeldsAt = 24;
     private const int HandSizesAt = 25;
@@ -35,6 +36,7 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
         var isPlaying = snapshot.State < GameState.BetweenRounds;
         var melds = isPlaying ? GetMeldsFromParam(message, MeldsAt, testForPotentialMeld: true) : [];
         var handSizes = message.GetComp(HandSizesAt).ToIntList();
+        var cardsAfterDraw = message.IsEmpty(CardsAfterDrawAt) ? (int?)null : message.GetInt(CardsAfterDrawAt);
         var orders = BestOrders.Read(message.Params, BestOrderAt);
         Restore(snapshot, RestoreContract, () => hasDrawn, ShowContract);
 
@@ -52,7 +54,7 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
             OppoHandCardsInfo.Instance?.Show(isPlaying);
             if (!isPlaying || TableAnimationsViewRummy51.Instance is not { } view)
                 return;
-            view.RestoreHuntParameters(melds, Controller.oppCardsInHand);
+            view.RestoreHuntParameters(melds, Controller.oppCardsInHand, cardsAfterDraw);
             view.ResumeTurn();
         }
     }

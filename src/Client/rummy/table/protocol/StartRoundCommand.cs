@@ -48,6 +48,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         Platform.Current.CrashReporter.SetMetadata("rN", deal.Round.ToString(CultureInfo.InvariantCulture));
         if (deal.IsFirstRound)
             LoggerController.Instance.StartGameLogging();
+        Controller.DealtAt = message.ReceivedAt;
         ProcessDealData(message.Params);
         if (deal.IsFirstRound)
             CountNewGame();

@@ -56,7 +56,8 @@ internal sealed class ContractRound : Round
     {
         var isMoving = seat == Turn && HasDrawn;
         var melds = TableMeld.List(Melds, meld => isMoving && !AfterDraw!.Melds.Any(before => before.Id == meld.Id && before.Cards.Equals(meld.Cards)));
-        return new("C8", [.. SnapshotHead(match, seat, playerState: isMoving, knockLimit: 0, hasPassed: false), melds, HandSizes(), .. BestOrders(seat)]);
+        var head = SnapshotHead(match, seat, playerState: isMoving, knockLimit: 0, hasPassed: false, AfterDraw?.Hand.Count);
+        return new("C8", [.. head, melds, HandSizes(), .. BestOrders(seat)]);
     }
 
     /// <summary>Ends the round as if the winner had got rid of all his cards.</summary>

@@ -53,9 +53,10 @@ internal abstract class Round
     public abstract SocketMessage Snapshot(Match match, int seat);
 
     /// <summary>Returns the values with which the snapshots of all games begin.</summary>
-    protected object[] SnapshotHead(Match match, int seat, object playerState, int knockLimit, bool hasPassed) =>
+    /// <param name="cardsAfterDraw">How many cards the player on turn held after his draw; null before it, and in games where that doesn't matter.</param>
+    protected object[] SnapshotHead(Match match, int seat, object playerState, int knockLimit, bool hasPassed, int? cardsAfterDraw = null) =>
     [
-        0, match.Id, match.Players, Hands[seat], "", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
+        0, match.Id, match.Players, Hands[seat], cardsAfterDraw ?? (object)"", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
         match.Seats[seat].MatchNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
         match.StartData(seat), hasPassed, match.RoundData(seat), TurnsPlayed,

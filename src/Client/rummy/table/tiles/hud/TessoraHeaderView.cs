@@ -35,8 +35,8 @@ public sealed class TessoraHeaderView : HeaderView
         if (Store.GetTable()?.GetRoundNumber() is not { } round)
             return;
         var hasLastRound = rummyMatch.WinType != WinType.Points;
-        roundNumberText.Content = hasLastRound ? $"{round}/{rummyMatch.NumOfRounds}" : $"{round}";
-        roundNumberText.Color = hasLastRound && round == rummyMatch.NumOfRounds ? lastRoundColor : roundColor;
+        roundNumberText.Content = hasLastRound ? $"{Math.Min(round, rummyMatch.NumOfRounds)}/{rummyMatch.NumOfRounds}" : $"{round}";
+        roundNumberText.Color = rummyMatch.IsFinalRound(round) ? lastRoundColor : roundColor;
     }
 
     public override void SetEntry(RummySitAndGoMatch rummyMatch) => roundBetText.Content = FormatUtils.FormatBuyIn(rummyMatch.Buy_in);

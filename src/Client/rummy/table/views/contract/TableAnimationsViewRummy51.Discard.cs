@@ -68,14 +68,15 @@ public partial class TableAnimationsViewRummy51
     {
         if (gamePiece.CardModel is not { } card || !HandView.Enabled || RefreshIfOutOfTouch())
             return;
-        if (table.State == RummyGameState.PlayerTurnDiscard && !IsContractMet() && TableMelds.IsHasUndoCards())
+        var isLastCard = IsLastCard(gamePiece);
+        if (!isLastCard && table.State == RummyGameState.PlayerTurnDiscard && !IsContractMet() && TableMelds.IsHasUndoCards())
         {
             PlayIllegalContractAnimation();
             HandleIllegalDiscardedCard(gamePiece, on_translation_complete);
             return;
         }
-        isLastCardUnderWay = IsLastCard(gamePiece);
-        if (isLastCardUnderWay)
+        isLastCardUnderWay = isLastCard;
+        if (isLastCard)
             on_translation_complete += () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
         if (releaseQueue)
             on_translation_complete += () => ReleaseGameQueue();

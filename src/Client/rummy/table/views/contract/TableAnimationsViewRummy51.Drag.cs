@@ -151,17 +151,17 @@ public partial class TableAnimationsViewRummy51
             ShowFaint(dragged, slots.Exists(slot => slot.indication.Active));
     }
 
+    /// <summary>Switches off the slots and the pile's pulse.</summary>
+    public void HideHighlights()
+    {
+        TableMelds.DisableAllHighlights();
+        deckIndicationsView.StopDiscardHelpAnimation();
+    }
+
     protected override void CancelDragOnPopupShown(bool popupShown)
     {
         if (popupShown && !Game.GameEnded && Enabled)
             StopActiveDragging(returnCardToPlace: true);
-    }
-
-    /// <summary>Switches off the slots and the pile's pulse.</summary>
-    protected void HideHighlights()
-    {
-        TableMelds.DisableAllHighlights();
-        deckIndicationsView.StopDiscardHelpAnimation();
     }
 
     private bool IsInDiscardPhase => table.State is RummyGameState.PlayerTurnDrawToDiscard or RummyGameState.PlayerTurnDiscard;

@@ -52,11 +52,17 @@ public partial class TableAnimationsViewRummy51
 
     /// <summary>Works the flags out for a table that has been rebuilt, where the draws that set and clear them may have been missed.</summary>
     /// <param name="melds">As for <see cref="RevertTableState"/>.</param>
-    public void RestoreHuntParameters(Dictionary<string, (string Cards, bool CanUndo)> melds, int opponentCards)
+    /// <param name="cardsAfterDraw">
+    /// How many cards the player on turn held after his draw. Null if the server doesn't say it: then the player's own melds of this turn are counted,
+    /// but not what he has laid off.
+    /// </param>
+    public void RestoreHuntParameters(Dictionary<string, (string Cards, bool CanUndo)> melds, int opponentCards, int? cardsAfterDraw = null)
     {
+        var isOwnTurn = table.CurrentPlayer == GameController.CLIENT;
         var laidInThisTurn = melds.Where(meld => meld.Value.CanUndo && IsPlayersMeld(meld.Key)).Sum(meld => CreateCardsFromString(meld.Value.Cards).Count);
-        canPlayerHunt = GetGamePieceViews().Count + laidInThisTurn > HandView.BaseHandSize;
-        canOppoHunt = opponentCards > HandView.BaseHandSize;
+        var ownCards = isOwnTurn && cardsAfterDraw is { } own ? own : GetGamePieceViews().Count + laidInThisTurn;
+        canPlayerHunt = ownCards > HandView.BaseHandSize;
+        canOppoHunt = (isOwnTurn ? opponentCards : cardsAfterDraw ?? opponentCards) > HandView.BaseHandSize;
     }
 
     /// <summary>Called after every look at the hand's melds: offers the hunt or the going out, or takes the offer back.</summary>

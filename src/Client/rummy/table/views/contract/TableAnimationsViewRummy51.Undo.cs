@@ -94,16 +94,27 @@ public partial class TableAnimationsViewRummy51
             currSequence?.Finish();
         ResetTable();
         var undoable = new List<(string Id, string Cards)>();
+        var settledPoints = 0;
         foreach (var (index, (id, (cards, canUndo))) in allMelds.Index())
         {
-            var isPlayers = IsPlayersMeld(id);
-            RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards), isPlayers);
-            if (canUndo && isPlayers)
+            var points = RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards));
+            // The player may have laid off on the opponent's meld.
+            if (canUndo)
                 undoable.Add((id, cards));
+            else
+                settledPoints += points;
         }
         markingForUndo = Delay(SecondsUntilUndoMarks, () => MarkForUndo(undoable), Clock.Real);
         if (!IsContractMet())
+        {
             contractIndicationPanel.Init(tableContentsView);
+            SetContractIndicationPanelValue("0", show: false);
+        }
+        else if (settledPoints >= Game.RummyRules?.contractValue)
+        {
+            // The discard with which the panel leaves may have been missed.
+            contractIndicationPanel.ShowHide(false);
+        }
         if (handCards != null)
             RevertHand(CreateCardsFromString(handCards));
     }
@@ -121,15 +132,19 @@ public partial class TableAnimationsViewRummy51
 
     private bool IsPlayersMeld(string serverId) => table.LocalSeatOf(serverId[..1]) == GameController.CLIENT;
 
-    private void RebuildMeld(string key, string id, CardsList cards, bool isPlayers)
+    /// <returns>What the meld counts for the player's contract.</returns>
+    private int RebuildMeld(string key, string id, CardsList cards)
     {
+        var isPlayers = IsPlayersMeld(id);
         var meld = Meld.TryToCreateMeld(cards, RummyHandToolsContract.GetMeldType(cards)) ?? throw new FormatException($"The meld {id} is {cards}, which is no meld.");
         meld.ID = id;
         TableMelds.AddMeld(meld, key);
         var pieces = GetCardsView(cards, parent: null);
         TableMelds.entireMeldView.CreateMeld(pieces, key, meld.Type, isPlayers, fromUndo: true);
-        if (isPlayers)
-            SetMeldValue(pieces);
+        if (!isPlayers)
+            return 0;
+        SetMeldValue(pieces);
+        return ScoreOf(pieces) ?? 0;
     }
 
     private void MarkForUndo(List<(string Id, string Cards)> melds)

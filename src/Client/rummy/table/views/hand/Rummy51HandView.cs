@@ -15,9 +15,6 @@ public class Rummy51HandView : BaseHandView
 
     private int _numJokersAfterDraw = NotCounted;
 
-    /// <summary>Null for tiles.</summary>
-    public MeldPointsView? meldPoints;
-
     public static Rummy51HandView? Instance => Singles.Find<Rummy51HandView>();
 
     private static TableAnimationsViewRummy51? Controller => TableAnimationsViewRummy51.Instance;
@@ -46,7 +43,7 @@ public class Rummy51HandView : BaseHandView
         // First, because lowering a selected card would cut its way to its new slot short.
         if (Selected.Count > 0)
         {
-            Rummy51MeldManager.Instance?.DisableAllHighlights();
+            Controller?.HideHighlights();
             Rummy51SelectedCardController.Instance?.ClearCurrSelectedCards();
         }
         base.SortHand(sortedOrder, sortDone, detectMeldsOnDone);
@@ -86,8 +83,6 @@ public class Rummy51HandView : BaseHandView
         Game.UpdateCardsOrderInHand(Rummy51MeldManager.GetCardListFromCardViews(pieces));
         var marks = new Dictionary<GamePieceView, MeldMark?>();
         var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
-        if (Game.RummyRules?.contractValue > 0)
-            meldPoints?.Show(melds.ConvertAll(meld => (pieces.FindAll(piece => piece.CardModel!.PartOfMeld == meld.ID), RummyHandToolsContract.CalcMeldsPoints([meld]))));
         if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))
         {
             foreach (var piece in pieces.Intersect(Selected))

@@ -22,17 +22,18 @@ public abstract partial class BaseTableContentsView
     public float GetDealAnimationTime() => dealAnimationTime;
 
     /// <summary>Starts measuring the deal, until the table leaves that state.</summary>
-    public void MitigateDealAnimationTime()
+    /// <param name="secondsBefore">How long ago the cards have come, if the screen has opened since.</param>
+    public void MitigateDealAnimationTime(float secondsBefore = 0)
     {
         dealMeasurement?.Stop();
-        dealMeasurement = Run(MeasureDealAnimationTime());
+        dealMeasurement = Run(MeasureDealAnimationTime(secondsBefore));
     }
 
     /// <summary>Shows a message in place of the countdown.</summary>
     public void ShowTimelessTimer(string message)
     {
         countdown?.Stop();
-        textTimer.Active = true;
+        ShowTextTimer();
         roundStartsText.Node.Active = false;
         roundStartsTimerText.Content = message;
         LoggerController.Write("showing timeless timer. if not seen, then handling wrong");
@@ -42,7 +43,7 @@ public abstract partial class BaseTableContentsView
     public void ShowCountdownPanel()
     {
         if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsLastRoundShown)
-            textTimer.Active = true;
+            ShowTextTimer();
     }
 
     /// <param name="remainingTime">Seconds; -1 for the table's delay between rounds.</param>
@@ -50,7 +51,9 @@ public abstract partial class BaseTableContentsView
     public void StartCountDownToNextRound(int remainingTime, bool startShown)
     {
         timerView.StopTimer();
-        textTimer.Active = startShown;
+        textTimer.Active = false;
+        if (startShown)
+            ShowTextTimer();
         countdown?.Stop();
         // A HUD that was opened for a match that is over follows no table, but the match's last message still starts the countdown.
         var current = Store.GetTable()!;
@@ -63,9 +66,16 @@ public abstract partial class BaseTableContentsView
         textTimer.Active = false;
     }
 
-    private IEnumerator MeasureDealAnimationTime()
+    /// <summary>It lies where the note of the last round does.</summary>
+    private void ShowTextTimer()
     {
-        dealAnimationTime = 0;
+        textTimer.Active = true;
+        maxRoundsReachedText.Active = false;
+    }
+
+    private IEnumerator MeasureDealAnimationTime(float secondsBefore)
+    {
+        dealAnimationTime = secondsBefore;
         yield return Wait.Step;
         while (table?.State == RummyGameState.Deal)
         {

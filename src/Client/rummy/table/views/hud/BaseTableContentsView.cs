@@ -78,7 +78,7 @@ public abstract partial class BaseTableContentsView : Component
         ShowGameRules(true);
         ShowOrHideKavrelsStatus(true);
         if (table.State == Deal)
-            MitigateDealAnimationTime();
+            MitigateDealAnimationTime((float)(Host.Time.Real - GameController.Instance.DealtAt));
         decks = DeckController.Instance;
         decks.OnDeckChanged += UpdateFullDeckAndShakenObject;
     }
@@ -369,9 +369,10 @@ public abstract partial class BaseTableContentsView : Component
         timerView.StartTimer(resumingRound: true, table);
     }
 
+    /// <summary>The countdown is shown already if the deck has run out, and another round follows.</summary>
     private void FinalRoundEndGame()
     {
-        if (Store.ActiveRummyMatch is { WinType: not WinType.Points, NumOfRounds: not 1 } match && match.NumOfRounds == Table.GetRoundNumber())
+        if (!textTimer.Active && Store.ActiveRummyMatch is { NumOfRounds: not 1 } match && match.IsFinalRound(Table.GetRoundNumber()))
             maxRoundsReachedText.Active = true;
     }
 

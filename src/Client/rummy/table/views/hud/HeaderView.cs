@@ -67,12 +67,12 @@ public class HeaderView : Component
         if (Store.GetTable()?.GetRoundNumber() is not { } round)
             return;
         var rounds = rummyMatch.WinType == WinType.Points ? (int?)null : rummyMatch.NumOfRounds;
-        roundNumberText.Color = round == rounds && rounds != 1 ? lastRoundColor : roundColor;
+        roundNumberText.Color = rounds != 1 && rummyMatch.IsFinalRound(round) ? lastRoundColor : roundColor;
         roundNumberText.Content = rounds switch
         {
             null => $"Round: <b>{round}</b>",
             1 => "Single Round",
-            _ => $"Round: <b>{round}/{rounds}</b>",
+            _ => $"Round: <b>{Math.Min(round, rounds.Value)}/{rounds}</b>",
         };
     }
 

@@ -14,6 +14,9 @@ namespace rummy.views;
 [Element]
 public sealed partial class PlayerView : Component, IClick
 {
+    /// <summary>The order of the turn's ring at the tables where it has one of its own. The mark of a weak connection lies above it.</summary>
+    private const int RingOrder = 11;
+
     public bool AmIClient;
 
     public MAvatarView mAvatarView = null!;
@@ -161,9 +164,13 @@ public sealed partial class PlayerView : Component, IClick
     }
 
     /// <summary>Draws the panel in that order, so that it stays above the melds that are laid out beside it.</summary>
-    public void UpdateSortingLayer(int sortingLayer) => Node.GetOrAdd<Canvas>().Order = sortingLayer;
+    public void UpdateSortingLayer(int sortingLayer)
+    {
+        Node.GetOrAdd<Canvas>().Order = sortingLayer;
+        wifiIcon.GetOrAdd<Canvas>().Order = Math.Max(sortingLayer, RingOrder) + 1;
+    }
 
-    public void ResetSortingLayer() => Node.Get<Canvas>()?.Order = 0;
+    public void ResetSortingLayer() => UpdateSortingLayer(0);
 
     /// <summary>Undoes what the end of a round has done to the panel.</summary>
     public void ResetPlace()
@@ -175,7 +182,11 @@ public sealed partial class PlayerView : Component, IClick
 
     void IClick.OnPointerClick(PointerEvent e) => ShowProfile();
 
-    protected override void OnCreated() => defaultPosition = Node.Position;
+    protected override void OnCreated()
+    {
+        defaultPosition = Node.Position;
+        ResetSortingLayer();
+    }
 
     protected override void OnEnabled()
     {

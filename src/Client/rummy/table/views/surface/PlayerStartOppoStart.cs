@@ -29,7 +29,7 @@ public sealed class PlayerStartOppoStart : Component
         var match = table.RummyMatch as RummySitAndGoMatch;
         var round = table.GetRoundNumber();
         var isSingle = match?.NumOfRounds == 1;
-        var isFinal = !isSingle && round == match?.NumOfRounds && match.WinType != WinType.Points;
+        var isFinal = !isSingle && match?.IsFinalRound(round) == true;
         var name = isFinal ? "Final Round" : $"Round {round}";
         roundsText.Content = isSingle ? "Single Round" : name;
         finalRoundGlitters.Active = isFinal;
