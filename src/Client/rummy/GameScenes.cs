@@ -54,10 +54,9 @@ public static class GameScenes
     /// <summary>The plates of a table and of its end screen take the colours of the felt. Null for the brand's own.</summary>
     internal static string? TableColors(Host host)
     {
-        var loader = TableGraphicsLoader.Instance;
-        if (loader.Loaded_table == null || loader.OverideTableGraphic != "")
+        if (TableGraphicsLoader.Instance.Loaded_table == null)
             return null;
-        var felt = RummyModelManager.Instance.ActiveRummyMatch is { } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
+        var felt = RummyModelManager.Instance.ActiveRummyMatch is { OverideTableGraphic: "" } match ? TablePictures.ArtNameOf(TablePictures.KeyOf(match)) : null;
         return felt != null && host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;
     }
 }

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using common;
 using Engine;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.utils;
 
@@ -87,8 +88,7 @@ public sealed class SceneLoadTests : IDisposable
         Time(() =>
         {
             Loader.LoadGameScene(null);
-            Loader.AutomaticReturnDueToFailedReconect = true;
-            Loader.AutomaticReturnMessage = "The game is over";
+            LobbyController.Instance.OnReconnectFailed("The game is over");
         });
         Assert.Equal("Lobby", Scenes);
         Assert.Contains(PopupManager.Instance.GetOpenPopup!.Node.AllBelow<Text>(), text => text.Content == "The game is over");

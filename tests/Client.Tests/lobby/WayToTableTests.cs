@@ -216,25 +216,11 @@ public sealed class WayToTableTests : IDisposable
     {
         EnterLobby();
         var before = Store.GetUser();
-        GameController.Instance.LoggedIn = false;
         PopupManager.Instance.ShowForceDisconnectedPopup(reason);
         game.Press(button);
         game.RunToLobby();
         Assert.NotSame(before, Store.GetUser());
         Assert.Null(Popup);
-    }
-
-    [Fact]
-    public void ReconnectingToAServerThatCannotBeReachedSaysSo()
-    {
-        EnterLobby();
-        GameController.Instance.LoggedIn = true;
-        world.Faults.Add(Fault.Cut(Target.Connect));
-        PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
-        game.Press("Reconnect");
-        world.Run(2);
-        Assert.Contains("Cannot connect to server", PopupTexts);
-        Assert.False(IsAtTable);
     }
 
     [Theory]

@@ -8,7 +8,7 @@ using common.ims.model;
 using common.ims.views;
 using Engine;
 using LocalServer;
-using rummy.controllers;
+using rummy.models;
 
 namespace Client.Tests;
 
@@ -116,19 +116,17 @@ public sealed class PromotionPopupTests : MessageRun
         Assert.Equal(0, tables.Find("QuestBoostPlaceholder")!.X);
     }
 
-    [Fact]
-    public void OnlyAQuestsTableBringsItsFelt()
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "Quests/felt.svg")]
+    public void OnlyAQuestsTableBringsItsFelt(bool isOfQuest, string felt)
     {
-        foreach (var isOfQuest in new[] { false, true })
-        {
-            var zone = Send("z", From("tip") + ""","acn":{"id":29} """);
-            zone.QuestTableGraphic = "Quests/felt.svg";
-            var tables = new Node(Host.Root, "Tables").Add<IMSOpenTablePopup>();
-            tables.SetData(zone, user: null, isOfQuest);
-            tables.ButtonClicked(0);
-            var hasFelt = TableGraphicsLoader.Instance.OverideTableGraphic == "Quests/felt.svg";
-            Assert.Equal((isOfQuest, isOfQuest), (hasFelt, BaseAsyncSceneLoader.Instance.isComingFromTheNewGameScenario));
-        }
+        var zone = Send("z", From("tip") + ""","acn":{"id":17},"dCt":{"cot":[{"tId":"7","gId":"G","gVt":"K","mLl":1,"wTe":"P","tPts":20,"sGVt":"R","bICns":100}]} """);
+        zone.QuestTableGraphic = "Quests/felt.svg";
+        var tables = new Node(Host.Root, "Tables").Add<IMSOpenTablePopup>();
+        tables.SetData(zone, user: null, isOfQuest);
+        tables.ButtonClicked(0);
+        Assert.Equal(felt, RummyModelManager.Instance.GetSingleRummyMatch("7")!.OverideTableGraphic);
     }
 
     [Fact]

@@ -129,8 +129,7 @@ public sealed class MatchEndTests
         match.Events.EndSession(new(PlayerId, SessionEndReason.AnotherDevice));
         match.World.RunUntil(() => IsInLobby);
 
-        Assert.Equal(("DisconnectPopup", false), (PopupManager.Instance.GetOpenPopup?.GetType().Name, Controller.LoggedIn));
-        Assert.False(LoggerController.Instance.LogInGame);
+        Assert.Equal(("DisconnectPopup", false), (PopupManager.Instance.GetOpenPopup?.GetType().Name, LoggerController.Instance.LogInGame));
     }
 
     /// <summary>Once the knocker has taken his card, the next move is the knock and the one after it the lay-offs.</summary>

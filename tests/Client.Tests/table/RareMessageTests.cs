@@ -85,7 +85,7 @@ public sealed class RareMessageTests
         match.Events.AutoWin(PlayerId);
         Assert.True(LoggerController.Instance.LogInGame);
 
-        Controller.LogInAgain();
+        LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
 
         match.World.RunUntil(() => IsInLobby && LobbyController.Instance.IsLoggingIn);
         match.World.RunUntil(() => !LobbyController.Instance.IsLoggingIn, gameSeconds: 60);

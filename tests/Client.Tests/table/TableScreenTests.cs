@@ -1,3 +1,4 @@
+using common;
 using Gallery.table;
 using rummy.controllers;
 using rummy.models;
@@ -61,6 +62,7 @@ public sealed class TableScreenTests : TableScreenRun
     public void ARefreshThatFindsTheGameOverLeadsToTheLobby()
     {
         Open(PlayerTurnDraw);
+        BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
         Table.Refresh(GameState.BetweenRounds, EndGame);
         Assert.Equal("You will return to the lobby now", Read(Hud.textTimer));
         Assert.Contains("end game", Assert.Single(Game.Host.TakeErrors()).Text);

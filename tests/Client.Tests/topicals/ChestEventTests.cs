@@ -278,7 +278,17 @@ public sealed class ChestEventTests : IDisposable
         Assert.False(popup.Tables[3].Node.Find("Play")!.Get<Button>()!.CanBeUsed);
         popup.MoveToPage1FromButton();
         popup.Tables[3].OpenTableFromButton();
-        Assert.Equal((true, topical.TopicalTableTheme), (topical.TopicalTableTheme != "", TableGraphicsLoader.Instance.OverideTableGraphic));
+        world.Run(1);
+        var ground = TableGraphicsLoader.Instance.Loaded_table;
+        Assert.Contains(Path.GetFileNameWithoutExtension(topical.TopicalTableTheme), ground);
+
+        // The next table has its own again.
+        GameController.Instance.CancelMatch();
+        Assert.Null(TableGraphicsLoader.Instance.Loaded_table);
+        world.Run(2);
+        LobbyController.Instance.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("111"));
+        world.Run(1);
+        Assert.NotEqual(ground, TableGraphicsLoader.Instance.Loaded_table ?? ground);
     }
 
     [Fact]

@@ -1,7 +1,6 @@
 using cardGames.topicals.models;
 using common;
 using common.ims;
-using rummy.controllers;
 using rummy.views.popups;
 
 namespace cardGames;
@@ -32,10 +31,10 @@ public sealed partial class NewTopicalsController
     /// <summary>Sits down at a table that the event's message offers.</summary>
     public void OpenTableFromTopicalPopup(int index)
     {
-        if (CurrentlyActiveTopical?.TableThemeBundlePath is { Length: > 0 } felt)
-            TableGraphicsLoader.Instance.OverideTableGraphic = felt;
-        if (IMSController.Instance.GetTopicalZone() is { } zone)
-            IMSController.Instance.ExecuteAction(zone, index);
+        if (IMSController.Instance.GetTopicalZone() is not { } zone)
+            return;
+        zone.QuestTableGraphic = CurrentlyActiveTopical?.TableThemeBundlePath ?? "";
+        IMSController.Instance.ExecuteAction(zone, index);
     }
 
     public void FirstTimeTopicalClicked(Topical? topical)

@@ -12,9 +12,6 @@ public abstract class BaseAsyncSceneLoader : Component
 
     public ActiveScene CurrentScene { get; set; }
 
-    /// <summary>A new game was asked for from within a game.</summary>
-    public bool isComingFromTheNewGameScenario;
-
     /// <summary>Set by the view that is shown between two scenes; called when the next scene has loaded.</summary>
     public Action? AnimateTransitionOut { get; set; }
 

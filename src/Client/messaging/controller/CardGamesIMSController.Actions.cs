@@ -135,7 +135,7 @@ public abstract partial class CardGamesIMSController
     {
         if (Required(zone, zone.DynamicContent.Content, index, "content entry") is not { } table)
             return;
-        HandleOpenTable(table);
+        HandleOpenTable(table, zone.QuestTableGraphic);
         zone.QuestTableGraphic = "";
     }
 

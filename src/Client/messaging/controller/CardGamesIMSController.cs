@@ -65,7 +65,7 @@ public abstract partial class CardGamesIMSController : IMSController
 
     protected abstract void MiniGameInitiated();
 
-    protected abstract void HandleOpenTable(JsonNode table);
+    protected abstract void HandleOpenTable(JsonNode table, string felt);
 
     protected abstract void ShowDailyBonus(AddMode addMode);
 

@@ -44,7 +44,7 @@ public class RummyIMSController : CardGamesIMSController
 
     protected override void ShowProfile(AddMode addMode) => Popups.ShowPlayerProfile(addMode, editable: true);
 
-    protected override void HandleOpenTable(JsonNode table)
+    protected override void HandleOpenTable(JsonNode table, string felt)
     {
         if (m_duringTableClick)
             return;
@@ -52,17 +52,12 @@ public class RummyIMSController : CardGamesIMSController
         Delay(SecondsBetweenTables, () => m_duringTableClick = false, Clock.Real);
         Popups.RemoveAllFuturePopups();
         var match = ((RummyModelParser)CardGamesCommManager.Parser).ParseRummyMatch(table);
+        match.OverideTableGraphic = felt;
         RummyModelManager.Instance.Cached_single_matches[match.GetID() ?? ""] = match;
         if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
-        {
-            // The player may have asked for a rematch, which would cost him a second stake.
-            GameController.Instance.RemtachDeclined();
-            AsyncSceneLoader.Instance.LoadLobbyScene(Connect, isReconnectFromGame: false);
-        }
+            GameController.Instance.GoThroughLobby(Connect);
         else
-        {
             Connect();
-        }
 
         void Connect() => LobbyController.Instance.ConnectToTable(match);
     }

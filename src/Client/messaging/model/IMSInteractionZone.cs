@@ -60,6 +60,7 @@ public class IMSInteractionZone
 
     public Dictionary<string, string>? OptionalParams { get; init; } = [];
 
+    /// <summary>The path of the felt that a quest or an event lays on the table that the action opens next; empty for the table's own.</summary>
     public string QuestTableGraphic { get; set; } = "";
 
     public DateTime? LoadingStartTime { get; set; }

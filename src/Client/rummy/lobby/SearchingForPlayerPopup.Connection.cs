@@ -3,7 +3,6 @@ using common;
 using common.comm;
 using common.utils;
 using Engine;
-using rummy.controllers;
 
 namespace rummy.views;
 
@@ -52,8 +51,6 @@ public sealed partial class SearchingForPlayerPopup
             return;
         }
         LoggerController.Write("Searching for player popup - detected connection lost");
-        // With the connection open, the server could still seat and charge a player who has been told that the search is over.
-        GameController.Instance.AbandonSearch();
         PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame);
         Leave();
     }

@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.comm;
@@ -29,17 +28,25 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
         popup.Init("Disconnected", PlayingElsewhere, "Reconnect", Reconnect, useRedButton: true, CloseOnReconnect: false, useBlueButon: false);
         AddPopup(popup.Node, AddMode.ShowAndRemove);
 
-        void Reconnect()
+        static void Reconnect()
         {
             LoggerController.Write("Disconnected due to Hybrid Login");
-            GameController.Instance.LogInAgain();
-            HidePopup(popup);
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
         }
     }
 
     public void TestShowForceDisconnectedPopup() => ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
 
+    /// <summary>Ends a search: with the connection open, the server could still seat and charge the player, and the table would take the notice away.</summary>
     public override void ShowForceDisconnectedPopup(Command.Reason reason)
+    {
+        if (LobbyController.Instance.SearchingPlayersPopup != null)
+            GameController.Instance.GoToLobby(() => ShowDisconnection(reason));
+        else
+            ShowDisconnection(reason);
+    }
+
+    private void ShowDisconnection(Command.Reason reason)
     {
         const string Lost = "You were disconnected from the internet, fix the connection and click connect.";
         var popup = Open<DisconnectPopup>();
@@ -49,14 +56,9 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
         switch (reason)
         {
             case Command.Reason.ConnectedFromAnotherDevice:
-                Init("Disconnected", "You have connected from another device", "Reconnect", () =>
-                {
-                    ReturnToMatch();
-                    HidePopup(popup);
-                }, red: true);
+                Init("Disconnected", "You have connected from another device", "Reconnect", restartLogin, red: true);
                 break;
             case Command.Reason.SGD_FullMaintenance:
-                GameController.Instance.LoggedIn = false;
                 Init("Maintenance Break", "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again", restartLogin);
                 break;
             case Command.Reason.SGD_PartialMaintenance:
@@ -80,23 +82,6 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
         if (reason is Command.Reason.SGD_FullMaintenance or Command.Reason.SGD_PartialMaintenance or Command.Reason.S2SErrorDisconnected)
             popup.m_sign.Art = "icon-gear";
         AddPopup(popup.Node, AddMode.ShowAndRemove);
-    }
-
-    /// <summary>Goes back to the match that another device took over.</summary>
-    private void ReturnToMatch()
-    {
-        if (!GameController.Instance.LoggedIn)
-        {
-            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
-            return;
-        }
-        GameServerManager.Instance.Connect(success =>
-        {
-            if (success)
-                BaseAsyncSceneLoader.Instance.LoadGameScene(() => GameController.Instance.SendReconnectToGameCommand(ModelManager.Instance.LastGameID));
-            else
-                ShowMessagePopup("Cannot connect to server", AddMode.ShowAndRemove, ontop: Depths.Notice);
-        });
     }
 
     private void OpenSupport() =>

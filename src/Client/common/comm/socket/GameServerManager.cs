@@ -42,6 +42,9 @@ public abstract partial class GameServerManager : Component
     /// <summary>Stays true after the server has closed the connection, until the missing echo is noticed.</summary>
     public bool IsConnected { get; private set; }
 
+    /// <summary>Counts the connections of this run, so that whoever waits can tell whether his own is still the one.</summary>
+    public int ConnectionNumber { get; private set; }
+
     protected override void OnCreated()
     {
         Singles.First(this);
@@ -101,6 +104,7 @@ public abstract partial class GameServerManager : Component
         m_connector.Client_connected += () =>
         {
             IsConnected = true;
+            ConnectionNumber++;
             keepAlive = Run(KeepAlive());
         };
     }

@@ -4,7 +4,6 @@ using cardGames.views;
 using common.ims.model;
 using common.models;
 using Engine;
-using rummy.controllers;
 
 namespace common.ims.views;
 
@@ -49,12 +48,9 @@ public class IMSOpenTablePopup : IMSPopup
     /// <param name="index">The table's place among those offered.</param>
     public void ButtonClicked(int index)
     {
-        if (m_forQuestOpenTable && Zone.QuestTableGraphic is { Length: > 0 } felt)
-        {
-            // Without this mark, the next load of the lobby would take the quest's felt away again.
-            BaseAsyncSceneLoader.Instance.isComingFromTheNewGameScenario = true;
-            TableGraphicsLoader.Instance.OverideTableGraphic = felt;
-        }
+        // The quest's own screen may have been closed without a choice.
+        if (!m_forQuestOpenTable)
+            Zone.QuestTableGraphic = "";
         IMSController.Instance.ExecuteAction(Zone, index);
     }
 

@@ -73,11 +73,7 @@ public sealed partial class RummyEndGameController : EndGameController
         Match.ReloadTableForNewGame();
     }
 
-    public override void ReturnToLobby()
-    {
-        Match.RemtachDeclined();
-        BaseAsyncSceneLoader.Instance.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false);
-    }
+    public override void ReturnToLobby() => Match.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
 
     public override bool RematchClicked()
     {

@@ -49,8 +49,6 @@ public sealed class RummyQA : PopupBase
     {
         if (!success)
             LoggerController.Error("failed to reset games. error number: " + responseData.Int("eNr"));
-        else if (TableView.Instance != null)
-            GameController.Instance.LogInAgain();
         else
             LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
     }

@@ -28,8 +28,6 @@ public sealed partial class AsyncSceneLoader
                 Arrive(request, table);
             else
                 yield return UsesTransition ? LoadThroughTransition(request) : LoadDirectly(request, isCovered: false);
-            if (AutomaticReturnDueToFailedReconect)
-                ReturnAfterFailedReconnect();
             requests.RemoveAt(0);
         }
     }

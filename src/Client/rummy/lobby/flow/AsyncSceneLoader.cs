@@ -18,10 +18,6 @@ public sealed partial class AsyncSceneLoader : BaseAsyncSceneLoader
     /// <summary>The first one is being loaded.</summary>
     private readonly List<Request> requests = [];
 
-    /// <summary>Makes the running load end in the lobby, where <see cref="AutomaticReturnMessage"/> is shown.</summary>
-    public bool AutomaticReturnDueToFailedReconect;
-    public string AutomaticReturnMessage = "";
-
     public static new AsyncSceneLoader Instance => Singles.Get<AsyncSceneLoader>();
 
     /// <summary>True from the call that asks for a scene until everything that was on screen before is gone.</summary>
@@ -42,8 +38,6 @@ public sealed partial class AsyncSceneLoader : BaseAsyncSceneLoader
     /// <param name="isReconnectFromGame">A new login follows, which fetches the quests itself.</param>
     public override void LoadLobbyScene(Action? action, bool isReconnectFromGame)
     {
-        if (!isComingFromTheNewGameScenario)
-            TableGraphicsLoader.Instance.OverideTableGraphic = "";
         var oldTable = RummyModelManager.Instance.GetTable();
         Ask(GameScenes.Lobby, action, prepare: () =>
         {
@@ -56,7 +50,6 @@ public sealed partial class AsyncSceneLoader : BaseAsyncSceneLoader
     /// <summary>Loads the table of the current match's game. If that table is there already, the completion runs inside this call.</summary>
     public override void LoadGameScene(Action? action)
     {
-        isComingFromTheNewGameScenario = false;
         Ask(GameScenes.TableOf(RummyModelManager.Instance.GetCurrGameType()), action, prepare: () =>
         {
             Host.SystemServices.KeepsAwake = true;
@@ -101,12 +94,6 @@ public sealed partial class AsyncSceneLoader : BaseAsyncSceneLoader
     {
         while (request.Completions.TryDequeue(out var completion))
             Host.Guard(completion, this, $"what follows the loading of scene '{request.Scene}'");
-    }
-
-    private void ReturnAfterFailedReconnect()
-    {
-        AutomaticReturnDueToFailedReconect = false;
-        LoadLobbyScene(() => LobbyController.Instance.ExplainFailedReconnect(AutomaticReturnMessage), isReconnectFromGame: false);
     }
 
     private void TrackScene(Scene? scene)

@@ -21,7 +21,7 @@ public sealed partial class LobbyController
     {
         CloseWelcomeOverlay();
         if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
-            AsyncSceneLoader.Instance.LoadLobbyScene(InThisChain(PostWelcomeOverlay), isReconnectFromGame: false);
+            GameController.Instance.GoToLobby(InThisChain(PostWelcomeOverlay));
         else
             PostWelcomeOverlay();
     }

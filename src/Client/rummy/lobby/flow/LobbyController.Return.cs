@@ -3,10 +3,8 @@ using cardGames.comm;
 using cardGames.piggy.controllers;
 using cardGames.quests;
 using common;
-using common.comm;
 using common.ims;
 using rummy.models;
-using rummy.utils;
 
 namespace rummy.controllers;
 
@@ -31,21 +29,8 @@ public sealed partial class LobbyController
         CardGamesCommManager.Instance.GetTableData(tableId, (success, match) => goOn(success ? match as RummySitAndGoMatch : null));
     }
 
-    /// <summary>Gives the running game up and returns to the lobby, after the scene that is being loaded, if there is one.</summary>
-    public void OnReconnectFailed(string extraMessage)
-    {
-        GameServerManager.Instance.Disconnect();
-        var scenes = AsyncSceneLoader.Instance;
-        if (scenes.IsLoading)
-        {
-            scenes.AutomaticReturnDueToFailedReconect = true;
-            scenes.AutomaticReturnMessage = extraMessage;
-        }
-        else
-        {
-            scenes.LoadLobbyScene(() => ExplainFailedReconnect(extraMessage), isReconnectFromGame: false);
-        }
-    }
+    /// <summary>Gives the running game up, and says why in the lobby.</summary>
+    public void OnReconnectFailed(string extraMessage) => GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove));
 
     /// <summary>Brings the lobby that has just been loaded up to date with what the match has changed.</summary>
     public void OnBackToLobbyAfterGame()
@@ -57,7 +42,6 @@ public sealed partial class LobbyController
         PiggyController.Instance.ShowOrDeactivatePiggy();
         HandleUnlockTable();
         m_duringTableClick = false;
-        Graphics.ClearLoadedTable();
         Footer?.RefreshAllButtons();
         ShowDailyMissionLobbyFTUE();
         ShowTopicalLobbyFTUE();
@@ -73,19 +57,11 @@ public sealed partial class LobbyController
     /// <summary>Decorates the lobby for the current holiday, if there is one.</summary>
     public void LobbyLayers() => Lobby_view?.Node.GetAbove<LobbyScreen>()?.LoadLayers();
 
-    internal void ExplainFailedReconnect(string message)
-    {
-        Graphics.ClearLoadedTable();
-        if (message != "")
-            Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
-        Footer?.SetQuestOrTopicalButton();
-    }
-
     private void OnRunningTableFetched(RummySitAndGoMatch? match)
     {
         if (match?.GetID() is not { } id)
         {
-            AsyncSceneLoader.Instance.LoadLobbyScene(() => Popups.ShowMessagePopup("Cannot reconnect to running game", AddMode.ShowAndRemove), isReconnectFromGame: false);
+            OnReconnectFailed("Cannot reconnect to running game");
             return;
         }
         Store.Cached_single_matches[id] = match;

@@ -147,11 +147,7 @@ public sealed partial class LobbyController
         if (endedGame != null && Store.LastGameID == endedGame.GameId)
             Store.LastGameID = Store.LastTableID = null;
         if (Store.LastGameID == null)
-        {
             RummyGameServerManager.Instance.Last_transaction_id = null;
-            // A match that the player left for this login has ended meanwhile.
-            LoggerController.Instance.StopGameLogging();
-        }
         m_welcome_overlay?.UpdateProgress(.95f);
         MetaDataMultiRequest(welcomeOverlay: IsLoggingIn);
     }

@@ -57,12 +57,13 @@ public sealed partial class LobbyController : Component
         AtEnd(() => Host.Scenes.Loaded -= OnSceneLoaded);
     }
 
-    /// <summary>Removes all popups and logs in again. A login that ends at a table loads the lobby.</summary>
+    /// <summary>Logs in anew, from wherever the player is. That leads back to his match if it is still running.</summary>
     public void LoginAfterSessionTimeoutFromGameScene()
     {
         LoggerController.Write("session timeout during game or logged in on another device. showing welcome overlay");
         Popups.RemoveAllPopups();
-        ShowWelcomeOverlay();
+        TableBannerView.Instance?.TurnOff();
+        GameController.Instance.GoToLobby(ShowWelcomeOverlay, isReconnectFromGame: true);
     }
 
     /// <summary>A routine that ends with a notice as soon as the device has no network.</summary>
@@ -112,7 +113,7 @@ public sealed partial class LobbyController : Component
     {
         BackgroundController.Instance.OnBackFromBackground += OnBackFromBackground;
         AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
-        LoginAsUserController.Instance.RunLoginAgain += ShowWelcomeOverlay;
+        LoginAsUserController.Instance.RunLoginAgain += LoginAfterSessionTimeoutFromGameScene;
         CardGamesCommManager.Instance.SessionTimeOut += OnSessionTimeout;
         // The view manager has subscribed before, so this popup replaces its message.
         CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
@@ -151,9 +152,8 @@ public sealed partial class LobbyController : Component
             // The new login takes it.
             var bonusCode = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false);
             LoggerController.Write("Session timeout or bonus code on back from background: " + bonusCode);
-            TableBannerView.Instance?.TurnOff();
             OverlaysManager.Instance.HideAllOverlays();
-            ShowWelcomeOverlay();
+            LoginAfterSessionTimeoutFromGameScene();
         }
         else if (TakeBonusCode() is { Length: > 0 } bonusCode)
         {

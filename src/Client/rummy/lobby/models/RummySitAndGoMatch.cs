@@ -21,6 +21,9 @@ public class RummySitAndGoMatch : SingleMatch, IRummyMatch
 
     public OptInType OptIn { get; set; }
 
+    /// <summary>The path of the felt that a quest or an event lays on this table, in place of the table's own; empty for none.</summary>
+    public string OverideTableGraphic { get; set; } = "";
+
     public int TableID => int.Parse(GetID() ?? "", CultureInfo.InvariantCulture);
 
     /// <summary>True for the last round, and for each that follows because the one before it had no winner. Matches to a number of points have none.</summary>

@@ -35,9 +35,6 @@ public class TableGraphicsLoader : Component
     /// <summary>Set by whoever subscribes for one load, to undo that subscription. The loader never calls it.</summary>
     public Action? CancelDelegate { get; set; }
 
-    /// <summary>The path of a picture that replaces the table's own, such as that of a timed event; empty for none.</summary>
-    public string OverideTableGraphic { get; set; } = "";
-
     /// <summary>The picture of the table last asked for; null while it is on its way, and after a failure.</summary>
     public string? Loaded_table { get; private set; }
 
@@ -124,7 +121,7 @@ public class TableGraphicsLoader : Component
     {
         var key = GetTableSpriteKey(match);
         var version = LocalDataController.instance.GetSetting("TableVersion_" + key, "");
-        var path = OverideTableGraphic.IsNullOrEmpty() ? $"{TABLE_PATH}{key}{version}.jpg" : OverideTableGraphic;
+        var path = match is RummySitAndGoMatch { OverideTableGraphic: { Length: > 0 } felt } ? felt : $"{TABLE_PATH}{key}{version}.jpg";
         var request = tableRequest = new object();
         SetTablePicture(null);
         PrepareFaces();

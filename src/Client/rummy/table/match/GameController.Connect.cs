@@ -74,37 +74,13 @@ public sealed partial class GameController
             return;
         isSearchCancelled = true;
         const string TooLate = "somehow cancelling match making happened after cancelling period and ";
-        if (connectCancelTimer is { IsPending: true })
-        {
-            StopGraceTime();
-        }
-        else if (connecting != null)
-        {
-            connecting = null;
-            Server.Disconnect();
-        }
-        else
-        {
+        if (connectCancelTimer is not { IsPending: true } && connecting == null)
             LoggerController.Error(TooLate + "connect to table command was apparently sent. INVESTIGATE!!!");
-        }
         if (Server.IsConnected)
-        {
-            Server.Disconnect();
             LoggerController.Error(TooLate + "socket was open. INVESTIGATE!!!");
-        }
-        TableGraphicsLoader.Instance.ClearLoadedTable();
+        GoToLobby();
         if (PopupManager.Instance.IsPopupShown)
             PopupManager.Instance.HidePopup();
-    }
-
-    /// <summary>Ends the search at any stage, and with it the connection.</summary>
-    public void AbandonSearch()
-    {
-        StopGraceTime();
-        connecting = null;
-        SearchingForPlayers = false;
-        Server.Disconnect();
-        TableGraphicsLoader.Instance.ClearLoadedTable();
     }
 
     public void ClearCachedBotData() => CachedBotData = null;
@@ -158,15 +134,16 @@ public sealed partial class GameController
         Singles.Find<SearchingForPlayerPopup>()?.LoadComputerOpponent(bots.GetComp(0));
         Store.SetActiveMatch(new RummyActiveMatch(match));
         Store.SetRummyMatch(match);
+        // Only a rematch takes over the table of the match before.
+        Store.SetTable(null);
     }
 
     private void OnConnectFailed()
     {
+        GoToLobby();
         if (UnderFullMaintenance)
             PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.SGD_FullMaintenance);
         else
             PopupManager.Instance.ShowMessagePopup("Cannot connect to server, please try in a few minutes", AddMode.ShowAndRemove);
-        Server.StopReconnecting();
-        TableGraphicsLoader.Instance.ClearLoadedTable();
     }
 }

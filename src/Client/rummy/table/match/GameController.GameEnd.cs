@@ -79,7 +79,7 @@ public sealed partial class GameController
         if (!Server.IsConnected)
         {
             LoggerController.Warning("tried to quit game but socket was closed.");
-            LeaveForLobby();
+            GoToLobby();
             return;
         }
         Server.Send(CommandsBuilder.Instance.BuildQuitCommand(Store.GetTable()!.Game_id));
@@ -87,7 +87,7 @@ public sealed partial class GameController
         if (IsQuitting)
             return;
         quitDeadline = Host.Time.Real + QuitTimeLimit;
-        quitLimit = DelayAtTable(QuitTimeLimit, () => LeaveForLobby());
+        quitLimit = DelayAtTable(QuitTimeLimit, () => GoToLobby());
     }
 
     /// <summary>The server has confirmed the player's quit.</summary>
@@ -100,7 +100,7 @@ public sealed partial class GameController
         if (endGameExtraData == null)
         {
             Table.Score = score;
-            LeaveForLobby();
+            GoToLobby();
             return;
         }
         Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;

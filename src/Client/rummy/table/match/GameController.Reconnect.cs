@@ -70,7 +70,7 @@ public sealed partial class GameController
         if (sessionTimeout)
         {
             LoggerController.Write("session timeout. going to lobby.");
-            LogInAgain();
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
             return;
         }
         if (IsMatchOver)
@@ -98,7 +98,10 @@ public sealed partial class GameController
         var isEndScreenShown = OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>();
         // A rematch has been created and paid for, but its deal was lost. Only a new table scene can be filled from a snapshot.
         if (IsAtTable && SearchingForPlayers && isEndScreenShown)
-            Scenes.LoadLobbyScene(StartReconnectFlow, isReconnectFromGame: true);
+        {
+            GoThroughLobby(LobbyController.Instance.StartReconnectFlow);
+            return;
+        }
         if (!IsAtTable || SearchingForPlayers)
             return;
         var queues = Server.Commands_manager;
@@ -114,11 +117,21 @@ public sealed partial class GameController
             Store.LastGameID = currentTable?.Game_id;
         if (string.IsNullOrEmpty(Store.LastGameID))
         {
-            LeaveForLobby();
+            GoToLobby();
             return;
         }
         SendReconnectToGameCommand(Store.LastGameID);
         queues.ClearCommandsQueues();
+    }
+
+    /// <summary>For a table whose scene has just come: while it was loading, the loss of the connection and its return went unnoticed.</summary>
+    /// <param name="connection">The number of the connection that has brought the deal.</param>
+    public void CatchUp(int connection)
+    {
+        if (!Server.IsConnected)
+            HandleDisconnectionEvent(Server.IsAttemptingToReconnect);
+        else if (Server.ConnectionNumber != connection)
+            ReconnectForRefresh(fullRefresh: false);
     }
 
     /// <param name="autoRetrying">False if no attempt to restore the connection follows by itself.</param>
@@ -152,16 +165,6 @@ public sealed partial class GameController
         LoggerController.Write("StopViewsFromListeningToTableEvents");
         Screen?.StopListeningToTable();
         AnimationView?.StopListeningToTableEvents();
-    }
-
-    /// <summary>Leaves the table for a new login, which leads back to the match if it is still running.</summary>
-    public void LogInAgain()
-    {
-        StopViewsFromListeningToTableEvents();
-        TableBannerView.Instance?.TurnOff();
-        // A deal that came over the old connection would pull the player out of the login.
-        AbandonMatch();
-        Scenes.LoadLobbyScene(LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene, isReconnectFromGame: true);
     }
 
     private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);

@@ -21,29 +21,24 @@ public sealed partial class GameController
     /// <summary>Refuses the rematch and closes the socket.</summary>
     public void RemtachDeclined()
     {
-        if (!Server.IsConnected)
+        if (!Server.IsConnected || closingSocket is { IsPending: true })
             return;
         if (currentTable != null)
             Server.Send(CommandsBuilder.Instance.BuildRematchCommand(currentTable.Game_id, rematch: false, useVoucher: false, botsData: null));
-        closingSocket?.Cancel();
         closingSocket = Delay(SecondsToSendRefusal, Server.Disconnect);
     }
 
     /// <summary>Leaves the table, and looks for a new opponent at the same one.</summary>
     public void ReloadTableForNewGame()
     {
-        RemtachDeclined();
         var match = (Store.GetActiveMatch() as RummyActiveMatch)?.GetRummyMatch();
-        loadingNewGame = true;
-        Scenes.isComingFromTheNewGameScenario = true;
-        Scenes.LoadLobbyScene(() =>
+        GoThroughLobby(() =>
         {
             // The new lobby loads its holiday layers by itself.
             var lobby = LobbyController.Instance;
             lobby.ConnectToTable(match);
-            loadingNewGame = false;
             lobby.RefreshAfterMatch();
-        }, isReconnectFromGame: false);
+        });
     }
 
     private void DecideOnRematch()

@@ -57,7 +57,7 @@ public sealed partial class GameController
         CommManagerJava.Instance.GetEndGameQuestUpdate(isPlayed, Store.GetUser()!.GetID(), Table.RummyMatch!.TableID, additionalPayout, highlowgap: 0, (success, answer) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
-            quests.EndGameQuestUpdate(answer, stageBefore, () => Scenes.LoadLobbyScene(LobbyController.Instance.OnBackToLobbyAfterGame, isReconnectFromGame: false));
+            quests.EndGameQuestUpdate(answer, stageBefore, () => GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame));
             if (answer != null)
                 LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
             onEndSingleMatchResponse?.Invoke();

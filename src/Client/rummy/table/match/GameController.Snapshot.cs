@@ -29,16 +29,15 @@ public sealed partial class GameController
         ?? (Store.ActiveRummyMatch?.TableID.ToString(CultureInfo.InvariantCulture) == Store.LastTableID ? Store.ActiveRummyMatch : null);
 
     /// <summary>Loads the game scene and asks for the game that is still running.</summary>
-    public void StartReconnectFlow() => Scenes.LoadGameScene(() =>
+    public void StartReconnectFlow()
     {
-        ForgetEnd();
-        IsFullReconnect = true;
-        Server.BlockIncomingPlayCommands = true;
-        PopupManager.Instance.ShowWaitingIndication(show: true, RejoinWaitingSeconds);
-        // The scene's views start after this call. The snapshot takes a frame longer, since the socket has to connect first.
-        InvokeActionWithDelay(inFrames: true, 1, () => AnimationView?.HideAndDestroyToRefresh(true));
-        HandleReconnectFlow(fromHardReconnect: true);
-    });
+        var attempt = rejoining = new object();
+        Scenes.LoadGameScene(() =>
+        {
+            if (rejoining == attempt)
+                AskForRunningGame();
+        });
+    }
 
     /// <summary>Fetches the last table if the lobby doesn't know it, connects, and asks for the last game.</summary>
     /// <param name="fromHardReconnect">The game may not have been counted since the login.</param>
@@ -58,7 +57,7 @@ public sealed partial class GameController
                 return;
             if (!success || fetched is not RummySitAndGoMatch match)
             {
-                LeaveForLobby(CannotReconnect);
+                LobbyController.Instance.OnReconnectFailed(CannotReconnect);
                 return;
             }
             Store.Cached_single_matches[tableId] = match;
@@ -126,27 +125,17 @@ public sealed partial class GameController
         HideWaitingIndication();
         ClearReconnectState();
         currentGameType = Store.GetCurrGameType() ?? currentGameType;
-        LoggedIn = true;
     }
 
-    /// <summary>Closes the socket and ends every wait for the server. The match itself may go on there.</summary>
-    public void AbandonMatch()
+    private void AskForRunningGame()
     {
-        GameEnded = true;
-        StopWaiting();
-        ClearReconnectState();
-        CancelRoundEnd();
-        DropMoveSteps();
-        Server.Disconnect();
-    }
-
-    /// <param name="message">Is shown in the lobby, unless it is empty.</param>
-    public void LeaveForLobby(string message = "")
-    {
-        AbandonMatch();
-        // Otherwise the log would report a match that stands still, while the player is in the lobby.
-        LoggerController.Instance.StopGameLogging();
-        LobbyController.Instance.OnReconnectFailed(message);
+        ForgetEnd();
+        IsFullReconnect = true;
+        Server.BlockIncomingPlayCommands = true;
+        PopupManager.Instance.ShowWaitingIndication(show: true, RejoinWaitingSeconds);
+        // The scene's views start after this call. The snapshot takes a frame longer, since the socket has to connect first.
+        InvokeActionWithDelay(inFrames: true, 1, () => AnimationView?.HideAndDestroyToRefresh(true));
+        HandleReconnectFlow(fromHardReconnect: true);
     }
 
     private void ContinueReconnectFlow(bool fromHardReconnect, object attempt)
@@ -160,7 +149,7 @@ public sealed partial class GameController
             if (connected)
                 SendReconnectToGameCommand(Store.LastGameID);
             else
-                LeaveForLobby("Cannot connect to server");
+                LobbyController.Instance.OnReconnectFailed("Cannot connect to server");
         });
     }
 
@@ -184,7 +173,7 @@ public sealed partial class GameController
             RequestSnapshot(gameId);
         }
         askingForSnapshot = null;
-        LeaveForLobby(CannotReconnect);
+        LobbyController.Instance.OnReconnectFailed(CannotReconnect);
     }
 
     private IEnumerator LetEndThrough()
@@ -202,8 +191,7 @@ public sealed partial class GameController
         endLimit = DelayAtTable(SecondsToWaitForEnd, () =>
         {
             LoggerController.Instance.SendLogDataToServer("NoEndGame", "No end game after 20 seconds", LogLocal: false);
-            RemtachDeclined();
-            LeaveForLobby(BaseReconnectCommand.GameHasEnded);
+            LobbyController.Instance.OnReconnectFailed(BaseReconnectCommand.GameHasEnded);
         });
     }
 

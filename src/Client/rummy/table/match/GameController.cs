@@ -61,9 +61,6 @@ public sealed partial class GameController : Component
     /// <summary>True when the match is over or none has begun. Views and commands ignore late input then.</summary>
     public bool GameEnded { get; set; } = true;
 
-    /// <summary>The player is logged in at the table server.</summary>
-    public bool LoggedIn { get; set; }
-
     public bool UnderFullMaintenance { get; set; }
 
     /// <summary>True from the creation of the game until its table is on screen.</summary>

@@ -43,7 +43,6 @@ public class BaseReconnectCommand : Command
         LoggerController.Write("No match to reconnect to");
         MultiPlayerUtils.DeleteLastGameFlag();
         LoggerController.Write("Returning to lobby scene because there is no match to reconnect to");
-        Controller.LeaveForLobby(GameHasEnded);
-        Controller.SetEndReconnection();
+        LobbyController.Instance.OnReconnectFailed(GameHasEnded);
     }
 }

@@ -17,7 +17,7 @@ public sealed class DisconnectCommand : Command
         switch ((Reason)message.GetInt(0))
         {
             case Reason.ConnectedFromAnotherDevice:
-                LeaveToOtherDevice();
+                Controller.GoToLobby(() => PopupManager.Instance.ShowForceDisconnectedPopup(Reason.ConnectedFromAnotherDevice));
                 break;
             case Reason.SGD_FullMaintenance:
                 Controller.UnderFullMaintenance = true;
@@ -26,21 +26,10 @@ public sealed class DisconnectCommand : Command
                 ChangeServer();
                 break;
             case Reason.SessionTimeOut:
-                Controller.LoggedIn = false;
                 throw new InvalidOperationException("session time out shouldn't be a cause of DisconnectCommand!\nOnly lobby to lobby events use this!");
             default:
                 throw new FormatException("unhandled disconnect command");
         }
-    }
-
-    private static void LeaveToOtherDevice()
-    {
-        Controller.AbandonMatch();
-        LoggerController.Instance.StopGameLogging();
-        Controller.LoggedIn = false;
-        Controller.StopViewsFromListeningToTableEvents();
-        // The loader removes the table from the store, once the views that read it are gone.
-        BaseAsyncSceneLoader.Instance.LoadLobbyScene(() => PopupManager.Instance.ShowForceDisconnectedPopup(Reason.ConnectedFromAnotherDevice), isReconnectFromGame: false);
     }
 
     private static void ChangeServer() => GameServerManager.Instance.Connect(connected =>

@@ -25,9 +25,7 @@ public sealed class QuitGameCommand : Command
         if (status != Done || !MultiPlayerUtils.CheckGameID(message.GetString(0)) || store.GetTable() is not { } table)
         {
             LoggerController.Warning("Game Not found in quit command");
-            game.GameEnded = true;
-            game.RemtachDeclined();
-            BaseAsyncSceneLoader.Instance.LoadLobbyScene(null, isReconnectFromGame: false);
+            game.GoToLobby();
         }
         else if (!game.IsSettled)
         {

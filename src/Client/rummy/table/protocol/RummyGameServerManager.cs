@@ -2,6 +2,7 @@ using cardGames.models;
 using common;
 using common.comm;
 using Engine;
+using rummy.controllers;
 using rummy.models;
 using static common.comm.CommandsBuilder;
 using static rummy.comm.RummyCommandsBuilder;
@@ -64,13 +65,11 @@ public sealed class RummyGameServerManager : GameServerManager
         commands.RegisterCommand(RELOGIN_HYBRID, new ReloginHybridCommand());
     }
 
-    /// <summary>In another scene the lobby is loaded first, and the player then reads of a session that has ended, whatever the reason was.</summary>
+    /// <summary>Whoever is not in the lobby yet reads there of a session that has ended, whatever the reason was.</summary>
     private static void ShowInLobby(Command.Reason reason)
     {
-        if (BaseAsyncSceneLoader.Instance.CurrentScene != BaseAsyncSceneLoader.ActiveScene.Lobby)
-            BaseAsyncSceneLoader.Instance.LoadLobbyScene(() => Show(Command.Reason.SessionTimeOut), isReconnectFromGame: false);
-        else
-            Show(reason);
+        var isInLobby = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Lobby;
+        GameController.Instance.GoToLobby(() => Show(isInLobby ? reason : Command.Reason.SessionTimeOut));
     }
 
     private static void Show(Command.Reason reason) => PopupManager.Instance.ShowForceDisconnectedPopup(reason);

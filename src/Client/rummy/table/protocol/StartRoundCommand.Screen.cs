@@ -1,5 +1,6 @@
 using cardGames;
 using common;
+using common.comm;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -62,6 +63,16 @@ public sealed partial class StartRoundCommand
         InitBanners();
         if (deal.IsFirstRound)
             StartFeatures(deal.StartData);
+    }
+
+    private void ShowInNewScene(DealMessage deal)
+    {
+        var connection = GameServerManager.Instance.ConnectionNumber;
+        BaseAsyncSceneLoader.Instance.LoadGameScene(() =>
+        {
+            ShowAtNewTable(deal);
+            Controller.CatchUp(connection);
+        });
     }
 
     private void ShowAtNewTable(DealMessage deal)

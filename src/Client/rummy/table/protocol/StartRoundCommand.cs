@@ -40,8 +40,9 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         RummyGTFactory.Instance?.GetAnimationView()?.SetKnockAnimationShouldBeOver();
         if (Store.GetTable() == null)
         {
-            PopupManager.Instance.ShowForceDisconnectedPopup(Reason.SocketDisconnected);
             LoggerController.Error("current table is null (probably Received C3 before C2) ");
+            // The game runs and is paid for. The login behind this notice leads to it.
+            Controller.GoToLobby(() => PopupManager.Instance.ShowForceDisconnectedPopup(Reason.SocketDisconnectedWhileSearchingGame));
             return;
         }
         Controller.SearchingForPlayers = false;
@@ -59,7 +60,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         if (scenes.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game || IsEndScreenShown)
             ShowAtOpenTable(deal);
         else
-            scenes.LoadGameScene(() => ShowAtNewTable(deal));
+            ShowInNewScene(deal);
     }
 
     /// <summary>Writes the deal into the table model and starts the round.</summary>

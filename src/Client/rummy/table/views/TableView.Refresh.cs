@@ -118,7 +118,7 @@ public sealed partial class TableView
         TableContentsView.ShowTimelessTimer("You will return to the lobby now");
         GameServerManager.Instance.Disconnect();
         PopupManager.Instance.ShowAutoMessagePopup("The game has ended", GameEndedMessageSeconds, AddMode.ShowAndRemove,
-            close_done: () => BaseAsyncSceneLoader.Instance.LoadLobbyScene(null, isReconnectFromGame: false), override_depth: Depths.Notice);
+            close_done: () => GameController.Instance.GoToLobby(), override_depth: Depths.Notice);
         LoggerController.Error("game scene loaded during end game and it should not happen");
     }
 }

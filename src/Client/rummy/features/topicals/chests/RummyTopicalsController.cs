@@ -12,9 +12,9 @@ public sealed class RummyTopicalsController : TopicalsController
     /// <summary>Sits down at a table that the event's message offers.</summary>
     public void OpenTableFromTopicalPopup(int index)
     {
-        if (GetActiveTopical() is { TopicalTableTheme: { Length: > 0 } felt })
-            TableGraphicsLoader.Instance.OverideTableGraphic = felt;
-        if (IMSController.Instance.GetTopicalZone() is { } zone)
-            IMSController.Instance.ExecuteAction(zone, index);
+        if (IMSController.Instance.GetTopicalZone() is not { } zone)
+            return;
+        zone.QuestTableGraphic = GetActiveTopical()?.TopicalTableTheme ?? "";
+        IMSController.Instance.ExecuteAction(zone, index);
     }
 }

@@ -33,7 +33,8 @@ internal static class QuitQuestion
             GameController.Instance.ForceReconnect();
         if (RummyModelManager.Instance.GetActiveMatch()?.Match is not { } match || Table is not { } table)
         {
-            LeaveWithoutMatch();
+            LoggerController.Error("could not find active match due to faulty reconnect");
+            GameController.Instance.GoToLobby();
             return true;
         }
         RummySoundsController.Instance.PlayDoorButton();
@@ -65,13 +66,5 @@ internal static class QuitQuestion
         RummySoundsController.Instance.PlayQuitButton();
         Popups.HidePopup();
         GameController.Instance.SendQuitGameCommand();
-    }
-
-    private static void LeaveWithoutMatch()
-    {
-        LoggerController.Error("could not find active match due to faulty reconnect");
-        Server.Commands_manager.ClearCommandsQueues();
-        GameController.Instance.RemtachDeclined();
-        BaseAsyncSceneLoader.Instance.LoadLobbyScene(null, isReconnectFromGame: false);
     }
 }
