@@ -175,8 +175,10 @@ public sealed class LoginChainTests : IDisposable
         else
             Launch();
         world.RunUntil(() => Popup is MessagePopup);
-        world.Run(2);
-        Assert.True(Lobby.IsLoggingIn);
+        var sent = LoginsSent;
+        // Longer than a first start waits before it lets a guest in.
+        world.Run(12);
+        Assert.Equal((true, sent), (Lobby.IsLoggingIn, LoginsSent));
         answers.Change = null;
         if (closing == "OK")
             game.Press("OK");
@@ -333,6 +335,40 @@ public sealed class LoginChainTests : IDisposable
         AssertLobbyStands();
         Assert.Equal([true, true], told);
         Assert.Equal((3, false), (LoginsSent, Lobby.IsConnectedToAnyPlatform()));
+    }
+
+    [Theory]
+    [InlineData("Google", false)]
+    [InlineData("Google", true)]
+    [InlineData("Facebook", false)]
+    public void NobodySitsDownBeforeHisSignInHasEnded(string provider, bool isRefusedAtFirst)
+    {
+        Launch().RunToLobby();
+        world.Run(1);
+        world.Faults.Add(Fault.Delay(Target.Command("hybrid/login"), 3, times: 1));
+        if (isRefusedAtFirst)
+            world.Backend.Get<ChangedAnswers>().Change = answer => answer["sts"] = "F";
+        if (provider == "Google")
+            LobbyLeftSocialButtonView.Instance!.GoogleLoginClicked();
+        else
+            LobbyLeftSocialButtonView.Instance!.FacebookLoginClicked();
+        game.Press("Anouk Verhoef");
+        if (isRefusedAtFirst)
+        {
+            world.RunUntil(() => Popup is MessagePopup);
+            world.Backend.Get<ChangedAnswers>().Change = null;
+            game.Press("OK");
+        }
+        var tile = Lobby.Lobby_view!.MatchViews.First(view => view.Node.IsActive && !view.isLocked);
+        for (var second = 0; second < 2; second++)
+        {
+            world.Run(1);
+            Assert.False(game.Host.CanClick(tile.Node));
+        }
+        world.Run(3);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+        AssertLobbyStands();
+        game.Host.TakeErrors();
     }
 
     [Theory]

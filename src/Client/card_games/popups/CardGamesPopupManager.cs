@@ -92,13 +92,13 @@ public abstract partial class CardGamesPopupManager : PopupManager
         waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
     }
 
-    /// <summary>Takes everything off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
+    /// <summary>Takes what belongs to the scene off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
     public void EndScene()
     {
         HideQuestionOverPopups();
         ShowWaitingIndication(false, 0);
         if (ActivePopupCount > 0)
-            RemovePopups();
+            RemovePopupsExcept(popup => popup.OutlastsScene);
     }
 
     public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;

@@ -21,8 +21,11 @@ public sealed partial class RummyPopupManager
         return Show<SearchingForPlayerPopup>(AddMode.ShowAndRemove);
     }
 
-    public void ShowGameStillRunning() =>
-        ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table", message_show_time: 5, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+    public void ShowGameStillRunning() => Show<AutoMessagePopup>(AddMode.ShowAndRemove, fill: notice =>
+    {
+        notice.OutlastsScene = true;
+        notice.SetAllData("Your game is still running!\nTaking you back to your active table", time_to_close: 5, close_done: null, Depths.Notice);
+    });
 
     public void ShowHowToPlayPopup()
     {

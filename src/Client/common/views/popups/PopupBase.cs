@@ -32,6 +32,9 @@ public abstract class PopupBase : Component
     /// <summary>Its drawing order in the window, against the overlays too; never below <see cref="Depths.Popup"/>.</summary>
     public virtual int Depth => depth;
 
+    /// <summary>Most popups end with the scene in which they were shown. This one goes on over the next.</summary>
+    public bool OutlastsScene { get; set; }
+
     /// <summary>From the beginning of its closing until its end.</summary>
     public bool IsClosing { get; internal set; }
 

@@ -22,9 +22,12 @@ public abstract partial class PopupManager
     }
 
     /// <summary>Takes all others away at once, without their closed callbacks.</summary>
-    public void RemovePopups(params Type[] excludeTypes)
+    public void RemovePopups(params Type[] excludeTypes) => RemovePopupsExcept(popup => IsAnyOf(popup, excludeTypes));
+
+    /// <inheritdoc cref="RemovePopups"/>
+    protected void RemovePopupsExcept(Func<PopupBase, bool> stays)
     {
-        foreach (var popup in popupsChildren.FindAll(popup => !IsAnyOf(popup, excludeTypes)).AsEnumerable().Reverse())
+        foreach (var popup in popupsChildren.FindAll(popup => !stays(popup)).AsEnumerable().Reverse())
         {
             popup.Close();
             RemoveAtOnce(popup);

@@ -84,10 +84,7 @@ public sealed class RummySettingsPopup : SettingsPopup
     {
         m_loginProcessActive = false;
         if (!success)
-        {
-            PopupManager.Instance.ShowWaitingIndication(false, 0);
             return;
-        }
         SignInProviders.RememberSignIn(SignInProviders.Google);
         EndAccountChange();
         Lobby.ContinueLogin();
@@ -96,7 +93,6 @@ public sealed class RummySettingsPopup : SettingsPopup
     private void EndAccountChange()
     {
         Lobby.SetSocialButtonsState();
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
         if (!this.IsAlive())
             return;
         ShowAccounts();

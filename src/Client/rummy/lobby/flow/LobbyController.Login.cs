@@ -25,7 +25,7 @@ public sealed partial class LobbyController
     private int chain;
 
     /// <summary>True from a login request until an answer lets the player in, so also while a popup reports its failure.</summary>
-    private bool isWaitingForAdmission;
+    public bool IsWaitingForAdmission { get; private set; }
 
     /// <summary>True while the welcome overlay covers the screen.</summary>
     public bool IsLoggingIn => m_welcome_overlay != null;
@@ -76,7 +76,7 @@ public sealed partial class LobbyController
     private void AbandonLogin()
     {
         chain++;
-        isWaitingForAdmission = false;
+        IsWaitingForAdmission = false;
         TellFacebookCaller(false);
         // Its answer would replace the user and the token of the next login.
         if (CardGamesCommManager.Instance.LoginToken == RestClient.INVALID_LOGIN_TOKEN)
@@ -167,7 +167,10 @@ public sealed partial class LobbyController
     private void SendLogin(LoginData data, Action? finish)
     {
         m_welcome_overlay?.UpdateProgress(.8f);
-        isWaitingForAdmission = true;
+        // Whoever sat down before the end of this login would be taken out of his match.
+        if (!IsLoggingIn)
+            Popups.ShowWaitingIndication(true, 0);
+        IsWaitingForAdmission = true;
         var complete = InThisChain<LoginResult?>(result => LoginCompleted(data, result, finish));
         CardGamesCommManager.Instance.Login(data, (_, result) => complete(result), InThisChain(ReportMaintenance));
     }
@@ -178,11 +181,12 @@ public sealed partial class LobbyController
         Popups.ShowMaintenancePopup();
     }
 
-    /// <summary>Whoever has pressed the social button shows a waiting sign until he is called back.</summary>
     private void OnLoginFailed()
     {
-        if (isWaitingForAdmission)
-            TellFacebookCaller(false);
+        if (!IsWaitingForAdmission)
+            return;
+        Popups.ShowWaitingIndication(false, 0);
+        TellFacebookCaller(false);
     }
 
     private void LoginCompleted(LoginData sent, LoginResult? result, Action? finish)
@@ -196,7 +200,7 @@ public sealed partial class LobbyController
             LoggerController.Instance.SendLogDataToServer("LoginFailed", "login has failed", LogLocal: true);
             return;
         }
-        isWaitingForAdmission = false;
+        IsWaitingForAdmission = false;
         var user = result.User;
         CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(user.GetLevel());
         Reach(.85f, funnelStep: 18);

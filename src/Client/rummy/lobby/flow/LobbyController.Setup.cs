@@ -64,7 +64,6 @@ public sealed partial class LobbyController
             ServerPlayerStateController.Instance.Set("SUPER_MISSION_UNLOCKED", 0);
         if (IsLobbyScene)
             ShowLobby();
-        Popups.ShowWaitingIndication(false, 0);
         ApplyExperiments();
     }
 

@@ -144,6 +144,7 @@ public sealed partial class LobbyController
     {
         if (!success)
         {
+            Popups.ShowWaitingIndication(false, 0);
             TellFacebookCaller(false);
             return;
         }

@@ -142,7 +142,7 @@ public sealed partial class LobbyController : Component
     private void OnBackFromBackground(bool isSessionTimeout, TimeSpan timeAway)
     {
         // A long absence removes all popups, also the one from which a failed login would have been tried again.
-        if (isSessionTimeout && IsLoggingIn && isWaitingForAdmission)
+        if (isSessionTimeout && IsLoggingIn && IsWaitingForAdmission)
             ShowWelcomeOverlay();
         if (!IsLobbyScene || IsLoggingIn)
             return;

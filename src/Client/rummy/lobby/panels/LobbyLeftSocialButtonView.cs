@@ -44,7 +44,6 @@ public sealed class LobbyLeftSocialButtonView : Component
     {
         if (success)
             LobbyController.Instance.ContinueLogin();
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
     }
 
     private void LowerParticlesSortingLayers() => ViewUtils.LowerParticles(Node);

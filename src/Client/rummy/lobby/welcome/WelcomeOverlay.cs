@@ -151,7 +151,8 @@ public sealed class WelcomeOverlay : OverlayBase
     private void OfferAgainAfterFailure(bool success)
     {
         // A sign-in whose profile can't be read fails only after the player has been logged in as a guest.
-        if (success || m_manager == null || ModelManager.IsUserIDSet())
+        // A login that has failed is tried again from its popup, and a guest's login must not run beside it.
+        if (success || m_manager == null || ModelManager.IsUserIDSet() || Lobby.IsWaitingForAdmission)
             return;
         isAlreadySignedIn = false;
         Countdown.Node.Active = true;

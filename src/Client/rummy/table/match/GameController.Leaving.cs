@@ -15,17 +15,17 @@ public sealed partial class GameController
     public void GoToLobby(Action? then = null, bool isReconnectFromGame = false)
     {
         EndMatch();
-        if (AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Lobby, IsLoading: false })
-        {
-            Store.SetTable(null);
-            Arrive();
-        }
-        else
+        if (IsAtTable || AsyncSceneLoader.Instance.IsLoading)
         {
             // The loader removes the table from the store, once the views that read it are gone.
 #pragma warning disable RS0030 // This is the operation to which the ban refers.
             Scenes.LoadLobbyScene(Arrive, isReconnectFromGame);
 #pragma warning restore RS0030
+        }
+        else
+        {
+            Store.SetTable(null);
+            Arrive();
         }
 
         void Arrive()
