@@ -198,6 +198,58 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Theory]
+    [InlineData("pack", "openPack")]
+    [InlineData("gift", "openGift")]
+    [InlineData("set", "claimSetGoods")]
+    [InlineData("album", "claimAlbumGoods")]
+    [InlineData("swap", "useJoker")]
+    [InlineData("convert", "useJoker")]
+    public void AnAnswerThatFindsTheAlbumOpenedAgainCountsOnce(string what, string command)
+    {
+        foreach (var (isDoneAtOnce, isFetchedAgain) in new[] { (true, true), (true, false), (false, true), (false, false) })
+        {
+            World.Faults.Add(Fault.Delay(Target.Command("collectibles/" + command), 5, times: 1) with { After = isDoneAtOnce });
+            Do(what);
+            World.Run(.3);
+            Game.Host.PressKey(KeyCode.Escape);
+            World.Run(.5);
+            if (isFetchedAgain)
+                Albums.SetShouldRefreshAlbumDataTrue();
+            Game.OpenAlbum();
+            Assert.False(Screen.HasCompletedSetsEnqueued() || Screen.completedSetView.Node.IsActive || Screen.completedAlbumView.Node.IsActive);
+            World.Run(5);
+            AssertAgrees($"{what}, done at once: {isDoneAtOnce}, fetched again: {isFetchedAgain}");
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APackThatIsTappedAgainBeforeItsAnswerShowsWhatWasInIt(bool isFetchedAgain)
+    {
+        Game.ChangeAlbum((visit, album) =>
+        {
+            Prepare("pack", visit, album);
+            visit.Player.Belongings.Packs.Clear();
+            visit.Give(new() { Packs = [new(Count: 1, Rarity: 1)] });
+        });
+        Albums.SetShouldRefreshAlbumDataTrue();
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/openPack"), 4, times: 1));
+        Game.OpenAlbum(StartingPage.Inventory);
+        Screen.packsView._packViews[0].OnClick();
+        World.Run(.3);
+        Game.Host.PressKey(KeyCode.Escape);
+        World.Run(.5);
+        if (isFetchedAgain)
+            Albums.SetShouldRefreshAlbumDataTrue();
+        Game.OpenAlbum(StartingPage.Inventory);
+        Screen.packsView._packViews[0].OnClick();
+        World.Run(2);
+        Assert.Equal((true, null), (Screen.packsView._cardsCounter.Node.Active, Message));
+        AssertAgrees("the pack");
+    }
+
+    [Theory]
     [InlineData("pack", "openPack", "This pack cannot be opened right now. Please try again later.")]
     [InlineData("gift", "openGift", "The gift cannot be opened right now, please try again later!")]
     [InlineData("set", "claimSetGoods", "Reward cannot be claimed!")]

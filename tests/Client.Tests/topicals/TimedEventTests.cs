@@ -109,16 +109,20 @@ public sealed class TimedEventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ARefusedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame(bool laterBalanceComesFirst)
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void AFailedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame(bool wasPaidAtFirst, bool laterBalanceComesFirst)
     {
         game.BeginEvent();
-        Server.RefuseClaims = true;
+        if (wasPaidAtFirst)
+            world.Faults.Add(Fault.CutAfter(Target.Command("topicalactivity/collectStagePrizes"), times: 2));
+        else
+            Server.RefuseClaims = true;
         OpenPopup();
         game.Press("Collect");
         world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup);
-        Assert.Single(game.Host.TakeErrors());
+        Assert.NotEmpty(game.Host.TakeErrors());
         Server.RefuseClaims = false;
         OpenPopup();
         game.Press("Collect");

@@ -12,7 +12,8 @@ using Engine;
 namespace cardGames.collectibles.controllers;
 
 // What the album's screen asks of the server and of the player's models. After a failure the next opening fetches the album anew:
-// an answer that was lost may have changed it.
+// an answer that was lost may have changed it. An answer whose screen has gone is not shown, and has the album fetched too: nobody knows
+// whether the data of an album that was opened since then contain it.
 public partial class CardGamesCollectiblesController
 {
     private const float LongestWaitingSeconds = 30;
@@ -44,66 +45,67 @@ public partial class CardGamesCollectiblesController
 
     public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer)
     {
-        packChanges++;
         var endWait = ShowWaitingIfSlow();
+        var take = AwaitPack(albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
         Comm.OpenPack(packId, albumId, (success, json) =>
         {
             endWait();
             LoggerController.Write("2nd got: " + success);
-            var isOpened = TakePack(success, json, albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
+            var isOpened = take(success, json);
             answer?.Invoke(isOpened);
         });
     }
 
     public void SendWildcardGetDuplicatesCommand(int albumId, int packId)
     {
-        packChanges++;
         var endWait = ShowWaitingIfSlow();
+        var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
         Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
         {
             endWait();
-            TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
+            take(success, json);
         });
     }
 
     /// <summary>Puts a wild card in the place of a missing card.</summary>
     public void SwapWildcard(int cardId, int setId, int packId, int albumId, Action swapped)
     {
-        packChanges++;
+        var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later.");
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
         {
             Popups.ShowWaitingIndication(false, 0);
-            if (TakePack(success, json, albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later."))
+            if (take(success, json))
                 swapped();
         });
     }
 
     public void SendOpenGiftCommand(int albumId)
     {
+        var asking = Screen;
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         Comm.OpenGift(albumId, (success, json) =>
         {
             Popups.ShowWaitingIndication(false, 0);
-            if (Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
+            if (!Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
+                ShowFailure("The gift cannot be opened right now, please try again later!");
+            else if (asking != null && asking == Screen)
                 Basecontroller.OnGiftOpened(gift);
             else
-                ShowFailure("The gift cannot be opened right now, please try again later!");
+                TakeLateGoods(gift.receivedGoods, gift.coinBalanceAfter);
         });
     }
 
-    public void SendClaimAlbumGoodsCommand(int albumId) => Comm.GetClaimAlbumGoods(albumId, (success, json) => TakePrize(success, json, isAlbum: true, "aGs"));
+    public void SendClaimAlbumGoodsCommand(int albumId) => Comm.GetClaimAlbumGoods(albumId, AwaitPrize(albumId, setId: null, "aGs"));
 
-    public void SendClaimSetGoodsCommand(int albumId, int setId) => Comm.GetClaimSetGoods(albumId, setId, (success, json) => TakePrize(success, json, isAlbum: false, "sGs"));
+    public void SendClaimSetGoodsCommand(int albumId, int setId) => Comm.GetClaimSetGoods(albumId, setId, AwaitPrize(albumId, setId, "sGs"));
 
-    /// <summary>Credits a prize of the album.</summary>
+    /// <summary>Credits a prize of the album, but for its coins: they are in the balance that came with it.</summary>
     /// <param name="coinIcon">Not used.</param>
     /// <returns>Null: nothing has to be waited for.</returns>
     public IEnumerator? CollectRewards(IMSGoodsList deltaGoods, Node? coinIcon)
     {
-        var user = ModelManager.Instance.GetUser()!;
         deltaGoods.CreditItems();
-        user.Add_Coins(deltaGoods.CoinsValue);
         deltaGoods.CreditVouchers();
         // Wild cards come with their time only from the server, so here they are just counted.
         foreach (var pack in deltaGoods.Packs.Where(pack => !pack.isJoker))
@@ -230,7 +232,7 @@ public partial class CardGamesCollectiblesController
         var isShown = false;
         var sign = Delay(SecondsUntilWaitingSign, () =>
         {
-            isShown = Singles.Find<CollectiblesView>() is { HasLeft: false };
+            isShown = Screen != null;
             if (isShown)
                 Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         }, Clock.Real);
@@ -242,23 +244,57 @@ public partial class CardGamesCollectiblesController
         };
     }
 
-    private bool TakePack(bool success, JsonNode? json, int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
+    /// <returns>Takes the answer, and tells whether the pack or wild card was used.</returns>
+    private Func<bool, JsonNode?, bool> AwaitPack(int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
     {
-        if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || !Basecontroller.OnPackOpened(pack, isWild, wildDuplicates))
+        packChanges++;
+        var asking = Screen;
+        return (success, json) =>
         {
-            ShowFailure(failure);
-            return false;
-        }
-        FireLobbyDataArrived();
-        return true;
+            if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || pack.status != CollectiblesOpenPackModel.Status.Ok)
+            {
+                ShowFailure(failure);
+                return false;
+            }
+            if (asking != null && asking == Screen)
+                Basecontroller.OnPackOpened(pack, isWild, wildDuplicates);
+            else
+                FetchAfterLateAnswer();
+            FireLobbyDataArrived();
+            return true;
+        };
     }
 
-    private void TakePrize(bool success, JsonNode? json, bool isAlbum, string key)
+    private ResponseDelegate AwaitPrize(int albumId, int? setId, string key)
     {
-        if (Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: json.Long("cBe")), out var prize))
-            Basecontroller.OnPrizeClaimed(isAlbum, prize.Goods, prize.Balance);
+        Basecontroller.PrizesUnderWay.Add((albumId, setId));
+        var asking = Screen;
+        return (success, json) =>
+        {
+            Basecontroller.PrizesUnderWay.Remove((albumId, setId));
+            if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: json.Long("cBe")), out var prize))
+                ShowFailure("Reward cannot be claimed!");
+            else if (asking != null && asking == Screen)
+                Basecontroller.OnPrizeClaimed(isAlbum: setId == null, prize.Goods, prize.Balance);
+            else
+                TakeLateGoods(prize.Goods, prize.Balance);
+        };
+    }
+
+    private void TakeLateGoods(IMSGoodsList goods, long balance)
+    {
+        Basecontroller.NoteGoods(goods, balance);
+        Basecontroller.FinishWithoutScreen();
+        FetchAfterLateAnswer();
+    }
+
+    private void FetchAfterLateAnswer()
+    {
+        m_shouldRefreshAlbumData = true;
+        if (Screen is { Model: { } album } screen)
+            GetAlbumForVisualUpdates(album.id, screen.UpdateViews);
         else
-            ShowFailure("Reward cannot be claimed!");
+            CountPacks();
     }
 
     private void ShowFailure(string message)
@@ -270,7 +306,7 @@ public partial class CardGamesCollectiblesController
     /// <returns>False if no album is open.</returns>
     private static bool HideAlbum()
     {
-        if (Singles.Find<CollectiblesView>() is not { HasLeft: false } screen || screen.Node.GetAbove<CollectiblesPopup>() is not { } popup)
+        if (Screen is not { } screen || screen.Node.GetAbove<CollectiblesPopup>() is not { } popup)
             return false;
         Popups.HidePopup(popup);
         return true;

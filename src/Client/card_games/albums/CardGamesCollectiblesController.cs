@@ -75,6 +75,8 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
 
     private static CardGamesStateController Flags => CardGamesStateController.Instance;
 
+    private static CollectiblesView? Screen => CollectiblesController.Screen;
+
     private CollectiblesModel Model => Basecontroller.collectiblesModel;
 
     private bool IsBelowLevel => ModelManager.Instance.GetUser()?.GetLevel() < Basecontroller.MinCollectiblesLevel;

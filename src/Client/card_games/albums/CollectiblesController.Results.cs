@@ -1,4 +1,5 @@
 using System.Collections;
+using cardGames.models;
 using common.ims.model;
 using Engine;
 
@@ -7,30 +8,21 @@ namespace common.collectibles;
 // What the server's answers change. The screen credits goods and takes packs away when its movements are so far, but it may go before.
 public sealed partial class CollectiblesController
 {
-    /// <summary>The prize that was asked for last, and its set; null for that of the album.</summary>
-    private (CollectiblesAlbumModel Album, CollectiblesSetModel? Set)? claimed;
-
     /// <summary>The pack or wild card that has been used up, while the album still lists it.</summary>
     private (CollectiblesAlbumModel Album, int Id, bool IsWildcard)? usedPack;
 
     /// <summary>Goods that the player has been given, but that are not in his models yet.</summary>
-    private readonly List<IMSGoodsList> uncredited = [];
+    private readonly List<GivenGoods> uncredited = [];
 
-    private bool isPrizeUnmarked;
+    /// <param name="Balance">As the answer told it at that time.</param>
+    private sealed record GivenGoods(IMSGoodsList Goods, long Balance, double Time);
 
-    public void SendClaimSetGoodsCommand(int albumId, int setId)
-    {
-        if (GetAlbum(albumId) is { } album)
-            claimed = (album, album.GetSet(setId));
-        iCollectibles.SendClaimSetGoodsCommand(albumId, setId);
-    }
+    /// <summary>The prizes whose claim has no answer yet: the album, and the set or null for the album's own. They are not offered again.</summary>
+    public HashSet<(int AlbumId, int? SetId)> PrizesUnderWay { get; } = [];
 
-    public void SendClaimAlbumGoodsCommand(int albumId)
-    {
-        if (GetAlbum(albumId) is { } album)
-            claimed = (album, null);
-        iCollectibles.SendClaimAlbumGoodsCommand(albumId);
-    }
+    public void SendClaimSetGoodsCommand(int albumId, int setId) => iCollectibles.SendClaimSetGoodsCommand(albumId, setId);
+
+    public void SendClaimAlbumGoodsCommand(int albumId) => iCollectibles.SendClaimAlbumGoodsCommand(albumId);
 
     /// <summary>Brings an opened pack or a used wild card into the album, and has the screen show it.</summary>
     /// <param name="isWild">A wild card was used.</param>
@@ -51,14 +43,12 @@ public sealed partial class CollectiblesController
             album.collectedNumberOfCards = openPackModel.collectedNumberOfCards;
         TakeStates(album, openPackModel);
         openPackModel.collectiblesDrawingsData.Each(card => AddCard(album, card));
-        if (Screen is not { } screen)
-            FinishWithoutScreen();
-        else if (!isWild)
-            screen.ShowOpenPack(openPackModel);
+        if (!isWild)
+            Screen?.ShowOpenPack(openPackModel);
         else if (wildDuplicates)
-            screen.ShowWildcardDuplicatesGet(openPackModel);
+            Screen?.ShowWildcardDuplicatesGet(openPackModel);
         else
-            screen.PlayWildcardTradeAnimation(openPackModel);
+            Screen?.PlayWildcardTradeAnimation(openPackModel);
         return true;
     }
 
@@ -74,53 +64,41 @@ public sealed partial class CollectiblesController
             album.maxPrize = gift.maxPrize;
             album.kavrelsThreshold = gift.kavrelsThreshold;
         }
-        uncredited.Add(gift.receivedGoods);
-        if (Screen is { } screen)
-            screen.ShowOpenGift(gift);
-        else
-            FinishWithoutScreen();
+        NoteGoods(gift.receivedGoods, gift.coinBalanceAfter);
+        Screen?.ShowOpenGift(gift);
     }
 
     public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, long newBalance)
     {
-        uncredited.Add(deltaGoods);
-        isPrizeUnmarked = true;
-        if (Screen is { } screen)
-            (isAlbum ? screen.completedAlbumView : screen.completedSetView).OnPrizeClaimed(deltaGoods, newBalance);
-        else
-            FinishWithoutScreen();
+        NoteGoods(deltaGoods, newBalance);
+        (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance);
     }
+
+    /// <summary>Notes goods that the screen is about to hand out by <see cref="UpdateGoods"/>. If it goes before, they are credited then.</summary>
+    public void NoteGoods(IMSGoodsList goods, long balance) => uncredited.Add(new(goods, balance, Host.Current.Time.Real));
 
     /// <summary>Credits the goods of an answer, once.</summary>
     public IEnumerator UpdateGoods(IMSGoodsList deltaGoods, Node? coinIcon)
     {
-        if (uncredited.Remove(deltaGoods))
-            yield return iCollectibles.CollectRewards(deltaGoods, coinIcon);
+        if (uncredited.Find(given => given.Goods == deltaGoods) is { } given)
+            yield return Credit(given, coinIcon);
     }
 
-    public void PrizeCollected(bool isSet, int id)
-    {
-        isPrizeUnmarked = false;
-        iCollectibles.PrizeCollected(isSet, id);
-    }
+    public void PrizeCollected(bool isSet, int id) => iCollectibles.PrizeCollected(isSet, id);
 
     /// <summary>Does at once what the screen has put off. Called when it goes, and when an answer finds it gone.</summary>
     public void FinishWithoutScreen()
     {
         TakeAwayUsedPack();
-        foreach (var goods in uncredited.ToList())
-        {
-            uncredited.Remove(goods);
-            iCollectibles.CollectRewards(goods, coinIcon: null);
-        }
-        if (isPrizeUnmarked && claimed is var (album, set))
-        {
-            if (set != null)
-                set.state = "A";
-            else
-                album.state = "A";
-        }
-        isPrizeUnmarked = false;
+        uncredited.ToList().ForEach(given => Credit(given, coinIcon: null));
+    }
+
+    private IEnumerator? Credit(GivenGoods given, Node? coinIcon)
+    {
+        uncredited.Remove(given);
+        // The balance contains the coins already, and so does any that has come since.
+        ModelManager.Instance.GetUser()?.SetCoins(given.Balance, given.Time);
+        return iCollectibles.CollectRewards(given.Goods, coinIcon);
     }
 
     /// <summary>Removes the pack that was opened last from the album, if that has not been done.</summary>

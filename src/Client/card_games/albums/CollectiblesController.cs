@@ -41,7 +41,7 @@ public sealed partial class CollectiblesController(ICollectiblesController iColl
     public CollectiblesAlbumModel? LastOpenedAlbumModel => GetAlbum(LastOpenAlbumId);
 
     /// <summary>Null while no album is open; one that is closing shows nothing any more.</summary>
-    private static CollectiblesView? Screen => Singles.Find<CollectiblesView>() is { HasLeft: false } screen ? screen : null;
+    internal static CollectiblesView? Screen => Singles.Find<CollectiblesView>() is { HasLeft: false } screen ? screen : null;
 
     /// <summary>Returns the album with the highest id. Those from the archive have lower ones.</summary>
     public CollectiblesAlbumModel? GetCurrentAlbum()
@@ -124,9 +124,9 @@ public sealed partial class CollectiblesController(ICollectiblesController iColl
     /// <summary>Queues the prizes that wait, for a screen that has just been opened.</summary>
     public void CheckForCompleted(CollectiblesAlbumModel album)
     {
-        foreach (var set in album.sets.Where(set => set.state == "C"))
+        foreach (var set in album.sets.Where(set => set.state == "C" && !PrizesUnderWay.Contains((album.id, set.id))))
             QueuePrize(set);
-        if (LastOpenedAlbumModel is { state: "C" } last)
+        if (LastOpenedAlbumModel is { state: "C" } last && !PrizesUnderWay.Contains((last.id, null)))
             QueuePrize(last);
     }
 

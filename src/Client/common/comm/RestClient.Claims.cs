@@ -6,30 +6,32 @@ public sealed partial class RestClient
 {
     private const string NUMBER = "claim";
 
-    private readonly List<(string Claim, string? Number)> unansweredClaims = [];
+    /// <summary>The claims without an answer, by what they ask for, with the latest request for each.</summary>
+    private readonly Dictionary<string, (string Number, SentRequest Latest)> unansweredClaims = [];
 
     /// <summary>
     /// Their answers tell all that the player has of their service, as a login does of everything. Whatever he claims after that is new: two
-    /// packs of one kind look alike.
+    /// packs of one kind look alike. Claims that are still under way stay what they are.
     /// </summary>
     public HashSet<string> RefreshCommands { get; } = [];
 
     private string NumberOf(SentRequest request)
     {
         var claim = $"{request.What.CommandPrefix}/{request.Command} {request.Body} {Login_token}";
-        if (unansweredClaims.Find(known => known.Claim == claim).Number is { } given)
-            return given;
         // Taken by chance, so that a restarted program never gives a number again.
-        var number = $"{Host.Random.NextInt64(1, long.MaxValue)}";
-        unansweredClaims.Add((claim, number));
+        var number = unansweredClaims.TryGetValue(claim, out var known) ? known.Number : $"{Host.Random.NextInt64(1, long.MaxValue)}";
+        unansweredClaims[claim] = (number, request);
         return number;
     }
 
     private void NoteAnswer(SentRequest request)
     {
-        if (request.What.UrlParams.TryGetValue(NUMBER, out var number))
-            unansweredClaims.RemoveAll(known => known.Number == number);
-        else if (RefreshCommands.Contains(request.Command))
-            unansweredClaims.RemoveAll(known => known.Claim.StartsWith(request.What.CommandPrefix + '/'));
+        var number = request.What.UrlParams.GetValueOrDefault(NUMBER);
+        var isRefresh = RefreshCommands.Contains(request.Command);
+        foreach (var (claim, known) in unansweredClaims.ToList())
+        {
+            if (known.Number == number || (isRefresh && claim.StartsWith(request.What.CommandPrefix + '/') && known.Latest.Exchange is not { IsRunning: true }))
+                unansweredClaims.Remove(claim);
+        }
     }
 }

@@ -62,6 +62,7 @@ public sealed class CollectiblesCompletedView : Component
     public void OnPrizeClaimed(IMSGoodsList deltaGoods, long newBalance)
     {
         IsPaid = true;
+        Controller.PrizeCollected(isSet, setId);
         // The flight counts from the balance before the prize.
         if (m_flyComets)
             parentView.FlyComets(newBalance, coinIcon);
@@ -74,7 +75,6 @@ public sealed class CollectiblesCompletedView : Component
     {
         yield return Run(Controller.UpdateGoods(goods, coinIcon));
         yield return Wait.Seconds(SecondsUntilClosing);
-        Controller.PrizeCollected(isSet, setId);
         parentView.CloseCompletedView();
     }
 }

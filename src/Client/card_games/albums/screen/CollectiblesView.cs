@@ -95,9 +95,11 @@ public sealed partial class CollectiblesView : Component
         state = State.Album;
     }
 
-    /// <summary>Brings the buttons up to date after the album was covered by another popup.</summary>
+    /// <summary>Brings the buttons and the packs up to date, after the album was covered by another popup or a late answer has changed it.</summary>
     public void UpdateViews(CollectiblesAlbumModel album)
     {
+        if (packsView is { Node.IsActive: true, InOpeningAnimation: false })
+            packsView.UpdatePacksView();
         wildCardBtnView?.SetData(album, this);
         packsBtnView.UpdateView(0);
         giftsBtnView.UpdateView();
