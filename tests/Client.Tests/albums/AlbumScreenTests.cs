@@ -259,12 +259,13 @@ public sealed class AlbumScreenTests : AlbumRun
     public void AfterARefusalOrALostAnswerTheNextOpeningIsUpToDate(string what, string command, string message)
     {
         var target = Target.Command("collectibles/" + command);
-        foreach (var fault in new[] { Fault.Error(target, 704, times: 1), Fault.CutAfter(target, times: 2), Fault.Damage(target, times: 2) })
+        foreach (var fault in new[] { Fault.Error(target, 704), Fault.CutAfter(target), Fault.Damage(target) })
         {
             World.Faults.Add(fault);
             Do(what);
             World.RunUntil(() => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup), gameSeconds: 90, $"the end of {command} after {fault.Kind}");
             Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+            World.Faults.Clear();
             Game.Host.TakeErrors();
             AssertAgrees($"{what}, {fault.Kind}", hasAnswer: fault.Kind == FaultKind.Error);
         }

@@ -79,17 +79,17 @@ public sealed class RestClientTests : IDisposable
         LogIn();
         void Claim() => client.SendRequest(
             new("claimBonus", new() { ["bTe"] = 1 }, (success, answer) => told.Add($"{success} {answer.Member("cBe")}"), SignRequest: true) { IsClaim = true, AlwaysCompletes = true });
-        Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
+        Faults.Add(Fault.CutAfter(Target.Command()));
         Claim();
-        Wait(2);
+        Wait(1);
+        Faults.Clear();
         // The second press comes while the first is on its way, and each has its own answer.
         Claim();
         Claim();
-        Wait(4);
+        Wait(3);
         Claim();
-        Wait(5);
-        Assert.Equal(["network error: claimBonus", "False ", "True 30000", "True 30000", "False "], told);
-        Assert.Single(Host.TakeErrors());
+        Wait(4);
+        Assert.Equal(["False ", "True 30000", "True 30000", "False "], told);
     }
 
     [Fact]

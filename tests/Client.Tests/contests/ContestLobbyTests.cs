@@ -138,14 +138,18 @@ public sealed class ContestLobbyTests : IDisposable
     }
 
     [Fact]
-    public void ALostClaimDoesNotLeaveThePrizeWaiting()
+    public void APrizeWhoseAnswerWasLostComesWithTheNextPress()
     {
-        world.Faults.Add(Fault.Cut(Target.Command("claimContestPrize")));
+        world.Faults.Add(Fault.CutAfter(Target.Command("claimContestPrize")));
+        var expected = ModelManager.Instance.GetUser()!.GetCoins() + Controller.ContestsToClaim.Single().Contest_coins_prize;
         Controller.ShowContestsPopup();
         game.Press("Collect");
-
-        world.RunUntil(() => !Popups.IsPopupAlreadyExist(typeof(ContestWinPopup)));
-        Assert.Empty(Controller.ContestsToClaim);
+        world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup);
+        world.Faults.Clear();
+        game.Press("OK");
+        game.Press("Collect");
+        world.RunUntil(() => !Popups.IsPopupShown);
+        Assert.Equal((expected, 0), (ModelManager.Instance.GetUser()!.GetCoins(), Controller.ContestsToClaim.Count));
         game.Host.TakeErrors();
     }
 }

@@ -52,7 +52,9 @@ public sealed class AdvertTests : MessageRun
         World.Run(.2);
         Assert.Equal((null, 0), (Window, heard.Count));
 
+        World.Faults.Add(Fault.CutAfter(Target.Web("/adverts/watched"), times: 2));
         Watch(seconds: 5);
+        World.Run(7);
         Assert.Equal(["paid RewardedVideoBonus"], heard);
         var player = ModelManager.Instance.GetUser()!.GetID();
         Assert.Equal([true, false], new int[2].Select(_ => World.Backend.Visit(player, Adverts.TakeWatchedVideo)));

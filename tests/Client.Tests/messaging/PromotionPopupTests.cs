@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.views.popups;
 using common;
 using common.controllers;
 using common.ims.model;
@@ -70,6 +71,24 @@ public sealed class PromotionPopupTests : MessageRun
             popup.OnBackButtonClicked();
             Assert.Equal((texts, backCloses), (shown, popup.IsClosing));
         }
+    }
+
+    [Fact]
+    public void AGiftThatIsTappedTwiceDuringASlowAnswerIsGivenOnce()
+    {
+        World.Backend.Get<Messages>().Sample = "picture-bonus";
+        Game.LogIn();
+        OpenPicture(Ims.FindIZoneById("picture-gift")!);
+        AwaitContent();
+        World.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 2));
+        var claims = 0;
+        BonusController.Instance.BonusClaimed += () => claims++;
+        Game.Press("Collect");
+        World.Run(.5);
+        Game.Press("Collect");
+        World.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        World.Run(8);
+        Assert.Equal((1, false), (claims, Popups.IsPopupShown));
     }
 
     [Fact]

@@ -60,21 +60,42 @@ public sealed class DailyMissionTests : MissionRun
     }
 
     [Fact]
-    public void ALostClaimFreesThePopupAndItsSecondTryBringsThePrize()
+    public void ALostClaimFreesThePopupAndTheNextPressBringsThePrize()
     {
         Play(GreatWin);
         var popup = OpenDaily();
-        World.Faults.Add(Fault.CutAfter(Target.Command("claimChallengePrize"), times: 2));
+        World.Faults.Add(Fault.CutAfter(Target.Command("claimChallengePrize")));
         Game.Press("Collect");
         Assert.True(popup.m_blocker.Active);
         World.RunUntil(() => !popup.m_blocker.Active);
-        DismissRefusal();
-        var lostConnection = WaitFor<MessagePopup>();
-        lostConnection.Node.GetBelow<Engine.Button>(onlyActive: true)!.Click();
+        World.Faults.Clear();
+        WaitFor<GenericMessagePopup>();
+        Game.Press("OK");
+        WaitFor<DailyMissionPopup>();
+        Game.Press("Collect");
         WaitFor<AdHocMissionClaimPopup>();
         Game.TakePrize();
         Assert.Equal(CoinsOnServer, Coins);
         Game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void APrizeThatIsAskedForTwiceDuringASlowAnswerIsCreditedOnce()
+    {
+        Play(GreatWin);
+        World.Faults.Add(Fault.Delay(Target.Command("claimChallengePrize"), 3, times: 1));
+        foreach (var _ in new[] { 1, 2 })
+        {
+            OpenDaily();
+            Game.Press("Collect");
+            World.Run(.2);
+            PopupManager.Instance.RemoveAllPopups();
+            World.Run(.5);
+        }
+        WaitFor<AdHocMissionClaimPopup>();
+        Game.TakePrize();
+        World.Run(3);
+        Assert.Equal((CoinsOnServer, false), (Coins, PopupManager.Instance.GetOpenPopup is AdHocMissionClaimPopup));
     }
 
     [Fact]

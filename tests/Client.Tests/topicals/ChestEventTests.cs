@@ -82,16 +82,15 @@ public sealed class ChestEventTests : IDisposable
         world.Run(4);
         var before = Coins;
         TopicalProgressCheckpointView prize;
-        // A lost request is sent once more before it counts as failed.
-        foreach (var fault in (Fault[])[Fault.Error(Target.Command(ClaimHearts), 704, times: 1), Fault.Cut(Target.Command(ClaimHearts), times: 2)])
+        foreach (var fault in (Fault[])[Fault.Error(Target.Command(ClaimHearts), 704), Fault.Cut(Target.Command(ClaimHearts))])
         {
             prize = popup.progressBar.Node.GetBelow<TopicalProgressCheckpointView>()!;
             world.Faults.Add(fault);
             prize.onCollect();
             Assert.Equal((false, false), (prize.collectButton.Active, Controller.isCollectAnimationOver));
-            world.Run(1);
+            world.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup);
+            world.Faults.Clear();
             Assert.Equal((true, true, before), (prize.collectButton.Active, Controller.isCollectAnimationOver, Coins));
-            Assert.IsType<GenericMessagePopup>(PopupManager.Instance.GetOpenPopup);
             PopupManager.Instance.HidePopup();
             world.Run(4);
         }

@@ -116,7 +116,7 @@ public sealed class TimedEventTests : IDisposable
     {
         game.BeginEvent();
         if (wasPaidAtFirst)
-            world.Faults.Add(Fault.CutAfter(Target.Command("topicalactivity/collectStagePrizes"), times: 2));
+            world.Faults.Add(Fault.CutAfter(Target.Command("topicalactivity/collectStagePrizes")));
         else
             Server.RefuseClaims = true;
         OpenPopup();
@@ -124,6 +124,7 @@ public sealed class TimedEventTests : IDisposable
         world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup);
         Assert.NotEmpty(game.Host.TakeErrors());
         Server.RefuseClaims = false;
+        world.Faults.Clear();
         OpenPopup();
         game.Press("Collect");
         world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);

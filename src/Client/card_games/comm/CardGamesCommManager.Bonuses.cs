@@ -44,8 +44,19 @@ public abstract partial class CardGamesCommManager
             onCompleted?.Invoke(success, success ? answer.Text("iId") : "0", success ? answer.Long("cBe") : 0));
 
     /// <summary>The caller waits behind locked buttons, so he also hears of a claim that is not sent because a login is under way.</summary>
-    private void SendClaim(string command, JsonObject body, ResponseDelegate completed) =>
-        m_client.SendRequest(new(command, body, completed, SignRequest: true) { AlwaysCompletes = true, IsClaim = true });
+    /// <param name="lost">Runs in place of the completion if no answer has come. The prize may be paid, and another claim of it tells.</param>
+    private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action? lost = null)
+    {
+        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { AlwaysCompletes = true, IsClaim = true });
+
+        void Complete(bool success, JsonNode? answer)
+        {
+            if (answer == null && lost != null)
+                lost();
+            else
+                completed(success, answer);
+        }
+    }
 
     private static void Complete(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {

@@ -23,20 +23,20 @@ public abstract partial class CardGamesCommManager
         onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? read.NextDate : null);
     });
 
-    public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete) =>
-        SendClaim("claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
+    public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete, Action? lost = null) => SendClaim(
+        "claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete), lost);
 
     public void ClaimChallenges(string missionID, ChallengeClaimComplete? onComplete) =>
         SendClaim("claimChallengesPrizes", new() { ["mId"] = missionID }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
 
-    public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete) =>
+    public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete, Action? lost = null) =>
         SendClaim("claimMissionPrize", new() { ["mId"] = missionID }, (success, answer) => Complete(onComplete, success, answer, () =>
         {
             var goods = Parser.ParseGoodsList(answer.Array("rGs"));
             if (goods.AdditionalCoins.FirstOrDefault() is { } coins)
                 coins.IsValueSet = true;
             return new() { GoodsList = goods };
-        }));
+        }), lost);
 
     /// <summary>For testers: sets how far a challenge has come.</summary>
     public void SetMission(int missionID, int challengeIndex, int progress, ResponseDelegate? onResponse)

@@ -1,5 +1,4 @@
 using cardGames.comm;
-using cardGames.models;
 using cardGames.models.contests;
 
 namespace cardGames;
@@ -38,27 +37,18 @@ public partial class ContestsController
         Host.Raise(On_ClaimDataAvailble);
     }
 
-    /// <summary>Claims the first prize. A failure drops all of them until the next login.</summary>
-    /// <param name="onCompleted">Runs exactly once, also if no answer comes.</param>
-    public void ClaimContest(PrizeClaimCompleted onCompleted)
+    /// <summary>Claims the first prize. A refusal drops all of them until the next login.</summary>
+    /// <param name="lost">Runs in place of the other if no answer has come. The prize stays, and can be claimed again.</param>
+    public void ClaimContest(PrizeClaimCompleted onCompleted, Action lost)
     {
         var id = ContestsToClaim[0].Contest_id;
-        var isReported = false;
         Server.ClaimContestReward(id, (success, balance, bonus) =>
         {
-            // The player can send a lost claim again after it has been reported as failed.
-            if (isReported)
-            {
-                if (success)
-                    ModelManager.Instance.GetUser()?.SetCoins(balance);
-                return;
-            }
-            isReported = true;
             ContestsToClaim.RemoveAll(prize => !success || prize.Contest_id == id);
             if (ContestsToClaim.Count == 0)
                 Host.Raise(On_NoContestClaimData);
             onCompleted(success, balance, bonus);
             OnContestClaimCompleted?.Invoke(success, balance, bonus);
-        });
+        }, lost);
     }
 }

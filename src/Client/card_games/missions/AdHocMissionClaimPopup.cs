@@ -166,12 +166,24 @@ public class AdHocMissionClaimPopup : PopupBase, IClick
         }
         else
         {
-            // A lost claim has closed the popup, and its second try has succeeded.
+            // The player has gone on before the answer.
             Player.SetCoins(balance);
             ShowBalance();
             BonusController.Instance.AddGoods(awarded.GoodsList);
         }
-    });
+    }, lost: OfferAgain);
+
+    /// <summary>A prize that was claimed before it was shown has no button yet, and waits for the next login.</summary>
+    private void OfferAgain()
+    {
+        if (!this.IsAlive() || IsDismissed)
+            return;
+        CardGamesPopupManager.Instance.ShowClaimFailure();
+        if (m_loadingIndicator is { Active: true })
+            Leave();
+        else
+            claimMissionButton.Active = true;
+    }
 
     private void InitView()
     {

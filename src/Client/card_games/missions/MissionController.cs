@@ -45,6 +45,9 @@ public abstract partial class MissionController : Component
     /// <summary>Raised when the lobby finds that the daily mission has expired.</summary>
     public event Action? DailyMissionExpired;
 
+    /// <summary>The daily challenges whose prizes have been asked for and not been answered, by their missions' ids and their places.</summary>
+    public HashSet<(string MissionId, int Order)> ClaimsUnderWay { get; } = [];
+
     /// <summary>Missions begin at this level.</summary>
     public int Min_daily_mission_level => LocalDataController.instance.GetSettingAsInt("MinDailyMissionsLevel", 6);
 

@@ -52,6 +52,10 @@ public abstract partial class CardGamesPopupManager : PopupManager
         return popup;
     }
 
+    /// <summary>For a prize that can be claimed again.</summary>
+    public void ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => ShowGenericPopup(addMode, "Whoops", "Something went wrong.\n Please try again.",
+        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+
     public override GenericMessagePopup ShowGenericPopup(AddMode addMode, string? title, string messageText, string? subTitleText, string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction)
     {
         var popup = Open<GenericMessagePopup>();

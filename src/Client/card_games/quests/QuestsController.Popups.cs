@@ -108,7 +108,7 @@ public partial class QuestsController
     /// <summary>Hands out the prize of the finished quest that has waited longest. Several prizes of a boost quest are summed up first.</summary>
     public void ShowQuestAwardPopup()
     {
-        if (CompletedQuests is not [var questId, ..])
+        if (CompletedQuests is not [var questId, ..] || stagesUnderWay.Count > 0)
             return;
         if (FindQuest(questId) is not { } quest)
         {

@@ -12,6 +12,9 @@ namespace cardGames.quests;
 // Collects the prizes of stages. The server pays each of them once, and the client credits what the answer names.
 public partial class QuestsController
 {
+    /// <summary>The stages whose prizes have been asked for and not been answered.</summary>
+    private readonly HashSet<int> stagesUnderWay = [];
+
     public QuestStageState GetStageState(QuestStage stage) => GetCompletedStageByNum(stage.CurrentStageNum)?.StageState ?? QuestStageState.Unknown;
 
     public CompletedQuestStage? GetCompletedStageByNum(int stageNum) => GetActiveQuest()?.CompletedStages.Find(stage => stage.StageNumber == stageNum);
@@ -22,13 +25,18 @@ public partial class QuestsController
             quest.CompletedStages[index] = quest.CompletedStages[index] with { StageState = QuestStageState.Awarded };
     }
 
+    /// <summary>Does nothing for a stage that is being claimed already, since a popup that was opened again still offers it.</summary>
     /// <param name="onComplete">Gets the goods and the new balance; after a refusal it never runs, and a message takes the popup's place.</param>
     public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, long> onComplete)
     {
+        if (stageIds.Any(stagesUnderWay.Contains))
+            return;
+        stagesUnderWay.UnionWith(stageIds);
         // Once a quest has expired, asking for the next one takes it from the server, together with the prizes that are not claimed yet.
         QuestInUse(questId);
         CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer) =>
         {
+            stagesUnderWay.ExceptWith(stageIds);
             try
             {
                 TakeStages(success ? answer : null, onComplete);
@@ -127,7 +135,6 @@ public partial class QuestsController
     {
         ShowBalance();
         var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
-        PopupManager.Instance.ShowGenericPopup(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
-            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+        Popups.ShowClaimFailure(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep);
     }
 }

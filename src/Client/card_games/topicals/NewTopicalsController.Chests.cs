@@ -78,8 +78,7 @@ public sealed partial class NewTopicalsController
             }
             LoggerController.Error("Failed to claim prize");
             isCurrentlyCollecting = false;
-            CardGamesPopupManager.Instance.ShowGenericPopup(AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
-                subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+            CardGamesPopupManager.Instance.ShowClaimFailure();
         });
     }
 }

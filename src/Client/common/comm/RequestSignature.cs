@@ -19,7 +19,7 @@ public sealed record RequestSignature(
     /// <summary>A lost request is the sender's business: it is never sent again, the player is not told, and the completion runs exactly once.</summary>
     public bool IsQuiet { get; init; }
 
-    /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets one, and more if the player isn't told of its loss.</summary>
+    /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets several, and the completion runs exactly once.</summary>
     public bool IsClaim { get; init; }
 
     /// <summary>Until an answer has come, requests with this command and body go out with one number, by which the server knows them as one.</summary>

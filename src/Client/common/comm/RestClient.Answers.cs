@@ -68,7 +68,10 @@ public sealed partial class RestClient
             last = null;
     }
 
-    private bool IgnoresErrorsOf(RequestSignature request) => request.IsQuiet || ErrorIgnoreCommands.Contains(request.Command);
+    /// <summary>Whoever claims something tells the player himself, and the next press asks again.</summary>
+    private bool IgnoresErrorsOf(RequestSignature request) => request.IsClaim || IsSilent(request);
+
+    private bool IsSilent(RequestSignature request) => request.IsQuiet || ErrorIgnoreCommands.Contains(request.Command);
 
     private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
 
@@ -77,7 +80,7 @@ public sealed partial class RestClient
     {
         Host.Raise(error switch
         {
-            RestErrors.DuplicateLogin when !IgnoresErrorsOf(request) => DuplicateLoginCallback,
+            RestErrors.DuplicateLogin when !IsSilent(request) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,
@@ -98,8 +101,7 @@ public sealed partial class RestClient
             Resend(request);
             return;
         }
-        // Of other claims the player is told, and can have them sent again.
-        if (isIgnored && request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
+        if (request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
         {
             Run(ClaimAgain(request));
             return;

@@ -20,8 +20,8 @@ public sealed partial class RestClient : Component
     private const double SHORT_CONN_TIMEOUT_SEC = 5;
 
     /// <summary>
-    /// How long a lost claim is sent again if the player isn't told of its loss. He waits behind locked buttons meanwhile. The second try
-    /// follows at once, the others after a pause.
+    /// How long a lost claim is sent again. The player waits behind locked buttons meanwhile. The second try follows at once, the others
+    /// after a pause.
     /// </summary>
     private const double LONGEST_CLAIM_SEC = 15;
     private const double CLAIM_PAUSE_SEC = 2;

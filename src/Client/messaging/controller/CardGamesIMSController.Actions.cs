@@ -23,6 +23,8 @@ public abstract partial class CardGamesIMSController
 
     private const string MiniGameGiftLocation = "EB1";
 
+    private readonly HashSet<string> giftsUnderWay = [];
+
     public override void ExecuteAction(IMSInteractionZone zone, int actionParamIndex = 0)
     {
         if (zone.Action.Kind == IMSActionKind.OpenChild && EndGameController.Instance.waitingForRematch)
@@ -139,13 +141,20 @@ public abstract partial class CardGamesIMSController
         zone.QuestTableGraphic = "";
     }
 
-    private static void ClaimBonus(IMSInteractionZone zone) => BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
+    /// <summary>A gift's button rests until the answer: a second claim would credit the goods of the same answer again.</summary>
+    private void ClaimBonus(IMSInteractionZone zone)
     {
-        if (!success)
+        if (!giftsUnderWay.Add(zone.Id))
             return;
-        PopupClosedDelegate? closed = zone.Location == MiniGameGiftLocation ? RummyMiniGameController.Instance.OpenMiniGame : null;
-        Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, Asked, closed, autoClose: true, awarded);
-    });
+        BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
+        {
+            giftsUnderWay.Remove(zone.Id);
+            if (!success)
+                return;
+            PopupClosedDelegate? closed = zone.Location == MiniGameGiftLocation ? RummyMiniGameController.Instance.OpenMiniGame : null;
+            Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, Asked, closed, autoClose: true, awarded);
+        });
+    }
 
     private static void ShowVideo(BonusTypes bonus, IMSInteractionZone zone) =>
         VideoAdController.Instance.ShowRewardedVideo(bonus, zone, callerName: nameof(ExecuteAction));

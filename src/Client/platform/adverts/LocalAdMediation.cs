@@ -9,6 +9,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private const double Moment = .001;
     private const double LongestAdvert = 60;
     private const double SecondsUntilRetry = 60;
+    private const int MostRetries = 3;
 
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions format = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
@@ -82,7 +83,13 @@ public sealed class LocalAdMediation : Component, IAdMediation
             Host.Raise(VideoShowFailed, error);
         if (watched == null || viewer != segment)
             return;
+        // The service knows the ticket, so it counts the video once, however often it is asked.
         var receipt = await Ask<Receipt>("watched", new { watched.Ticket });
+        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment; failures++)
+        {
+            await Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
+            receipt = await Ask<Receipt>("watched", new { watched.Ticket });
+        }
         if (viewer != segment)
             return;
         if (receipt != null)

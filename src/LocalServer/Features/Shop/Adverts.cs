@@ -36,6 +36,9 @@ public sealed class Adverts : Feature
         public string? Ticket;
         public DateTimeOffset VideoEnds;
 
+        /// <summary>The ticket of the video that was counted last. The client asks again if it has no answer.</summary>
+        public string? Counted;
+
         /// <summary>Until then no interstitials play; in seconds since 1970, or <see cref="Forever"/>.</summary>
         public long AdFreeUntil;
     }
@@ -134,9 +137,11 @@ public sealed class Adverts : Feature
     private bool Count(Visit visit, Question question)
     {
         var state = TodayOf(visit);
+        if (question.Ticket != null && question.Ticket == state.Counted)
+            return true;
         if (state.Ticket == null || state.Ticket != question.Ticket || visit.Now < state.VideoEnds || IsCappedFor(visit))
             return false;
-        state.Ticket = null;
+        (state.Counted, state.Ticket) = (state.Ticket, null);
         state.Watched++;
         state.Unpaid++;
         return true;

@@ -92,7 +92,16 @@ public sealed class ContestWinPopup : PopupBase
         if (Prizes.Count == 0)
             Leave();
         else
-            ContestsController.Instance.ClaimContest(OnClaimCompleted);
+            ContestsController.Instance.ClaimContest(OnClaimCompleted, OfferAgain);
+    }
+
+    private void OfferAgain()
+    {
+        if (!this.IsAlive())
+            return;
+        isClaiming = false;
+        ShowClaimButton(isWaiting: false);
+        CardGamesPopupManager.Instance.ShowClaimFailure();
     }
 
     private void OnClaimCompleted(bool success, long balance, BonusAwarded? awarded)

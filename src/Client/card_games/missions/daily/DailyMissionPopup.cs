@@ -57,7 +57,7 @@ public partial class DailyMissionPopup : PopupBase
         });
     }
 
-    /// <summary>Asks for the missions when the popup is shown again. Until then "send again" must mean the claim that was lost, which any later request would replace.</summary>
+    /// <summary>Asks for the missions when the popup comes back from under a refusal.</summary>
     public void RefreshWhenShownAgain() => refreshesWhenShown = true;
 
     public override void OnEnterAnimDone()

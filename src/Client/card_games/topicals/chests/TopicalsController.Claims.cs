@@ -44,7 +44,7 @@ public partial class TopicalsController
                 return;
             }
             LoggerController.Error(success ? "Got empty response for opening chest" : "Failed to claim prize");
-            ShowFailure();
+            CardGamesPopupManager.Instance.ShowClaimFailure();
             onComplete(false, null, CoinBalance);
         });
     }
@@ -65,7 +65,7 @@ public partial class TopicalsController
             }
             LoggerController.Error("Failed to claim prize");
             isCollectAnimationOver = true;
-            ShowFailure();
+            CardGamesPopupManager.Instance.ShowClaimFailure();
             onComplete?.Invoke(false);
         });
     }
@@ -99,7 +99,4 @@ public partial class TopicalsController
         ModelManager.Instance.GetUser()!.SetCoins(claim.CoinBalance);
         CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = claim.CoinBalance;
     }
-
-    private static void ShowFailure() => CardGamesPopupManager.Instance.ShowGenericPopup(AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
-        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
 }

@@ -12,8 +12,20 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
 {
     protected override void CollectRewards()
     {
+        // A popup that was opened again offers the prize until the answer to the first press has come. That shows it, once.
+        var claim = (m_mission.Mission_id, m_challenge.Order);
+        if (!MissionController.Instance.ClaimsUnderWay.Add(claim))
+            return;
         m_popup.SetBlocker(true);
-        CardGamesCommManager.Instance.ClaimSingleChallenge(m_mission.Mission_id, $"{m_challenge.Order}", (success, _, _) => OnClaimAnswered(success));
+        CardGamesCommManager.Instance.ClaimSingleChallenge(m_mission.Mission_id, $"{m_challenge.Order}", (success, _, _) => End(success ? ShowPrize : ShowRefusal), lost: () => End(OfferAgain));
+
+        void End(Action show)
+        {
+            MissionController.Instance.ClaimsUnderWay.Remove(claim);
+            if (m_popup.IsAlive())
+                m_popup.SetBlocker(false);
+            show();
+        }
     }
 
     private static void RefreshCounters()
@@ -22,17 +34,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         LobbyFooterView.Instance?.DailyMissionButton_SetView();
     }
 
-    /// <summary>Runs a second time if a lost claim is sent again, when this item may be gone. The answer's balance is not taken: the prize's popup adds the coins.</summary>
-    private void OnClaimAnswered(bool success)
-    {
-        if (m_popup.IsAlive())
-            m_popup.SetBlocker(false);
-        if (success)
-            ShowPrize();
-        else
-            ShowRefusal();
-    }
-
+    /// <summary>The answer's balance is not taken: the prize's popup adds the coins.</summary>
     private void ShowPrize()
     {
         // The list may be built anew before the server has sent the missions again.
@@ -44,9 +46,20 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
 
     private void ShowRefusal()
     {
-        if (this.IsAlive())
-            SetButtonsUsable(true);
+        Unlock();
         m_popup.RefreshWhenShownAgain();
         AdHocMissionClaimPopup.ShowRefusal();
+    }
+
+    private void OfferAgain()
+    {
+        Unlock();
+        CardGamesPopupManager.Instance.ShowClaimFailure();
+    }
+
+    private void Unlock()
+    {
+        if (this.IsAlive())
+            SetButtonsUsable(true);
     }
 }
