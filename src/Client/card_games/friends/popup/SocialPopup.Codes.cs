@@ -62,7 +62,7 @@ public abstract partial class SocialPopup
     /// <summary>Chooses between the player's own code and the field for a friend's.</summary>
     public void SelectSubtab(bool refer)
     {
-        if (currect_refer != refer)
+        if (currect_refer == !refer)
             Sounds.TabsSFX();
         currect_refer = refer;
         m_redeemInputField.Text = "";

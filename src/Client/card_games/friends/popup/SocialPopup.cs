@@ -139,10 +139,13 @@ public abstract partial class SocialPopup : PopupBase
 
     private void SelectTab(Node panel, Button button)
     {
+        // The first tab opens with the popup, which has a sound of its own.
         if (m_active_tab != null)
+        {
             SetTabActive(m_active_tab, false);
+            Sounds.TabsSFX();
+        }
         ShowAsChosen(m_active_button, false);
-        Sounds.TabsSFX();
         m_active_tab = panel;
         m_active_button = button;
         ShowAsChosen(button, true);

@@ -74,7 +74,7 @@ public sealed partial class TableAnimationsViewTessora
         isDragging = true;
         SetTapAndHoldOff();
         PreventClickThisFrame();
-        if (dragStartArea == DragArea.Hand)
+        if (dragStartArea == DragArea.Hand && Selected.Count <= 1)
             Sounds.PlayPlayerPickCardFromHand();
         if (Selected.Count == 0)
             Selection.SelectCard(tile, Rummy51SelectedCardController.AtOnce, last: true);

@@ -238,7 +238,9 @@ public partial class TableAnimationsViewRummy51
         SaveSingleCardIndexInHand(piece);
         draggedCard = piece;
         isDragging = piece.isSelected = true;
-        Sounds.PlayPlayerPickCardFromHand();
+        // A whole meld has sounded when it was selected.
+        if (Selected.Count == 1)
+            Sounds.PlayPlayerPickCardFromHand();
         offsetBetweenMeldAndPointer = piece.Node.CanvasPosition - e.Position;
         piece.StopTravel();
         if (Selected.Count == 1)
