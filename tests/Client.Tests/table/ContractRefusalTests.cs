@@ -56,6 +56,24 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void AMoveThatTheServerCannotSaveComesBackWhileTheDiskIsStillFull()
+    {
+        Sit("contract-take-joker");
+        Play("draw");
+        var obstacle = Directory.CreateDirectory(Path.Combine(World.Backend.Folder, "state", $"match-{OnServer.GameId}.json.new"));
+        Play("discard 4C", seconds: 3);
+
+        Assert.Equal((PlayerTurnDiscard, false), (Table.State, GameController.Instance.IsInReconnect));
+        AssertAgreesWithServer();
+        obstacle.Delete();
+        Play("discard 4C");
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+        Assert.Contains("Illegal_Move_Order", Assert.Single(Host.TakeErrors()).Text, StringComparison.Ordinal);
+        Assert.NotEmpty(World.Backend.Errors.Take());
+    }
+
     [Theory]
     [InlineData("*J*J$J")]
     [InlineData("KCKDKH")]
