@@ -3,6 +3,7 @@ using common;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 using static Client.Tests.LiveMatch;
 using EndAs = cardGames.EndAs;
 
@@ -32,7 +33,13 @@ public sealed class MatchEndTests
         var scoresShown = 0;
         Controller.OnScoresUpdated += () => scoresShown++;
 
-        match.World.RunUntil(() => Model?.GetRoundNumber() == 2, gameSeconds: 90);
+        var showsHandTwice = false;
+        match.World.RunUntil(() =>
+        {
+            showsHandTwice |= TableBannerView.Instance is { IsHandOpen: true } && OppoHandCardsInfo.Instance!.oppoCardsHolder.Active;
+            return Model?.GetRoundNumber() == 2;
+        }, gameSeconds: 90);
+        Assert.False(showsHandTwice);
         var moves = match.Moves;
         match.World.RunUntil(() => match.Moves == moves + 2);
 

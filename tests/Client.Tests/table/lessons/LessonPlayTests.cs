@@ -205,6 +205,20 @@ public sealed class LessonPlayTests : LessonRun
         Assert.IsType<HowToPlayPopup>(PopupManager.Instance.GetOpenPopup);
     }
 
+    [Theory]
+    [InlineData("tile lay-off")]
+    [InlineData("tile jokers")]
+    public void MeldsThatTheLessonSpeaksOfLieInTheLight(string lesson)
+    {
+        Begin(lesson);
+        PlayUpTo(1);
+        World.Run(.5);
+        var shade = Lesson.TutorialOverlay.maskObject;
+        var tiles = ((TableAnimationsViewRummy51)View).TableMelds.entireMeldView.Node.AllBelow<TileView>().ToList();
+        Assert.NotEmpty(tiles);
+        Assert.All(tiles, tile => Assert.True(shade.Holes.Second!.Value.Contains(tile.Node.CanvasBounds)));
+    }
+
     /// <summary>The hint is shown only once, and a lesson would cover it.</summary>
     [Fact]
     public void TheHintAboutDecksWaitsUntilTheLessonIsOver()

@@ -78,13 +78,14 @@ public partial class BasePlayCommand : GameQueueCommand
     {
         var mover = table.LocalSeatOf(data.GetString(At.Mover));
         var next = table.LocalSeatOf(data.GetString(At.NextPlayer));
-        if (RummyModelManager.Instance.GetUser()!.DeckIDs.Length > 1)
-            OppoHandCardsInfo.Instance?.Show(true);
         var deckCount = data.GetInt(At.DeckCount);
         var serverState = (GameState)data.GetInt(At.ServerState);
         var moves = data.GetComp(At.Moves);
         var first = moves.GetComp(0);
         var move = CodeOf(first);
+        // Lay-offs can come so late that the opponent's hand lies open already.
+        if (move != Move.Done)
+            OppoHandCardsInfo.ShowIfWanted();
         var playingTime = data.GetInt(At.PlayingTime);
         table.TopDeckCard = data.Count == At.TopDeckCard + 1 ? CardOrNull(data.GetString(At.TopDeckCard)) : null;
         if (mover == CLIENT && move is Move.Pass or Move.Draw or Move.Pickup or Move.Discard or Move.DrawDiscard)

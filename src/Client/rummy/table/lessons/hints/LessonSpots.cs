@@ -17,7 +17,11 @@ public enum LessonSpot
     /// <summary>The button that passes, or ends the round.</summary>
     Action,
 
+    /// <summary>The area for melds.</summary>
     Melds,
+
+    /// <summary>The melds that lie there.</summary>
+    LaidMelds,
 
     /// <summary>The first of the step's cards that is not selected yet.</summary>
     Card,
@@ -66,7 +70,7 @@ public sealed class LessonSpots : Component
         LessonSpot.Hand => Table.HandView.GetHolder(),
         LessonSpot.Sort => sort,
         LessonSpot.Action => action,
-        LessonSpot.Melds => MeldTable?.TableMelds.entireMeldView.Node,
+        LessonSpot.Melds or LessonSpot.LaidMelds => MeldTable?.TableMelds.entireMeldView.Node,
         LessonSpot.Card => Table.HandView.Pieces.Where(piece => step()?.PointsAt(piece) == true).MinBy(piece => piece.isSelected)?.Node,
         LessonSpot.Slot => MeldTable?.TableMelds.entireMeldView.Node.GetBelow<Rummy51Highlight>(onlyActive: true)?.Node,
         _ => null,
@@ -77,11 +81,12 @@ public sealed class LessonSpots : Component
     {
         if (spot == LessonSpot.Deck && Table is TableAnimationsViewTessora && NodeOf(spot)?.CanvasBounds is { } place)
             return SKRect.Inflate(place, 0, place.Height * StackRise);
+        if (spot == LessonSpot.LaidMelds)
+            return NodeOf(spot) is { } melds ? BoundsAround(melds.AllBelow<GamePieceView>().Select(piece => piece.Node)) : null;
         if (spot != LessonSpot.Hand || Table?.HandView is not { } hand || hand.GetHolder().Get<RackHolderView>() != null)
             return NodeOf(spot)?.CanvasBounds;
         // A fan's holder has no size. The cards of melds rise by their bodies.
-        var cards = hand.Pieces.OfType<CardView>().Select(card => card.body.CanvasBounds).ToList();
-        return cards.Count == 0 ? null : cards.Aggregate(SKRect.Union);
+        return BoundsAround(hand.Pieces.OfType<CardView>().Select(card => card.body));
     }
 
     /// <summary>Where a finger belongs.</summary>
@@ -94,6 +99,13 @@ public sealed class LessonSpots : Component
         (LessonSpot.Pile, { } pile) => (Table!.PileView.GetTopCard()?.Node ?? pile).Middle,
         (_, var node) => node?.Middle,
     };
+
+    /// <returns>Null if there is no piece.</returns>
+    private static SKRect? BoundsAround(IEnumerable<Node> pieces)
+    {
+        var bounds = pieces.Select(piece => piece.CanvasBounds).ToList();
+        return bounds.Count == 0 ? null : bounds.Aggregate(SKRect.Union);
+    }
 
     private Vector2? GapPoint()
     {
