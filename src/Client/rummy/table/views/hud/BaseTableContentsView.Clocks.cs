@@ -17,6 +17,7 @@ public abstract partial class BaseTableContentsView
     private float dealAnimationTime = 8;
     private Routine? dealMeasurement;
     private Routine? countdown;
+    private int secondsToNextRound;
 
     /// <summary>Seconds that the last deal took. The server's clock for the first turn has been running meanwhile.</summary>
     public float GetDealAnimationTime() => dealAnimationTime;
@@ -39,10 +40,10 @@ public abstract partial class BaseTableContentsView
         LoggerController.Write("showing timeless timer. if not seen, then handling wrong");
     }
 
-    /// <summary>The last step of a round's end. It never reports itself done.</summary>
+    /// <summary>The last step of a round's end. It never reports itself done. After a long end there may be nothing left to count.</summary>
     public void ShowCountdownPanel()
     {
-        if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsLastRoundShown)
+        if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsLastRoundShown && secondsToNextRound > 0)
             ShowTextTimer();
     }
 
@@ -89,9 +90,9 @@ public abstract partial class BaseTableContentsView
         var isFinalNext = Store.ActiveRummyMatch?.NumOfRounds == round + 1;
         roundStartsText.Node.Active = true;
         roundStartsText.Content = isFinalNext ? "final round in:" : "next round in:";
-        for (; seconds >= 0; seconds--)
+        for (secondsToNextRound = seconds; secondsToNextRound >= 0; secondsToNextRound--)
         {
-            roundStartsTimerText.Content = $"{seconds} sec";
+            roundStartsTimerText.Content = $"{secondsToNextRound} sec";
             yield return Wait.Seconds(1, Clock.Real);
         }
         textTimer.Active = false;
