@@ -63,6 +63,19 @@ public sealed class ContractReconnectTests : ContractEndRun
         Assert.Equal((cards.Length + 2, false), (Hand.Length, Melds.Contains("8H")));
     }
 
+    [Fact]
+    public void IfTheServerDoesNotSayWhatTheTurnBeganWithItsMeldsAreCounted()
+    {
+        Sit("contract-hunt");
+        Play("draw, sort, meld KCKDKHKS");
+        foreach (var isOfThisTurn in (bool[])[true, false])
+        {
+            View.ResetHuntParameters();
+            View.RestoreHuntParameters(OnServer.Melds.ToDictionary(meld => meld.Id, meld => (meld.Cards, isOfThisTurn)), opponentCards: 13);
+            Assert.Equal(isOfThisTurn, View.canPlayerHunt);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
