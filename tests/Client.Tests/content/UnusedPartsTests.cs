@@ -27,7 +27,7 @@ public sealed partial class UnusedPartsTests
         ("Avatars have no animated faces, and their items come in bundles that name themselves.", "BundleView MAvatarFaceView"),
         ("Variants for end screens of a plainer kind.", "RummyAwardingSummaryView RummyGoldKavrelView RummyKavrelsAwardingSummaryView RummyLevelUpSubPopup"),
         ("For content that only a server of another kind sends.", "FakeOverlayCloseFunction PromoView RewardedVideoLobbyButtonDataBuilder"),
-        ("No screen of this game needs it.", "BriskoTimerView DistanceOrder ScreensManager VelocityObserver VisibleOnScreen"),
+        ("No screen of this game needs it.", "DistanceOrder ScreensManager VelocityObserver VisibleOnScreen"),
     ];
 
     private static readonly (string Reason, string Names)[] CuesWithoutPlace =
