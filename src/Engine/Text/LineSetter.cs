@@ -96,9 +96,12 @@ internal sealed class LineSetter
         var runs = InOrder(line.Runs);
         var placed = new List<PlacedRun>(runs.Length);
         float x = 0, width = 0, size = 0;
+        var align = ((SpanStyle)line.Runs[0].Style).Text.Align;
         // Blanks at the end hang out of the line: on the left if it is read from the right.
         if (style.RightToLeft)
             x = -runs.Where(IsBlank).Sum(run => run.Width);
+        if (align == TextAlign.Center)
+            x -= OuterRoom(runs);
         foreach (var run in runs)
         {
             placed.Add(new PlacedRun(run, start + At(run.Start), x));
@@ -108,7 +111,15 @@ internal sealed class LineSetter
         }
         // Letter spacing belongs between letters: behind the last one it would move centred text.
         width -= width > 0 ? last.Text.LetterSpacing : 0;
-        return new SetLine(placed, start + At(line.Start), start + At(line.End), width, size, ((SpanStyle)line.Runs[0].Style).Text.Align);
+        return new SetLine(placed, start + At(line.Start), start + At(line.End), width, size, align);
+    }
+
+    /// <summary>How far the room of pictures beside a line break would move the line's middle to the right.</summary>
+    private static float OuterRoom(FontRun[] runs)
+    {
+        var first = Array.Find(runs, run => !IsBlank(run)) ?? runs[0];
+        var last = Array.FindLast(runs, run => !IsBlank(run)) ?? runs[^1];
+        return (((SpanStyle)first.Style).RoomBefore - ((SpanStyle)last.Style).RoomAfter) / 2;
     }
 
     private static bool IsBlank(FontRun run) => run.RunKind == FontRunKind.TrailingWhitespace;

@@ -197,6 +197,6 @@ public sealed partial class TextLayout
     {
         var size = style.Text.Size;
         var height = size * SpanStyle.PictureHeight;
-        return SKRect.Create(x + size * style.GapBefore, baseLine - (TextLine.CapHeight * size + height) / 2, height * style.PictureRatio, height);
+        return SKRect.Create(x + style.RoomBefore, baseLine - (TextLine.CapHeight * size + height) / 2, height * style.PictureRatio, height);
     }
 }

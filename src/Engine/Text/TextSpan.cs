@@ -31,6 +31,11 @@ internal sealed record SpanStyle(TextStyle Text) : IStyle
 
     public float GapAfter { get; init; } = PictureGap;
 
+    /// <summary>The gaps in units; 0 for letters.</summary>
+    public float RoomBefore => Picture == null ? 0 : Text.Size * GapBefore;
+
+    public float RoomAfter => Picture == null ? 0 : Text.Size * GapAfter;
+
     public SKTypeface Face => Fonts.Face(Text.Font, Text.Weight);
 
     public SpanStyle Scaled(float scale) =>
@@ -39,7 +44,7 @@ internal sealed record SpanStyle(TextStyle Text) : IStyle
     float IStyle.FontSize => Text.Size;
 
     // The character that stands for a picture has no width of its own.
-    float IStyle.LetterSpacing => Picture == null ? Text.LetterSpacing : Text.Size * (PictureHeight * PictureRatio + GapBefore + GapAfter);
+    float IStyle.LetterSpacing => Picture == null ? Text.LetterSpacing : RoomBefore + Text.Size * PictureHeight * PictureRatio + RoomAfter;
 
     string IStyle.FontFamily => Text.Font;
     int IStyle.FontWeight => Text.Weight;

@@ -134,6 +134,17 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void AWrappedLineThatBeginsWithAPictureIsCentredToo()
+    {
+        var pictures = new TextPictures();
+        var coins = style with { Align = TextAlign.Center, Names = new TextNames { Pictures = pictures } };
+        var layout = new TextLayout("You will lose <sprite=1>2,500", coins, 200);
+        Draw(layout, 200, 100).Dispose();
+        Assert.Equal(2, layout.Lines.Count);
+        Assert.Equal(200, pictures.Drawn[0].Place.Left + layout.CaretAt(layout.Lines[1].End).X, .1f);
+    }
+
+    [Fact]
     public void DrawingAllocatesNothingAndTakesTheTint()
     {
         var red = new SKColorF(1, 0, 0);
