@@ -50,6 +50,19 @@ public sealed class MatchEndTests
             Assert.NotEqual(0, scoresShown);
     }
 
+    /// <summary>The opponent knocks, and the player lays off all that fits.</summary>
+    [Theory]
+    [InlineData("AS 2S 4S 6S 8S 0S QS KS 4C QH")]
+    [InlineData("2S 4S QH 8H 7D 5C 4C KH 3D 8D")]
+    public void TheNextDealWaitsUntilTheScoreHasBeenShown(string hand)
+    {
+        var deal = PreparedDeal.Named("opponent-knock") with { Hand = hand, OpponentHand = "AC 2C 3C 4D 5D 6D 9H 0H JH KD", OpenCard = "AH", Deck = "" };
+        using var match = new LiveMatch(deal);
+        match.World.RunUntil(() => OverlayEndRound.Instance != null, gameSeconds: 60);
+        match.World.RunUntil(() => OverlayEndRound.Instance == null);
+        Assert.Equal(RummyGameState.EndRound, Model!.State);
+    }
+
     [Theory]
     [InlineData("gin", "W", false, EndAs.Win)]
     [InlineData("undercut", "N", false, EndAs.Lose)]

@@ -22,14 +22,14 @@ internal static class Games
     };
 
     /// <summary>
-    /// The pause has to outlast the client's animation of the round's end. In Gin the result stands after 12 seconds at the latest, when an
-    /// undercut follows lay-offs; the melds of a hunt are shown only after its result has come.
+    /// The pause has to outlast the client's animation of the round's end. In Gin each card that is laid off takes almost a second of it;
+    /// the melds of a hunt are shown only after its result has come.
     /// </summary>
-    public static int SecondsBetweenRounds(TableOffer table, bool isGinOrHunt)
+    public static int SecondsBetweenRounds(TableOffer table, RoundScore score)
     {
         if (IsGin(table))
-            return 16;
-        return isGinOrHunt ? 20 : 15;
+            return Math.Max(16, 14 + score.LaidOff);
+        return score.IsGinOrHunt ? 20 : 15;
     }
 
     /// <summary>True if equal scores after the last round go to whoever has won that round. In Gin another round decides.</summary>

@@ -117,7 +117,7 @@ internal sealed class GinRound : Round
         var points = Math.Abs(deadwood[defender] - deadwood[Turn]) + (knock.IsGin || isUndercut ? Bonus : 0);
         return new(MoveStatus.Ok, new MoveReport(Turn, knock.ToMoves()), new MoveReport(defender, defence.ToMoves(knock.Melds.Count)))
         {
-            Score = new(isUndercut ? defender : Turn, points, knock.IsGin, isUndercut) { Deadwood = deadwood },
+            Score = new(isUndercut ? defender : Turn, points, knock.IsGin, isUndercut) { Deadwood = deadwood, LaidOff = defence.LayOffs.Count },
         };
     }
 }

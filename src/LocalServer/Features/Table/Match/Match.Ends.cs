@@ -66,7 +66,7 @@ internal sealed partial class Match
             Seats[score.Winner].GinsOrHunts++;
         else if (!score.IsUndercut)
             Seats[score.Winner].Knocks++;
-        var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score.IsGinOrHunt);
+        var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score);
         Deadline = Clock + pause;
         var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
         if (winner is { } won)

@@ -19,6 +19,9 @@ internal sealed record RoundScore(int Winner, int Points, bool IsGinOrHunt = fal
     /// <summary>By seat. Only Gin has it.</summary>
     public int[] Deadwood { get; init; } = [0, 0];
 
+    /// <summary>How many cards were laid off in answer to a knock.</summary>
+    public int LaidOff { get; init; }
+
     public int PointsOf(int seat) => seat == Winner ? Points : 0;
 }
 
