@@ -61,7 +61,7 @@ internal sealed class StateFiles(string folder)
         isFinished = false;
         try
         {
-            Finish();
+            Finish(list);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -69,6 +69,7 @@ internal sealed class StateFiles(string folder)
         }
     }
 
+    /// <summary>Finishes the last change if a crash or an error has kept it from that.</summary>
     private void Finish()
     {
         if (isFinished)
@@ -77,10 +78,15 @@ internal sealed class StateFiles(string folder)
         {
             var list = ReadList();
             // A power cut can leave new files empty. Then the old ones stay, which fit together.
-            if (list.All(entry => IsWhole(entry.Key, entry.Value)))
-                Apply(list);
-            Delete(listPath);
+            Finish(list.All(entry => IsWhole(entry.Key, entry.Value)) ? list : []);
         }
+        isFinished = true;
+    }
+
+    private void Finish(Dictionary<string, int?> list)
+    {
+        Apply(list);
+        Delete(listPath);
         isFinished = true;
     }
 

@@ -263,6 +263,9 @@ public sealed class Tables : Feature, IMatchHost
     {
         if (Backend.RunGuarded($"the message {message.Code} to a match", () => Change(match, change)))
             return;
+        // After a restart the match stands still until a return has been saved, so nobody may take a seat without that.
+        if (!running.ContainsKey(match.Id))
+            return;
         // The failure has undone what was changed, so this is the match as it was before.
         var stored = Load(match.Id)!;
         stored.Host = this;
