@@ -1,6 +1,7 @@
 using cardGames.models;
 using common.models;
 using Engine;
+using rummy;
 using static common.models.MAvatarModel;
 
 namespace cardGames.views;
@@ -28,7 +29,9 @@ public abstract class ACItem : Component
         Item = item;
         m_animatedIcon.Active = item.Animated;
         m_minLevel.Content = $"LVL {item.MinLevel}";
-        m_minLevelContainer.Active = m_lockedGround.Active = IsLocked(item);
+        var isLocked = IsLocked(item);
+        m_minLevelContainer.Active = m_lockedGround.Active = isLocked;
+        Node.Get<Button>()!.Sound = isLocked ? nameof(RummySoundsController.PlayFooterButtonLocked) : nameof(RummySoundsController.PlaySelectAvatar);
         m_notification.Active = Avatars.GetNewAvatarItemIdsForCategory(item.ItemType).Contains(item.ID);
     }
 
