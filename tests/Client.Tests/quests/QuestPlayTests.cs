@@ -89,18 +89,24 @@ public sealed class QuestPlayTests : IDisposable
         game.Host.TakeErrors();
     }
 
-    [Fact]
-    public void AReportThatComesOnlyInTheLobbyStillBringsThePrize()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AReportThatComesOnlyInTheLobbyStillBringsThePrize(bool isLostAtFirst)
     {
-        world.Faults.Add(Fault.Delay(Target.Command("quests/endGameSingle"), 4.5, times: 1) with { After = true });
+        world.Faults.Add(isLostAtFirst
+            ? Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 4)
+            : Fault.Delay(Target.Command("quests/endGameSingle"), 4.5, times: 1) with { After = true });
         GinRobot.SitDown(game, game.FetchTable(table));
         world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         SampleQuests.Win(game);
         world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
         game.ReturnToLobby();
         Assert.NotNull(game.DifferenceInBalances());
-        world.Run(5);
+        world.Run(isLostAtFirst ? 12 : 5);
         Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
+        AssertSameGoods();
+        Assert.Equal(isLostAtFirst, game.Host.TakeErrors().Count > 0);
     }
 
     [Fact]

@@ -3,7 +3,9 @@ using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.quests.models;
 using common;
+using common.comm;
 using Engine;
+using platform;
 using rummy.views;
 
 namespace cardGames.quests;
@@ -16,6 +18,9 @@ public partial class QuestsController
 
     /// <summary>The quest that the latest match has changed, until its prize is claimed.</summary>
     private Quest? m_updateEndGameQuest;
+
+    /// <summary>The report that was asked for last. It has the figures of those before it, and so has a login.</summary>
+    private (string? LoginToken, int Number) latestReport;
 
     /// <summary>Raised after every match, also after one that did not count.</summary>
     public event Action<EndGameQuestData>? OnEndGameQuestUpdated;
@@ -80,8 +85,38 @@ public partial class QuestsController
             Panel?.HideQuestView();
     }
 
+    /// <summary>Asks what the match has brought the quest. The end screen doesn't wait for a report that is lost, but it has the stage's prize, so it is asked for until it comes.</summary>
+    /// <param name="answered">Runs once: with the answer, the loss, or at once if no quest was played.</param>
+    public void FetchReport(int tableId, long additionalPayout, Action? answered)
+    {
+        var isPlayed = IsQuestPlayedAtTable;
+        var stageBefore = GetActiveQuest()?.CurrStageIndex;
+        var asked = latestReport = (CommManager.Instance.LoginToken, latestReport.Number + 1);
+        Ask(failures: 0);
+
+        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(isPlayed, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (_, answer) =>
+        {
+            LoggerController.Write("GetEndGameQuestUpdate answered");
+            if (isPlayed && answer == null)
+                Delay(GrowingPause.After(failures + 1), () => AskAgain(failures + 1), Clock.Real);
+            else if (asked == latestReport)
+                EndGameQuestUpdate(answer, stageBefore, () => { });
+            if (failures == 0)
+                answered?.Invoke();
+            // The end screen that would show it has gone on.
+            else if (asked == latestReport)
+                ClearEndGameExtraData();
+        });
+
+        void AskAgain(int failures)
+        {
+            if (asked == latestReport && asked.LoginToken == CommManager.Instance.LoginToken)
+                Ask(failures);
+        }
+    }
+
     /// <summary>Applies the server's report of a match.</summary>
-    /// <param name="answer">Null if no quest was played, or if the report is lost. The end screen follows all the same.</param>
+    /// <param name="answer">Null if no quest was played.</param>
     /// <param name="stageBefore">The index of the quest's stage when the match ended. In the lobby the quest may be fetched anew before a late report comes.</param>
     public void EndGameQuestUpdate(JsonNode? answer, int? stageBefore, Action closeWinLosePanel)
     {

@@ -45,23 +45,14 @@ public sealed partial class GameController
         Table.QuitMultiplier = endGameExtraData.QuitMultiplier;
     }
 
-    /// <param name="onEndSingleMatchResponse">Runs inside this call if no quest is played at this table, and never if the request is lost.</param>
+    /// <param name="onEndSingleMatchResponse">Runs once, and inside this call if no quest is played at this table.</param>
     public void HandleEndMatchQuests(long additionalPayout, Action? onEndSingleMatchResponse)
     {
         LoggerController.Write("HandleEndMatchQuests");
         var quests = QuestsController.Instance;
-        var isPlayed = quests.IsQuestPlayedAtTable;
-        if (isPlayed && Table.State == RummyGameState.Deal)
+        if (quests.IsQuestPlayedAtTable && Table.State == RummyGameState.Deal)
             quests.StopAllAnimations();
-        var stageBefore = quests.GetActiveQuest()?.CurrStageIndex;
-        CommManagerJava.Instance.GetEndGameQuestUpdate(isPlayed, Store.GetUser()!.GetID(), Table.RummyMatch!.TableID, additionalPayout, highlowgap: 0, (success, answer) =>
-        {
-            LoggerController.Write("GetEndGameQuestUpdate answered");
-            quests.EndGameQuestUpdate(answer, stageBefore, () => GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame));
-            if (answer != null)
-                LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
-            onEndSingleMatchResponse?.Invoke();
-        });
+        quests.FetchReport(Table.RummyMatch!.TableID, additionalPayout, onEndSingleMatchResponse);
     }
 
     public void HandleEndMatchPiggy()
