@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using Gallery.quests;
 using Gallery.table;
 using LocalServer;
 using rummy.controllers;
@@ -27,6 +28,11 @@ public abstract class EventAtTableScene(TableOffer offer) : PlayedTableScene(off
         {
             TableBannerView.Instance?.topicalsInGameView.Button_OnClick();
             stage.Host.Run(.5);
+        });
+        stage.Step("After the match", () =>
+        {
+            SampleQuests.Win(stage.Game);
+            stage.Host.Run(14);
         });
 
         void Earn(MomentKind kind) => stage.Game.World.Backend.Get<TableEvents>().Reward(new(ModelManager.Instance.GetUser()!.GetID(), kind));
