@@ -256,5 +256,8 @@ public sealed class ReconnectTests
                 break;
         }
         match.RunThroughReconnect();
+        // After a restart a notice says that the game is still running. A tap closes it.
+        if (absence == Absence.Restart)
+            match.Game.Host.Click(match.Game.Host.Root.Middle);
     }
 }
