@@ -38,12 +38,15 @@ public abstract partial class CardGamesPopupManager
     public IMSPOPopup ShowIMSPOPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate, OpenType openType) =>
         ShowMessage<IMSPOPopup>(add_mode, iZone, close_delegate, openType);
 
-    public IMSMGAPPopup ShowIMSMGAPPopup(IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
-        Show<IMSMGAPPopup>(AddMode.ShowAndRemove, close_delegate, popup =>
+    public IMSMGAPPopup ShowIMSMGAPPopup(IMSInteractionZone iZone, PopupClosedDelegate? close_delegate)
+    {
+        var previous = CashierController.Instance.TakeMarkedResult();
+        return Show<IMSMGAPPopup>(previous?.AddMode ?? AddMode.ShowAndRemove, close_delegate, popup =>
         {
-            popup.Previous = TakePostponedPurchase();
+            popup.Previous = previous;
             popup.InitPopup(iZone, Player, CashierController.Instance);
         });
+    }
 
     public IMSOpenCashierPopup ShowIMSOpenCashierPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>
         Show<IMSOpenCashierPopup>(add_mode, close_delegate, popup =>

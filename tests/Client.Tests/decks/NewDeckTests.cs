@@ -90,6 +90,7 @@ public sealed class NewDeckTests : IDisposable
         Assert.Contains("four", FirstFace);
         Assert.StartsWith("There was an issue loading your deck", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
 
+        Popups.HidePopup();
         Controller.NewDeckAwarded(broken);
         world.Run(1.5);
         Assert.IsType<CardDeckSelectionPopup>(Popups.GetOpenPopup);

@@ -11,10 +11,14 @@ namespace Client.Tests;
 
 public sealed class OfferFlowTests
 {
-    [Fact]
-    public void ANewPlayerBuysTheStarterOfferFromItsBannerAndThenInTheStore()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ANewPlayerBuysTheStarterOfferFromItsBannerAndThenInTheStore(bool firstAnswerIsLost)
     {
         using var world = new TestWorld();
+        if (firstAnswerIsLost)
+            world.Faults.Add(Fault.CutAfter(Target.Command("validatePurchase"), times: 1));
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         var game = world.Launch().RunToLobby();
         var player = ModelManager.Instance.GetUser()!;

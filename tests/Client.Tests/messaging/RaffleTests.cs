@@ -1,6 +1,7 @@
 using cardGames;
 using cardGames.views.popups;
 using common;
+using common.controllers;
 using common.ims;
 using common.ims.views;
 using Engine;
@@ -117,11 +118,13 @@ public sealed class RaffleTests : IDisposable
     public void AnAmountThatIsNoOutcomeAndAnotherPackageRevealNothing()
     {
         var content = Open();
-        buyer.Ask("1", showsPopup: false);
+        CashierController.Instance.BuyPackage("1", default, purchasePopupAddMode: AddMode.ShowAndKeep);
         buyer.Game.Press("Pay");
-        world.RunUntil(() => buyer.Events.Contains("completed 1"));
+        world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        Popups.HidePopup();
+        world.RunUntil(() => Raffle != null);
         world.Run(1);
-        Assert.Equal(("Appear", Raffle), (content.Get<Animator>()!.State, Popups.GetOpenPopup));
+        Assert.Equal("Appear", content.Get<Animator>()!.State);
         Popups.RemovePopups();
 
         world.Backend.Get<Draws>().CreditsNoOutcome = true;

@@ -132,6 +132,33 @@ public sealed class AdHocMissionTests : MissionRun
         Game.Host.TakeErrors();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APurchaseLeavesThePrizesForWhichTheEndScreenWaits(bool isInStore)
+    {
+        Game.BeginMission(MissionKind.PlayOnly, stages: 1);
+        Game.StartPurchaser();
+        World.Run(1);
+        if (isInStore)
+            SampleMessages.OpenStore();
+        common.controllers.CashierController.Instance.BuyPackage("1", default);
+        World.RunUntil(() => Game.Host.FindButton("Pay") != null);
+        BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
+        Play(GreatWin);
+        var isOver = false;
+        Controller.HandleAdHocMissionsCollectFromEndGame(Play(GreatWin), () => isOver = true);
+        if (!isInStore)
+            WaitFor<AdHocMissionClaimPopup>();
+        Game.Press("Pay");
+        WaitFor<PurchasePopup>();
+        Popups.HidePopup();
+        WaitFor<AdHocMissionClaimPopup>();
+        Game.TakePrize();
+        Game.TakePrize();
+        Assert.True(isOver);
+    }
+
     [Fact]
     public void AReplayThatIsClosedAfterEachStepGoesOnWithTheNext()
     {

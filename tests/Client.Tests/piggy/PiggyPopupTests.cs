@@ -50,6 +50,7 @@ public sealed class PiggyPopupTests : IDisposable
     [InlineData("leaves during the break")]
     [InlineData("loses the popup while paying")]
     [InlineData("pays after it has fallen asleep")]
+    [InlineData("pays while an older fetch is under way")]
     public void APaidPiggyIsCreditedOnceAndSleeps(string player)
     {
         game.FetchPiggy(bank => bank.EndsInAMinute = true);
@@ -66,6 +67,12 @@ public sealed class PiggyPopupTests : IDisposable
         {
             Wait(62);
             Assert.True(popup.lightsBoardCooldown.Active);
+        }
+        if (player == "pays while an older fetch is under way")
+        {
+            world.Faults.Add(Fault.Delay(Target.Command("piggy/getPiggy"), seconds: 4, times: 1) with { After = true });
+            PiggyController.Instance.RefreshPiggy();
+            world.Step();
         }
         game.Press("Pay");
         world.RunUntil(() => !PiggyController.Instance.IsPiggyPurchaseFlow);

@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
 using cardGames.quests.models;
-using cardGames.views.popups;
 using common;
 using common.ims;
 using common.ims.model;
@@ -103,11 +102,6 @@ public sealed class PopupEntryTests : IDisposable
         store.SetDailyMissions([]);
         store.SetMission([]);
         Assert.Null(Popups.ShowIMSChallengePopup(AddMode.ShowAndRemove, Zone, null));
-        IMSController.Instance.AddIZone("7", new() { Id = "7", TemplateId = "MG" });
-        Popups.ShowPurchasePopup(AddMode.ShowAndRemove, 0, new() { MGAP = true }, isRecovery: false, null);
-        Assert.Equal(0, Popups.ActivePopupCount);
-        Popups.ShowPurchasePopup(AddMode.ShowAndRemove, 0, new() { MGAP = true }, isRecovery: true, null);
-        Assert.IsType<PurchasePopup>(Popups.GetOpenPopup, exactMatch: false);
 
         var lowest = MissionController.Instance.Min_daily_mission_level;
         foreach (var (level, text) in new[] { (lowest - 1, $"as soon as you reach Level {lowest}!"), (lowest, "New missions coming soon!") })

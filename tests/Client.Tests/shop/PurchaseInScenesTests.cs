@@ -1,7 +1,10 @@
 using cardGames;
+using cardGames.models;
 using cardGames.views.popups;
 using common.controllers;
+using common.ims;
 using LocalServer;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -37,5 +40,53 @@ public sealed class PurchaseInScenesTests
         match.World.RunUntil(() => Popups.ActivePopupCount == 0);
         match.PlayOn();
         match.AssertBalanceAgrees();
+    }
+
+    /// <summary>Being away for so long ends the session, and with it the raffle that sells.</summary>
+    [Fact]
+    public void APrizeThatIsPaidAfterItsRaffleHasGoneIsShown()
+    {
+        using var world = new TestWorld();
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        game.GiveSample("");
+        IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("raffle-banner")!);
+        PressWhenThere(game, "buyBtn_1");
+        world.RunUntil(() => game.Host.FindButton("Pay") != null);
+        game.Host.SetMinimised(true);
+        world.Skip(TimeSpan.FromMinutes(6));
+        game.Host.SetMinimised(false);
+        world.RunUntil(() => LobbyController.Instance.IsLoggingIn);
+        game.RunToLobby();
+        game.Press("Pay");
+        AssertShowsResult(game);
+    }
+
+    [Fact]
+    public void ANewDeckWaitsBelowTheResultThatBringsIt()
+    {
+        using var world = new TestWorld();
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        world.Backend.Get<PlayShop>().LateSeconds = 12;
+        var game = world.Launch("buyer").RunToLobby();
+        CashierController.Instance.BuyPackage("5", default);
+        PressWhenThere(game, "Pay");
+        AssertShowsResult(game);
+        world.RunUntil(() => Popups.GetOpenPopup is NewDeckOpeningPopup);
+    }
+
+    private static void PressWhenThere(TestGame game, string button)
+    {
+        game.World.RunUntil(() => game.Host.FindButton(button) != null, what: button);
+        game.Press(button);
+    }
+
+    private static void AssertShowsResult(TestGame game)
+    {
+        game.World.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        game.World.Run(5);
+        game.Press("OK");
+        var player = ModelManager.Instance.GetUser()!;
+        var onServer = game.World.Backend.Visit(player.GetID(), visit => visit.Player.Coins);
+        Assert.Equal((onServer, onServer), (player.GetCoins(), Popups.Lobby_coins_balance!.Amount));
     }
 }

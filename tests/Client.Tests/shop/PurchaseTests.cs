@@ -118,8 +118,9 @@ public sealed class PurchaseTests : IDisposable
         Pay("3", showsPopup: false, seconds: .5);
         Popups.ShowWaitingIndication(true, 0);
         Buyer.Ask("1");
-        AssertEnd("", after, "completed 3", "canceled 1");
+        AssertEnd("Thank you!", after, "completed 3", "canceled 1");
 
+        Popups.RemovePopups();
         Purchases.IsBanned = true;
         Buyer.LogIn();
         Settle();

@@ -115,8 +115,7 @@ public partial class CardGamesCollectiblesController
         }
         if (deltaGoods.Packs.Count > 0)
             NewPacksAdded(deltaGoods.PackCount());
-        // At once it would close the album over the prize.
-        deltaGoods.AnnounceFirstDeck(atOnce: false);
+        deltaGoods.AnnounceFirstDeck();
         if (deltaGoods.TopicalHearts.Count > 0)
             NewTopicalsController.instance.NewTopicalKeysReceived(deltaGoods.TopicalHearts);
         deltaGoods.CreditTickets();

@@ -93,7 +93,7 @@ public sealed class BonusController : Component
     {
         goodsList.CreditItems();
         goodsList.CreditVouchers();
-        goodsList.AnnounceFirstDeck(atOnce: false);
+        goodsList.AnnounceFirstDeck();
         if (goodsList.Packs.Count > 0)
             CardGamesCollectiblesController.Instance.NewPacksAdded(goodsList.PackCount());
         if (goodsList.TopicalItems.Count > 0)

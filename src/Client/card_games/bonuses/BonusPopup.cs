@@ -11,7 +11,7 @@ namespace cardGames.views.popups;
 /// A popup that presents a bonus. The claim has credited the goods, so it only shows them arriving. However it is left, the coin box
 /// ends with the player's balance.
 /// </summary>
-public abstract class BonusPopup : PopupBase
+public abstract class BonusPopup : PopupBase, IPrizePopup
 {
     protected static readonly BalanceFlight ShortFlight = new(Seconds: .75, Swelling: 2, SwellingSeconds: .3, Path: [new(.4f, .4f)], SecondsBeforeSwelling: .3);
 

@@ -81,7 +81,7 @@ public abstract partial class CardGamesCommManager
     {
         if (goods.Packs.Count > 0)
             CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck(atOnce: false);
+        goods.AnnounceFirstDeck();
     }
 
     private static void TakeOffers(JsonObject messages, Cashier? cashier)

@@ -40,7 +40,6 @@ public abstract partial class CardGamesPopupManager
             return;
         }
         popup.Node.DestroyNow();
-        HidePopup();
-        ShowCardDeckSelectionPopup(AddMode.ShowAndRemove, newDeck: null);
+        ShowCardDeckSelectionPopup(addMode, newDeck: null);
     }
 }

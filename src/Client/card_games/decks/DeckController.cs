@@ -79,12 +79,13 @@ public abstract partial class DeckController : Component
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }
 
-    public void NewDeckAwarded(CardDeckModel deck, bool showAwardPopupImmediatly = true)
+    /// <summary>The deck is opened after all that the player is looking at, such as the result of the purchase that has brought it.</summary>
+    public void NewDeckAwarded(CardDeckModel deck)
     {
         var state = CardGamesStateController.Instance;
         state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
         ModelManager.Instance.NewDecks++;
-        CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, showAwardPopupImmediatly ? AddMode.ShowAndRemove : AddMode.DontShowIfPopupShown);
+        CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown);
     }
 
     /// <summary>Opens the picture of a deck for a cell of goods. It spins until the deck's own picture has come.</summary>

@@ -5,7 +5,7 @@ using Engine;
 namespace cardGames.views.popups;
 
 /// <summary>Opens the pack of a deck that the player has won, and spreads its court cards and aces.</summary>
-public class NewDeckOpeningPopup : PopupBase
+public class NewDeckOpeningPopup : PopupBase, IPrizePopup
 {
     private const double ShineInterval = 7;
     private const int RanksPerSuit = 13;

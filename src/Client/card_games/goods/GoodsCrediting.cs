@@ -20,11 +20,10 @@ public static class GoodsCrediting
     public static void CreditVouchers(this IMSGoodsList goods) => CardGamesVoucherController.Instance.NewVouchersReceived(goods.Vouchers, clearFirst: false);
 
     /// <summary>Further decks are not announced.</summary>
-    /// <param name="atOnce">False lets the deck's popup wait for its turn.</param>
-    public static void AnnounceFirstDeck(this IMSGoodsList goods, bool atOnce)
+    public static void AnnounceFirstDeck(this IMSGoodsList goods)
     {
         if (goods.Decks.FirstOrDefault() is { } deck)
-            DeckController.Instance.NewDeckAwarded(deck, showAwardPopupImmediatly: atOnce);
+            DeckController.Instance.NewDeckAwarded(deck);
     }
 
     /// <summary>Tickets beyond the mini-game's capacity are lost.</summary>

@@ -12,7 +12,7 @@ namespace cardGames.views.popups;
 /// Hands out the prize of a challenge, daily or ad-hoc, or of a whole mission. The server has paid a challenge's prize before
 /// the popup opens; a mission's prize is claimed from here.
 /// </summary>
-public class AdHocMissionClaimPopup : PopupBase, IClick
+public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
 {
     /// <summary>Stands in place of a challenge's order.</summary>
     public const int WholeMission = -1;

@@ -10,6 +10,9 @@ public sealed partial class PiggyController
     /// <summary>The package that was handed to the cashier, until its own outcome has come. Another package's outcome can end the flow before that.</summary>
     private string? awaitedPackage;
 
+    /// <summary>Counts them, so that a fetch can tell whether its answer is older than one.</summary>
+    private int purchases;
+
     /// <summary>Raised with the goods that were credited. The stored piggy falls asleep right afterwards.</summary>
     public event Action<IMSGoodsList>? PurchaseSuccessful;
 
@@ -50,6 +53,7 @@ public sealed partial class PiggyController
 
     private void OnPurchaseCompleted(string package, IMSGoodsList goods)
     {
+        purchases++;
         if (package == awaitedPackage)
         {
             FinishPurchase(package, goods);
@@ -72,10 +76,8 @@ public sealed partial class PiggyController
             Host.Raise(PurchaseSuccessful, goods);
         // It sleeps from now on, and not from the end of the break, which the player may never wait for.
         SetDummySleepingPiggy();
-        if (popupWaits)
-            return;
-        ShowBalance();
-        RefreshPiggy();
+        if (!popupWaits)
+            RefreshPiggy();
     }
 
     private void OnPurchaseCanceled(string package)

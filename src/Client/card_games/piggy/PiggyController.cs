@@ -179,11 +179,18 @@ public sealed partial class PiggyController : Component
     private void Fetch()
     {
         var askedFor = Store.GetUser()?.GetID();
+        var purchasesBefore = purchases;
         CommManagerJava.Instance.GetPiggy((success, answer) =>
         {
             // Another player may have logged in since the request.
             if (Store.GetUser() is not { } user || user.GetID() != askedFor)
                 return;
+            // The answer may wake a piggy that has been broken since.
+            if (purchases != purchasesBefore)
+            {
+                Fetch();
+                return;
+            }
             if (!Answers.TryRead(success, () => Parser.ParseUserPiggyData(answer), out var piggy))
             {
                 LoggerController.Warning("get piggy response failed");

@@ -1,5 +1,6 @@
 using cardGames.piggy.controllers;
 using cardGames.piggy.views;
+using common.controllers;
 using common.ims.model;
 using common.views;
 using Engine;
@@ -11,8 +12,8 @@ public sealed partial class PiggyPopup
 {
     private static readonly BalanceFlight way = new(Seconds: 1.5, Swelling: 3, SwellingSeconds: 1, Path: [new(.56f, .765f)]);
 
-    private IMSGoodsList? m_BreakAnimationGoodsList;
-    private bool hasFlown;
+    /// <summary>Null until the piggy is broken.</summary>
+    private UnseenPurchase? bought;
 
     /// <summary>The boost has ended during a purchase, so the popup closes when that is over.</summary>
     private bool hasOfferEnded;
@@ -23,7 +24,7 @@ public sealed partial class PiggyPopup
     public CoinBoxMirror coinBox = null!;
     public GoodsListPanelsView m_goodsPurchase = null!;
 
-    private bool IsBroken => m_BreakAnimationGoodsList != null;
+    private bool IsBroken => bought != null;
 
     public void OnPurchaseClicked()
     {
@@ -40,15 +41,15 @@ public sealed partial class PiggyPopup
         lightsBoardActive.Active = lightBoardBoost.Active = lightsBoardCooldown.Active = false;
         purchaseScreen.Active = true;
         TooltipBlocker.Active = false;
-        ShowGoods(m_goodsPurchase, m_BreakAnimationGoodsList!);
+        ShowGoods(m_goodsPurchase, bought!.Goods);
         m_goodsPurchase.SetVisabilityLayer();
     }
 
     public void FlyCoinsComet()
     {
-        hasFlown = true;
+        bought!.IsSeen = true;
         var popups = CardGamesPopupManager.Instance;
-        var coins = m_BreakAnimationGoodsList!.CoinsValue;
+        var coins = bought.Goods.CoinsValue;
         // The cashier has set the balance already, and a refreshed box would count these coins twice.
         PiggyController.ShowBalance();
         popups.Lobby_coins_balance?.Amount -= coins;
@@ -59,7 +60,7 @@ public sealed partial class PiggyPopup
     private void PlayBreakAnimation(IMSGoodsList goods)
     {
         subscription!.Dispose();
-        m_BreakAnimationGoodsList = goods;
+        bought = CashierController.Instance.TakeResult(goods);
         StopBoostTimers();
         timer.Hide();
         var fromSleep = m_isFull ? "breakfullfromsleeping" : "breakaccumulatefromsleeping";

@@ -116,8 +116,7 @@ public sealed partial class PiggyPopup : PopupBase
         if (Host.IsEnding)
             return;
         EndTune();
-        if (IsBroken && !hasFlown)
-            PiggyController.ShowBalance();
+        bought?.Show();
     }
 
     private static void ShowGoods(GoodsListPanelsView panel, IMSGoodsList goods) => panel.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: true);

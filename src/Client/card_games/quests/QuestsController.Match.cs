@@ -176,7 +176,7 @@ public partial class QuestsController
                 // The lobby may have counted them already.
                 CardGamesCollectiblesController.Instance.CountPacks();
             }
-            goods.AnnounceFirstDeck(atOnce: true);
+            goods.AnnounceFirstDeck();
             goods.CreditVouchers();
             if (goods.TopicalHearts.Count > 0)
                 NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);

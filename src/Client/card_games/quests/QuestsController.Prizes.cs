@@ -106,7 +106,7 @@ public partial class QuestsController
         goods.CreditItems();
         if (goods.Packs.Count > 0)
             CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck(atOnce: false);
+        goods.AnnounceFirstDeck();
         goods.CreditVouchers();
         // Also without hearts: the next timed event may begin with this claim.
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);

@@ -15,11 +15,6 @@ namespace cardGames;
 /// <summary>The store, and the popups around a purchase.</summary>
 public abstract partial class CardGamesPopupManager
 {
-    private PostponedPurchase? postponedPurchase;
-
-    /// <summary>Returns the marked purchase whose result nobody has shown yet. Whoever takes it must show it.</summary>
-    public PostponedPurchase? TakePostponedPurchase() => Interlocked.Exchange(ref postponedPurchase, null);
-
     public override IMSCashierPopup? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType)
     {
         if (Store.GetCashier() is not { } cashier)
@@ -57,23 +52,17 @@ public abstract partial class CardGamesPopupManager
 
     public override void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate)
     {
-        if (goodsList.MGAP && !isRecovery)
-        {
-            // The offer that follows such a purchase shows its result itself.
-            if (IMSController.Instance.FindIZoneByTemplateId(IMSController.IMS_MGAP_TEMPLATE) != null)
-            {
-                postponedPurchase = new(goodsList);
-                return;
-            }
-            LoggerController.Error("MGAP purchase found but no IMS MGAP popup exists!");
-        }
-        Show<PurchasePopup>(add_mode, close_delegate, popup =>
+        var isAtTable = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
+        Show<PurchasePopup>(isAtTable ? AddMode.ShowAndKeep : add_mode, close_delegate, popup =>
         {
             if (goodsList.Coins.Count == 0)
                 popup.InitPurchaseGems(goodsList.MiniGameGems.Sum(gems => gems.Amount), goodsList, isRecovery);
             else
                 popup.InitPurchase(new_balance, goodsList, isRecovery);
         });
+        // The result leads back to the match, and not to what was on sale. But the end screen waits for its prizes.
+        if (isAtTable)
+            RemovePopups(typeof(IPrizePopup));
     }
 
     public void ShowPurchaseFailedPopup(PurchaseFailureReason? failReason, bool thirdAttempt, PopupClosedDelegate? close_delegate) =>

@@ -10,15 +10,13 @@ using common.models;
 using Engine;
 using platform;
 using rummy.controllers;
-using rummy.utils;
-using rummy.views;
 using Velmora.Bits.Minigame;
 
 namespace common.controllers;
 
 /// <summary>
-/// Sells packages. Every purchase enters through <see cref="BuyPackage"/> and leaves through <see cref="OnPurchaseCompleted"/>,
-/// which credits the goods, shows the result and tells the seller.
+/// Sells packages. Every purchase enters through <see cref="BuyPackage"/> and leaves through <see cref="OnPurchaseCompleted"/>, which credits
+/// the goods and tells the seller. Then <see cref="ShowResults"/> shows what no seller has taken.
 /// </summary>
 public sealed class CashierController : Component, ICashierController
 {
@@ -30,7 +28,10 @@ public sealed class CashierController : Component, ICashierController
     private const double MiniGameDelaySeconds = .1;
     private const int FailuresBeforeHelp = 3;
 
-    private sealed record Purchase(string PackageId, PurchaseTrackingData TrackingData, bool ShowsPopup, AddMode AddMode);
+    /// <param name="Seller">The popup whose place the result takes; null if it takes none.</param>
+    private sealed record Purchase(string PackageId, PurchaseTrackingData TrackingData, bool ShowsPopup, AddMode AddMode, PopupBase? Seller);
+
+    private readonly List<UnseenPurchase> untakenResults = [];
 
     private Purchase? m_lastPurchase;
     private Engine.Timer? lockRelease;
@@ -56,8 +57,6 @@ public sealed class CashierController : Component, ICashierController
 
     private static CommonUser Player => ModelManager.Instance.GetUser() ?? throw new InvalidOperationException("Nothing can be bought before the login.");
 
-    private bool ShowsPopup => m_lastPurchase?.ShowsPopup ?? true;
-
     protected override void OnCreated() => Singles.Newest(this);
 
     protected override void OnStarted()
@@ -77,7 +76,8 @@ public sealed class CashierController : Component, ICashierController
             Refuse(packageId);
             return;
         }
-        m_lastPurchase = new(packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode);
+        var seller = purchasePopupAddMode == AddMode.ShowAndRemove ? Popups.GetOpenPopup : null;
+        m_lastPurchase = new(packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode, seller);
         IsPurchaseLocked = true;
         ReleaseLockAfter(LongestLockSeconds);
         outcomesToCome++;
@@ -110,12 +110,44 @@ public sealed class CashierController : Component, ICashierController
             Fail(outcome);
     }
 
+    /// <summary>
+    /// For a seller who shows the result himself, while <see cref="PurchaseCompleted"/> is raised with these goods. He must do it however he ends:
+    /// <see cref="UnseenPurchase.Show"/> is for what he can't show any more.
+    /// </summary>
+    public UnseenPurchase? TakeResult(IMSGoodsList goods) => Take(result => result.Goods == goods);
+
+    /// <summary>The same for the offer that multiplies a marked package.</summary>
+    public UnseenPurchase? TakeMarkedResult() => Take(result => result.Goods.MGAP);
+
+    /// <summary>Opens the messages that follow a purchase, of which one may take its result, and then shows what nobody has taken.</summary>
+    public void ShowResults()
+    {
+        latePaymentNotice?.Stop();
+        WhenVisible(() =>
+        {
+            IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
+            while (Take(_ => true) is { } result)
+                result.Show();
+            // This news is out of date. It goes after the result has come, or it would seem to be the last popup to close.
+            if (latePaymentMessage.IsAlive())
+                Popups.HidePopup(latePaymentMessage);
+        });
+    }
+
     /// <summary>The closed callback of every result popup. It also runs when such a popup is covered or closes late, during another purchase.</summary>
     public void PurchaseAnswerPopupClosed()
     {
         if (outcomesToCome == 0)
             ReleaseLockAfter(0);
     }
+
+    /// <summary>For <see cref="UnseenPurchase"/>.</summary>
+    internal void OpenResult(UnseenPurchase result, IMSGoodsList goods) => WhenVisible(() =>
+    {
+        // By now the player has the new balance. The popup flies coins if it is told another one.
+        var balance = result.HasNewCoins ? 0 : Player.GetCoins();
+        Popups.ShowPurchasePopup(result.AddMode, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
+    });
 
     /// <summary>The seller waits for an event. If a purchase is running, its outcome will be that event.</summary>
     private void Refuse(string packageId)
@@ -139,8 +171,11 @@ public sealed class CashierController : Component, ICashierController
             ModelManager.Instance.SetCashier(result.Cashier);
             IMSController.Instance.POGDuplicationRemover();
         }
-        // The popup compares the new balance with the player's, so it comes first. If it fails, the goods are credited all the same.
-        Host.Guard(() => ShowResult(result, outcome.Recovery), this, "showing a purchase");
+        untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
+        {
+            IsRestored = outcome.Recovery,
+            HasNewCoins = Player.GetCoins() != result.NewCoinsBalance,
+        });
         Player.SetCoins(result.NewCoinsBalance);
         Credit(result.Goods);
         if (Player.User_type == CommonUser.UserType.NonPaying)
@@ -154,46 +189,37 @@ public sealed class CashierController : Component, ICashierController
         TrackingManager.Instance.LogAnalyticsEvent("Purchase_success", null);
     }
 
-    /// <summary>No seller waits for a restored purchase, so it always has its popup, and that replaces no other.</summary>
-    private void ShowResult(PurchaseResult result, bool isRecovery)
+    private UnseenPurchase? Take(Predicate<UnseenPurchase> isWanted)
     {
-        if (isRecovery)
-        {
-            latePaymentNotice?.Stop();
-            Run(AfterSearch(ShowRestored));
-        }
-        else if (ShowsPopup)
-        {
-            Show(m_lastPurchase?.AddMode ?? AddMode.ShowAndKeep);
-        }
-
-        void Show(AddMode addMode) => Popups.ShowPurchasePopup(addMode, result.NewCoinsBalance, result.Goods, isRecovery, PurchaseAnswerPopupClosed);
-
-        void ShowRestored()
-        {
-            Show(AddMode.ShowAndKeep);
-            if (latePaymentMessage.IsAlive())
-                Popups.HidePopup(latePaymentMessage);
-        }
+        var found = untakenResults.Find(isWanted);
+        if (found != null)
+            untakenResults.Remove(found);
+        return found;
     }
 
-    /// <summary>Tells the player of a payment that comes late. Over the search for an opponent it would hide who is found, so it waits for the search to end.</summary>
-    private static IEnumerator AfterSearch(Action show)
+    /// <summary>
+    /// Opens news of a payment when the player can see them: a login or a change of scene would take them away again, and over the search for an
+    /// opponent they would hide who is found. Another player never sees them.
+    /// </summary>
+    private Routine WhenVisible(Action open)
     {
-        if (IsOnTheWayToTable())
-            yield return Wait.While(IsOnTheWayToTable);
-        show();
-    }
+        return Run(WaitAndOpen(Player.GetID()));
 
-    private static bool IsOnTheWayToTable() =>
-        Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || AsyncSceneLoader.Instance.IsLoading;
+        IEnumerator WaitAndOpen(int payer)
+        {
+            if (!PurchaseController.CanShowResults)
+                yield return Wait.Until(() => PurchaseController.CanShowResults);
+            if (Player.GetID() == payer)
+                open();
+        }
+    }
 
     private void Credit(IMSGoodsList goods)
     {
         goods.CreditVouchers();
         goods.CreditItems();
         CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck(atOnce: true);
+        goods.AnnounceFirstDeck();
         if (goods.TopicalHearts.Count > 0)
             NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
         goods.CreditTickets();
@@ -221,13 +247,14 @@ public sealed class CashierController : Component, ICashierController
     {
         if (outcome.LatePayment)
         {
-            latePaymentNotice = Run(AfterSearch(() =>
-                latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed)));
+            latePaymentNotice = WhenVisible(() =>
+                latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed));
         }
         else
         {
             SetLastFailureReason(outcome.FailReason);
-            Popups.ShowPurchaseFailedPopup(outcome.FailReason, thirdAttempt: m_numOfLastFailure >= FailuresBeforeHelp || !ShowsPopup, PurchaseAnswerPopupClosed);
+            var offersHelp = m_numOfLastFailure >= FailuresBeforeHelp || m_lastPurchase is { ShowsPopup: false };
+            Popups.ShowPurchaseFailedPopup(outcome.FailReason, thirdAttempt: offersHelp, PurchaseAnswerPopupClosed);
         }
         Host.Raise(PurchaseCanceled, outcome.PackageId);
     }

@@ -15,6 +15,6 @@ public interface ICashierController
     /// <summary>The plain store, for a cashier that has no template of its own.</summary>
     Template DefaultCashierTemplate { get; }
 
-    /// <param name="showPurchasePopup">False if the seller shows the result itself.</param>
+    /// <param name="showPurchasePopup">False if the seller takes the result, to show it himself. Then a failure offers help in place of another try.</param>
     void BuyPackage(string packageId, PurchaseTrackingData purchaseTrackingData, bool showPurchasePopup = true, AddMode purchasePopupAddMode = AddMode.ShowAndRemove);
 }

@@ -28,9 +28,9 @@ public abstract partial class PurchaseController
         PayerHasLeft,
     }
 
-    /// <summary>A login would take the result popup away again, and so would a change of scene. It would itself take the place of a search that nobody watches then.</summary>
+    /// <summary>False during a login, a change of scene and a search for an opponent.</summary>
     internal static bool CanShowResults => CommManager.Instance.LoginToken != RestClient.INVALID_LOGIN_TOKEN
-        && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading && !PopupManager.Instance.IsPopupOfTypeShown<SearchingForPlayerPopup>();
+        && !LobbyController.Instance.IsLoggingIn && !AsyncSceneLoader.Instance.IsLoading && !PopupManager.Instance.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>();
 
     /// <summary>Asks the server for the goods until it answers, and delivers them.</summary>
     /// <param name="attempt">Null for a restored payment.</param>
@@ -98,12 +98,12 @@ public abstract partial class PurchaseController
         if (credit.PriceUsd != "")
             TrackingManager.Instance.TrackPurchase(credit.PriceUsd);
         UpdatePurchaser(credit.Result.Cashier);
+        // Before the prizes of missions, which wait behind the result.
+        CashierController.Instance.ShowResults();
         if (credit.Missions is { } missions)
         {
             CardGamesNotificator.Instance.SetUserMissionTags();
             CardGamesCommManager.Instance.RaiseMissionUpdatedFromPurchase(missions);
         }
-        IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
-        CardGamesPopupManager.Instance.TakePostponedPurchase()?.Show();
     }
 }

@@ -9,7 +9,7 @@ using Engine;
 namespace cardGames.views.popups;
 
 /// <summary>Hands out the prizes of finished contests, one after another.</summary>
-public sealed class ContestWinPopup : PopupBase
+public sealed class ContestWinPopup : PopupBase, IPrizePopup
 {
     private const int MostCoins = 5;
 

@@ -6,7 +6,7 @@ using Engine;
 namespace cardGames.views.popups;
 
 /// <summary>Sums up the prizes that wait at a boost quest. Its coins fly for show: the claim that follows credits them with everything else.</summary>
-public class QuestBoostRewardSummaryPopup : PopupBase
+public class QuestBoostRewardSummaryPopup : PopupBase, IPrizePopup
 {
     private bool isTapToContinueWasPressed;
 

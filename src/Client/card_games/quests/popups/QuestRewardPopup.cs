@@ -10,7 +10,7 @@ using static cardGames.quests.QuestsController;
 namespace cardGames.views.popups;
 
 /// <summary>Congratulates on a finished quest, and claims its prizes.</summary>
-public class QuestRewardPopup : PopupBase
+public class QuestRewardPopup : PopupBase, IPrizePopup
 {
     private const int MostColumns = 6;
 

@@ -83,11 +83,11 @@ public class InsufficientFundsPopup : PopupBase
 
     private static long CoinsOf(CashierItem package) => package.GoodsList?.CoinsValue ?? 0;
 
-    // The result of a late payment replaces no popup, but this offer is out of date then.
+    // The result of a late payment lies over this offer, which is out of date then. It must not seem to be the last popup to close, so the result comes first.
     private void OnPurchaseCompleted(string packageId, IMSGoodsList goods)
     {
         if (packageId == m_cashier_item.Id)
-            Leave();
+            InvokingUtils.InvokeNextFrame(Leave, this);
     }
 }
 

@@ -7,7 +7,7 @@ using Engine;
 namespace cardGames.views.popups;
 
 /// <summary>Shows what was bought and flies its coins or gems to their box. Only its OK button closes it, which appears when they have landed.</summary>
-public class PurchasePopup : PopupBase
+public class PurchasePopup : PopupBase, IPrizePopup
 {
     private static readonly BalanceFlight way = new(Seconds: 1, Swelling: 1.5f, SwellingSeconds: .5, Path: [new(.6f, .6f)]);
 
@@ -23,7 +23,7 @@ public class PurchasePopup : PopupBase
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
-    /// <summary>Call it before the player's balance is set: coins fly only if the new balance is another one.</summary>
+    /// <summary>Coins fly only if the new balance isn't the one that the player has.</summary>
     public void InitPurchase(long newCoinsBalance, IMSGoodsList goodsList, bool isRecovery)
     {
         Fill(goodsList, isRecovery);
@@ -57,8 +57,6 @@ public class PurchasePopup : PopupBase
 
     private void Fill(IMSGoodsList goods, bool isRecovery)
     {
-        if (BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
-            Popups.RemovePopups();
         if (goods.CoinsValue > 0)
             CardGamesSoundsController.Instance.PlayPurchaseSuccess();
         else

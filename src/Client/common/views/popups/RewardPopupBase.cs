@@ -8,7 +8,7 @@ using Engine;
 namespace common;
 
 /// <summary>Hands over goods that were just won. It comes in with a movement of its own and goes when the player taps to continue.</summary>
-public class RewardPopupBase : PopupBase
+public class RewardPopupBase : PopupBase, IPrizePopup
 {
     private IMSGoodsList? iMSGoodsList;
     private IMSGoodsList? secondaryiMSGoodsList;

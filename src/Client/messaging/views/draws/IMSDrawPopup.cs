@@ -1,4 +1,5 @@
 using System.Globalization;
+using cardGames;
 using common.comm;
 using common.controllers;
 using common.controllers.purchase;
@@ -85,12 +86,10 @@ public abstract class IMSDrawPopup : IMSPopup
 
     protected abstract void ShowOffer();
 
-    protected abstract void PurchaseCompleted(IMSGoodsList goods);
+    /// <param name="bought">Has to be shown, however the popup ends.</param>
+    protected abstract void PurchaseCompleted(UnseenPurchase bought);
 
     protected abstract void PurchaseCanceled();
-
-    /// <summary>The payment was late. It has just been shown as a restored purchase, so there is nothing left to reveal.</summary>
-    protected virtual void PurchaseRestored() => Leave();
 
     protected abstract void ShowMissionMarks(bool isCounted);
 
@@ -138,10 +137,11 @@ public abstract class IMSDrawPopup : IMSPopup
     {
         if (packageId != PackageId)
             return;
-        if (isBuying)
-            PurchaseCompleted(goods);
+        // After a late payment, and behind another popup, nobody would see the reveal. So the cashier shows the result, and the offer goes when that has come.
+        if (isBuying && m_manager!.GetOpenPopup == this && CashierController.Instance.TakeResult(goods) is { } bought)
+            PurchaseCompleted(bought);
         else
-            PurchaseRestored();
+            InvokingUtils.InvokeNextFrame(Leave, this);
     }
 
     private void OnPurchaseCanceled(string packageId)

@@ -25,12 +25,11 @@ public class IMSMGAPPopup : IMSDrawPopup
     private Button? m_collectButton;
     private bool firstShow = true;
     private bool m_buyWasHit;
-    private bool isBought;
 
     public IMSMGAPPopup() => m_version = 1;
 
     /// <summary>Null if nothing was bought before, as in a message that came by mistake.</summary>
-    public PostponedPurchase? Previous { get; set; }
+    public UnseenPurchase? Previous { get; set; }
 
     public override void Show(PopupManager manager)
     {
@@ -118,10 +117,10 @@ public class IMSMGAPPopup : IMSDrawPopup
         m_close_button?.Reacts = true;
     }
 
-    protected override void PurchaseCompleted(IMSGoodsList goods)
+    protected override void PurchaseCompleted(UnseenPurchase bought)
     {
-        isBought = true;
-        Previous!.Add(goods);
+        Previous!.Add(bought);
+        var goods = bought.Goods;
         var offered = m_dynamicContentPO.Goods;
         var factor = offered.Factors.ElementAtOrDefault(offered.Coins.IndexOf(goods.CoinsValue));
         HandleAnimations(factor);
@@ -134,19 +133,12 @@ public class IMSMGAPPopup : IMSDrawPopup
         MessageClick.OnClick(summary?.Find("collectBtn"), CollectButton);
     }
 
-    /// <summary>The first purchase waits behind the popup of the restored one.</summary>
-    protected override void PurchaseRestored()
-    {
-        base.PurchaseRestored();
-        Previous!.Show(AddMode.DontShowIfPopupShown);
-    }
-
     /// <summary>However the offer ends, what the player has paid for is shown.</summary>
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         if (!Host.IsEnding)
-            Previous?.ShowWhenCalm(awaited: m_buyWasHit && !isBought ? PackageId : null);
+            Previous?.Show();
     }
 
     private long HighestSum => (Previous?.Goods.CoinsValue ?? 0) + m_dynamicContentPO.Goods.Coins[^1];
@@ -191,8 +183,8 @@ public class IMSMGAPPopup : IMSDrawPopup
 
     private void LeaveWithResult()
     {
-        Leave();
         Previous?.Show();
+        Leave();
     }
 
     private void HandleAnimations(float factor)

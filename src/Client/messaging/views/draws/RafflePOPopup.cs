@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.models;
 using common.comm;
 using common.ims.model;
 using common.utils;
@@ -30,10 +29,7 @@ public class RafflePOPopup : IMSDrawPopup
     private string m_format = "";
     private int m_btnIndex = NoButton;
     private bool m_buyWasHit;
-    private long m_rewardAmount;
-
-    /// <summary>The coins are in the player's balance, but not yet in the header's.</summary>
-    private bool areCoinsDue;
+    private UnseenPurchase? m_reward;
 
     /// <summary>Raised with the coins that the raffle has drawn.</summary>
     public event Action<long>? OnPrizeAwarded;
@@ -94,12 +90,12 @@ public class RafflePOPopup : IMSDrawPopup
     /// <summary>The purchase has been started, so the raffle closes without a question from now on.</summary>
     protected override void PurchaseCanceled() => m_close_button?.Node.Active = true;
 
-    protected override void PurchaseCompleted(IMSGoodsList goods)
+    protected override void PurchaseCompleted(UnseenPurchase bought)
     {
         m_close_button?.Node.Active = true;
-        m_rewardAmount = goods.CoinsValue;
-        areCoinsDue = true;
-        var outcome = Outcomes.IndexOf(m_rewardAmount);
+        m_reward = bought;
+        var coins = bought.Goods.CoinsValue;
+        var outcome = Outcomes.IndexOf(coins);
         if (outcome < 0)
         {
             CardGamesPopupManager.Instance.ShowPurchaseFailedPopup(PurchaseFailureReason.SignatureInvalid, thirdAttempt: false, close_delegate: null);
@@ -107,26 +103,26 @@ public class RafflePOPopup : IMSDrawPopup
         }
         Reveal(outcome + 1);
         if (m_version < 2)
-            m_rewardAmountText.Write(FormatUtils.FormatBalance(m_rewardAmount));
+            m_rewardAmountText.Write(FormatUtils.FormatBalance(coins));
         else
-            m_rewardAmountText.WriteCoins(m_rewardAmount);
+            m_rewardAmountText.WriteCoins(coins);
         if (HasPanels)
-            ShowWinPanel(goods);
+            ShowWinPanel(bought.Goods);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (areCoinsDue && !Host.IsEnding)
-            CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = ModelManager.Instance.GetUser()?.GetCoins() ?? 0;
+        if (!Host.IsEnding)
+            m_reward?.Show();
     }
 
     private void FlyCoins()
     {
-        if (!areCoinsDue)
+        if (m_reward is not { IsSeen: false })
             return;
-        areCoinsDue = false;
-        Host.Raise(OnPrizeAwarded, m_rewardAmount);
+        m_reward.IsSeen = true;
+        Host.Raise(OnPrizeAwarded, m_reward.Goods.CoinsValue);
     }
 
     private void WireButtons()
@@ -147,7 +143,7 @@ public class RafflePOPopup : IMSDrawPopup
     private void BuyButtonClicked(int index)
     {
         // During the reveal the buttons are still there.
-        if (!CanBuy || areCoinsDue)
+        if (!CanBuy || m_reward is { IsSeen: false })
             return;
         m_btnIndex = index;
         m_buyWasHit = true;
