@@ -359,11 +359,10 @@ public sealed class LoginChainTests : IDisposable
             world.Backend.Get<ChangedAnswers>().Change = null;
             game.Press("OK");
         }
-        var tile = Lobby.Lobby_view!.MatchViews.First(view => view.Node.IsActive && !view.isLocked);
         for (var second = 0; second < 2; second++)
         {
             world.Run(1);
-            Assert.False(game.Host.CanClick(tile.Node));
+            Assert.DoesNotContain(Lobby.Lobby_view!.MatchViews, tile => game.Host.CanClick(tile.Node));
         }
         world.Run(3);
         Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
