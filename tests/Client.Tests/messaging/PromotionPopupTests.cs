@@ -140,7 +140,8 @@ public sealed class PromotionPopupTests : MessageRun
     [InlineData(true, "Quests/felt.svg")]
     public void OnlyAQuestsTableBringsItsFelt(bool isOfQuest, string felt)
     {
-        var zone = Send("z", From("tip") + ""","acn":{"id":17},"dCt":{"cot":[{"tId":"7","gId":"G","gVt":"K","mLl":1,"wTe":"P","tPts":20,"sGVt":"R","bICns":100}]} """);
+        const string Table = """{"tId":"7","gId":"G","gVt":"K","mLl":1,"wTe":"P","tPts":20,"sGVt":"R","bICns":100}""";
+        var zone = Send("z", $$"""{{From("tip")}},"acn":{"id":17},"dCt":{"cot":[{{Table}}]} """);
         zone.QuestTableGraphic = "Quests/felt.svg";
         var tables = new Node(Host.Root, "Tables").Add<IMSOpenTablePopup>();
         tables.SetData(zone, user: null, isOfQuest);

@@ -60,6 +60,7 @@ public sealed class WaysOutTests : IDisposable
     [InlineData("cut")]
     [InlineData("cut for longer")]
     [InlineData("long absence")]
+    [InlineData("nobody comes")]
     [InlineData("out:C2")]
     [InlineData("out:C3")]
     [InlineData("quit")]
@@ -83,7 +84,7 @@ public sealed class WaysOutTests : IDisposable
     {
         "quit" or "opponent quits" => moment == Moment.Turn,
         "lobby" => moment == Moment.End,
-        "out:C2" or "out:C3" => moment == Moment.Search,
+        "nobody comes" or "out:C2" or "out:C3" => moment == Moment.Search,
         _ => true,
     };
 
@@ -136,6 +137,9 @@ public sealed class WaysOutTests : IDisposable
                 world.Step();
                 world.Skip(TimeSpan.FromSeconds(301));
                 game.Host.SetMinimised(false);
+                break;
+            case "nobody comes":
+                world.RunUntil(() => Popup is DisconnectPopup, gameSeconds: 31);
                 break;
             case "out:C2" or "out:C3":
                 // An opponent is found, but the game or its deal is never announced.

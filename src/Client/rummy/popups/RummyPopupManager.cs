@@ -11,8 +11,6 @@ namespace rummy;
 /// <summary>Opens the popups of this game.</summary>
 public sealed partial class RummyPopupManager : CardGamesPopupManager
 {
-    private const string PlayingElsewhere = "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
-
     public static new RummyPopupManager Instance => Singles.Get<RummyPopupManager>();
 
     protected override void OnStarted()
@@ -24,15 +22,8 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
 
     public void ShowConnectedOnAnotherDevicePopup()
     {
-        var popup = Open<DisconnectPopup>();
-        popup.Init("Disconnected", PlayingElsewhere, "Reconnect", Reconnect, useRedButton: true, CloseOnReconnect: false, useBlueButon: false);
-        AddPopup(popup.Node, AddMode.ShowAndRemove);
-
-        static void Reconnect()
-        {
-            LoggerController.Write("Disconnected due to Hybrid Login");
-            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
-        }
+        LoggerController.Write("Disconnected due to Hybrid Login");
+        ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
     }
 
     public void TestShowForceDisconnectedPopup() => ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected);
@@ -48,6 +39,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
 
     private void ShowDisconnection(Command.Reason reason)
     {
+        const string PlayingElsewhere = "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
         const string Lost = "You were disconnected from the internet, fix the connection and click connect.";
         var popup = Open<DisconnectPopup>();
         Action restartLogin = LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene;
