@@ -8,12 +8,13 @@ using LocalServer;
 
 namespace Benchmarks;
 
-/// <summary>How long many players at once wait for the answer to a move. Each plays Gin against the computer over a TCP connection, in real time.</summary>
+/// <summary>How long many players at once wait for the answer to a move. They play Gin over TCP connections, in real time: with each other, or with the computer.</summary>
 internal static class ManyPlayers
 {
     private const string Pass = "{0}";
     private const string DrawAndDiscard = "{8}";
 
+    private static readonly TimeSpan thought = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan warmUp = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan measured = TimeSpan.FromSeconds(30);
 
@@ -24,10 +25,11 @@ internal static class ManyPlayers
         try
         {
             server.Backend.Get<Tables>().SecondsBetweenRounds = 1;
+            var logins = Enumerable.Range(1, players).Select(player => LogIn(server.Backend, $"player {player}")).ToList();
             using var end = new CancellationTokenSource(warmUp + measured);
             var waits = new ConcurrentQueue<double>();
             var begin = Stopwatch.StartNew();
-            var games = Enumerable.Range(1, players).Select(player => Play(server, $"player {player}", wait =>
+            var games = logins.Select(login => Play(server.Game.Port, login, wait =>
             {
                 if (begin.Elapsed > warmUp)
                     waits.Enqueue(wait);
@@ -45,32 +47,40 @@ internal static class ManyPlayers
         }
     }
 
-    private static async Task Play(Server server, string device, Action<double> note, CancellationToken end)
+    private static (int Id, string Token) LogIn(Backend backend, string device)
     {
-        await Task.Yield();
-        var figures = server.Backend.Get<Accounts>().LogIn(device)["plr"]!;
+        var figures = backend.Get<Accounts>().LogIn(device)["plr"]!;
         var id = (int)figures["uId"]!;
         // Newcomers get lessons, which wait for certain moves.
-        server.Backend.Visit(id, visit => visit.Player.Of<Profiles.State>().Games["G"] = 100);
+        backend.Visit(id, visit => visit.Player.Of<Profiles.State>().Games["G"] = 100);
+        return (id, figures["lTn"]!.ToString());
+    }
+
+    private static async Task Play(int port, (int Id, string Token) login, Action<double> note, CancellationToken end)
+    {
         using var client = new TcpClient { NoDelay = true };
-        await client.ConnectAsync("127.0.0.1", server.Game.Port, CancellationToken.None);
+        await client.ConnectAsync("127.0.0.1", port, CancellationToken.None);
         var stream = client.GetStream();
-        await Send(stream, new("C1", id, figures["lTn"]!.ToString(), TestTables.Endless.Id, 0, new Block(new Block("W", "", 5))));
+        await Send(stream, new("C1", login.Id, login.Token, TestTables.Endless.Id, 0, new Block(new Block("W", "", 5))));
         var sent = 0L;
+        var seat = "";
         try
         {
             while (true)
             {
                 var message = await Receive(stream, end);
-                if (message.Code == "C4" && sent != 0 && message.Text(3) == "N")
+                if (message.Code == "C2")
+                    seat = Enumerable.Range(0, 2).Select(message.Inner(1).Inner).Single(person => person.Int(0) == login.Id).Text(6);
+                if (message.Code == "C4" && sent != 0 && message.Text(3) == seat)
                 {
                     if (message.Int(1) != 0)
                         throw new InvalidOperationException($"The server refuses a move: {message}");
                     note(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
                     sent = 0;
                 }
-                if (NextMove(message) is not { } move)
+                if (NextMove(message, seat) is not { } move)
                     continue;
+                await Task.Delay(thought, end);
                 sent = Stopwatch.GetTimestamp();
                 await Send(stream, SocketMessage.Parse($"C4{{{message.Text(0)},{{{move}}}}}")!);
             }
@@ -81,12 +91,12 @@ internal static class ManyPlayers
         }
     }
 
-    /// <summary>Returns null unless the message gives the turn to the player, who sits at N.</summary>
-    private static string? NextMove(SocketMessage message) => message.Code switch
+    /// <summary>Returns null unless the message gives the turn to this seat.</summary>
+    private static string? NextMove(SocketMessage message, string seat) => message.Code switch
     {
         // The first deal has the high cards before the dealer.
-        "C3" => message.Text(message.Int(1) == 1 ? 5 : 4) == "N" ? Pass : null,
-        "C4" when message.Text(4) == "N" && message.Text(3) != "N" => (MatchState)message.Int(6) switch
+        "C3" => message.Text(message.Int(1) == 1 ? 5 : 4) == seat ? Pass : null,
+        "C4" when message.Text(4) == seat && message.Text(3) != seat => (MatchState)message.Int(6) switch
         {
             MatchState.Pass => Pass,
             MatchState.Play => DrawAndDiscard,
