@@ -129,11 +129,14 @@ public sealed class QuestPlayTests : IDisposable
         game.ReturnToLobby();
 
         game.FinishStages(2);
-        Controller.OpenQuestPopup();
         var expected = Coins + SampleQuests.Held.Stages[1].ImsGoodsList!.CoinsValue;
-        WaitFor<IMSQuestOpenTablePopup>();
-        world.Run(8);
-        game.Press("Collect");
+        // The first claim is paid, but its answer is lost.
+        world.Faults.Add(Fault.CutAfter(Target.Command("quests/collectStagePrizes")));
+        CollectFromPopup();
+        WaitFor<GenericMessagePopup>();
+        world.Faults.Clear();
+        game.Host.TakeErrors();
+        CollectFromPopup();
         WaitFor<RewardPopupBase>();
         Assert.Equal((expected, expected, expected, "Boost Active 3: 150 CA"), (Coins, Box, CoinsOnServer, State));
         Popups.RemovePopups();
@@ -195,6 +198,15 @@ public sealed class QuestPlayTests : IDisposable
         popup.ClaimButtonClicked();
         world.RunUntil(() => Controller.GetActiveQuest() is { } next && next.QuestId != expired.QuestId && Popups.GetOpenPopup is not QuestRewardPopup);
         Assert.Equal((expected, expected), (Coins, CoinsOnServer));
+    }
+
+    private void CollectFromPopup()
+    {
+        Popups.RemovePopups();
+        Controller.OpenQuestPopup();
+        WaitFor<IMSQuestOpenTablePopup>();
+        world.Run(8);
+        game.Press("Collect");
     }
 
     private T WaitFor<T>() where T : PopupBase
