@@ -83,7 +83,7 @@ public sealed class DailyMissionTests : MissionRun
     public void APrizeThatIsAskedForTwiceDuringASlowAnswerIsCreditedOnce()
     {
         Play(GreatWin);
-        World.Faults.Add(Fault.Delay(Target.Command("claimChallengePrize"), 3, times: 1));
+        World.Faults.Add(Fault.Delay(Target.Command("claimChallengePrize"), 3));
         foreach (var _ in new[] { 1, 2 })
         {
             OpenDaily();
