@@ -21,7 +21,7 @@ public sealed class NameFilterTests : IDisposable
     [Fact]
     public void ListedWordsAreFoundAsPatternsAndMaskedAsText()
     {
-        var engine = new CensorshipEngine();
+        var engine = new CensorshipEngine(MAvatarController.Instance);
         string Filter(string? name) => $"{(engine.FindBadWord(is_replase: true, name, out var text) ? "clean" : "listed")} {text}";
         Assert.Equal("clean BadBoy", Filter("BadBoy"));
         world.Run(.2);
@@ -31,10 +31,10 @@ public sealed class NameFilterTests : IDisposable
         Assert.Equal("###Boy", SampleAvatars.Read("BadBoy", "0|0|0|||||||").NickName);
 
         world.Faults.Add(Fault.Damage(Target.Content(WordList.File), times: 1));
-        CensorshipEngine.DownloadWords();
+        CensorshipEngine.DownloadWords(MAvatarController.Instance);
         world.Run(.2);
         common.MultiAppManager.AppModel!.WordListKey = new('0', 32);
-        CensorshipEngine.DownloadWords();
+        CensorshipEngine.DownloadWords(MAvatarController.Instance);
         world.Run(.2);
         Assert.Equal(filtered, names.Select(Filter));
         Assert.NotEmpty(game.Host.TakeErrors());

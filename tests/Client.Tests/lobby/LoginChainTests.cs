@@ -433,6 +433,35 @@ public sealed class LoginChainTests : IDisposable
         }, CahceRefreshInterval.Always);
     }
 
+    [Theory]
+    [InlineData("*", FaultKind.Silence)]
+    [InlineData("Popups/*", FaultKind.Damage)]
+    public void WithoutTheContentHostThePlayerComesInAtOnceAndCanUseTheLobby(string files, FaultKind fault)
+    {
+        world.Faults.Add(new(Target.Content(files), fault));
+        Launch(SamplePlayer.Device).RunToLobby(gameSeconds: 15);
+        world.Run(45);
+        Assert.False(game.Host.Root.GetBelow<LobbyErrorMessagePopup>()!.m_errorMessageMask.Active);
+        world.Faults.Clear();
+        world.RunUntil(() => Store.AvatarData.GetItemByID("2_om14") != null, gameSeconds: 120);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void SupportThatLooksAtAGuestWithoutANameLeavesHimAsHeIs()
+    {
+        const string Guest = "guest";
+        string Look() => world.Backend.Get<Accounts>().LogIn(Guest)["plr"]!["avr"]?.ToJsonString() ?? "";
+        var look = Look();
+        ChooseAtFirstStart("Facebook", "Anouk Verhoef");
+        game.RunToLobby();
+        LoginAsUserController.Instance.Login(Guest, externalUserID: "");
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        game.RunToLobby();
+        world.Run(1);
+        Assert.Equal((look, MAvatarController.DEFAULT_AVATAR_NAME), (Look(), Store.GetUser()!.Nickname));
+    }
+
     private TestGame Launch(string device = "newcomer")
     {
         log.Clear();

@@ -165,7 +165,7 @@ public sealed class PopupEntryTests : IDisposable
         world.Server.Hosted.Put("Popups/V4/popups_bundles_list.json", """[{"id":"album_07","version":1},{"id":"album_7","version":3,"imageVersion":"5"}]""");
         world.Faults.Add(Fault.Missing(Target.Content("Popups/*"), times: 2));
         var next = world.Join();
-        world.RunUntil(() => next.Do(() => Popups.GetBundleData(7) is { Version: "3", ImageVersion: "5" }), gameSeconds: 1);
+        world.RunUntil(() => next.Do(() => Popups.GetBundleData(7) is { Version: "3", ImageVersion: "5" }), gameSeconds: 10);
         Assert.Equal(2, next.Host.TakeErrors().Count);
     }
 

@@ -7,38 +7,44 @@ using static common.models.MAvatarModel;
 
 namespace cardGames;
 
-// The chain that fills the catalogue: chances of bots, lists of bundles, the built-in bundle, the catalogues of the others.
+// The built-in items are all that a login needs. Those of the content host, and the chances of bots, come when they come.
 public sealed partial class MAvatarController
 {
     private const string BuiltInBundle = "1";
     private const string RemoteFolder = "AvatarBundles_2/";
 
-    /// <summary>A remote catalogue that is on its way, or waits for those before it.</summary>
-    private sealed class PendingCatalogue(BundleData bundle)
+    /// <summary>The catalogue of a bundle on the content host.</summary>
+    private sealed class RemoteCatalogue(BundleData bundle)
     {
         public BundleData Bundle => bundle;
-        public bool HasEnded { get; set; }
 
-        /// <summary>Null if the download failed.</summary>
+        /// <summary>True until it has come or has failed once: nobody waits longer for its items.</summary>
+        public bool IsAwaited { get; set; } = true;
+
+        /// <summary>Null until it has come.</summary>
         public JsonNode? Items { get; set; }
-
-        /// <summary>Requests for items of this bundle.</summary>
-        public Action? Waiting { get; set; }
     }
 
     private readonly List<BundleData> m_bundlesData = [];
     private readonly Dictionary<string, int> m_itemsBotPercentage = [];
-    private readonly List<PendingCatalogue> pendingCatalogues = [];
-    private readonly CensorshipEngine censorEngine = new(download: false);
+
+    /// <summary>In the order of the content host's list.</summary>
+    private readonly List<RemoteCatalogue> remoteCatalogues = [];
+    private readonly CensorshipEngine censorEngine = new(owner: null);
+    private bool hasAskedContentHost;
+    private bool isAwaitingList;
     private Action<bool>? m_onLoadingComplete;
+
+    /// <summary>Requests for items that aren't known yet. All of them ask again whenever something has come.</summary>
+    private Action? waitingForItems;
 
     /// <summary>True once the built-in items are in the catalogue. Those of the content host may still be on their way.</summary>
     public bool IsDoneLoading { get; private set; }
 
     /// <summary>True while catalogues of the content host are awaited.</summary>
-    public bool IsAwaitingCatalogues => pendingCatalogues.Count > 0;
+    public bool IsAwaitingCatalogues => isAwaitingList || remoteCatalogues.Exists(catalogue => catalogue.IsAwaited);
 
-    /// <summary>Loads the catalogue and the list of unwanted words.</summary>
+    /// <summary>Loads the built-in items, and begins to load what the content host has: its items, the chances of bots and the list of unwanted words.</summary>
     /// <param name="onLoadingComplete">Is called once. It gets false if the built-in bundle can't be loaded; the next call tries again.</param>
     public void Init(Action<bool> onLoadingComplete)
     {
@@ -51,14 +57,13 @@ public sealed partial class MAvatarController
         m_onLoadingComplete += onLoadingComplete;
         if (isLoading)
             return;
-        CensorshipEngine.DownloadWords();
-        LoadList("avatar_items_percent.json", CahceRefreshInterval.EveryDay, chances =>
+        if (!hasAskedContentHost)
         {
-            m_itemsBotPercentage.Clear();
-            foreach (var chance in EntriesOf(chances))
-                m_itemsBotPercentage[chance.Text("id")] = chance.Int("botPercent");
-            LoadBundleLists();
-        });
+            hasAskedContentHost = true;
+            ReadLocalBundleList();
+            AskContentHost();
+        }
+        LoadBundle(BuiltInBundle, FinishLoading);
     }
 
     /// <summary>True for the items of the built-in bundle.</summary>
@@ -71,62 +76,87 @@ public sealed partial class MAvatarController
     private static BundleData ReadBundleData(JsonObject entry, bool local) =>
         new(entry.Text("id"), entry.Text("version"), entry.Text("imageVersion"), local, local ? "add" : entry.Text("action"));
 
-    /// <param name="loaded">Gets null after a failure, which the asset manager has logged.</param>
-    private void LoadList(string file, CahceRefreshInterval interval, Action<JsonNode?> loaded) => RemoteAssetManager.instance.LoadJSON(
-        RemoteFolder + file,
-        // The asset manager would call a second time after an error in the first call.
-        (_, list) => Host.Guard(() => loaded(list), this, $"reading {file}"),
-        interval);
-
-    private void LoadBundleLists()
+    private void ReadLocalBundleList()
     {
         var local = EmbeddedFiles.ReadJson("avatar_local_bundles.json");
         if (local == null)
             LoggerController.Error("No local bundles file 'avatar_local_bundles.json' found in Resources.");
-        m_bundlesData.Clear();
         m_bundlesData.AddRange(EntriesOf(local).Select(entry => ReadBundleData(entry, local: true)));
+    }
+
+    private void AskContentHost()
+    {
+        CensorshipEngine.DownloadWords(owner: this);
+        LoadList("avatar_items_percent.json", CahceRefreshInterval.EveryDay, TakeBotChances);
+        isAwaitingList = true;
         LoadList("avatar_bundles_list.json", CahceRefreshInterval.EveryHour, list =>
         {
-            foreach (var entry in EntriesOf(list))
-                AddRemoteBundle(ReadBundleData(entry, local: false));
-            LoadBundle(BuiltInBundle, FinishLoading);
-        });
+            EntriesOf(list).Select(entry => ReadBundleData(entry, local: false)).ToList().ForEach(AddRemoteBundle);
+            EndWaitForList();
+        }, EndWaitForList);
+    }
+
+    private void LoadList(string file, CahceRefreshInterval interval, Action<JsonNode> loaded, Action? failed = null) =>
+        RemoteAssetManager.instance.LoadInBackground(RemoteFolder + file, interval, owner: this, loaded, failed);
+
+    private void TakeBotChances(JsonNode chances)
+    {
+        foreach (var chance in EntriesOf(chances))
+            m_itemsBotPercentage[chance.Text("id")] = chance.Int("botPercent");
+        foreach (var item in Catalogue.AllAvatarData.Values)
+            item.BotRandomPercentage = m_itemsBotPercentage.GetValueOrDefault(item.InventoryID ?? "");
+    }
+
+    private void EndWaitForList()
+    {
+        isAwaitingList = false;
+        AskAgainForItems();
     }
 
     private void AddRemoteBundle(BundleData remote)
     {
-        var catalogue = new PendingCatalogue(remote);
-        pendingCatalogues.Add(catalogue);
+        var catalogue = new RemoteCatalogue(remote);
+        remoteCatalogues.Add(catalogue);
         LoadList($"catalogue_{remote.Id}.json", CahceRefreshInterval.Always, items =>
         {
             catalogue.Items = items;
-            catalogue.HasEnded = true;
-            ApplyCatalogues();
-        });
+            ApplyCatalogues(catalogue);
+            EndWait();
+        }, EndWait);
         var known = m_bundlesData.Find(bundle => bundle.Id == remote.Id);
         if (known != null && known.Version.ToIntOrDefault(0) >= remote.Version.ToIntOrDefault(0))
             return;
         m_bundlesData.RemoveAll(bundle => bundle == known);
         m_bundlesData.Add(remote);
+
+        void EndWait()
+        {
+            catalogue.IsAwaited = false;
+            AskAgainForItems();
+        }
+    }
+
+    /// <summary>True while an item of this bundle may still become known.</summary>
+    private bool IsAwaited(string bundleId) =>
+        m_onLoadingComplete != null || isAwaitingList || remoteCatalogues.Exists(catalogue => catalogue.IsAwaited && catalogue.Bundle.Id == bundleId);
+
+    private void AskAgainForItems()
+    {
+        var waiting = waitingForItems;
+        waitingForItems = null;
+        Host.Raise(waiting);
     }
 
     private void FinishLoading()
     {
         IsDoneLoading = ParseBuiltInCatalogue();
-        if (IsDoneLoading)
-        {
-            ApplyCatalogues();
-        }
-        else
-        {
-            // The next try asks for all catalogues again, so that they still apply after the built-in one.
-            var dropped = pendingCatalogues.ToArray();
-            pendingCatalogues.Clear();
-            dropped.Each(catalogue => Host.Raise(catalogue.Waiting));
+        if (!IsDoneLoading)
             DropBundle(BuiltInBundle);
-        }
+        else if (remoteCatalogues.Count > 0)
+            ApplyCatalogues(remoteCatalogues[0]);
         var waiting = m_onLoadingComplete;
         m_onLoadingComplete = null;
+        AskAgainForItems();
         Host.Raise(waiting, IsDoneLoading);
     }
 
@@ -146,15 +176,13 @@ public sealed partial class MAvatarController
         }
     }
 
-    /// <summary>Catalogues apply in the order of the bundle list, however they arrive: a "remove" must find its items.</summary>
-    private void ApplyCatalogues()
+    /// <summary>Applies a catalogue, and those behind it in the list once more: a "remove" must find its items, however late they have come.</summary>
+    private void ApplyCatalogues(RemoteCatalogue first)
     {
-        while (IsDoneLoading && pendingCatalogues is [{ HasEnded: true } next, ..])
-        {
-            pendingCatalogues.RemoveAt(0);
-            ParseCatalogue(next.Items, next.Bundle.Id, next.Bundle.Action);
-            Host.Raise(next.Waiting);
-        }
+        if (!IsDoneLoading)
+            return;
+        foreach (var catalogue in remoteCatalogues.SkipWhile(catalogue => catalogue != first).Where(catalogue => catalogue.Items != null))
+            ParseCatalogue(catalogue.Items, catalogue.Bundle.Id, catalogue.Bundle.Action);
     }
 
     private void ParseCatalogue(JsonNode? entries, string bundleId, string action)

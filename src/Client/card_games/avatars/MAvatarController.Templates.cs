@@ -22,15 +22,15 @@ public sealed partial class MAvatarController
         {
             Answer();
         }
+        else if (IsAwaited(bundleId))
+        {
+            // The login doesn't wait for the content host, so the first avatars are drawn before their items are known.
+            waitingForItems += () => GetPrefabByIDAsync(id, parent, gender, onFinishLoad, shopDisplay);
+        }
         else if (!m_bundlesData.Exists(bundle => bundle.Id == bundleId))
         {
             LoggerController.Error("Avatar Bundle was not found in Avatar List JSON: " + id);
             onFinishLoad(null);
-        }
-        else if (pendingCatalogues.Find(catalogue => catalogue.Bundle.Id == bundleId) is { } pending)
-        {
-            // The login doesn't wait for remote catalogues, so the first avatars are drawn before their items are known.
-            pending.Waiting += () => LoadBundle(bundleId, Answer);
         }
         else
         {

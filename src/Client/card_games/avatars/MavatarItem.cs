@@ -15,8 +15,8 @@ public sealed record MavatarItem(string ID)
 
     public bool Animated { get; init; }
 
-    /// <summary>How likely a bot wears this item if it must be owned.</summary>
-    public float BotRandomPercentage { get; init; }
+    /// <summary>How likely a bot wears this item if it must be owned. The list of chances can come later than the item.</summary>
+    public float BotRandomPercentage { get; set; }
 
     public MAvatarModel.GenderType Gender { get; init; }
 

@@ -8,8 +8,6 @@ namespace cardGames;
 /// <summary>Fills the list of popup bundles.</summary>
 public abstract partial class CardGamesPopupManager
 {
-    private const double SecondsUntilRetry = .25;
-
     public PopupBundleList popupBundlesData { get; } = new();
 
     /// <returns>Null if the list does not name the album.</returns>
@@ -31,12 +29,7 @@ public abstract partial class CardGamesPopupManager
     private void ReadRemoteBundleList()
     {
         LocalDataController.instance.RemoveRemoteSettingsLoadedListener(ReadRemoteBundleList);
-        RemoteAssetManager.instance.LoadJSON($"Popups/{CDN_POPUP_VERSION}/popups_bundles_list.json", (success, list) =>
-        {
-            if (success)
-                popupBundlesData.MergeRemote(list!.AsArray());
-            else
-                Delay(SecondsUntilRetry, ReadRemoteBundleList);
-        }, CahceRefreshInterval.EveryHour, owner: this);
+        RemoteAssetManager.instance.LoadInBackground(
+            $"Popups/{CDN_POPUP_VERSION}/popups_bundles_list.json", CahceRefreshInterval.EveryHour, owner: this, list => popupBundlesData.MergeRemote(list.AsArray()));
     }
 }

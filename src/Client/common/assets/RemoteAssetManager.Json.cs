@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using common.utils;
 using Engine;
+using platform;
 
 namespace common;
 
@@ -22,33 +23,65 @@ public sealed partial class RemoteAssetManager
     /// <summary>Shows or hides an error, with what its button does.</summary>
     public event Action<bool, Action?>? ShowErrorMessageFromLoader;
 
+    /// <summary>Loads a document for which the player waits: after some failures he is asked before the next try.</summary>
     /// <param name="path">Below the content host's address, without a query.</param>
     /// <param name="loadComplete">Is called again with failure if it fails itself.</param>
     /// <param name="owner">If it is destroyed, the request is cancelled and gets no answer.</param>
-    public async void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval, TreeObject? owner = null)
+    public void LoadJSON(string path, Action<bool, JsonNode?> loadComplete, CahceRefreshInterval cahceRefreshInterval, TreeObject? owner = null) => Fetch(
+        path,
+        cahceRefreshInterval,
+        owner ?? this,
+        document =>
+        {
+            loadComplete(true, document);
+            retrying = 0;
+        },
+        reason => Fail(loadComplete, reason));
+
+    /// <summary>
+    /// Loads a document for which nobody waits. The player hears of no failure: it is asked for again after a growing pause, until it has come or
+    /// its owner is destroyed.
+    /// </summary>
+    /// <param name="path">Below the content host's address, without a query.</param>
+    /// <param name="loaded">If it fails, the document counts as damaged and is asked for again.</param>
+    /// <param name="failed">Is called after each try that has failed, for callers that can go on without the document.</param>
+    public void LoadInBackground(string path, CahceRefreshInterval interval, Component owner, Action<JsonNode> loaded, Action? failed = null)
     {
-        var file = path + QueryFor(cahceRefreshInterval);
+        Try(failures: 0);
+
+        void Try(int failures) => Fetch(path, interval, owner, loaded, _ =>
+        {
+            owner.Delay(GrowingPause.After(failures + 1), () => Try(failures + 1), Clock.Real);
+            failed?.Invoke();
+        });
+    }
+
+    /// <param name="loaded">An error that it raises is a failure too.</param>
+    /// <param name="failed">Gets the reason.</param>
+    private async void Fetch(string path, CahceRefreshInterval interval, TreeObject owner, Action<JsonNode> loaded, Action<string> failed)
+    {
+        var file = path + QueryFor(interval);
         LoggerController.Write($"Requesting JSON file from: {m_cdnBase}{file}");
-        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read).For(owner ?? this);
+        var answer = await Host.Web.Send(new WebMessage(m_cdnBase, file) { TimeOut = LongestWait }, Read).For(owner);
         if (answer.Result == WebResult.Cancelled)
             return;
         if (!answer.Succeeded && answer.Result != WebResult.DataError)
         {
             LoggerController.Error($"Cannot load remote config '{path}': {answer.Error}");
-            Fail(loadComplete, "login has failed");
+            failed("login has failed");
             return;
         }
         LoggerController.Write("Remote JSON raw text: " + Encoding.UTF8.GetString(answer.Bytes));
         try
         {
-            var node = answer.Value ?? throw new InvalidDataException(answer.Error);
-            LoggerController.Write("Remote JSON file received: " + node.ToJsonString());
-            loadComplete(true, node);
-            retrying = 0;
+            var document = answer.Value ?? throw new InvalidDataException(answer.Error);
+            LoggerController.Write("Remote JSON file received: " + document.ToJsonString());
+            loaded(document);
         }
         catch (Exception e)
         {
-            Fail(loadComplete, "login has failed: " + e.Message);
+            LoggerController.Error($"The remote config '{path}' is damaged: {e.Message}");
+            failed("login has failed: " + e.Message);
         }
     }
 

@@ -11,5 +11,5 @@ public sealed class Сensorship : Component
     /// <summary>Despite its name, true if the text is clean. It is judged when it is read, because the list can arrive after the last key.</summary>
     public bool Is_censored => engine?.FindBadWord(is_replase: false, Node.Get<TextField>()?.Text ?? "", out _) ?? true;
 
-    protected override void OnStarted() => engine = new();
+    protected override void OnStarted() => engine = new(owner: this);
 }

@@ -15,15 +15,16 @@ public sealed class CensorshipEngine
 
     private static readonly PerHost<IReadOnlyList<ListedWord>> words = new(() => []);
 
-    /// <param name="download">False uses the shared list as it is, or as another engine will make it.</param>
-    public CensorshipEngine(bool download = true)
+    /// <param name="owner">Downloads the list anew, as long as this lives; null uses it as it is, or as another engine will make it.</param>
+    public CensorshipEngine(Component? owner)
     {
-        if (download)
-            DownloadWords();
+        if (owner != null)
+            DownloadWords(owner);
     }
 
-    /// <summary>After any failure the list before stays in use.</summary>
-    public static void DownloadWords() => RemoteAssetManager.instance.LoadJSON(ListFile, ReadWords, CahceRefreshInterval.EveryDay);
+    /// <summary>Until it has come, the list before stays in use.</summary>
+    public static void DownloadWords(Component owner) =>
+        RemoteAssetManager.instance.LoadInBackground(ListFile, CahceRefreshInterval.EveryDay, owner, ReadWords);
 
     /// <param name="is_replase">Masks the listed words with "#".</param>
     /// <param name="text">The value, masked if that was asked for.</param>
@@ -45,20 +46,10 @@ public sealed class CensorshipEngine
         return isClean;
     }
 
-    private static void ReadWords(bool success, JsonNode? answer)
+    private static void ReadWords(JsonNode answer)
     {
-        if (!success)
-            return;
-        try
-        {
-            var list = JsonNode.Parse(Decrypt(answer.Text("line")));
-            var listed = list.Array("words").Select(entry => entry.Text("word"));
-            words.Value = [.. listed.Where(word => !string.IsNullOrWhiteSpace(word)).Select(word => new ListedWord(word))];
-        }
-        catch (Exception e) when (e is FormatException or CryptographicException or System.Text.Json.JsonException)
-        {
-            LoggerController.Error($"The word list in {ListFile} can't be read, so the one before stays in use: {e.Message}");
-        }
+        var listed = JsonNode.Parse(Decrypt(answer.Text("line"))).Array("words").Select(entry => entry.Text("word"));
+        words.Value = [.. listed.Where(word => !string.IsNullOrWhiteSpace(word)).Select(word => new ListedWord(word))];
     }
 
     private static string Decrypt(string line)
