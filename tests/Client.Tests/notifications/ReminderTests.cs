@@ -27,8 +27,11 @@ public sealed class ReminderTests : IDisposable
         Assert.True(Leave(afterMinutes: 1));
         Assert.StartsWith("Anouk, ", shown[0]);
         Assert.False(Leave(afterMinutes: 20));
+        world.Skip(TimeSpan.FromMinutes(31));
         reminders.goingOutsideNoNotification = true;
-        Assert.False(Leave(afterMinutes: 31));
+        Assert.False(Leave(afterMinutes: 0));
+        // The page opened in a window beside the game, and the player stayed.
+        reminders.goingOutsideNoNotification = true;
         Assert.Equal([true, true, false], [Leave(afterMinutes: 31), Leave(afterMinutes: 31), Leave(afterMinutes: 31)]);
 
         SkipTo(hour: 8);

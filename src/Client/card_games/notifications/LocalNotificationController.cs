@@ -9,6 +9,9 @@ public sealed class LocalNotificationController : Component
 {
     private const int LocalLoseFocusNotificationID = 1;
 
+    /// <summary>What the game opens may come in a window beside it. An absence that begins later than this is the player's own.</summary>
+    private const double SecondsToGoOutside = 10;
+
     private static readonly (string HeaderEnding, string Body)[] texts =
     [
         (", Ready to Play?", "Tap here and join the excitement!"),
@@ -27,6 +30,7 @@ public sealed class LocalNotificationController : Component
     private TimeSpan localPushDelay;
     private int dailyLimit;
     private bool initilized;
+    private double goingOutsideUntil;
 
     /// <summary>Set while a reminder of this absence can still be withdrawn: when it is due, and the time of the reminder before it.</summary>
     private (DateTime Due, DateTime Previous)? activatedNotification;
@@ -34,7 +38,11 @@ public sealed class LocalNotificationController : Component
     public static LocalNotificationController Instance => Singles.Get<LocalNotificationController>();
 
     /// <summary>Set when the game itself sends the player out, to a web page or the store: that absence gets no reminder.</summary>
-    public bool goingOutsideNoNotification { get; set; }
+    public bool goingOutsideNoNotification
+    {
+        get => Host.Time.Real < goingOutsideUntil;
+        set => goingOutsideUntil = value ? Host.Time.Real + SecondsToGoOutside : 0;
+    }
 
     /// <summary>Set when the game opens the store's payment dialog, which some systems count as leaving the game.</summary>
     public bool goingOutsideFromPurchaseNoNotificationForIOS { get; set; }
