@@ -64,6 +64,23 @@ public sealed class TileWorldTests : IDisposable
     }
 
     [Fact]
+    public void AWorldThatComesTooLateForOneMatchIsThereForTheNext()
+    {
+        LogIn();
+        var table = SampleTileWorlds.Classic("3");
+        world.Faults.Add(Fault.Delay(Target.Content("*world_3*"), 12, times: 1));
+        Assert.Equal("False: " + OwnGround, Load(table, seconds: 6));
+        // Nobody waits a second time for the same download.
+        Assert.Equal("False: " + OwnGround, Load(table));
+        var changes = 0;
+        Loader.OnTablePictureChanged += () => changes++;
+        world.Run(7);
+        Assert.Equal(0, changes);
+        Assert.Equal("True: tile-room-3, GameBG World Tessora 3", Load(table));
+        Assert.Single(game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void ASecondTapStartsNothingWhileTheWorldLoadsAndARestartFindsTheWorldAgain()
     {
         game = world.Launch(SamplePlayer.Device, "tessora").RunToLobby();

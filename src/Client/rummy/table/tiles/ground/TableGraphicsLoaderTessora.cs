@@ -6,8 +6,8 @@ using Velmora.Bits.SharedAssets;
 namespace rummy.controllers;
 
 /// <summary>
-/// Fetches the room and the felt of a tile match's world. The way to the table waits for it, but not for long. The bundle of the
-/// last world is kept for the next match there, and given back when another world is asked for.
+/// Fetches the room and the felt of a tile match's world. The way to the table waits for it, but not for long: what comes later is for
+/// the next match. The bundle of the last world is kept for that too, and given back when another world is asked for.
 /// </summary>
 public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
 {
@@ -19,6 +19,10 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
     /// <summary>The match whose load has not been reported yet.</summary>
     private IRummyMatch? awaited;
     private Routine? download;
+
+    /// <summary>The one on its way; null if there is none.</summary>
+    private string? downloadedBundle;
+    private double downloadBegan;
     private Engine.Timer? timeLimit;
     private string? heldBundle;
 
@@ -77,11 +81,25 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
             return;
         }
         GiveBundleBack();
+        if (downloadedBundle != bundleName)
+            Download(bundleName, worldId);
+        var patience = downloadBegan + LongestDownload - Host.Time.Real;
+        if (patience <= 0)
+        {
+            // The player has waited for this download before an earlier match.
+            Report(loaded: false);
+            return;
+        }
         PopupManager.Instance.ShowWaitingIndication(show: true, autoHideDelay: 0);
-        timeLimit = Delay(LongestDownload, () => Fail($"Error Loading bundle: {bundleName} has not come within {LongestDownload} seconds."), Clock.Real);
+        timeLimit = Delay(patience, () => Fail($"Error Loading bundle: {bundleName} has not come within {LongestDownload} seconds."), Clock.Real);
+    }
+
+    private void Download(string bundleName, string worldId)
+    {
+        download?.Stop();
         download = Run(Assets.LoadAssetBundle(Assets.CdnBase + MultiAppManager.GetCDNWithBaseURL("Worlds/"), bundleName, version: "-1", (bundle, error) =>
         {
-            download = null;
+            downloadedBundle = null;
             if (bundle == null)
             {
                 Fail("Error Loading bundle: " + error);
@@ -89,8 +107,12 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
             }
             heldBundle = bundleName;
             Assets.AddToLoaded(bundle, bundleName);
-            LoadTableGraphics(bundle, worldId);
+            // A match that has begun without it keeps its looks.
+            if (IsLoading)
+                LoadTableGraphics(bundle, worldId);
         }));
+        downloadedBundle = bundleName;
+        downloadBegan = Host.Time.Real;
     }
 
     /// <summary>A bundle that lacks one of its two parts still counts as loaded.</summary>
@@ -138,7 +160,6 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
         if (awaited is not { } match)
             return;
         awaited = null;
-        download?.Stop();
         if (timeLimit != null)
         {
             timeLimit.Cancel();
