@@ -80,6 +80,22 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void AScreenThatIsOpenedAgainDuringAPickLiftsOnlyDomesThatTheServerKnowsOf()
+    {
+        Open("dish");
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 6, times: 1) with { After = true });
+        game.ChooseDish(1);
+        MiniGamesController.Instance.CloseMiniGame();
+        world.Run(1);
+        game.OpenMiniGame();
+        game.ChooseDish(1);
+        world.Run(15);
+        Assert.Equal(1, Model.CurrentStage);
+        game.Lift();
+        Assert.Equal(2, Model.CurrentStage);
+    }
+
+    [Fact]
     public void ADoubleClickPaysOneEntryFee()
     {
         Open("Start");
@@ -167,6 +183,22 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 
+    /// <param name="secondsAhead">The device's clock is fast by these.</param>
+    [Theory]
+    [InlineData(0, .7)]
+    [InlineData(5, 15)]
+    public void WhenAPlanHasEndedTheNextOneOpens(int secondsAhead, double secondsAfterEnd)
+    {
+        game.LogInWithMiniGame();
+        var plan = Model.ActivePlan;
+        world.Skip(DateTimeOffset.FromUnixTimeSeconds(Model.EndDate) - world.Now - TimeSpan.FromSeconds(1));
+        world.SetClock(TimeSpan.FromSeconds(-secondsAhead));
+        world.Run(1 + secondsAfterEnd);
+        game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
+        world.Run(3);
+        Assert.Equal((nameof(RummyVelmoraOverlayWrapper), true), (Popup, Model.ActivePlan > plan));
+    }
+
     [Fact]
     public void WithoutAnOfferOfGemsThePlayerIsToldAndStaysInTheGame()
     {
@@ -231,7 +263,10 @@ public sealed class MiniGameTroubleTests : IDisposable
     {
         Open("Start");
         MiniGamesController.Instance.CloseMiniGame();
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/getUserPlanProgress"), seconds: 2, times: 1) with { After = true });
+        game.FetchMiniGame();
         game.LogIn("newcomer");
+        world.Run(3);
         Assert.Equal((null, 0, 0, 0), (Model.ActivePlan, Model.MaxStageReached, Model.SecondaryItemCurrency.balance, Model.MainCurrency.balance));
         game.FetchMiniGame();
         Assert.Null(Model.ActivePlan);
@@ -239,6 +274,31 @@ public sealed class MiniGameTroubleTests : IDisposable
 
     [Fact]
     public void TheLobbysPlanIsFreeThenRestsAndGemsWakeTheCook()
+    {
+        PlayTheLobbysPlan();
+        var countdown = game.Host.Root.GetBelow<MiniGameDialogueView>()!._timerText;
+        world.Run(5);
+        Assert.StartsWith("03:59:5", countdown.Content);
+        world.Skip(TimeSpan.FromHours(3));
+        world.Run(1.1);
+        Assert.StartsWith("00:59:5", countdown.Content);
+        var gems = Model.SecondaryItemCurrency.balance;
+        game.Press("Start");
+        world.Run(2);
+        Assert.Equal(("I", gems - 10), (Model.State, Model.SecondaryItemCurrency.balance));
+    }
+
+    [Fact]
+    public void TheCookWakesByHimselfAlsoIfTheDevicesClockIsFast()
+    {
+        PlayTheLobbysPlan();
+        world.SetClock(TimeSpan.FromSeconds(-5));
+        world.Skip(TimeSpan.FromHours(4) - TimeSpan.FromSeconds(10));
+        world.Run(25);
+        Assert.Equal("P", Model.State);
+    }
+
+    private void PlayTheLobbysPlan()
     {
         world.Backend.Get<MiniGame>().IsOfLobby = true;
         Open("Start");
@@ -254,16 +314,6 @@ public sealed class MiniGameTroubleTests : IDisposable
             game.Press("Collect");
             world.Run(1);
         }
-        var countdown = game.Host.Root.GetBelow<MiniGameDialogueView>()!._timerText;
-        world.Run(5);
-        Assert.StartsWith("03:59:5", countdown.Content);
-        world.Skip(TimeSpan.FromHours(3));
-        world.Run(1.1);
-        Assert.StartsWith("00:59:5", countdown.Content);
-        var gems = Model.SecondaryItemCurrency.balance;
-        game.Press("Start");
-        world.Run(2);
-        Assert.Equal(("I", gems - 10), (Model.State, Model.SecondaryItemCurrency.balance));
     }
 
     /// <summary>Brings the game to where this move can be made.</summary>

@@ -33,13 +33,19 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     private static MiniGameModel Model => MiniGameModel.Instance;
 
+    /// <summary>An answer that finds another player belongs to nobody here. Whoever waited for it has gone, so the request counts as done.</summary>
+    private static int Player => Controller.GeneralGameAdapter.GetUserData().ID;
+
     public static string GetErrorMessage(Response? response) => response?.JsonNode == null
         ? "Velmora MiniGame Server response is null."
         : MiniGameResponseStatuses.ToErrorMessage(RestEnvelope.ErrorNumber(response.JsonNode));
 
     public async Task<bool> GetActivePlans()
     {
+        var player = Player;
         var response = await RestClient.SendRequest(GetActivePlanCommand, new JsonObject(), commandPrefix: Prefix);
+        if (player != Player)
+            return true;
         if (TakesPlanAway(response))
             return true;
         string? icon = null;
@@ -63,8 +69,10 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
-        var movesBefore = moves;
+        var (player, movesBefore) = (Player, moves);
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
+        if (player != Player)
+            return true;
         TakesPlanAway(response);
         // The player has gone on meanwhile, and this answer would set him back.
         if (moves != movesBefore)
@@ -80,6 +88,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> UserPlay(PlanType planType, UserAction action)
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
+        var player = Player;
         var login = Controller.GeneralGameAdapter.GetLoginToken();
         var number = new Dictionary<string, string> { ["claim"] = $"{Host.Current.Random.NextInt64(1, long.MaxValue)}" };
         moves++;
@@ -88,6 +97,8 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         // the second like the first. After another login it would be a new move.
         if (response == null && login == Controller.GeneralGameAdapter.GetLoginToken())
             response = await Send();
+        if (player != Player)
+            return true;
         MiniGameActionModel? reply = null;
         if (!Succeeds(response, answer => reply = ReadReply(answer)))
             return false;

@@ -22,7 +22,6 @@ public sealed partial class MiniGamesController
     private readonly VelmoraRemoteAssetManager _remoteAssetManager = new();
     private VelmoraRestClient? restClient;
     private IMiniGameComm comms = null!;
-    private bool isPlaying;
 
     private MiniGamesController(
         IGeneralGameAdapter general, IPopupGameAdapter popups, IIMSGameAdapter ims, ISoundsGameAdapter sounds, IContentContainerGameAdapter containers,
@@ -40,6 +39,9 @@ public sealed partial class MiniGamesController
     public static MiniGamesController Instance => instance.Value ?? throw new InvalidOperationException($"{nameof(Initialize)} has not made the mini-game's controller yet.");
 
     public static bool IsInitialized => instance.Value != null;
+
+    /// <summary>True while a move is on its way.</summary>
+    public bool IsPlaying { get; private set; }
 
     public IMiniGameComm Comms => comms;
     public IGeneralGameAdapter GeneralGameAdapter { get; }
@@ -115,7 +117,13 @@ public sealed partial class MiniGamesController
 
     private async void AskForProgress(PlanType planType, bool openPopup)
     {
-        if (!await comms.GetUserPlanProgress(planType) && openPopup)
+        if (openPopup && IsExpired())
+        {
+            // The next plan may have begun.
+            await comms.GetActivePlans();
+            planType = Model.Plan;
+        }
+        if ((planType == PlanType.None || !await comms.GetUserPlanProgress(planType)) && openPopup)
             GiveUp();
     }
 
@@ -125,9 +133,9 @@ public sealed partial class MiniGamesController
     /// </summary>
     private async void Play(PlanType planType, UserAction action)
     {
-        if (isPlaying)
+        if (IsPlaying)
             return;
-        isPlaying = true;
+        IsPlaying = true;
         if (action == UserAction.COLLECT)
             collectedGoods = Model.TierGoods;
         try
@@ -137,7 +145,7 @@ public sealed partial class MiniGamesController
         }
         finally
         {
-            isPlaying = false;
+            IsPlaying = false;
         }
     }
 }

@@ -1,4 +1,5 @@
 using Engine;
+using platform;
 using Velmora.Bits.SharedAssets.Utilities;
 using static Velmora.Bits.Minigame.MiniGameModel;
 
@@ -17,6 +18,9 @@ public sealed class MiniGameDialogueView : MiniGamePart
     private readonly Queue<MiniGameAssistant> assistantQueue = new();
     private MiniGameAssistant? _currentAssistant;
     private Helpers.Timer? _timer;
+
+    /// <summary>How often the server has been asked in vain whether the rest is over.</summary>
+    private int questions;
     private DateTimeOffset _lastSound = DateTimeOffset.MinValue;
 
     public Node _container = null!;
@@ -135,8 +139,12 @@ public sealed class MiniGameDialogueView : MiniGamePart
             PlayAssitantSound();
         _contentContainer.Active = _title1.Node.Active = line != null;
         _title1.Content = line ?? "";
-        if (_model.State == MINIGAME_STATE_COOLDOWN && _model.IsInCoolDown())
+        if (_model.State != MINIGAME_STATE_COOLDOWN)
+            questions = 0;
+        else if (_model.IsInCoolDown())
             CreateTimer();
+        else
+            AskLater();
         _btnBackground.Node.Active = _clickToContinueText.Active = prompt.closeId == ClosesByTap;
         return true;
     }
@@ -172,6 +180,17 @@ public sealed class MiniGameDialogueView : MiniGamePart
         _timer = new(1, repeatCount: 0, onRepeat: UpdateTimerText);
         _timer.Start();
         UpdateTimerText();
+    }
+
+    /// <summary>By this clock the rest is over. But the server's has fractions of a second, and this one may be fast.</summary>
+    private void AskLater()
+    {
+        _timer = new((float)GrowingPause.After(questions + 1), repeatCount: 1, onComplete: () =>
+        {
+            questions++;
+            AskForProgress(_model!);
+        });
+        _timer.Start();
     }
 
     private void UpdateTimerText()

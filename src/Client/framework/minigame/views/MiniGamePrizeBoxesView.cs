@@ -30,7 +30,8 @@ public sealed class MiniGamePrizeBoxesView : MiniGamePart
 
     public void SelectBox(MiniGamePrizeBox box)
     {
-        if (isSelecting)
+        // While a move is on its way no other is sent, and its reply would open this box.
+        if (isSelecting || Controller.IsPlaying)
             return;
         isSelecting = true;
         _selectedBox = box;

@@ -4,6 +4,7 @@ using cardGames.models;
 using common;
 using common.comm;
 using Engine;
+using platform;
 using rummy.comm;
 using rummy.views;
 using Velmora.Bits.Minigame;
@@ -14,11 +15,12 @@ namespace rummy.controllers;
 /// <summary>Connects the game to the framework's mini-game: fetches its plan for the lobby's button, and opens it for everybody who asks.</summary>
 public sealed class RummyMiniGameController : Component
 {
-    /// <summary>This clock and the server's may disagree a little about a plan's end.</summary>
-    private const double SecondsUntilNextPlan = 2;
-
     private int playerId;
-    private int endedPlan;
+    private int? endedPlan;
+
+    /// <summary>How often the plan that has ended here has been reported as ended.</summary>
+    private int endings;
+    private Engine.Timer? nextPlan;
 
     public static RummyMiniGameController Instance => Singles.Get<RummyMiniGameController>();
 
@@ -81,7 +83,10 @@ public sealed class RummyMiniGameController : Component
     {
         if (Model.ActivePlan == null)
             return;
-        AskForProgress(openPopup: false);
+        if (Game.IsExpired())
+            await InitializeMiniGame();
+        else
+            AskForProgress(openPopup: false);
         await Game.OpenMiniGameInfo(Model, showLoadingPopup: true, VelmoraPopupAddMode.AddToQueueEnd);
     }
 
@@ -117,13 +122,13 @@ public sealed class RummyMiniGameController : Component
             AskForProgress(openPopup: false);
     }
 
-    /// <summary>Once for each plan, because a device whose clock is fast would ask without end.</summary>
+    /// <summary>The server may still give the plan that has ended by this clock. Its progress then reports the end again, and so leads back here.</summary>
     private void FetchNextPlan()
     {
-        if (endedPlan == Model.ActivePlan)
-            return;
-        endedPlan = Model.ActivePlan ?? 0;
-        Delay(SecondsUntilNextPlan, CheckMiniGameUnlocked, Clock.Real);
+        endings = endedPlan == Model.ActivePlan ? endings + 1 : 1;
+        endedPlan = Model.ActivePlan;
+        nextPlan?.Cancel();
+        nextPlan = Delay(GrowingPause.After(endings), CheckMiniGameUnlocked, Clock.Real);
     }
 
     private void WaitForLevel(bool isWaiting)
