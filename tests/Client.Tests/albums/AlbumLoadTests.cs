@@ -75,6 +75,31 @@ public sealed class AlbumLoadTests : IDisposable
         Assert.Equal(("CollectiblesPopup 1", 1), (After(12), opened));
     }
 
+    [Fact]
+    public void WhoeverWaitsForLatePicturesSeesSoAndHasNoAlbumInTheNextScene()
+    {
+        Open();
+        world.Run(.5);
+        ForgetPictures();
+        world.Faults.Add(Fault.Delay(Target.Content(Pictures), 20));
+        Open();
+        Assert.Equal("LoadingAssetPopup 1", After(16));
+        Assert.Equal("CollectiblesPopup 1", After(5));
+
+        ForgetPictures();
+        Open();
+        world.Run(1);
+        Popups.EndScene();
+        Assert.Equal("0", After(21));
+
+        void ForgetPictures()
+        {
+            Popups.RemoveAllPopups();
+            world.Run(1);
+            game.Host.Bundles.Forget("1/android_album1.bundle");
+        }
+    }
+
     [Theory]
     [InlineData(Bundle, true, "GenericMessagePopup 1")]
     [InlineData(Bundle, false, "0")]

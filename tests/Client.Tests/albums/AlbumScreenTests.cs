@@ -109,6 +109,50 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Fact]
+    public void AfterAnotherPopupHasCoveredTheAlbumBothItsPagesShowNewCards()
+    {
+        Game.OpenAlbum();
+        Game.ChangeAlbum((_, album) => album.Clear());
+        CoverAlbum();
+        string[] Tiles() => [.. Screen.albumView.setViews.Select(tile => tile.progressBarText.Content).Distinct()];
+        Assert.Equal(["0/10"], Tiles());
+        Screen.OpenSetView(Screen.Model!.sets[2], wildcard: null, wildcardIndex: 0);
+        Game.ChangeAlbum((_, album) => album.Fill(album.Plan.Sets[2], cards: 5));
+        CoverAlbum();
+        Assert.Equal(5, Screen.setView.cardViews.Count(card => card.cardIsOn));
+        Screen.CloseSetView();
+        Assert.Equal(["0/10", "5/10"], Tiles());
+
+        void CoverAlbum()
+        {
+            var cover = PopupManager.Instance.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+            World.Run(1);
+            PopupManager.Instance.HidePopup(cover);
+            World.Run(1);
+        }
+    }
+
+    [Fact]
+    public void WhoeverClosesTheWildCardsGivesUpTheChoiceOfAPlace()
+    {
+        Game.ChangeAlbum((visit, album) => Prepare("swap", visit, album));
+        Albums.SetShouldRefreshAlbumDataTrue();
+        Game.OpenAlbum();
+        Screen.OpenWildCardPopup(Screen.Model!);
+        Screen.wildcardView.m_wildCardItem[0].ButtonClick();
+        Screen.OpenSetView(Screen.Model!.sets[11], Screen.wildcard, Screen.wildcardIndex);
+        var sounds = CardGamesSoundsController.Instance;
+        (bool Mark, bool Music, bool LobbyMusic) State() =>
+            (Screen.setView.cardViews[0].swapYourWild.Active, sounds.m_Slot_Loop_Source1.IsPlaying, sounds.m_BG_Music_Source.IsPlaying);
+        Assert.Equal((true, true, false), State());
+        Game.Host.Click(Screen.wildCardBtnView!.Btn.Node);
+        World.Run(1);
+        Game.Host.Click(Screen.wildcardView.m_closeButton.Node);
+        World.Run(1);
+        Assert.Equal((false, false, true), State());
+    }
+
+    [Fact]
     public void APackThatIsWonWhileTheAlbumIsOpenStillCountsAfterAnotherIsOpened()
     {
         Game.ChangeAlbum((visit, album) => Prepare("pack", visit, album));

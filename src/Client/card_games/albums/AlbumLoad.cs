@@ -72,7 +72,7 @@ internal sealed class AlbumLoad : Component
 
     private void Fetch(string place, string path, string version)
     {
-        if (Host.Bundles.IsHere(path, version))
+        if (Host.Bundles.IsHere(path, version) && Albums.ArePicturesHere(albumId))
             ShowWaitingSign();
         else
             ShowProgress(path);
@@ -135,6 +135,8 @@ internal sealed class AlbumLoad : Component
     {
         if (!this.IsAlive())
             return;
+        if (screen == null)
+            Albums.ShowLoadFailure();
         if (screen == null || Albums.m_albumLoadCanceled)
         {
             GiveUp();

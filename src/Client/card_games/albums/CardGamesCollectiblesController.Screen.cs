@@ -45,6 +45,13 @@ public partial class CardGamesCollectiblesController
         Popups.ShowCollectiblesPopup(AfterColletiblesLoad, album.clientAsset, addMode);
     }
 
+    /// <summary>True if the pictures of an album can be loaded without the content host.</summary>
+    public bool ArePicturesHere(int clientAssetId)
+    {
+        var (path, version) = FindPictures(clientAssetId);
+        return Host.Bundles.IsHere(path, version);
+    }
+
     /// <summary>Loads the pictures of an album. It ends in one of its two callbacks at least; only an album that is opened within <paramref name="action"/> can keep them.</summary>
     /// <param name="action">Gets <paramref name="obj"/> once the pictures are there, or null after a failure.</param>
     /// <param name="unloadFirstBundle">Gives up the album's screen.</param>
@@ -58,9 +65,9 @@ public partial class CardGamesCollectiblesController
             return;
         }
         var assets = RemoteAssetManager.instance;
-        var version = Popups.GetBundleData(clientAssetId)?.ImageVersion ?? "-1";
-        pictureLoad = Run(assets.LoadAssetBundle($"{assets.CdnBase}Popups/{PopupManager.CDN_POPUP_VERSION}/", $"{clientAssetId}/android_album{clientAssetId}.bundle?v={version}",
-            AssetBundleUtils.HashOfVersion(version), (bundle, _) => Take(bundle), onAssetLoadStopped: unloadFirstBundle));
+        var (path, version) = FindPictures(clientAssetId);
+        pictureLoad = Run(assets.LoadAssetBundle(
+            $"{assets.CdnBase}Popups/{PopupManager.CDN_POPUP_VERSION}/", path, version, (bundle, _) => Take(bundle), onAssetLoadStopped: unloadFirstBundle));
 
         void Take(Bundle? bundle)
         {
@@ -76,13 +83,18 @@ public partial class CardGamesCollectiblesController
             {
                 action(null);
                 unloadFirstBundle();
-                ShowLoadFailure();
             }
         }
     }
 
     public void ShowLoadFailure() => PopupManager.Instance.ShowGenericPopup(AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again later.",
         subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+
+    private static (string Path, string Version) FindPictures(int clientAssetId)
+    {
+        var version = Popups.GetBundleData(clientAssetId)?.ImageVersion ?? "-1";
+        return ($"{clientAssetId}/android_album{clientAssetId}.bundle?v={version}", AssetBundleUtils.HashOfVersion(version));
+    }
 
     private bool ReadPictures(Bundle bundle, int clientAssetId)
     {

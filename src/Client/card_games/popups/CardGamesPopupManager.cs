@@ -100,6 +100,8 @@ public abstract partial class CardGamesPopupManager : PopupManager
     public void EndScene()
     {
         HideQuestionOverPopups();
+        // An album that is still on its way would open in the next scene.
+        Node.Get<AlbumLoad>()?.DestroyNow();
         ShowWaitingIndication(false, 0);
         if (ActivePopupCount > 0)
             RemovePopupsExcept(popup => popup.OutlastsScene);

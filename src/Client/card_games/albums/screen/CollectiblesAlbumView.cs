@@ -36,11 +36,8 @@ public sealed class CollectiblesAlbumView : Component
     public void Init(CollectiblesAlbumModel album, CollectiblesView screen)
     {
         (Model, parentView) = (album, screen);
-        foreach (var (tile, set) in setViews.Zip(album.sets))
-        {
-            tile.Init(set, screen);
+        foreach (var tile in setViews)
             tile.Node.Active = false;
-        }
     }
 
     public void UpdateView(CollectiblesPackModel? wildcard, int wildcardIndex)
@@ -56,9 +53,11 @@ public sealed class CollectiblesAlbumView : Component
         timePanel.Active = !isPicking;
         if (album.state == "R")
             CollectionPeriodEnded(closeView: false);
-        foreach (var (index, tile) in setViews.Index().Where(each => each.Item.HasSet))
+        // Each answer with the album's data makes new sets.
+        foreach (var (index, (tile, set)) in setViews.Zip(album.sets).Index())
         {
             var isLocked = index >= album.numberOfSets;
+            tile.Init(set, screen);
             tile.Node.Active = true;
             tile.UpdateView(isLocked, isLocked ? null : wildcard, isLocked ? 0 : wildcardIndex);
         }

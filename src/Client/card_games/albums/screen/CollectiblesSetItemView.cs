@@ -31,8 +31,6 @@ public sealed class CollectiblesSetItemView : Component
 
     public int setId => model?.id ?? 0;
 
-    internal bool HasSet => model != null;
-
     public void Init(CollectiblesSetModel set, CollectiblesView screen) => (model, parentView) = (set, screen);
 
     public void UpdateView(bool isLocked, CollectiblesPackModel? wildcard, int wildcardIndex)

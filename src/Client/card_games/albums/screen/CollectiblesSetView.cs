@@ -48,7 +48,8 @@ public sealed class CollectiblesSetView : Component
     /// <param name="set">Null for the one that is shown.</param>
     public void UpdateSetView(CollectiblesSetModel? set, bool changePage, bool makeSound)
     {
-        Model = set ?? Model;
+        // Each answer with the album's data makes new sets.
+        Model = set ?? Album?.GetSet(Model?.id ?? 0) ?? Model;
         if (Model is not { } shown || parentView is not { } screen)
             return;
         var isPicking = screen.albumState == CollectiblesAlbumView.AlbumState.WildcardPick;

@@ -50,7 +50,19 @@ public sealed partial class CollectiblesView
         Host.Raise(Controller?.ReturnLobbyMusic);
     }
 
-    /// <summary>Called when a wild card has been used, and by the popup's close button.</summary>
+    /// <summary>Closes the wild cards. Whoever was choosing a place for one gives that up.</summary>
+    public void LeaveWildCards()
+    {
+        var wasPicking = albumState == CollectiblesAlbumView.AlbumState.WildcardPick;
+        CloseWildCardPopup();
+        if (!wasPicking)
+            return;
+        Host.Raise(Controller?.ReturnLobbyMusic);
+        if (setView is { Node.IsActive: true, Model: { } set })
+            setView.SetModel(set, this, wildcard: null, wildcardIndex: 0, changePage: false, makeSound: false);
+    }
+
+    /// <summary>Called when a wild card has become a card, whose movement goes on with its own music.</summary>
     public void CloseWildCardPopup()
     {
         albumView.CheckForEndOfAlbum();

@@ -95,11 +95,12 @@ public sealed partial class CollectiblesView : Component
         state = State.Album;
     }
 
-    /// <summary>Brings the buttons and the packs up to date, after the album was covered by another popup or a late answer has changed it.</summary>
+    /// <summary>Brings the pages and the buttons up to date, after the album was covered by another popup or a late answer has changed it.</summary>
     public void UpdateViews(CollectiblesAlbumModel album)
     {
-        if (packsView is { Node.IsActive: true, InOpeningAnimation: false })
-            packsView.UpdatePacksView();
+        // New cards that are still moving to their places show there afterwards.
+        if (!packsView.InOpeningAnimation && !setView.wildcardSwapConfirmPopup.IsSwapping)
+            UpdatePages();
         wildCardBtnView?.SetData(album, this);
         packsBtnView.UpdateView(0);
         giftsBtnView.UpdateView();
@@ -230,6 +231,16 @@ public sealed partial class CollectiblesView : Component
         albumView.Node.Get<Animator>()!.Play("albumOpen");
         if (InFTUEmode)
             FTUElayer?.Active = true;
+    }
+
+    private void UpdatePages()
+    {
+        if (albumView.Node.IsActive)
+            albumView.UpdateView(wildcard, wildcardIndex);
+        if (setView.Node.IsActive)
+            setView.UpdateSetView(null, changePage: false, makeSound: false);
+        if (packsView.Node.IsActive)
+            packsView.UpdatePacksView();
     }
 
     private void ShowAlbumPage(CollectiblesPackModel? wildcard, int wildcardIndex)

@@ -58,14 +58,14 @@ public sealed class WildCardPopupView : Component
         screen.albumView.UpdateView(null, 0);
         screen.giftsBtnView.ShowTooltip();
         screen.giftsBtnView.UpdateView();
-        screen.CloseWildCardPopup();
+        screen.LeaveWildCards();
     }
 
     public void Button_OpenInfoScreen() => m_infoScreen.Active = true;
 
     public void Button_CloseInfoScreen() => m_infoScreen.Active = false;
 
-    public void Button_CloseWildCard() => m_collectiblesView.CloseWildCardPopup();
+    public void Button_CloseWildCard() => m_collectiblesView.LeaveWildCards();
 
     protected override void OnCreated() => m_closeButton.Clicked += Button_CloseWildCard;
 }
