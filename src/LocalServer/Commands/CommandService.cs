@@ -25,7 +25,7 @@ internal sealed class CommandService(Backend backend)
     /// <param name="Id">The same for all tries of one request.</param>
     private sealed record Call(HttpRequest Http, Command Command, byte[] Bytes, Request Request, string Token, string Id);
 
-    private readonly GivenAnswers given = new(backend.Time);
+    private readonly GivenAnswers given = new(backend);
 
     public void Map(WebApplication web)
     {

@@ -12,8 +12,8 @@ public sealed class Peer
     {
         this.backend = backend;
         Connection = connection;
-        incoming = new(backend.Time);
-        outgoing = new(backend.Time);
+        incoming = new(backend);
+        outgoing = new(backend);
     }
 
     /// <summary>Set by the feature that has checked the client's token; null until then.</summary>

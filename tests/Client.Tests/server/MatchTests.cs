@@ -228,8 +228,27 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverMeetsWhileNothingCanBeSavedGetsHisMatchLater()
+    {
+        var bob = NewPlayer("bob");
+        var obstacle = Directory.CreateDirectory(Path.Combine(world.Backend.Folder, "state", "match-5001.json.new"));
+        ann.AskFor(9001);
+        bob.AskFor(9001);
+        Assert.Equal(("C1{0}", "C1{0}"), (Assert.Single(ann.Take()).ToString(), Assert.Single(bob.Take()).ToString()));
+        world.Run(5);
+        obstacle.Delete();
+        ann.Await("C3");
+        bob.Await("C3");
+        Assert.Equal((Start - 100, Start - 100), (ann.Coins, bob.Coins));
+        world.Backend.Errors.Take();
+    }
+
+    [Fact]
     public void AClockThatIsSetBackHoldsUpNoMatch()
     {
+        // The answers to his search wait behind a late message.
+        world.Faults.Add(Fault.Delay("out:XX", seconds: 1));
+        ann.Send("XX");
         ann.AskFor(TestTables.Regular.Id);
         world.SetClock(TimeSpan.FromHours(-2));
         ann.Await("C3");

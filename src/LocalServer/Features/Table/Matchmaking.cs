@@ -122,9 +122,14 @@ public sealed class Matchmaking : Feature
                 searches.Remove(waiting);
                 continue;
             }
-            Backend.AfterCommit(() => searches.Remove(waiting));
-            Begin(waiting, search);
-            return;
+            if (Backend.RunGuarded("the start of a match", () => Begin(waiting, search)))
+            {
+                searches.Remove(waiting);
+                return;
+            }
+            // It could not be saved, which has dropped the answer too. Both wait on, and the computer sits down with each as soon as it can.
+            search.Peer.Send(new("C1", Answer.Ok));
+            break;
         }
         searches.Add(search);
     }

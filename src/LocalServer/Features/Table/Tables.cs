@@ -270,8 +270,11 @@ public sealed class Tables : Feature, IMatchHost
         var stored = Load(match.Id)!;
         stored.Host = this;
         stored.Clock = match.Clock;
-        if (stored.AnswerUnsaved(stored.SeatOf(peer.Player!.Id), message) is { } answer)
-            peer.Refuse(answer);
+        var answer = stored.AnswerUnsaved(stored.SeatOf(peer.Player!.Id), message);
+        // The clock was set for the answer alone. Saving it would fail again.
+        Backend.Undo();
+        if (answer != null)
+            peer.Send(answer);
     }
 
     private void PassOn(Peer peer, SocketMessage message)
