@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using cardGames.views;
 using cardGames.views.popups;
 using common;
 using Gallery.missions;
@@ -24,6 +25,24 @@ public sealed class ContestMatchTests
 
         world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view.IsOpen == true);
         Assert.Equal((7_500, "win 1 game to enter"), (ModelManager.Instance.GetActiveMatch()!.Match!.Buy_in, Panel.Contest_panel_view.m_intro_page.m_text.Content));
+    }
+
+    [Fact]
+    public void AMatchThatIsDealtBeforeTheNewListKnowsItsContest()
+    {
+        using var world = new TestWorld(seed: 3);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        var table = game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", BuyIn: 2_500 }));
+        world.Backend.Get<Contests>().EndIn(1);
+        world.Run(22);
+        PopupManager.Instance.RemoveAllPopups();
+
+        game.Do(() => LobbyController.Instance.ConnectToTable(table));
+
+        world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view.IsOpen == true, gameSeconds: 60);
+        var panel = Panel.Contest_panel_view;
+        Assert.NotEqual("---", panel.m_contestTimerView.m_timer_text.Content);
+        Assert.InRange(panel.m_paytable_page.m_full_paytable.Content.AllBelow<PaytableLineRowView>().Count(), 2, 20);
     }
 
     [Fact]

@@ -91,7 +91,8 @@ public partial class ContestsController
 
     private static DateTime ResultsTime(Contest contest) => contest.Time_to_switch_status.AddSeconds(contest.GraceTime);
 
-    private void RequestContests() => Server.GetContests(getOnGoing: true, getFuture: true, getCompleted: true, OnContestsDataArrived);
+    /// <summary>Asks for the lists now, in place of the next change that is known.</summary>
+    public void RequestContests() => Server.GetContests(getOnGoing: true, getFuture: true, getCompleted: true, OnContestsDataArrived);
 
     private void RefreshAfter(int seconds)
     {

@@ -65,6 +65,9 @@ public sealed class ContestPanelController : Component
         closing?.Cancel();
         m_contest_panel_view.StopTweensAndExitPanel();
         BindDuringGame(contest, subVariant);
+        // It has begun since the last list, which knows neither its end nor its players.
+        if (contest is { Status: Contest.ContestStatus.Future })
+            ContestsController.Instance.RequestContests();
         if (contest != null && animateRanking)
             glimpse = Run(OpenForAMoment());
     }
@@ -117,7 +120,7 @@ public sealed class ContestPanelController : Component
     }
 
     /// <summary>A panel without a contest stays hidden.</summary>
-    public void ShowPanel() => Show(m_contest_panel_view.HasContest, isButtonShown: true);
+    public void ShowPanel() => Show(m_contest_panel_view.Contest != null, isButtonShown: true);
 
     public void ShowPanelWitoutButtons() => Show(isPanelShown: true, isButtonShown: false);
 
@@ -133,7 +136,13 @@ public sealed class ContestPanelController : Component
         HidePanel();
         var background = BackgroundController.Instance;
         background.OnSessionTimeout += HidePanel;
-        AtEnd(() => background.OnSessionTimeout -= HidePanel);
+        var lists = ModelManager.Instance.ContestsLists;
+        lists.OnContestDataChanged += TakeNewRecord;
+        AtEnd(() =>
+        {
+            background.OnSessionTimeout -= HidePanel;
+            lists.OnContestDataChanged -= TakeNewRecord;
+        });
     }
 
     private static ActiveContest RenewSnapshots(Contest contest)
@@ -165,6 +174,16 @@ public sealed class ContestPanelController : Component
         m_contest_panel_view.SetData(contest, duringGame: true, timeSacleFactor, subVariant);
         m_contest_panel_view.Started_with_2_players = contest?.Contest_players_mini_leaderboard_rank.Count == 2;
         ShowPanel();
+    }
+
+    /// <summary>Every list has new records of the contests. The match's own leaderboard came with the match.</summary>
+    private void TakeNewRecord()
+    {
+        if (!During_game || m_contest_panel_view.Contest is not { } shown || ModelManager.Instance.ContestsLists.GetContestByID(shown.Id) is not { } contest || contest == shown)
+            return;
+        contest.Contest_players_mini_leaderboard_rank = shown.Contest_players_mini_leaderboard_rank;
+        contest.Contest_players_mini_leaderboard_top3 = shown.Contest_players_mini_leaderboard_top3;
+        m_contest_panel_view.SetData(contest, duringGame: true, timeSacleFactor, tableVariant: null);
     }
 
     private void Show(bool isPanelShown, bool isButtonShown)

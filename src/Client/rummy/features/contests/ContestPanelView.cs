@@ -46,7 +46,7 @@ public sealed partial class ContestPanelView : Component
 
     public Animator Anim => Node.Get<Animator>()!;
 
-    public bool HasContest => m_contest != null;
+    public Contest? Contest => m_contest;
 
     public bool IsOpen { get; private set; }
 
