@@ -1,10 +1,14 @@
 using cardGames;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.ims;
 using Gallery.quests;
+using Gallery.topicals;
 using LocalServer;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
@@ -110,6 +114,20 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void APrizeWhoseReportComesAfterTheQuestsEndIsNotLost()
+    {
+        world.Faults.Add(Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 8));
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        Assert.NotEqual(CoinsOnServer, Coins);
+        world.Backend.Get<Quests>().Next = QuestKind.Boost;
+        game.FetchQuests();
+        world.Run(20);
+        Assert.Equal((CoinsOnServer, "Boost Active 1: 0 "), (Coins, State));
+        AssertSameGoods();
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
     public void ABoostQuestCountsItsBagsHoweverTheMatchEndsAndPaysEachPrizeOnce()
     {
         game.BeginQuest(QuestKind.Boost);
@@ -180,6 +198,108 @@ public sealed class QuestPlayTests : IDisposable
             SampleQuests.Win(game);
         });
         Assert.Equal((null, false), (Controller.GetActiveQuest(), Controller.IsQuestPlayedAtTable));
+    }
+
+    /// <summary>Below the level of timed events the next quest follows at once.</summary>
+    [Fact]
+    public void AMatchWhoseQuestEndsMeanwhileCountsForNone()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = Turns.FirstEventLevel - 3);
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        var ended = game.BeginQuest(QuestKind.Boost);
+        game.PlayToEndScreen(table, _ =>
+        {
+            world.RunUntil(() => Controller.questBoostAwardsList.Count == 3);
+            world.Run(63);
+            Assert.Equal((0, false, null), (Controller.questBoostAwardsList.Count, TableBannerView.Instance!.GetQuestBannerLocation().Children.Any(panel => panel.IsActive), MatchItems.OfThisMatch().Boost));
+            SampleQuests.Win(game);
+        });
+        // A rematch would count for the next one.
+        world.RunUntil(() => Controller.GetActiveQuest() is { } next && next.QuestId != ended.QuestId);
+        Assert.Equal((CoinsOnServer, "Original Active 1: 0 "), (Coins, State));
+    }
+
+    [Fact]
+    public void AListThatComesAfterTheDealStillBringsTheMatchsPrize()
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 8, times: 1));
+        Controller.ClearQuestsInModelManager();
+        Controller.CheckIfNeedToGetQuests();
+        game.PlayToEndScreen(table, _ =>
+        {
+            Assert.Null(Controller.GetActiveQuest());
+            world.RunUntil(() => Controller.GetActiveQuest() != null);
+            SampleQuests.Win(game);
+        });
+        Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
+    }
+
+    [Fact]
+    public void EachBagIsAnnouncedOnceAlsoIfTheConnectionBreaksInALaterRound()
+    {
+        game.BeginQuest(QuestKind.Boost);
+        PopupManager.Instance.RemoveAllPopups();
+        GinRobot.SitDown(game, game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 3, Rounds: 0 })));
+        var announced = 0;
+        var wasShown = false;
+        world.RunUntil(() => Look() && GameController.Instance.currentTable is { IsPlayerTurn: true } running && running.GetRoundNumber() == 2, gameSeconds: 900);
+        LiveMatch.Cut();
+        world.RunUntil(() => Look() && GameController.Instance.currentTable!.GetRoundNumber() == 3 || GameController.Instance.GameEnded, gameSeconds: 900);
+        Assert.Equal(3, announced);
+
+        bool Look()
+        {
+            var isShown = OverlaysManager.Instance.GetActiveOverlay<QuestBoostRewardOverlay>() != null;
+            announced += isShown && !wasShown ? 1 : 0;
+            wasShown = isShown;
+            return true;
+        }
+    }
+
+    [Fact]
+    public void ARematchShowsNothingOfAFinishedQuest()
+    {
+        world.Backend.Get<Tables>().OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        game.LeadToEndOfStage(5);
+        var screen = game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        var panel = TableBannerView.Instance!.GetQuestBannerLocation();
+        Assert.Equal(("Original Complete 5: 1000 AAAAC", true), (State, panel.IsActive));
+        screen.EndGameUserControls.RematchClicked();
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() == null && GameController.Instance is { GameEnded: false });
+        Assert.False(panel.IsActive);
+    }
+
+    /// <summary>Ends are told in whole seconds, so the server's own comes up to a second later.</summary>
+    [Theory]
+    [InlineData(TurnKind.Quest)]
+    [InlineData(TurnKind.TimedEvent)]
+    public void WhatHasEndedIsFollowedByTheNext(TurnKind kind)
+    {
+        if (kind == TurnKind.TimedEvent)
+            game.BeginEvent();
+        world.Backend.Get<Quests>().EndsInAMinute = world.Backend.Get<Topicals>().EndsInAMinute = true;
+        foreach (var tenth in new[] { 8, 2 })
+        {
+            world.RunUntil(() => world.Now.Millisecond / 100 == tenth);
+            Controller.CheckIfNeedToGetQuests();
+            NewTopicalsController.instance.InitializeTopical();
+        }
+        world.Run(70);
+        Assert.Equal((kind == TurnKind.TimedEvent, kind == TurnKind.Quest), (Controller.GetActiveQuest() != null, NewTopicalsController.instance.IsActive));
+    }
+
+    /// <summary>A player who has lost much is in a cheaper room than his quest.</summary>
+    [Fact]
+    public void TheTablesInTheQuestsPopupCountForIt()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins = 12_000);
+        game.Dispose();
+        world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => Controller.GetActiveQuest() != null);
+        var tables = RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(IMSController.Instance.FindIZoneByTemplateId("QT")!);
+        Assert.Equal(4, tables.Count);
+        Assert.All(tables, table => Assert.NotNull(RummyQuestsController.Instance.GetQuestForMatch(table)));
     }
 
     [Fact]

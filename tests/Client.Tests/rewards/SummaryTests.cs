@@ -5,6 +5,7 @@ using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.quests.models;
 using cardGames.views;
 using common;
 using common.ims;
@@ -209,7 +210,10 @@ public sealed class SummaryTests : IDisposable
     {
         SitDown(SampleEnd.PlainMatch());
         CardGamesCollectiblesController.Instance.m_startGameDatas = [new(1, 1, 1, 1, false, 0), new(1, 4, 2, 2, false, 1), new(1, 2, 3, 3, false, 0)];
-        QuestsController.Instance.questBoostAwardsList.AddRange([new(1, 1, 0, BagsCount: 2, 5, Momentum: 1), new(1, 2, 1, BagsCount: 1, 5, Momentum: 2.5f)]);
+        var quest = new Quest { QuestId = 1 };
+        ModelManager.Instance.SetQuests(new([quest]));
+        QuestsController.Instance.CountMatchFor(quest);
+        QuestsController.Instance.SetPromisedAwards([new(1, 1, 0, BagsCount: 2, 5, Momentum: 1), new(1, 2, 1, BagsCount: 1, 5, Momentum: 2.5f)]);
         new SampleEnd(EndAs.Win).Show(table.Model);
         var items = Screen.AwardingSummary.itemRewards;
         Run(6, until: () => items.questBoostSummaryView.quantity_text.Content == "6x");

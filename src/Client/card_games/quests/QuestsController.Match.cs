@@ -13,8 +13,13 @@ namespace cardGames.quests;
 // What a match does for the quest, and the quest's panel at the table.
 public partial class QuestsController
 {
+    private readonly List<QuestBoostAward> promisedAwards = [];
+
     /// <summary>False until a round at a table that counts has taken the strip's panel.</summary>
     private bool hasPanel;
+
+    /// <summary>The id of the quest for which the match was begun, until the next one; 0 if it counts for none.</summary>
+    private int questOfMatch;
 
     /// <summary>The quest that the latest match has changed, until its prize is claimed.</summary>
     private Quest? m_updateEndGameQuest;
@@ -28,14 +33,17 @@ public partial class QuestsController
     /// <summary>What the latest match has brought, until the end screen is over.</summary>
     public EndGameQuestData? EndGameExtra_Data { get; private set; }
 
-    /// <summary>The bags that the running match brings, by turn.</summary>
-    public List<QuestBoostAward> questBoostAwardsList { get; } = [];
+    /// <summary>The bags that the running match brings, by turn. None are left when their quest has ended.</summary>
+    public IReadOnlyList<QuestBoostAward> questBoostAwardsList => IsQuestActiveOnTable ? promisedAwards : [];
 
-    /// <summary>True from the start of a round at a table that counts for an open quest.</summary>
-    public bool IsQuestActiveOnTable { get; private set; }
+    /// <summary>The quest for which the match was begun. Null if there was none, or if it has ended since: no other takes its place.</summary>
+    public Quest? QuestOfMatch => FindQuest(questOfMatch);
 
-    /// <summary>True if the active quest is still open, and counts the match that is being played.</summary>
-    public bool IsQuestPlayedAtTable => IsQuestActiveOnTable && ActiveQuest is { State: QuestState.Active };
+    /// <summary>True from the first deal of a match that counts for an open quest to the end screen.</summary>
+    public bool IsQuestActiveOnTable => QuestOfMatch != null;
+
+    /// <summary>True if the match's quest is still open.</summary>
+    public bool IsQuestPlayedAtTable => QuestOfMatch is { State: QuestState.Active };
 
     /// <summary>True while a rematch is being asked for.</summary>
     public bool BoostClickBlocker { get; set; }
@@ -47,15 +55,26 @@ public partial class QuestsController
     {
         hasPanel = false;
         if (newGame)
-            questBoostAwardsList.Clear();
-        IsQuestActiveOnTable = matchingQuest is { State: not QuestState.Complete };
-        if (!IsQuestActiveOnTable)
+        {
+            questOfMatch = 0;
+            promisedAwards.Clear();
+        }
+        CountMatchFor(matchingQuest);
+        if (!IsQuestPlayedAtTable)
             return;
-        ActiveQuest = matchingQuest;
-        CheckForMomentumExpiration(matchingQuest!);
+        var quest = ActiveQuest = QuestOfMatch!;
+        CheckForMomentumExpiration(quest);
         BindPanel();
         Panel?.Node.Active = true;
-        Panel?.InitPanel(matchingQuest, missionsPanelPresent, newGame);
+        Panel?.InitPanel(quest, missionsPanelPresent, newGame);
+    }
+
+    /// <summary>Notes the quest of the running match, whose list may come after the first deal. A match that has had a quest takes no other.</summary>
+    /// <param name="fitting">The quest that this table counts for, or null.</param>
+    public void CountMatchFor(Quest? fitting)
+    {
+        if (questOfMatch == 0 && fitting is { State: not QuestState.Complete })
+            questOfMatch = fitting.QuestId;
     }
 
     public static void CheckForMomentumExpiration(Quest quest)
@@ -63,6 +82,8 @@ public partial class QuestsController
         if (quest.CurrentMomentumData.HasLapsed)
             quest.CurrentMomentumData.CurrentMomentumQuestPoints = 0;
     }
+
+    public void SetPromisedAwards(IEnumerable<QuestBoostAward> awards) => promisedAwards.Reset(awards);
 
     public void StartAwardCounter(QuestBoostAward award) => Panel?.AddQuestBoost(award);
 
@@ -89,18 +110,17 @@ public partial class QuestsController
     /// <param name="answered">Runs once: with the answer, the loss, or at once if no quest was played.</param>
     public void FetchReport(int tableId, long additionalPayout, Action? answered)
     {
-        var isPlayed = IsQuestPlayedAtTable;
-        var stageBefore = GetActiveQuest()?.CurrStageIndex;
+        var played = IsQuestPlayedAtTable ? QuestOfMatch : null;
         var asked = latestReport = (CommManager.Instance.LoginToken, latestReport.Number + 1);
         Ask(failures: 0);
 
-        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(isPlayed, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (_, answer) =>
+        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (_, answer) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
-            if (isPlayed && answer == null)
+            if (played != null && answer == null)
                 Delay(GrowingPause.After(failures + 1), () => AskAgain(failures + 1), Clock.Real);
             else if (asked == latestReport)
-                EndGameQuestUpdate(answer, stageBefore, () => { });
+                EndGameQuestUpdate(answer, played, () => { });
             if (failures == 0)
                 answered?.Invoke();
             // The end screen that would show it has gone on.
@@ -117,8 +137,8 @@ public partial class QuestsController
 
     /// <summary>Applies the server's report of a match.</summary>
     /// <param name="answer">Null if no quest was played.</param>
-    /// <param name="stageBefore">The index of the quest's stage when the match ended. In the lobby the quest may be fetched anew before a late report comes.</param>
-    public void EndGameQuestUpdate(JsonNode? answer, int? stageBefore, Action closeWinLosePanel)
+    /// <param name="played">The quest as it was when the match ended. Before a late report comes, the list may have a newer object of it, or another quest.</param>
+    public void EndGameQuestUpdate(JsonNode? answer, Quest? played, Action closeWinLosePanel)
     {
         var record = CardGamesCommManager.Parser.ParseEndGameQuestData(answer);
         if (record.QuestID == 0)
@@ -126,9 +146,9 @@ public partial class QuestsController
             LoggerController.Write("Quest has ended mid game");
             ActiveQuest = null;
         }
-        else if (record.QuestID == ActiveQuest?.QuestId)
+        else if (record.QuestID == played?.QuestId)
         {
-            Apply(record, ActiveQuest, stageBefore ?? ActiveQuest.CurrStageIndex);
+            Apply(record, FindQuest(played.QuestId) ?? played, played.CurrStageIndex);
         }
         else
         {
@@ -199,7 +219,7 @@ public partial class QuestsController
             TargetQuestPoints = stage.TargetQuestPosint,
         };
         quest.CurrStageIndex = stage.CurrStageNumber - 1;
-        if (quest.State == QuestState.Complete && !CompletedQuests.Contains(quest.QuestId))
+        if (quest.State == QuestState.Complete && FindQuest(quest.QuestId) != null && !CompletedQuests.Contains(quest.QuestId))
             CompletedQuests.Add(quest.QuestId);
     }
 }

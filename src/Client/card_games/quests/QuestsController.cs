@@ -7,6 +7,7 @@ using cardGames.views.popups;
 using common;
 using common.utils;
 using Engine;
+using platform;
 using rummy.views;
 
 namespace cardGames.quests;
@@ -22,6 +23,9 @@ public partial class QuestsController : Component
     private readonly List<Engine.Timer> expiries = [];
     private readonly List<int> m_questsInUse = [];
     private readonly List<int> m_questsToEraseLater = [];
+
+    /// <summary>How often in a row the server has sent a quest whose time is up.</summary>
+    private int timesOverdue;
 
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
@@ -85,6 +89,20 @@ public partial class QuestsController : Component
             else
                 LoggerController.Error("Error in GetQuests");
         });
+    }
+
+    /// <summary>Asks for the quest or the timed event that follows one whose time is up.</summary>
+    public void FetchNext()
+    {
+        CheckIfNeedToGetQuests();
+        NewTopicalsController.instance.InitializeTopical();
+    }
+
+    /// <summary>What has ended during a match is followed by the next only now, and a rematch should count for it.</summary>
+    public void FetchNextAfterMatch()
+    {
+        if (GetActiveQuest() == null && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true })
+            FetchNext();
     }
 
     public void BuildQuestsModel(JsonNode answer)
@@ -195,18 +213,22 @@ public partial class QuestsController : Component
         expiries.Clear();
     }
 
-    /// <summary>A quest that has ended before it arrives stays on the list.</summary>
+    /// <summary>
+    /// A quest that has ended before it arrives stays on the list until the server has another: ends are told in whole seconds, and this
+    /// device's clock may run ahead.
+    /// </summary>
     private void StartExpiry(Quest quest)
     {
         var seconds = DateUtils.TotalSeconds(quest.EndDate);
-        if (seconds <= 0)
-            return;
-        expiries.Add(Delay(seconds, () =>
+        timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
+        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Real) : Delay(GrowingPause.After(timesOverdue), FetchNext, Clock.Real));
+
+        void Expire()
         {
             EraseQuest(quest.QuestId, shouldUseReactivation: true);
             Host.Raise(OnQuestTimerExpires, quest.QuestId);
             // A timed event may follow.
             NewTopicalsController.instance.InitializeTopical();
-        }, Clock.Real));
+        }
     }
 }

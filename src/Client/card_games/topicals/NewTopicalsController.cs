@@ -9,6 +9,7 @@ using common.comm;
 using common.models;
 using common.utils;
 using Engine;
+using platform;
 using rummy.controllers;
 using Velmora.Bits;
 
@@ -25,6 +26,9 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
 
     private int _currentMaxThreshold;
     private Routine? expiry;
+
+    /// <summary>How often in a row the server has sent an event whose time is up.</summary>
+    private int timesOverdue;
 
     /// <summary>The latest build. An earlier one may belong to another player, so its answers no longer count.</summary>
     private object? currentBuild;
@@ -248,17 +252,29 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         Host.Raise(OnTopicalsDataReceived, null);
     }
 
+    /// <summary>
+    /// At a table the match still shows what it has earned, and its end screen asks for what follows. An event that has ended before it
+    /// arrives is kept until the server has something else, as an overdue quest is.
+    /// </summary>
     private IEnumerator Expire(TopicalModel topical)
     {
         var seconds = DateUtils.TotalSeconds(topical.EndDate);
-        if (seconds <= 0)
+        timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
+        if (seconds > 0)
+        {
+            LoggerController.Write($"Ticking: {seconds}");
+            yield return Wait.Seconds(seconds, Clock.Real);
+            LoggerController.Write("Ticking: End");
+            Host.Raise(OnTopicalExpired, topical);
+        }
+        else
+        {
+            yield return Wait.Seconds(GrowingPause.After(timesOverdue), Clock.Real);
+        }
+        if (!LobbyController.Instance.IsLobbyScene)
             yield break;
-        LoggerController.Write($"Ticking: {seconds}");
-        yield return Wait.Seconds(seconds, Clock.Real);
-        LoggerController.Write("Ticking: End");
-        Host.Raise(OnTopicalExpired, topical);
-        // At a table the match still shows what it has earned. The way back to the lobby fetches the event anew.
-        if (LobbyController.Instance.IsLobbyScene)
+        if (seconds > 0)
             DropModel();
+        QuestsController.Instance.FetchNext();
     }
 }

@@ -1,3 +1,5 @@
+using common.utils;
+
 namespace cardGames.topicals.models;
 
 /// <summary>A timed event that follows a plan: what it is, which matches count, and how far the player has come.</summary>
@@ -14,6 +16,7 @@ public sealed class TopicalModel(TopicalPlansData plansData, TopicalInGameConfig
     public int TopicalID => currentlyActivePlan.TopicalID;
     public long StartDate => currentlyActivePlan.StartDate;
     public long EndDate => currentlyActivePlan.EndData;
+    public bool IsOver => DateUtils.TotalSeconds(EndDate) <= 0;
     public string TopicalThemeBundleAddr => currentlyActivePlan.TopicalThemeBundleAddr;
     public string TopicalPopupBundleAddr => currentlyActivePlan.TopicalPopupBundleAddr;
     public string TableThemeBundlePath => currentlyActivePlan.TableThemeBundlePath;

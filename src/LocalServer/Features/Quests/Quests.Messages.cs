@@ -28,9 +28,11 @@ public sealed partial class Quests
             delivery.Suggest(new(Decision.QuestAward, []));
     }
 
-    private static Zone WithTables(Visit visit)
+    /// <summary>The player's room follows his coins, the lowest buy-in that counts doesn't. So the tables may be those of a dearer room.</summary>
+    private Zone WithTables(Visit visit)
     {
-        var room = Rooms.Of(visit.Player);
+        var lowest = Running(visit)?.MinBuyIn ?? 0;
+        var room = Rooms.All.Skip(Rooms.Of(visit.Player).Number - 1).First(room => room.CheapestBuyIn >= lowest);
         var tables = Rooms.Tables.Where(table => table.Game == visit.Brand.Game() && table.World == room.Number && table.MinLevel <= visit.Player.Level);
         return new("quest-tables")
         {

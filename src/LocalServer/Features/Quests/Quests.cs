@@ -16,6 +16,12 @@ public sealed partial class Quests : Feature
         /// <summary>The latest quest. It outlasts its turn, so that a click in the last moment still brings the prize.</summary>
         public PlayerQuest? Quest;
 
+        /// <summary>The quest before it. The next one may begin before the client has the report or the prize.</summary>
+        public PlayerQuest? Former;
+
+        /// <summary>The id of the quest for which the latest match has counted, or 0. Files from before this was kept have null, and mean the latest quest.</summary>
+        public int? CountedFor;
+
         /// <summary>The bags of the running match; null until the client has asked for them.</summary>
         public List<BagAward>? Promised;
 
@@ -69,25 +75,28 @@ public sealed partial class Quests : Feature
         var promised = state.Promised?.Sum(bag => bag.Points) ?? 0;
         state.Promised = null;
         state.PaidByMatch = new();
+        state.CountedFor = 0;
         if (Running(visit) is not { IsComplete: false } quest || !quest.CountsAt(match.Game, match.BuyIn))
             return;
+        state.CountedFor = quest.Id;
         quest.Count(match.Outcome, promised, visit.Now);
         if (quest.Kind == QuestKind.Original)
             PayPassedStages(visit, quest);
     }
 
-    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same.</summary>
+    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same, but those whose turn has passed are not announced again.</summary>
     public JsonObject DescribePromises(Visit visit, Request request)
     {
         var state = visit.Player.Of<State>();
-        var table = Get<Tables>().RunningMatchOf(visit.Player)?.Table;
-        if (Running(visit) is not { Kind: QuestKind.Boost, IsComplete: false } quest || table == null || !quest.CountsAt(table.Game, table.BuyIn))
+        if (Running(visit) is not { Kind: QuestKind.Boost, IsComplete: false } quest
+            || Get<Tables>().Look(visit.Player.Id) is not { State: not MatchState.GameOver } match || !quest.CountsAt(match.Table.Game, match.Table.BuyIn))
             return Success();
-        state.Promised ??= QuestPlans.DrawBags(visit, quest, table.BuyIn);
+        state.Promised ??= QuestPlans.DrawBags(visit, quest, match.Table.BuyIn);
         return Success(("qDADa", new JsonArray([.. state.Promised.Select(bag => new JsonObject
         {
             ["qId"] = quest.Id,
-            ["tNm"] = bag.Turn,
+            // A client that returns in a later round counts its turns anew.
+            ["tNm"] = bag.Turn > match.Turns ? bag.Turn : 0,
             ["bId"] = bag.Rank,
             ["bCt"] = bag.Count,
             ["dPs"] = bag.Points,
@@ -104,6 +113,7 @@ public sealed partial class Quests : Feature
         var isFirst = state.Quest == null;
         var kind = Next ?? (isFirst || state.Quest!.Kind == QuestKind.Boost ? QuestKind.Original : QuestKind.Boost);
         Next = null;
+        state.Former = state.Quest;
         return state.Quest = QuestPlans.Plan(visit, turn.Number, kind);
     }
 
@@ -137,10 +147,13 @@ public sealed partial class Quests : Feature
     {
         if (ReportFails)
             return Failure(NotThere, "The quest's report is switched off.");
-        return Running(visit) is { } quest
-            ? quest.DescribeAfterMatch(visit.Player.Of<State>().PaidByMatch, visit.Player.Coins, visit.Now)
+        var state = visit.Player.Of<State>();
+        return Find(state, state.CountedFor ?? state.Quest?.Id) is { } quest
+            ? quest.DescribeAfterMatch(state.PaidByMatch, visit.Player.Coins, visit.Now)
             : Success(("qId", 0));
     }
+
+    private static PlayerQuest? Find(State state, int? id) => new[] { state.Quest, state.Former }.FirstOrDefault(quest => quest?.Id == id);
 
     /// <summary>The coins come to the client with the report, so the match's own balance still lacks them.</summary>
     private static void PayPassedStages(Visit visit, PlayerQuest quest)
@@ -159,7 +172,7 @@ public sealed partial class Quests : Feature
     /// <summary>Pays those of the named stages that are done and not yet paid. The turn ends with the last prize.</summary>
     private JsonObject Claim(Visit visit, Request request)
     {
-        if (RefuseClaims || visit.Player.Of<State>().Quest is not { } quest || quest.Id != request.Int("qId"))
+        if (RefuseClaims || Find(visit.Player.Of<State>(), request.Int("qId")) is not { } quest)
             return NothingToClaim();
         var ids = (request.Body["sIds"] as JsonArray ?? []).Select(id => id?.ToString()).ToHashSet();
         var claimed = quest.Unpaid.FindAll(stage => ids.Contains($"{quest.IdOf(stage)}"));

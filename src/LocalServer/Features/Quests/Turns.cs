@@ -21,12 +21,15 @@ public sealed class Turns : Feature
     /// <summary>Returns the turn that runs now, or null. It begins nothing, so that a match's end can ask too.</summary>
     public Turn? Running(Visit visit) => visit.Player.Of<State>().Latest is { } latest && latest.EndsAt > visit.Now ? latest : null;
 
-    /// <summary>Begins the next turn if none is running. The requests that bring a quest or event to the lobby call it; null below the level of both.</summary>
+    /// <summary>
+    /// Begins the next turn if none is running. The requests that bring a quest or event to the lobby call it; null below the level of both.
+    /// During a match nothing begins: it counts for what ran at its first deal, and for nothing once that has ended.
+    /// </summary>
     public Turn? Bring(Visit visit)
     {
         if (visit.Player.Level < FirstQuestLevel)
             return null;
-        return Running(visit) ?? Begin(visit, NextKind(visit));
+        return Running(visit) ?? (Get<Tables>().RunningMatchOf(visit.Player) == null ? Begin(visit, NextKind(visit)) : null);
     }
 
     /// <summary>Begins a turn of this kind in place of the running one.</summary>

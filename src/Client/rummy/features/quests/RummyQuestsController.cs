@@ -34,11 +34,11 @@ public sealed class RummyQuestsController : QuestsController
             LoggerController.Error("Get Quest for Game error");
             return;
         }
-        questBoostAwardsList.Reset(CardGamesCommManager.Parser.ParseQuestForGame(answer));
+        SetPromisedAwards(CardGamesCommManager.Parser.ParseQuestForGame(answer));
         if (!isReconnect)
             return;
         var turn = GameController.Instance.GetPlayerTurnNumber();
-        if (Sum(questBoostAwardsList.FindAll(award => award.TurnNumber <= turn)) is { } total)
+        if (Sum([.. questBoostAwardsList.Where(award => award.TurnNumber <= turn)]) is { } total)
             Panel?.SetQuestBoost(total, endgame: false);
     }
 
@@ -48,6 +48,7 @@ public sealed class RummyQuestsController : QuestsController
         var lobby = LobbyController.Instance;
         match.OnTurnPassed += HandleUserStart;
         lobby.OnLogin += SetUserData;
+        OnQuestTimerExpires += HideEndedQuest;
         AtEnd(() =>
         {
             match.OnTurnPassed -= HandleUserStart;
@@ -65,7 +66,14 @@ public sealed class RummyQuestsController : QuestsController
 
     private void HandleUserStart(int turnNumber)
     {
-        if (questBoostAwardsList.Find(award => award.TurnNumber == turnNumber) is { } award)
+        if (questBoostAwardsList.FirstOrDefault(award => award.TurnNumber == turnNumber) is { } award)
             OverlaysManager.Instance.ShowQuestAwardOverlay(award, StartAwardCounter, close_delegate: null);
+    }
+
+    /// <summary>The match no longer counts for it. The end screen still shows what a match has brought that was over by then.</summary>
+    private void HideEndedQuest(int questId)
+    {
+        if (!IsQuestActiveOnTable && !GameController.Instance.GameEnded)
+            HideInGameQuestPanel();
     }
 }

@@ -198,6 +198,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (partnerAgainEnabled)
             InitPartnerAgain();
         QuestsController.Instance.ClearEndGameExtraData();
+        QuestsController.Instance.FetchNextAfterMatch();
         QuestsController.Instance.HandleUnlock();
         TableBannerView.Instance?.MakeTopicalPanelClickable();
     }

@@ -135,8 +135,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
     {
         countsUnclaimed = true;
         // Nobody is led to an event that has ended meanwhile.
-        var runs = DateUtils.TotalSeconds(Events.CurrentlyActiveTopical?.EndDate ?? 0) > 0;
-        var count = runs ? Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count : 0;
+        var count = Events.CurrentlyActiveTopical is { IsOver: false } ? Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count : 0;
         unclaimedCounterContainer.Active = count > 0;
         unclaimedCounterText.Content = $"{count}";
     }

@@ -3,7 +3,6 @@ using cardGames;
 using cardGames.comm;
 using cardGames.models;
 using cardGames.piggy.controllers;
-using cardGames.quests;
 using common;
 using common.controllers;
 using rummy.models;
@@ -49,7 +48,8 @@ public sealed partial class GameController
     public void HandleEndMatchQuests(long additionalPayout, Action? onEndSingleMatchResponse)
     {
         LoggerController.Write("HandleEndMatchQuests");
-        var quests = QuestsController.Instance;
+        var quests = RummyQuestsController.Instance;
+        quests.CountMatchFor(quests.GetQuestForMatch(Table.RummyMatch!));
         if (quests.IsQuestPlayedAtTable && Table.State == RummyGameState.Deal)
             quests.StopAllAnimations();
         quests.FetchReport(Table.RummyMatch!.TableID, additionalPayout, onEndSingleMatchResponse);

@@ -243,21 +243,18 @@ public sealed partial class TableBannerView : Component
 
     private void HandleQuest()
     {
-        ActivePanel[(int)Item.Quests] = QuestsController.Instance.IsQuestActiveOnTable;
-        if (!ActivePanel[(int)Item.Quests])
-            return;
-        UpdateGamePanelReference(isQuest: true);
-        m_questParent.Active = true;
+        // A rematch finds the panels of the match before it.
+        m_questParent.Active = ActivePanel[(int)Item.Quests] = QuestsController.Instance.IsQuestPlayedAtTable;
+        if (m_questParent.Active)
+            UpdateGamePanelReference(isQuest: true);
     }
 
     private void HandleTopical()
     {
-        if (!Topicals.IsActive || ModelManager.Instance.GetActiveMatch()?.Match is not { } match)
-            return;
-        if (Topicals.GetActiveLobbyTableDataForMatch(match) == null || Topicals.CurrentlyActiveTopical == null)
-            return;
-        m_topicalsParent.Active = topicalsInGameView.Node.Active = ActivePanel[(int)Item.Topicals] = true;
-        Topicals.NewRoundStarted(newGame: false, ActivePanel[(int)Item.Missions]);
+        var counts = Topicals.IsActive && Topicals.GetActiveLobbyTableDataForMatch(ModelManager.Instance.GetActiveMatch()?.Match) != null;
+        m_topicalsParent.Active = topicalsInGameView.Node.Active = ActivePanel[(int)Item.Topicals] = counts;
+        if (counts)
+            Topicals.NewRoundStarted(newGame: false, ActivePanel[(int)Item.Missions]);
     }
 
     private Node SetSinglePanelAsActive(int panelNum)
