@@ -1,10 +1,13 @@
 using cardGames.models;
 using LocalServer;
+using rummy.models;
 using rummy.rules;
 
 namespace Gallery;
 
-/// <summary>Plays Contract on the wire as a beginner would: he always draws from the deck, lays down what he can, and throws any card but a joker.</summary>
+/// <summary>
+/// Plays Contract on the wire as a beginner would: he picks up a card only for a meld, lays down what he can, and thinks only before every second throw.
+/// </summary>
 public sealed class PlainContractPlayer(WirePlayer player, Random random)
 {
     private const int ContractNotMet = 7;
@@ -28,8 +31,8 @@ public sealed class PlainContractPlayer(WirePlayer player, Random random)
 
     private void PlayTurn()
     {
-        Try("{1}");
-        foreach (var meld in OptimalMeldsCalculator.getOptimumMelds(new(player.View.Hand), isBeforeDiscard: true).myOptimumMelds)
+        Try(MakesAMeld(player.View) ? "{2}" : "{1}");
+        foreach (var meld in MeldsIn(new(player.View.Hand)))
             Try($"{{4,{meld}}}");
         var hasLaidOff = true;
         while (hasLaidOff)
@@ -40,6 +43,11 @@ public sealed class PlainContractPlayer(WirePlayer player, Random random)
         Discard();
     }
 
+    private static List<Meld> MeldsIn(CardsList hand) => OptimalMeldsCalculator.getOptimumMelds(hand, isBeforeDiscard: true).myOptimumMelds;
+
+    private static bool MakesAMeld(MatchView view) =>
+        view.Pile != "" && new Card(view.Pile[^2..]) is var open && MeldsIn([.. new CardsList(view.Hand), open]).Exists(meld => meld.Contains(open));
+
     private static IEnumerable<string> LayOffs(MatchView view) =>
         from card in new CardsList(view.Hand)
         from meld in view.Melds
@@ -47,11 +55,16 @@ public sealed class PlainContractPlayer(WirePlayer player, Random random)
         where ContractRummyCalculator_OrderedHand.isMeldValid(new CardsList(end.Cards))
         select $"{{5,{card},{meld.Id},{end.Side}}}";
 
+    private static bool AreNear(Card a, Card b) => a != b && (a.Rank == b.Rank || (a.Suit == b.Suit && Math.Abs(a.Rank - b.Rank) <= 2));
+
     private int Discard()
     {
         var hand = new CardsList(player.View.Hand);
+        var melds = MeldsIn(hand);
         hand.Shuffle(random);
-        return Try($"{{3,{hand.MinBy(card => card.IsJoker)}}}");
+        var thinks = random.Next(2) == 0;
+        var worst = hand.MinBy(card => (card.IsJoker, melds.Exists(meld => meld.Contains(card)), thinks && hand.Exists(other => AreNear(card, other))));
+        return Try($"{{3,{worst}}}");
     }
 
     /// <summary>Returns the status of the answer.</summary>

@@ -13,6 +13,14 @@ public sealed record Room(int Number, string Name, int[] BuyIns, int[] Levels, b
     public int Level => Levels[0];
 
     public int CheapestBuyIn => BuyIns[0];
+
+    /// <summary>Of the computer at this world's tables.</summary>
+    public Skill Skill => Number switch
+    {
+        <= 2 => Skill.Beginner,
+        <= 5 => Skill.Careful,
+        _ => Skill.Patient,
+    };
 }
 
 /// <summary>Lays out the lobby: seven rooms, in which each brand offers its own game.</summary>
@@ -107,6 +115,7 @@ public static class Rooms
             Game = brand.Game(),
             BuyIn = room.BuyIns[place],
             MinLevel = room.Levels[place],
+            Skill = room.Skill,
         };
         return brand switch
         {

@@ -43,6 +43,7 @@ public static class SpecialTables
             World = room.Number,
             BuyIn = buyIn,
             MinLevel = room.Levels[place],
+            Skill = room.Skill,
         })),
     ];
 

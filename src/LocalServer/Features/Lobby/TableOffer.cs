@@ -44,6 +44,9 @@ public sealed record TableOffer
     /// <summary>The seconds that each player may overdraw his turns in a whole match; he loses when they are gone. 0 for a table without a bank.</summary>
     public int TimeBank { get; init; }
 
+    /// <summary>Of the computer, if it sits down here.</summary>
+    public Skill Skill { get; init; }
+
     /// <summary>A table with a scale multiplies its buy-in, even if it also has coins for points.</summary>
     internal bool IsKavrels => Kavrels.Count > 1;
 

@@ -11,8 +11,8 @@ internal static class Games
         : new ContractDealer(table, random).Deal(dealer, prepared, playerSeat, setting);
 
     public static Opponent NewOpponent(TableOffer table, int seat) => IsGin(table)
-        ? new GinOpponent { SeatLetter = Seat.Letter(seat) }
-        : new ContractOpponent { SeatLetter = Seat.Letter(seat), Contract = ContractDealer.RulesOf(table).contractValue };
+        ? new GinOpponent { SeatLetter = Seat.Letter(seat), Skill = table.Skill }
+        : new ContractOpponent { SeatLetter = Seat.Letter(seat), Skill = table.Skill, Contract = ContractDealer.RulesOf(table).contractValue };
 
     public static int TurnSeconds(TableOffer table) => table switch
     {

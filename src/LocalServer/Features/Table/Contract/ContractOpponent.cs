@@ -10,7 +10,6 @@ internal sealed class ContractOpponent : Opponent
     private const double SecondsBetweenMoves = 1;
 
     // When it is worth holding a hand back for a hunt.
-    private const int MostTurnsOfWaiting = 3;
     private const int FewestCardsInDeckToWait = 12;
     private const int FewestCardsOfTheOtherToWait = 5;
 
@@ -38,18 +37,20 @@ internal sealed class ContractOpponent : Opponent
     };
 
     /// <summary>Plans the whole turn after the draw, and leaves the later steps in the script.</summary>
-    protected override Block Choose()
+    protected override Block Choose(Random random)
     {
+        // A beginner thinks only of his own cards, and always draws from the deck.
         if (!HasDrawn)
-            return Only(Pile is [.., var open] && IsOfUse(open) ? MoveCode.Pickup : MoveCode.Draw);
+            return Only(Skill != Skill.Beginner && Pile is [.., var open] && IsOfUse(open) ? MoveCode.Pickup : MoveCode.Draw);
         var turn = TurnWith(Hand, PickedUp);
         var plan = ContractPlan.Best(turn);
+        var discard = CarelessThrow(LooseIn(plan.After), random) ?? ContractDiscards.Choose(plan.After, Pile);
         if (WaitsForHunt(plan))
         {
             TurnsWaited++;
-            return Only(MoveCode.Discard, ContractDiscards.Choose(plan.After, Pile));
+            return Only(MoveCode.Discard, discard);
         }
-        string[] steps = [.. plan.Steps, $"discard {ContractDiscards.Choose(plan.After, Pile)}"];
+        string[] steps = [.. plan.Steps, $"discard {discard}"];
         Script = [.. steps[1..]];
         return Obey(steps[0]);
     }
@@ -66,6 +67,10 @@ internal sealed class ContractOpponent : Opponent
         ["discard", var card] => Only(MoveCode.Discard, card),
         _ => throw UnknownStep(step),
     };
+
+    /// <summary>Returns the cards in no meld that may be thrown, without jokers.</summary>
+    private static CardsList LooseIn(ContractTurn turn) =>
+        [.. ContractPlan.LooseIn(turn.Hand).Where(card => !card.IsJoker && turn.JudgeDiscard(card) == MoveStatus.Ok)];
 
     private string IdOf(string place) => Melds.ElementAtOrDefault(int.Parse(place) - 1)?.Id ?? "";
 

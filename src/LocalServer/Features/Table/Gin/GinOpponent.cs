@@ -15,8 +15,11 @@ internal sealed class GinOpponent : Opponent
     private const double ShareOfFeedingTheOther = .05;
     private const double ShareWorthPickingUp = .3;
 
-    private const int MostTurnsOfWaiting = 3;
     private const int FewestCardsToWait = 12;
+
+    // From this turn on the other has a good hand too, and a patient player knocks only with few points.
+    private const int FirstLateTurn = 6;
+    private const int MostPointsOfLateKnock = 5;
 
     public CardsList Hand = [];
     public CardsList Pile = [];
@@ -28,6 +31,7 @@ internal sealed class GinOpponent : Opponent
     public int KnockLimit;
     public int DeckCount;
     public int Passes;
+    public int Turns;
     public int TurnsWaited;
     public bool IsOffered;
 
@@ -43,12 +47,14 @@ internal sealed class GinOpponent : Opponent
         _ => FollowMove(message),
     };
 
-    protected override Block Choose()
+    protected override Block Choose(Random random)
     {
         if (Hand.Count > HandSize)
         {
             var best = GinHands.Solve(Hand, isDiscarding: true);
-            return best.CanDiscard && best.Deadwood <= KnockLimit && !WaitsForGin(best) ? Knock(best) : Only(MoveCode.Discard, ChooseDiscard());
+            if (best.CanDiscard && best.Deadwood <= KnockLimit && !IsTooLateFor(best) && !WaitsForGin(best))
+                return Knock(best);
+            return Only(MoveCode.Discard, CarelessThrow(best.Leftovers.FindAll(MayThrow), random) ?? ChooseDiscard());
         }
         var mustDraw = Passes == 2;
         if (!mustDraw && MakesAMeld(Pile[^1]))
@@ -96,6 +102,7 @@ internal sealed class GinOpponent : Opponent
         KnockLimit = deal.Int(isFirstRound ? 11 : 8);
         Collected = [];
         Passes = 0;
+        Turns = 0;
         TurnsWaited = 0;
         IsOffered = true;
         PickedUp = "";
@@ -132,6 +139,8 @@ internal sealed class GinOpponent : Opponent
         var holder = isOwn ? Hand : Collected;
         Passes = code == MoveCode.Pass ? Passes + 1 : 0;
         PickedUp = code == MoveCode.Pickup ? move.Text(1) : "";
+        if (isOwn && code is MoveCode.Draw or MoveCode.Pickup)
+            Turns++;
         if (code == MoveCode.Pickup)
             Pile.RemoveAt(Pile.Count - 1);
         if (code == MoveCode.Pickup || (code == MoveCode.Draw && isOwn))
@@ -153,6 +162,8 @@ internal sealed class GinOpponent : Opponent
             return (isMelded || CompletesAMeld(open, Hand)) && ProspectsOf([.. Hand, open]).ShareOf(open) >= ShareWorthPickingUp;
         return isMelded && with.Deadwood < GinHands.Solve(Hand).Deadwood;
     }
+
+    private bool IsTooLateFor(GinHandState knock) => Skill == Skill.Patient && Turns >= FirstLateTurn && knock.Deadwood > MostPointsOfLateKnock;
 
     /// <summary>With one card left over, any card that fits a meld brings the gin. That is worth a few turns while the deck is thick.</summary>
     private bool WaitsForGin(GinHandState best)

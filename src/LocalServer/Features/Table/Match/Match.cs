@@ -143,7 +143,7 @@ internal sealed partial class Match
         Clock = now;
         if (Array.FindIndex(Seats, seat => seat.Computer?.NextEvent <= now) is >= 0 and var acting)
         {
-            if (Seats[acting].Computer!.Act(Id, now) is { } message)
+            if (Seats[acting].Computer!.Act(Id, now, Host.Random) is { } message)
                 Receive(acting, message);
         }
         else if (now >= TimeIsUpAt && State == MatchState.BetweenRounds)

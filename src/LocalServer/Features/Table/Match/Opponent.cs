@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using cardGames.models;
 
 namespace LocalServer;
 
@@ -17,6 +18,7 @@ internal abstract class Opponent
     private const int OccasionsPerRemark = 3;
 
     public string SeatLetter = "";
+    public Skill Skill;
 
     /// <summary>The moves that a prepared deal or its own plan for the turn dictates, the next one first.</summary>
     public List<string> Script = [];
@@ -28,6 +30,14 @@ internal abstract class Opponent
     public double? MovesAt;
     public double? SpeaksAt;
     public double? AnswersAt;
+
+    /// <summary>For how many turns it holds back a hand that could end the round, in the hope for a greater win.</summary>
+    protected int MostTurnsOfWaiting => Skill switch
+    {
+        Skill.Beginner => 0,
+        Skill.Careful => 3,
+        _ => int.MaxValue,
+    };
 
     internal double NextEvent => new[] { MovesAt, SpeaksAt, AnswersAt }.Min() ?? double.PositiveInfinity;
 
@@ -57,12 +67,12 @@ internal abstract class Opponent
     }
 
     /// <summary>Does what is due. Returns its message, or null if it lets the turn's time run out.</summary>
-    public SocketMessage? Act(int gameId, double now)
+    public SocketMessage? Act(int gameId, double now, Random random)
     {
         if (MovesAt <= now)
         {
             MovesAt = null;
-            return NextMoves() is { } moves ? new("C4", gameId, moves) : null;
+            return NextMoves(random) is { } moves ? new("C4", gameId, moves) : null;
         }
         if (SpeaksAt <= now)
         {
@@ -76,7 +86,7 @@ internal abstract class Opponent
     /// <summary>Takes note of a deal, a move or a snapshot, and returns true if it is to move now.</summary>
     protected abstract bool Follow(SocketMessage message);
 
-    protected abstract Block Choose();
+    protected abstract Block Choose(Random random);
 
     protected abstract Block Obey(string step);
 
@@ -85,12 +95,16 @@ internal abstract class Opponent
     protected static FormatException UnknownStep(string step) =>
         new($"A prepared deal for this game can't have the move '{step}'. {nameof(PreparedDeal)} lists the moves.");
 
+    /// <summary>Returns the card that a beginner throws without thinking, or null if the throw is to be chosen with care.</summary>
+    protected Card? CarelessThrow(List<Card> loose, Random random) =>
+        Skill == Skill.Beginner && loose.Count > 0 && random.Next(2) == 0 ? loose[random.Next(loose.Count)] : null;
+
     private static double Thought(Random random) => ShortestThought + random.NextDouble() * (LongestThought - ShortestThought);
 
-    private Block? NextMoves()
+    private Block? NextMoves(Random random)
     {
         if (Script is not [var step, ..])
-            return Choose();
+            return Choose(random);
         if (Script is not [_, "..."])
             Script.RemoveAt(0);
         return step == "wait" ? null : Obey(step);
