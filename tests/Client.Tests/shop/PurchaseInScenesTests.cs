@@ -43,21 +43,30 @@ public sealed class PurchaseInScenesTests
     }
 
     /// <summary>Being away for so long ends the session, and with it the raffle that sells.</summary>
-    [Fact]
-    public void APrizeThatIsPaidAfterItsRaffleHasGoneIsShown()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARafflesPrizeIsShownAlsoAfterItHasGone(bool isCreditedBefore)
     {
         using var world = new TestWorld();
+        world.Faults.Add(Fault.Delay(Target.Command("validatePurchase"), seconds: 4, times: 1) with { After = true });
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         game.GiveSample("");
         IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("raffle-banner")!);
         PressWhenThere(game, "buyBtn_1");
         world.RunUntil(() => game.Host.FindButton("Pay") != null);
+        if (isCreditedBefore)
+        {
+            game.Press("Pay");
+            world.Run(.3);
+        }
         game.Host.SetMinimised(true);
         world.Skip(TimeSpan.FromMinutes(6));
         game.Host.SetMinimised(false);
         world.RunUntil(() => LobbyController.Instance.IsLoggingIn);
         game.RunToLobby();
-        game.Press("Pay");
+        if (!isCreditedBefore)
+            game.Press("Pay");
         AssertShowsResult(game);
     }
 

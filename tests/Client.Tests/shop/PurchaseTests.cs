@@ -203,13 +203,13 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerThatALoginHasOvertakenCreditsNothingTwice()
+    public void AnAnswerThatALoginHasOvertakenCreditsNothingTwiceAndIsShown()
     {
         world.Faults.Add(Fault.Delay(credit, 4, times: 1) with { After = true });
         Pay("3");
         Buyer.LogIn();
         Settle(10);
-        AssertEnd(Late, after, "canceled 3");
+        AssertEnd(Restored, after, "canceled 3");
     }
 
     [Fact]

@@ -42,12 +42,12 @@ public abstract partial class CardGamesCommManager
 
     private static CreditAnswer ReadCredit(JsonNode? answer)
     {
+        var goods = Parser.ParseGoodsList(answer.Array("gLt"));
         if (answer.Flag("aCd"))
-            return new CreditAnswer.CreditedEarlier();
+            return new CreditAnswer.CreditedEarlier(goods);
         if (!answer.Has("cBe"))
             throw new FormatException("The credit of a purchase comes without a balance ('cBe').");
         var messages = answer.ObjectOrNull("ims");
-        var goods = Parser.ParseGoodsList(answer.Array("gLt"));
         var missions = answer.Member("chs") is JsonArray { Count: > 0 } or JsonObject { Count: > 0 } ? Parser.ParseMissionUpdate(answer.Member("chs")) : null;
         var result = new PurchaseResult(answer.Long("cBe"), goods, Parser.ParseCashier(messages.Member("bPe")));
         return new CreditAnswer.Credited(answer.Text("pId"), answer.Text("cot"), result, messages, missions);

@@ -134,6 +134,13 @@ public sealed class CashierController : Component, ICashierController
         });
     }
 
+    /// <summary>For a payment whose goods have come with a login, because that has overtaken the answer with the result.</summary>
+    public void ShowEarlierCredit(IMSGoodsList goods)
+    {
+        untakenResults.Add(new(this, goods, seller: null) { IsRestored = true });
+        ShowResults();
+    }
+
     /// <summary>The closed callback of every result popup. It also runs when such a popup is covered or closes late, during another purchase.</summary>
     public void PurchaseAnswerPopupClosed()
     {

@@ -73,8 +73,13 @@ public abstract partial class PurchaseController
         {
             if (answer is CreditAnswer.Credited credit)
                 Deliver(credit, attempt, confirm: () => Finish(CreditEnd.Credited));
-            else if (answer is CreditAnswer.CreditedEarlier)
+            else if (answer is CreditAnswer.CreditedEarlier earlier)
+            {
                 Finish(CreditEnd.Credited);
+                // Without an attempt it may be a payment of an earlier run, in which the player has seen the result.
+                if (attempt != null && !earlier.Goods.IsEmpty)
+                    CashierController.Instance.ShowEarlierCredit(earlier.Goods);
+            }
             else if (answer is CreditAnswer.Refused)
                 Finish(CreditEnd.Refused);
         }

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using cardGames.models;
 using common.controllers;
 using common.controllers.purchase;
+using common.ims.model;
 
 namespace common.comm;
 
@@ -17,7 +18,8 @@ public abstract record CreditAnswer
     public sealed record Credited(string PackageId, string PriceUsd, PurchaseResult Result, JsonObject? Messages, MissionEndGameExtraData? Missions) : CreditAnswer;
 
     /// <summary>It was credited before this login, which has brought its goods.</summary>
-    public sealed record CreditedEarlier : CreditAnswer;
+    /// <param name="Goods">What it was; empty if the server doesn't say.</param>
+    public sealed record CreditedEarlier(IMSGoodsList Goods) : CreditAnswer;
 
     public sealed record Refused : CreditAnswer;
 

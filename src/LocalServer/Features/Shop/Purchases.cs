@@ -75,7 +75,7 @@ public sealed class Purchases : Feature
             return Failure(NotAllowed, $"The receipt is for the product '{payment.ProductId}', which is not the package '{packageId}'.");
         var login = visit.Player.Of<State>().Logins;
         if (payment.CreditedInLogin < login)
-            return Success(("aCd", 1));
+            return Success(("aCd", 1), ("gLt", package.Goods.Describe()));
 
         // A receipt that comes again during the same login has lost its answer, so the client still lacks the goods.
         if (payment.CreditedInLogin == null)
