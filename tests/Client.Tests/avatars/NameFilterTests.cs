@@ -37,7 +37,6 @@ public sealed class NameFilterTests : IDisposable
         CensorshipEngine.DownloadWords(MAvatarController.Instance);
         world.Run(.2);
         Assert.Equal(filtered, names.Select(Filter));
-        Assert.NotEmpty(game.Host.TakeErrors());
     }
 
     [Theory]

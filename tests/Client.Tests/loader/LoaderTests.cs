@@ -65,6 +65,20 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
+    public void ASplashThatComesTooLateIsThereAtTheNextStart()
+    {
+        world.Backend.Faults.Add(Fault.Delay(Target.Content(SplashPicture), 7, times: 1));
+        using (Launch(isFirst: false))
+        {
+            world.Run(9);
+            Assert.Null(RemoteAssetManager.instance.BgSprite);
+        }
+        world.Backend.Faults.Add(Fault.Silence(Target.Content(SplashPicture)));
+        RunToLobby(Launch(isFirst: false));
+        Assert.NotNull(RemoteAssetManager.instance.BgSprite);
+    }
+
+    [Fact]
     public void EachBrandHasItsOwnSplashFromTheSecondStartOn()
     {
         var splashes = new List<string?>();

@@ -268,7 +268,6 @@ public sealed class RemoteAssetTests : IDisposable
         }, CahceRefreshInterval.EveryHour);
         host.RunUntil(() => told.Count == 2, "both answers");
         Assert.Equal([true, false], told);
-        Assert.Single(host.TakeErrors());
         Assert.Equal($"/content/lists.json?c={host.Now.UtcTicks / TimeSpan.TicksPerHour}", server.Calls.Single().Path);
     }
 

@@ -80,7 +80,7 @@ public sealed partial class RemoteAssetManager
         }
         catch (Exception e)
         {
-            LoggerController.Error($"The remote config '{path}' is damaged: {e.Message}");
+            LoggerController.Warning($"The remote config '{path}' is damaged: {e.Message}");
             failed("login has failed: " + e.Message);
         }
     }

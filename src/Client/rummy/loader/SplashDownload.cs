@@ -12,8 +12,6 @@ internal sealed class SplashDownload : Component
 
     private const string Folder = "Splash/";
 
-    private string? picturePath;
-
     public bool HasEnded => !this.IsAlive();
 
     /// <summary>The name for <see cref="Picture.Art"/>; null if no picture came.</summary>
@@ -21,17 +19,11 @@ internal sealed class SplashDownload : Component
 
     private static RemoteAssetManager Assets => RemoteAssetManager.instance;
 
-    // Every way to end destroys this component, and that cancels whatever is still on its way.
+    // Every way to end destroys this component. A picture that comes later is on the disk for the next start.
     protected override void OnCreated()
     {
         Delay(TimeOutSeconds, GiveUp, Clock.Real);
         Assets.LoadJSON(MultiAppManager.GetCDNWithBaseURL(Folder + "splash_config.json"), OnConfiguration, CahceRefreshInterval.EveryHour, owner: this);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (picturePath != null)
-            Singles.Find<RemoteAssetManager>()?.CancelGetImage(picturePath);
     }
 
     private void OnConfiguration(bool success, JsonNode? configuration)
@@ -45,14 +37,14 @@ internal sealed class SplashDownload : Component
             DestroyNow();
             return;
         }
-        picturePath = MultiAppManager.GetCDNWithBaseURL(Folder + file);
-        Assets.GetImage(Assets.m_cdnBase, picturePath, userData: null, OnPicture);
+        Assets.GetImage(Assets.m_cdnBase, MultiAppManager.GetCDNWithBaseURL(Folder + file), userData: null, OnPicture);
     }
 
     private void OnPicture(string? sprite, RemoteTexture? texture, object? userData)
     {
+        if (HasEnded)
+            return;
         LoaderTrackerController.instance.TrackLoaderEvent(3, isCheckLastEventID: true);
-        picturePath = null;
         Sprite = sprite;
         DestroyNow();
     }

@@ -116,8 +116,15 @@ public sealed partial class LobbyController
 
     private static void RequestFriends()
     {
-        SocialController.Instance.RequestFacebookSocialData();
-        SocialController.Instance.StartAppRequestCheck();
+        var friends = SocialController.Instance;
+        if (LoginAsUserController.Instance.IsInLoginAsOtherUSerMode())
+        {
+            // They are support's own. Invitations and gifts from them must not be counted for the player that it looks at.
+            friends.StopAppRequestCheck();
+            return;
+        }
+        friends.RequestFacebookSocialData();
+        friends.StartAppRequestCheck();
     }
 
     private static void ReloadAlbums()
