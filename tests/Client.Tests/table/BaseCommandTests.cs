@@ -86,23 +86,22 @@ public sealed class BaseCommandTests : IDisposable
     }
 
     [Theory]
-    [InlineData("E1 E2 E3 E4 E6", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
+    [InlineData("E1", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
+    [InlineData("E2", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
+    [InlineData("E3", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
+    [InlineData("E4", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
+    [InlineData("E6", "GameServerGeneralErrorPopup DisconnectPopup", "playing elsewhere")]
     [InlineData("E5", "DisconnectPopup", "playing elsewhere")]
     [InlineData("E7", "DisconnectPopup", "under maintenance")]
     [InlineData("E8", "BanUserPopup", "suspended")]
     [InlineData("E9", "DisconnectPopup", "something went wrong")]
-    public void AnErrorIsShownAtOnceAlsoWhileTheQueuesAreHeld(string codes, string popups, string text)
+    public void AnErrorIsShownAtOnceAlsoWhileTheQueuesAreHeld(string code, string popups, string text)
     {
         Connection.Commands_manager.LockAllQueues();
-        foreach (var code in codes.Split(' '))
-        {
-            Popups.RemovePopups();
-            shown.Clear();
-            Receive(code);
-            Assert.Equal(popups, string.Join(' ', shown));
-            Assert.Contains(Popups.GetOpenPopup!.Node.AllBelow<Text>(), line => line.Content.Contains(text));
-            Assert.EndsWith(code, Assert.Single(game.Host.TakeErrors()).Text);
-        }
+        Receive(code);
+        Assert.Equal(popups, string.Join(' ', shown));
+        Assert.Contains(Popups.GetOpenPopup!.Node.AllBelow<Text>(), line => line.Content.Contains(text));
+        Assert.EndsWith(code, Assert.Single(game.Host.TakeErrors()).Text);
     }
 
     [Fact]
