@@ -50,7 +50,7 @@ public sealed class MatchEndTests
             Assert.NotEqual(0, scoresShown);
     }
 
-    /// <summary>The opponent knocks, and the player lays off all that fits.</summary>
+    /// <summary>The opponent knocks, and the player lays off all that fits. After the score a countdown tells him of the deal.</summary>
     [Theory]
     [InlineData("AS 2S 4S 6S 8S 0S QS KS 4C QH")]
     [InlineData("2S 4S QH 8H 7D 5C 4C KH 3D 8D")]
@@ -61,6 +61,8 @@ public sealed class MatchEndTests
         match.World.RunUntil(() => OverlayEndRound.Instance != null, gameSeconds: 60);
         match.World.RunUntil(() => OverlayEndRound.Instance == null);
         Assert.Equal(RummyGameState.EndRound, Model!.State);
+        Assert.True(TableView.Instance!.TableContentsView.textTimer.Active);
+        Assert.InRange(match.OnServer.SecondsLeft, 3, 6);
     }
 
     [Theory]

@@ -22,13 +22,14 @@ internal static class Games
     };
 
     /// <summary>
-    /// The pause has to outlast the client's animation of the round's end. In Gin each card that is laid off takes almost a second of it;
-    /// the melds of a hunt are shown only after its result has come.
+    /// The pause has to outlast the client's animation of the round's end, and to leave time for a countdown that can be read. In Gin the score
+    /// closes after 14 seconds, and later by almost a second for each card above two that is laid off; the melds of a hunt are shown only after
+    /// its result has come.
     /// </summary>
     public static int SecondsBetweenRounds(TableOffer table, RoundScore score)
     {
         if (IsGin(table))
-            return Math.Max(16, 14 + score.LaidOff);
+            return Math.Max(18, 16 + score.LaidOff);
         return score.IsGinOrHunt ? 20 : 15;
     }
 
