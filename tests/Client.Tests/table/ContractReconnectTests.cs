@@ -1,6 +1,7 @@
 using cardGames;
 using LocalServer;
 using rummy.comm;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -44,7 +45,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         Assert.Equal(button, Read(View.tableContentsView.ButtonsView.Node));
     }
 
-    /// <summary>The snapshot marks whole melds, and here the turn has added one card to the opponent's long run.</summary>
+    /// <summary>Of the opponent's long run only the card that the turn has added comes back.</summary>
     [Theory]
     [InlineData("KCKDKHKS 2S3S4S5S 9C9D9S 8H 7C", "9H", "add 8H 1", "Hunt")]
     [InlineData("KCKDKHKS 2S3S4S 0CJCQC 8H 3H 5D", "9C", "meld 2S3S4S, discard 5D, draw, add 8H 1", "Go out")]
@@ -57,6 +58,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         Refresh(isFull: true);
         World.Run(1);
 
+        Assert.Equal("8H", Rummy51SelectedCardController.GetCardViewListString(View.TableMelds.UndoCards));
         Play("sort");
         Assert.Equal((true, button), (View.undoButtonView.IsShown, Read(View.tableContentsView.ButtonsView.Node)));
         Play("undo");
@@ -71,7 +73,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         foreach (var isOfThisTurn in (bool[])[true, false])
         {
             View.ResetHuntParameters();
-            View.RestoreHuntParameters(OnServer.Melds.ToDictionary(meld => meld.Id, meld => (meld.Cards, isOfThisTurn)), opponentCards: 13);
+            View.RestoreHuntParameters(OnServer.Melds.ToDictionary(meld => meld.Id, meld => (meld.Cards, isOfThisTurn ? meld.Cards : "")), opponentCards: 13);
             Assert.Equal(isOfThisTurn, View.canPlayerHunt);
         }
     }

@@ -93,7 +93,7 @@ public sealed partial class GameController
     }
 
     /// <inheritdoc cref="BaseTableAnimationView.RevertTableState"/>
-    public void HandleUndo(Dictionary<string, (string Cards, bool CanUndo)> allMelds, string? handCards)
+    public void HandleUndo(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
     {
         AnimationView?.RevertTableState(allMelds, handCards);
         RummySoundsController.Instance.PlayUndo();

@@ -8,7 +8,7 @@ namespace rummy.comm;
 /// <summary>The answer to a cheat that lays a Contract or tile table out anew.</summary>
 public abstract class ContractCheatAnswer : CheatAnswer
 {
-    protected static void ShowPosition(CardsList hand, string pile, string topDeckCard, int opponentCards, Dictionary<string, (string Cards, bool CanUndo)> melds)
+    protected static void ShowPosition(CardsList hand, string pile, string topDeckCard, int opponentCards, Dictionary<string, (string Cards, string Undoable)> melds)
     {
         ReplaceCards(hand, pile, BasePlayCommand.CardOrNull(topDeckCard));
         BestOrders.Of(hand, Table).Store();

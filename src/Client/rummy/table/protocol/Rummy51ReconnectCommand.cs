@@ -17,14 +17,14 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
 
     /// <summary>Reads a list of melds by their ids. An empty list holds one empty text.</summary>
     /// <param name="testForPotentialMeld">The entries also say whether undo can take the meld back.</param>
-    public static Dictionary<string, (string Cards, bool CanUndo)> GetMeldsFromParam(IParams parent, int at, bool testForPotentialMeld)
+    public static Dictionary<string, (string Cards, string Undoable)> GetMeldsFromParam(IParams parent, int at, bool testForPotentialMeld)
     {
-        var melds = new Dictionary<string, (string Cards, bool CanUndo)>();
+        var melds = new Dictionary<string, (string Cards, string Undoable)>();
         var list = parent.ContainsComp(at) ? parent.GetComp(at) : null;
         for (var i = 0; i < list?.Params.Count; i++)
         {
             if (list.ContainsComp(i) && list.GetComp(i) is var meld && !meld.IsEmpty(0) && !meld.IsEmpty(1))
-                melds.Add(meld.GetString(1), (meld.GetString(0), testForPotentialMeld && meld.GetString(2) == "1"));
+                melds.Add(meld.GetString(1), (meld.GetString(0), testForPotentialMeld && meld.GetString(2) == "1" ? CardsOfThisTurn(meld) : ""));
         }
         return melds;
     }
@@ -58,6 +58,9 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
             view.ResumeTurn();
         }
     }
+
+    /// <summary>A server may mark only the meld, and not say which of its cards this turn has added.</summary>
+    private static string CardsOfThisTurn(CompositeParam meld) => meld.GetString(meld.IsEmpty(3) ? 0 : 3);
 
     /// <summary>A server may send only the top of the pile. It gets its height from copies of the second card, which is all that can ever be seen of them.</summary>
     private static CardsList FilledUp(CardsList pile, int cardsDrawn) =>

@@ -55,7 +55,7 @@ internal sealed class ContractRound : Round
     public override SocketMessage Snapshot(Match match, int seat)
     {
         var isMoving = seat == Turn && HasDrawn;
-        var melds = TableMeld.List(Melds, meld => isMoving && !AfterDraw!.Melds.Any(before => before.Id == meld.Id && before.Cards.Equals(meld.Cards)));
+        var melds = TableMeld.List(Melds, before: isMoving ? AfterDraw!.Melds : Melds);
         var head = SnapshotHead(match, seat, playerState: isMoving, knockLimit: 0, hasPassed: false, AfterDraw?.Hand.Count);
         return new("C8", [.. head, melds, HandSizes(), .. BestOrders(seat)]);
     }

@@ -16,8 +16,20 @@ internal sealed record TableMeld(string Id, CardsList Cards)
     public static bool IsMeld(CardsList cards) => ContractRummyCalculator_OrderedHand.isMeldValid(cards);
 
     /// <summary>Writes melds for the wire, where an empty list holds one empty text.</summary>
-    public static Block List(IEnumerable<TableMeld> melds, Func<TableMeld, object>? flag = null) =>
-        new([.. melds.Select(meld => flag == null ? new Block(meld.Cards, meld.Id) : new Block(meld.Cards, meld.Id, flag(meld))).DefaultIfEmpty<object>("")]);
+    /// <param name="before">If given, each meld is followed by whether it has changed since then, and by the cards that have come to it.</param>
+    public static Block List(IEnumerable<TableMeld> melds, IReadOnlyList<TableMeld>? before = null)
+    {
+        return new([.. melds.Select(Entry).DefaultIfEmpty<object>("")]);
+
+        Block Entry(TableMeld meld)
+        {
+            if (before == null)
+                return new(meld.Cards, meld.Id);
+            var added = new CardsList(meld.Cards);
+            added.RemoveSomeCards(before.FirstOrDefault(each => each.Id == meld.Id)?.Cards ?? []);
+            return new(meld.Cards, meld.Id, added.Count > 0, added);
+        }
+    }
 
     public static List<TableMeld> Read(Block list) =>
         [.. Enumerable.Range(0, list.Count).Select(list.Inner).Where(entry => entry.Count > 0).Select(entry => new TableMeld(entry.Text(1), new(entry.Text(0))))];

@@ -56,10 +56,10 @@ public partial class TableAnimationsViewRummy51
     /// How many cards the player on turn held after his draw. Null if the server doesn't say it: then the player's own melds of this turn are counted,
     /// but not what he has laid off.
     /// </param>
-    public void RestoreHuntParameters(Dictionary<string, (string Cards, bool CanUndo)> melds, int opponentCards, int? cardsAfterDraw = null)
+    public void RestoreHuntParameters(Dictionary<string, (string Cards, string Undoable)> melds, int opponentCards, int? cardsAfterDraw = null)
     {
         var isOwnTurn = table.CurrentPlayer == GameController.CLIENT;
-        var laidInThisTurn = melds.Where(meld => meld.Value.CanUndo && IsPlayersMeld(meld.Key)).Sum(meld => CreateCardsFromString(meld.Value.Cards).Count);
+        var laidInThisTurn = melds.Where(meld => IsPlayersMeld(meld.Key)).Sum(meld => CreateCardsFromString(meld.Value.Undoable).Count);
         var ownCards = isOwnTurn && cardsAfterDraw is { } own ? own : GetGamePieceViews().Count + laidInThisTurn;
         canPlayerHunt = ownCards > HandView.BaseHandSize;
         canOppoHunt = (isOwnTurn ? opponentCards : cardsAfterDraw ?? opponentCards) > HandView.BaseHandSize;

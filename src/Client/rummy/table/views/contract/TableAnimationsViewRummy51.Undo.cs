@@ -85,7 +85,7 @@ public partial class TableAnimationsViewRummy51
         TakeBackIntoHand([sent.Piece]);
     }
 
-    public override void RevertTableState(Dictionary<string, (string Cards, bool CanUndo)> allMelds, string? handCards)
+    public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
     {
         SetTapAndHoldOff();
         StopActiveDragging(returnCardToPlace: true);
@@ -94,15 +94,14 @@ public partial class TableAnimationsViewRummy51
             currSequence?.Finish();
         ResetTable();
         var undoable = new List<(string Id, string Cards)>();
-        var settledPoints = 0;
-        foreach (var (index, (id, (cards, canUndo))) in allMelds.Index())
+        var hasOlderMeld = false;
+        foreach (var (index, (id, (cards, cardsOfThisTurn))) in allMelds.Index())
         {
-            var points = RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards));
+            RebuildMeld(key: (index + 1).ToString(CultureInfo.InvariantCulture), id, CreateCardsFromString(cards));
             // The player may have laid off on the opponent's meld.
-            if (canUndo)
-                undoable.Add((id, cards));
-            else
-                settledPoints += points;
+            if (cardsOfThisTurn != "")
+                undoable.Add((id, cardsOfThisTurn));
+            hasOlderMeld |= IsPlayersMeld(id) && cardsOfThisTurn.Length < cards.Length;
         }
         markingForUndo = Delay(SecondsUntilUndoMarks, () => MarkForUndo(undoable), Clock.Real);
         if (!IsContractMet())
@@ -110,9 +109,9 @@ public partial class TableAnimationsViewRummy51
             contractIndicationPanel.Init(tableContentsView);
             SetContractIndicationPanelValue("0", show: false);
         }
-        else if (settledPoints >= Game.RummyRules?.contractValue)
+        else if (hasOlderMeld)
         {
-            // The discard with which the panel leaves may have been missed.
+            // The player has met the contract in an earlier turn. The discard with which the panel leaves may have been missed.
             contractIndicationPanel.ShowHide(false);
         }
         if (handCards != null)
@@ -132,8 +131,7 @@ public partial class TableAnimationsViewRummy51
 
     private bool IsPlayersMeld(string serverId) => table.LocalSeatOf(serverId[..1]) == GameController.CLIENT;
 
-    /// <returns>What the meld counts for the player's contract.</returns>
-    private int RebuildMeld(string key, string id, CardsList cards)
+    private void RebuildMeld(string key, string id, CardsList cards)
     {
         var isPlayers = IsPlayersMeld(id);
         var meld = Meld.TryToCreateMeld(cards, RummyHandToolsContract.GetMeldType(cards)) ?? throw new FormatException($"The meld {id} is {cards}, which is no meld.");
@@ -141,10 +139,8 @@ public partial class TableAnimationsViewRummy51
         TableMelds.AddMeld(meld, key);
         var pieces = GetCardsView(cards, parent: null);
         TableMelds.entireMeldView.CreateMeld(pieces, key, meld.Type, isPlayers, fromUndo: true);
-        if (!isPlayers)
-            return 0;
-        SetMeldValue(pieces);
-        return ScoreOf(pieces) ?? 0;
+        if (isPlayers)
+            SetMeldValue(pieces);
     }
 
     private void MarkForUndo(List<(string Id, string Cards)> melds)

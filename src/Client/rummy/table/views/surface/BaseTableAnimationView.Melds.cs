@@ -29,9 +29,9 @@ public abstract partial class BaseTableAnimationView
     public virtual void UpdateUndoMeldViews(string ID, string cards) { }
 
     /// <summary>Lays out exactly these melds.</summary>
-    /// <param name="allMelds">By their server ids, which begin with the owner's seat letter.</param>
+    /// <param name="allMelds">By their server ids, which begin with the owner's seat letter. Each has those of its cards that undo takes back.</param>
     /// <param name="handCards">Null leaves the player's hand alone.</param>
-    public virtual void RevertTableState(Dictionary<string, (string Cards, bool CanUndo)> allMelds, string? handCards) { }
+    public virtual void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards) { }
 
     public virtual void RevertSwitch() { }
 
