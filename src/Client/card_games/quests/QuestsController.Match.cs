@@ -42,6 +42,9 @@ public partial class QuestsController
     /// <summary>True from the first deal of a match that counts for an open quest to the end screen.</summary>
     public bool IsQuestActiveOnTable => QuestOfMatch != null;
 
+    /// <summary>False also if the quest's list came after the last deal: the match counts for it, but its panel was never filled.</summary>
+    public bool IsPanelAtTable => hasPanel && IsQuestActiveOnTable;
+
     /// <summary>True if the match's quest is still open.</summary>
     public bool IsQuestPlayedAtTable => QuestOfMatch is { State: QuestState.Active };
 

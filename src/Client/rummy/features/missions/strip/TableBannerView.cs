@@ -130,7 +130,7 @@ public sealed partial class TableBannerView : Component
             return;
         IsHandOpen = false;
         m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
-        if (QuestsController.Instance.IsQuestActiveOnTable)
+        if (QuestsController.Instance.IsPanelAtTable)
             m_questParent.Active = ActivePanel[(int)Item.Quests] = true;
         if (!Topicals.IsActive || !Topicals.IsTopicalActiveOnTable)
             return;
