@@ -311,9 +311,9 @@ public sealed class QuestPlayTests : IDisposable
         var popup = WaitFor<QuestRewardPopup>();
         var expired = SampleQuests.Held;
         var expected = CoinsOnServer + expired.Stages[^1].ImsGoodsList!.CoinsValue;
-        world.Run(62);
         // Below the level of timed events another quest follows at once, and takes this one's place on the server.
         world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = Turns.FirstEventLevel - 1);
+        world.Run(62);
         world.Faults.Add(Fault.Delay(Target.Command("quests/collectStagePrizes"), 1));
         popup.ClaimButtonClicked();
         world.RunUntil(() => Controller.GetActiveQuest() is { } next && next.QuestId != expired.QuestId && Popups.GetOpenPopup is not QuestRewardPopup);
