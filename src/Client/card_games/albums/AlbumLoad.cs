@@ -76,7 +76,9 @@ internal sealed class AlbumLoad : Component
             ShowWaitingSign();
         else
             ShowProgress(path);
-        Run(Assets.LoadAssetBundle(place, path, version, (loaded, _) => OnBundleLoaded(loaded), Assets.ReportLoadingProgress, onAssetLoadStopped: GiveUp));
+        // The pictures that follow are the other half.
+        Run(Assets.LoadAssetBundle(
+            place, path, version, (loaded, _) => OnBundleLoaded(loaded), progress => Assets.ReportLoadingProgress(progress / 2), onAssetLoadStopped: GiveUp));
     }
 
     private void ShowWaitingSign()

@@ -66,8 +66,8 @@ public partial class CardGamesCollectiblesController
         }
         var assets = RemoteAssetManager.instance;
         var (path, version) = FindPictures(clientAssetId);
-        pictureLoad = Run(assets.LoadAssetBundle(
-            $"{assets.CdnBase}Popups/{PopupManager.CDN_POPUP_VERSION}/", path, version, (bundle, _) => Take(bundle), onAssetLoadStopped: unloadFirstBundle));
+        pictureLoad = Run(assets.LoadAssetBundle($"{assets.CdnBase}Popups/{PopupManager.CDN_POPUP_VERSION}/", path, version, (bundle, _) => Take(bundle),
+            progress => assets.ReportLoadingProgress((1 + progress) / 2), onAssetLoadStopped: unloadFirstBundle));
 
         void Take(Bundle? bundle)
         {
