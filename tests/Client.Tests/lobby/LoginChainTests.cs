@@ -338,22 +338,25 @@ public sealed class LoginChainTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Google", false)]
-    [InlineData("Google", true)]
-    [InlineData("Facebook", false)]
-    public void NobodySitsDownBeforeHisSignInHasEnded(string provider, bool isRefusedAtFirst)
+    [InlineData("Google", null)]
+    [InlineData("Google", "refused")]
+    [InlineData("Google", "lost")]
+    [InlineData("Facebook", null)]
+    public void NobodySitsDownBeforeHisSignInHasEnded(string provider, string? firstTry)
     {
         Launch().RunToLobby();
         world.Run(1);
         world.Faults.Add(Fault.Delay(Target.Command("hybrid/login"), 3, times: 1));
-        if (isRefusedAtFirst)
+        if (firstTry == "refused")
             world.Backend.Get<ChangedAnswers>().Change = answer => answer["sts"] = "F";
+        else if (firstTry == "lost")
+            world.Faults.Add(Fault.Missing(Target.Command("login"), times: 2));
         if (provider == "Google")
             LobbyLeftSocialButtonView.Instance!.GoogleLoginClicked();
         else
             LobbyLeftSocialButtonView.Instance!.FacebookLoginClicked();
         game.Press("Anouk Verhoef");
-        if (isRefusedAtFirst)
+        if (firstTry != null)
         {
             world.RunUntil(() => Popup is MessagePopup);
             world.Backend.Get<ChangedAnswers>().Change = null;

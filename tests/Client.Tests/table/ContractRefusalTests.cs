@@ -151,6 +151,21 @@ public sealed class ContractRefusalTests : ContractTableRun
     }
 
     [Fact]
+    public void AnAnswerThatComesTwiceDuringTheDragOfItsCardBringsNoSecondCard()
+    {
+        Sit("contract-take-joker");
+        World.Faults.Add(Fault.Repeat(Target.ToClient("C4"), times: 1));
+        Host.Press(View.PilePoint);
+        Host.MoveTo(View.MeldAreaPoint);
+        World.Run(1);
+        Host.Release(View.MeldAreaPoint);
+        World.Run(1);
+
+        Assert.Equal(PlayerTurnDiscard, Table.State);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void AMeldThatTheServerLaysGetsItsOwnIdAndOneOfTwoTwins()
     {
         Sit("contract-twins", TestTables.Classic);

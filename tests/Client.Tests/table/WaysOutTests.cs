@@ -64,6 +64,7 @@ public sealed class WaysOutTests : IDisposable
     [InlineData("out:C2")]
     [InlineData("out:C3")]
     [InlineData("quit")]
+    [InlineData("quit without a line")]
     [InlineData("opponent quits")]
     [InlineData("lobby")]
     public void EveryWayOutLeadsToTheNextTable(string way)
@@ -82,7 +83,7 @@ public sealed class WaysOutTests : IDisposable
 
     private static bool IsPossible(string way, Moment moment) => way switch
     {
-        "quit" or "opponent quits" => moment == Moment.Turn,
+        "quit" or "quit without a line" or "opponent quits" => moment == Moment.Turn,
         "lobby" => moment == Moment.End,
         "nobody comes" or "out:C2" or "out:C3" => moment == Moment.Search,
         _ => true,
@@ -147,6 +148,10 @@ public sealed class WaysOutTests : IDisposable
                 world.Backend.Get<Matchmaking>().OpponentAfterSeconds = 0;
                 break;
             case "quit":
+                Match.SendQuitGameCommand();
+                break;
+            case "quit without a line":
+                GameServerManager.Instance.Disconnect();
                 Match.SendQuitGameCommand();
                 break;
             case "opponent quits":

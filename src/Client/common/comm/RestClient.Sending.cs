@@ -30,6 +30,8 @@ public sealed partial class RestClient
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
     public bool HasRetryCommand => last != null;
 
+    public bool IsLoginToSendAgain => last != null && IsLogin(last);
+
     public void SendRequest(RequestSignature request)
     {
         if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))

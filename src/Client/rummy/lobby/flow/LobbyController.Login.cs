@@ -167,12 +167,17 @@ public sealed partial class LobbyController
     private void SendLogin(LoginData data, Action? finish)
     {
         m_welcome_overlay?.UpdateProgress(.8f);
-        // Whoever sat down before the end of this login would be taken out of his match.
-        if (!IsLoggingIn)
-            Popups.ShowWaitingIndication(true, 0);
         IsWaitingForAdmission = true;
+        CoverLobby();
         var complete = InThisChain<LoginResult?>(result => LoginCompleted(data, result, finish));
         CardGamesCommManager.Instance.Login(data, (_, result) => complete(result), InThisChain(ReportMaintenance));
+    }
+
+    /// <summary>For a login that is being sent: whoever sat down before its end would be taken out of his match.</summary>
+    public void CoverLobby()
+    {
+        if (!IsLoggingIn)
+            Popups.ShowWaitingIndication(true, 0);
     }
 
     private void ReportMaintenance()

@@ -38,10 +38,10 @@ public sealed partial class ViewManager : Component
     {
         // This has a popup of its own; sending again would only bring the same answer.
         if (error.Status != ConnectedElsewhere)
-            ShowNetworkError(client.SendRequestAgain);
+            ShowNetworkError(SendAgain);
     }
 
-    public void ConnectionTimeoutHandler(string? command) => ShowNetworkError(client.SendRequestAgain);
+    public void ConnectionTimeoutHandler(string? command) => ShowNetworkError(SendAgain);
 
     public void DuplicateLoginHandler() => Tell("Another device is connected using your account.\nClick to reconnect.");
 
@@ -61,6 +61,13 @@ public sealed partial class ViewManager : Component
 
     /// <summary>Waits in real time.</summary>
     public void DelayAction(double seconds, Action? action) => Delay(seconds, () => action?.Invoke(), Clock.Real);
+
+    private void SendAgain()
+    {
+        if (client.IsLoginToSendAgain)
+            LobbyController.Instance.CoverLobby();
+        client.SendRequestAgain();
+    }
 
     private static void ShowBan() => Tell(BanUserPopup.Suspended);
 

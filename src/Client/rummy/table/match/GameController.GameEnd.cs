@@ -79,7 +79,7 @@ public sealed partial class GameController
         if (!Server.IsConnected)
         {
             LoggerController.Warning("tried to quit game but socket was closed.");
-            GoToLobby();
+            LeaveUnconfirmed();
             return;
         }
         Server.Send(CommandsBuilder.Instance.BuildQuitCommand(Store.GetTable()!.Game_id));
@@ -87,7 +87,7 @@ public sealed partial class GameController
         if (IsQuitting)
             return;
         quitDeadline = Host.Time.Real + QuitTimeLimit;
-        quitLimit = DelayAtTable(QuitTimeLimit, () => GoToLobby());
+        quitLimit = DelayAtTable(QuitTimeLimit, LeaveUnconfirmed);
     }
 
     /// <summary>The server has confirmed the player's quit.</summary>
@@ -113,6 +113,15 @@ public sealed partial class GameController
         DecideOnRematch();
         Table.State = RummyGameState.EndGame;
         DelayAtTable(Math.Max(0, secondsLeft), showEnd);
+    }
+
+    /// <summary>Without a connection the match may run on. The player reads in the lobby what has happened, and the notice's button leads back.</summary>
+    private void LeaveUnconfirmed()
+    {
+        if (Server.IsConnected)
+            GoToLobby();
+        else
+            GoToLobby(() => PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame));
     }
 
     private void EndWithMessage(EndGameExtraData record, (int, int) score, EndAs endAs, string message, float seconds)

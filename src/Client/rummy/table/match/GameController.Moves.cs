@@ -89,7 +89,7 @@ public sealed partial class GameController
         SkipTutorial();
         AnimationView?.HidePassTutorial();
         // A take that comes twice finds the player with his new card already.
-        var isTakenTwice = move is Move.Draw or Move.Pickup && CanClientDiscard();
+        var isTakenTwice = move is Move.Draw or Move.Pickup && Table.HasPlayerTaken;
         if (Table.State == RummyGameState.WaitingForAck || isTakenTwice || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)

@@ -90,6 +90,9 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null) : Tabl
     public bool IsPlayerTurn => state is RummyGameState.PlayerPass or RummyGameState.PlayerTurnDraw
         or RummyGameState.PlayerTurnDrawToDiscard or RummyGameState.PlayerTurnDiscard;
 
+    /// <summary>The player has his new card of this turn, in his hand or still under the pointer.</summary>
+    public bool HasPlayerTaken => state is RummyGameState.PlayerTurnDrawToDiscard or RummyGameState.PlayerTurnDiscard;
+
     public bool IsOpponentTurn => state is RummyGameState.OppoPass or RummyGameState.OppoTurnDraw or RummyGameState.OppoTurnDiscard;
 
     public int GetMaxPlayerNum => GIN_NUM_OF_PLAYERS;

@@ -65,7 +65,7 @@ public partial class TableAnimationsViewRummy51
         MoveDraggedPieces(e, piece);
         HandleDragState(e, piece);
         ShowPotentialhighlights(e);
-        var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && IsInDiscardPhase;
+        var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
         deckIndicationsView.SetDragOverDiscard(isOverPile);
         if (isOverPile)
             deckIndicationsView.StopDiscardHelpAnimation();
@@ -164,8 +164,6 @@ public partial class TableAnimationsViewRummy51
             StopActiveDragging(returnCardToPlace: true);
     }
 
-    private bool IsInDiscardPhase => table.State is RummyGameState.PlayerTurnDrawToDiscard or RummyGameState.PlayerTurnDiscard;
-
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
     private static void ShowFaint(GamePieceView piece, bool isFaint)
     {
@@ -175,7 +173,7 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    private bool IsSelectedCardCanOnlyBeDiscarded() => IsInDiscardPhase && Selected.Count == 1
+    private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
 
     private void OnActuallyBeginDrag(PointerEvent e)

@@ -23,7 +23,7 @@ public class Rummy51HandView : BaseHandView
 
     /// <summary>True if a hand of so many cards still holds the one that will be discarded.</summary>
     public static bool GetIsDiscarding(int cardCount) => cardCount == Rules.HandSize + 1
-        || RummyModelManager.Instance.GetTable()?.State is RummyGameState.PlayerTurnDiscard or RummyGameState.PlayerTurnDrawToDiscard;
+        || RummyModelManager.Instance.GetTable() is { HasPlayerTaken: true };
 
     public override void SetDefaultHandSize()
     {

@@ -113,7 +113,7 @@ public sealed class DeckIndicationsView : Component
     private IEnumerator PulsePile()
     {
         yield return Wait.Seconds(DiscardHelpDelay);
-        while (State is RummyGameState.PlayerTurnDrawToDiscard or RummyGameState.PlayerTurnDiscard)
+        while (RummyModelManager.Instance.GetTable() is { HasPlayerTaken: true })
         {
             for (var pulse = 0; pulse < PilePulses; pulse++)
             {
