@@ -232,6 +232,7 @@ public sealed class QuestPlayTests : IDisposable
             SampleQuests.Win(game);
         });
         Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
+        Assert.False(TableBannerView.Instance!.GetQuestBannerLocation().Active);
     }
 
     [Fact]

@@ -221,7 +221,7 @@ public partial class QuestsController : Component
     {
         var seconds = DateUtils.TotalSeconds(quest.EndDate);
         timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
-        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Real) : Delay(GrowingPause.After(timesOverdue), FetchNext, Clock.Real));
+        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Real) : Delay(GrowingPause.After(timesOverdue), Replace, Clock.Real));
 
         void Expire()
         {
@@ -229,6 +229,14 @@ public partial class QuestsController : Component
             Host.Raise(OnQuestTimerExpires, quest.QuestId);
             // A timed event may follow.
             NewTopicalsController.instance.InitializeTopical();
+        }
+
+        void Replace()
+        {
+            if (m_questsInUse.Contains(quest.QuestId))
+                m_questsToEraseLater.Add(quest.QuestId);
+            else
+                FetchNext();
         }
     }
 }
