@@ -20,10 +20,18 @@ public partial class QuestsController
     /// <summary>True if the server has sent the message that holds the active quest's popup.</summary>
     public bool IsQuestImsDataValid() => GetActiveQuest() is { } quest && IMSController.Instance.GetQuestZone($"{quest.RewardId}") != null;
 
+    private bool IsJustUnlocked => Level >= MinQuestsLevel && State.GetShouldShowQuestUnlocked() && State.GetLastLevelBeforePopups() < MinQuestsLevel;
+
     /// <summary>Announces quests to a player who has just reached their level, once.</summary>
     public void HandleUnlock()
     {
-        if (Level < MinQuestsLevel || showingFTUE || !State.GetShouldShowQuestUnlocked() || State.GetLastLevelBeforePopups() >= MinQuestsLevel)
+        if (IsJustUnlocked)
+            AnnounceUnlock();
+    }
+
+    private void AnnounceUnlock()
+    {
+        if (showingFTUE || !State.GetShouldShowQuestUnlocked())
             return;
         showingFTUE = true;
         CheckIfNeedToGetQuests();

@@ -8,7 +8,7 @@ using common;
 using common.utils;
 using Engine;
 using platform;
-using rummy.views;
+using rummy.controllers;
 
 namespace cardGames.quests;
 
@@ -118,11 +118,11 @@ public partial class QuestsController : Component
             StartExpiry(quest);
             LoadIcons(quest);
         }
-        AutoClaimQuestIfNeeded();
         LastStageSeenQuestPopup = 0;
-        if (TableBannerView.Instance != null && GetActiveQuest() != null)
-            BindPanel();
-        HandleUnlock();
+        // The list may come at a table, or during the search for one.
+        LobbyController.Instance.Owe(AutoClaimQuestIfNeeded);
+        if (IsJustUnlocked)
+            LobbyController.Instance.Owe(AnnounceUnlock);
     }
 
     /// <summary>Another player may log in, and his quests come later.</summary>

@@ -10,7 +10,6 @@ using common.models;
 using Engine;
 using platform;
 using rummy.controllers;
-using Velmora.Bits.Minigame;
 
 namespace common.controllers;
 
@@ -25,7 +24,6 @@ public sealed class CashierController : Component, ICashierController
     private const double LongestLockSeconds = 15;
     private const double LockAfterOutcomeSeconds = 1;
     private const float LongestWaitingSeconds = 30;
-    private const double MiniGameDelaySeconds = .1;
     private const int FailuresBeforeHelp = 3;
 
     /// <param name="Seller">The popup whose place the result takes; null if it takes none.</param>
@@ -231,23 +229,8 @@ public sealed class CashierController : Component, ICashierController
             NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
         goods.CreditTickets();
         goods.CreditGems();
-        if (goods.MiniGameGems.Count == 0)
-            return;
-        Action next = goods is { CountOfGoods: 1, CoinsValue: 0 } ? OpenMiniGame : ShowGems;
-        Popups.OnLastPopupClosed -= next;
-        Popups.OnLastPopupClosed += next;
-    }
-
-    private void OpenMiniGame()
-    {
-        Popups.OnLastPopupClosed -= OpenMiniGame;
-        Delay(MiniGameDelaySeconds, RummyMiniGameController.Instance.OpenMiniGame);
-    }
-
-    private void ShowGems()
-    {
-        Popups.OnLastPopupClosed -= ShowGems;
-        Popups.Lobby_Gems_Balance?.Amount = MiniGameModel.Instance.SecondaryItemCurrency.balance;
+        if (goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
+            RummyMiniGameController.Instance.OpenMiniGameLater();
     }
 
     private void Fail(PurchaseOutcome outcome)

@@ -84,16 +84,9 @@ public abstract partial class CardGamesIMSController : IMSController
 
     private static void ShowPlayWithFriends() => LoggerController.Warning("A message asks for the popup for playing with friends, which this game doesn't have.");
 
-    private void ShowGemStoreForMiniGame()
+    private static void ShowGemStoreForMiniGame()
     {
         Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, openGemsStore: true, openGemsStoreFromMiniGame: true, OpenType.OTHER);
-        Popups.OnLastPopupClosed -= reopenMinigame;
-        Popups.OnLastPopupClosed += reopenMinigame;
-    }
-
-    private void reopenMinigame()
-    {
-        Popups.OnLastPopupClosed -= reopenMinigame;
-        Delay(ShortPause, RummyMiniGameController.Instance.OpenMiniGame, Clock.Real);
+        RummyMiniGameController.Instance.OpenMiniGameLater();
     }
 }

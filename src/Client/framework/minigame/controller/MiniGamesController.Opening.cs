@@ -20,6 +20,9 @@ public sealed partial class MiniGamesController
     /// <summary>The mini-game's screen; null while it is closed.</summary>
     public IVelmoraPopupRef? MiniGamePopupRef { get; private set; }
 
+    /// <summary>True from the wish to open the game until the player's progress has come.</summary>
+    public bool IsWishedFor => _openMiniGamePopup;
+
     /// <summary>The templates that all framework features share, once they have been fetched.</summary>
     public SharedContentContainer? SharedContentContainer { get; private set; }
 
@@ -56,6 +59,9 @@ public sealed partial class MiniGamesController
             await OpenMiniGame(model, showLoadingPopup, popupAddMode);
         MiniGamePopupRef?.Content?.GetBelow<MiniGameInfoView>()?.OpenInfoWindow();
     }
+
+    /// <summary>The player has gone on to something else before his progress came.</summary>
+    public void DropWish() => _openMiniGamePopup = false;
 
     /// <summary>Closes the screen, if it is open.</summary>
     public void CloseMiniGame()

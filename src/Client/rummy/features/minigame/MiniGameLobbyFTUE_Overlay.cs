@@ -9,6 +9,8 @@ public sealed class MiniGameLobbyFTUE_Overlay : FooterButtonOverlay
     /// <summary>A banner here says what a click on the mini-game does.</summary>
     private const string EntryLocation = "EB1";
 
+    protected override string? FirstTimeFlag => "MiniGame_FTUE_Shown";
+
     public void OpenMiniGameFromFTUE()
     {
         CloseOverlay();

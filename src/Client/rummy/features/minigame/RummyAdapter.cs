@@ -19,11 +19,8 @@ namespace rummy.controllers;
 /// <summary>What the framework's features ask of this game. Its template names the templates that they share.</summary>
 public sealed partial class RummyAdapter : GameAdapter
 {
-    private const double SecondsBeforeReopening = .1;
-
     private LoadingAssetPopup? loadingPopupRef;
     private bool isLoadingCancelled;
-    private long gemsBalance;
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
@@ -106,16 +103,10 @@ public sealed partial class RummyAdapter : GameAdapter
             LoggerController.Warning($"The server has sent no event '{eventID}' for the mini-game, which stays open.");
             return;
         }
-        gemsBalance = MiniGameModel.Instance.SecondaryItemCurrency.balance;
-        Popups.OnLastPopupClosed -= reopenMinigame;
-        Popups.OnLastPopupClosed += reopenMinigame;
         if (eventID == MiniGameModel.TRIGGER_INSUFFICIENT_GEMS_BALANCE)
-        {
-            // The offer follows at once: who waits for the last popup's end would open the game beneath it.
-            (MiniGame.MiniGamePopupRef as RummyVelmoraOverlayWrapper)?.MakeRoom();
             MiniGame.CloseMiniGame();
-        }
         IMSController.Instance.TriggerEvent(eventID, deleteAfterTriggering);
+        RummyMiniGameController.Instance.OpenMiniGameLater();
     }
 
     /// <summary>The messages lie one level deeper than in the answers that the game reads itself.</summary>
@@ -123,13 +114,5 @@ public sealed partial class RummyAdapter : GameAdapter
     {
         IMSController.Instance.ParseIMSData(imsJsonObject.Member("ims") as JsonObject, fireChangeEvent: true);
         PurchaseController.Instance.UpdatePurchaser(null);
-    }
-
-    /// <summary>After a purchase of gems those who have sold them open the game.</summary>
-    public void reopenMinigame()
-    {
-        Popups.OnLastPopupClosed -= reopenMinigame;
-        if (MiniGameModel.Instance.SecondaryItemCurrency.balance == gemsBalance)
-            Delay(SecondsBeforeReopening, RummyMiniGameController.Instance.OpenMiniGame);
     }
 }

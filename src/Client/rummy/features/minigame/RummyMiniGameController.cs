@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.comm;
 using cardGames.models;
@@ -21,11 +22,15 @@ public sealed class RummyMiniGameController : Component
     /// <summary>How often the plan that has ended here has been reported as ended.</summary>
     private int endings;
     private Engine.Timer? nextPlan;
+    private Routine? wish;
 
     public static RummyMiniGameController Instance => Singles.Get<RummyMiniGameController>();
 
     /// <summary>The level from which the mini-game and its gems are shown.</summary>
     public int minLevel => LocalDataController.instance.GetSettingAsInt("MiniGameMinLevel", 14);
+
+    /// <summary>True while the player waits for the game to open.</summary>
+    public bool IsOnItsWay => MiniGamesController.IsInitialized && Game.IsWishedFor;
 
     private static MiniGamesController Game => MiniGamesController.Instance;
 
@@ -74,9 +79,15 @@ public sealed class RummyMiniGameController : Component
     /// <summary>Without a plan there is nothing to open.</summary>
     public void OpenMiniGame()
     {
-        if (Model.ActivePlan != null)
-            AskForProgress(openPopup: true);
+        if (Model.ActivePlan == null)
+            return;
+        AskForProgress(openPopup: true);
+        wish?.Stop();
+        wish = Run(EndWishWithNextDeed());
     }
+
+    /// <summary>Leads back into the game from a store or an offer, unless the player leaves the lobby.</summary>
+    public void OpenMiniGameLater() => LobbyController.Instance.Owe(OpenMiniGame);
 
     /// <inheritdoc cref="OpenMiniGame"/>
     public async void OpenMiniGameInfo()
@@ -111,6 +122,16 @@ public sealed class RummyMiniGameController : Component
 
     private static void AskForProgress(bool openPopup) =>
         Game.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup, VelmoraPopupAddMode.AddToQueueEnd);
+
+    /// <summary>The player's progress takes a moment. If he has chosen a table by then, say, the game must not open over the search.</summary>
+    private static IEnumerator EndWishWithNextDeed()
+    {
+        var lobby = LobbyController.Instance;
+        // A popup from which he has asked may still be closing.
+        yield return Wait.Until(() => lobby.IsFree || !Game.IsWishedFor);
+        yield return Wait.While(() => lobby.IsFree && Game.IsWishedFor);
+        Game.DropWish();
+    }
 
     private async Task InitializeMiniGame()
     {

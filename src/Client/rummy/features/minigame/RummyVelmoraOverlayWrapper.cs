@@ -20,9 +20,6 @@ public sealed class RummyVelmoraOverlayWrapper : PopupBase, IVelmoraPopupRef
 
     void IVelmoraPopupRef.Close() => Leave();
 
-    /// <summary>Closes for a popup that comes at once, so this is not the end of the last popup.</summary>
-    public void MakeRoom() => m_manager?.HidePopup(this, blockLast: true);
-
     public override void PlayOpenAnimation()
     {
         UpdatePopupAlpha(0);

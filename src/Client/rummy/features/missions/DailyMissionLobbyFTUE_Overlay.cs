@@ -6,6 +6,8 @@ namespace rummy.views;
 
 public sealed class DailyMissionLobbyFTUE_Overlay : FooterButtonOverlay
 {
+    protected override string? FirstTimeFlag => "DailyMission_FTUE_Shown";
+
     public void OpenDailyMissionsFromFTUE()
     {
         CloseOverlay();

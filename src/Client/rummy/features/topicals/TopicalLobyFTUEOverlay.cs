@@ -7,7 +7,7 @@ namespace rummy.views;
 /// <summary>Points at the lobby's button of the first timed event. Until the footer shows that button, nobody sees or touches the overlay.</summary>
 public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
 {
-    private const string FirstTimeFlag = "Topical_FTUE_Shown";
+    protected override string? FirstTimeFlag => "Topical_FTUE_Shown";
 
     public void OpenTopicalPopupFromFTUEButton()
     {
@@ -31,10 +31,5 @@ public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
         Show(LobbyFooterView.Instance is { TopicalQuestHolder.IsActive: true } && NewTopicalsController.instance.IsActive);
     }
 
-    private void Show(bool isVisible)
-    {
-        if (isVisible && !m_mask.Active && ServerPlayerStateController.Instance.GetInt(FirstTimeFlag, 0) == 0)
-            ServerPlayerStateController.Instance.Set(FirstTimeFlag, 1);
-        m_mask.Active = m_tooltip.Active = isVisible;
-    }
+    private void Show(bool isVisible) => m_mask.Active = m_tooltip.Active = isVisible;
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.piggy.controllers;
@@ -13,6 +14,8 @@ namespace rummy.controllers;
 /// <summary>What greets the player when the welcome overlay has gone. The order decides which popup is seen first.</summary>
 public sealed partial class LobbyController
 {
+    private const double LongestWaitForInvitation = 4;
+
     /// <summary>A first-time screen shows only while its flag is 0, and a flag that was never set does not read as 0.</summary>
     private static readonly string[] firstTimeFlags =
         ["Was_Kavrels_FTUE_Shown", "DailyMission_FTUE_Shown", "Topical_FTUE_Shown", "IN_GAME_DECKS_BUTTON_SHOWN", "MiniGame_FTUE_Shown"];
@@ -33,23 +36,27 @@ public sealed partial class LobbyController
         Track(29);
         Host.Preferences.SetInt(SeenLobbyKey, 1);
         Header?.UpdateProgressBarAvatar(user.GetMAvatar(), fullChange: false);
+        if (user.NeverPlayed)
+            Array.ForEach(firstTimeFlags, flag => ServerPlayerStateController.Instance.Set(flag, 0));
         StartReconnectFlow();
+        // Whoever is on the way back to his match is greeted after it.
+        Owe(Greet, comesOnce: true);
+    }
+
+    private void Greet()
+    {
+        var user = Player!;
         ShowAccountNotices(user);
         ShowBonusIfEntitled(Bonus.BonusTypes.GeneralBonus);
         ShowBonusIfEntitled(Bonus.BonusTypes.FacebookConnect);
         MissionController.Instance.HandleAdHocMissionCollectFromLogin();
         IMSController.Instance.TriggerEvent(IMSController.EVENT_LOGIN, deleteAfterTriggering: false);
-        if (user.NeverPlayed)
-            Array.ForEach(firstTimeFlags, flag => ServerPlayerStateController.Instance.Set(flag, 0));
         if (NeedsFirstGame(user))
         {
-            if (!Popups.IsPopupShown)
-            {
-                StartFtueGame();
+            var isFirstToCome = !Popups.IsPopupShown;
+            Run(OweFirstGame());
+            if (isFirstToCome)
                 return;
-            }
-            Popups.OnLastPopupClosed -= StartFtueGame;
-            Popups.OnLastPopupClosed += StartFtueGame;
         }
         ShowPrizesAndUnlocks();
         ExternalParamsManager.Instance.ClearParams();
@@ -58,6 +65,17 @@ public sealed partial class LobbyController
     // Whoever has restarted in the first match is on the way back to it.
     private bool NeedsFirstGame(RummyUser user) =>
         StartFirstTimeUserExperienceMode() && user.GetOtherGameGamesPlayed() <= GameController.NO_FTUE_START_THRESHOLD && Store.LastGameID == null;
+
+    /// <summary>A newcomer sees the reward of his invitation before his first match, if it comes soon.</summary>
+    private IEnumerator OweFirstGame()
+    {
+        var login = chain;
+        var latest = Host.Time.Real + LongestWaitForInvitation;
+        while (isClaimingInvitation && Host.Time.Real < latest)
+            yield return null;
+        if (login == chain)
+            Owe(StartFtueGame);
+    }
 
     private void ShowAccountNotices(RummyUser user)
     {

@@ -16,6 +16,9 @@ public sealed partial class LobbyController
 {
     private const int VideoChecks = 5;
 
+    /// <summary>The reward for an invitation's link is on its way.</summary>
+    private bool isClaimingInvitation;
+
     public void CheckForURLInvite()
     {
         try
@@ -24,6 +27,7 @@ public sealed partial class LobbyController
             if (string.IsNullOrEmpty(code) || !SocialPopup.CanLookForRedeemCode())
                 return;
             LoggerController.Write("Got redeem code on back from background: " + code);
+            isClaimingInvitation = true;
             SocialPopup.ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem);
         }
         // The login goes on after this step, whatever a link holds.
@@ -33,14 +37,18 @@ public sealed partial class LobbyController
         }
     }
 
-    private static void AfterClaimRedeem(bool success, BonusAwarded? awarded)
+    private void AfterClaimRedeem(bool success, BonusAwarded? awarded)
     {
+        isClaimingInvitation = false;
         if (!success)
             return;
         SocialPopup.redeemClaimedThisSession = true;
         if (awarded?.GoodsList != null)
-            Popups.ShowReferRedeemBonusPopup(Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: false, android_link_invitee: true);
+            Owe(ShowInvitationReward, comesOnce: true);
     }
+
+    private static void ShowInvitationReward() =>
+        Popups.ShowReferRedeemBonusPopup(Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: false, android_link_invitee: true);
 
     private static void VideoRewardsBonus(Bonus.BonusTypes bonusType, IMSInteractionZone? originIZone)
     {

@@ -76,6 +76,8 @@ public sealed partial class LobbyController
     private void AbandonLogin()
     {
         chain++;
+        isOnWayBack = false;
+        ForgetDebts();
         IsWaitingForAdmission = false;
         TellFacebookCaller(false);
         // Its answer would replace the user and the token of the next login.

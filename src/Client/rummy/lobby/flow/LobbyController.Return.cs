@@ -19,6 +19,7 @@ public sealed partial class LobbyController
             Graphics.ClearLoadedTable();
             return;
         }
+        isOnWayBack = true;
         var tableId = Store.LastTableID ?? "";
         if (Store.Cached_single_matches.TryGetValue(tableId, out var known))
         {
@@ -30,7 +31,11 @@ public sealed partial class LobbyController
     }
 
     /// <summary>Gives the running game up, and says why in the lobby.</summary>
-    public void OnReconnectFailed(string extraMessage) => GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove));
+    public void OnReconnectFailed(string extraMessage)
+    {
+        isOnWayBack = false;
+        GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove));
+    }
 
     /// <summary>Brings the lobby that has just been loaded up to date with what the match has changed.</summary>
     public void OnBackToLobbyAfterGame()
@@ -74,6 +79,7 @@ public sealed partial class LobbyController
             LoggerController.Warning($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded");
         AfterLoadingPopup(.1, () =>
         {
+            isOnWayBack = false;
             Popups.ShowGameStillRunning();
             GameController.Instance.StartReconnectFlow();
         });

@@ -43,6 +43,7 @@ public sealed partial class LobbyController
     private void PostLoginSetup(LoginResult login, Action? finish)
     {
         var user = (RummyUser)login.User;
+        ForgetDebts();
         Reach(.9f, funnelStep: 19);
         if (RummyStateController.Instance.GetLastTabTitle() is not ("fast" or "regular"))
             RummyStateController.Instance.SetLastTabTitle("regular");
@@ -94,7 +95,7 @@ public sealed partial class LobbyController
             return;
         }
         LoggerController.Write("Found deep link bonus token: " + token);
-        ClaimGeneralBonus(token);
+        Instance.ClaimGeneralBonus(token);
     }
 
     private static void PrepareFeatures()

@@ -100,7 +100,6 @@ public sealed partial class LobbyController
 
     public void StartFtueGame()
     {
-        Popups.OnLastPopupClosed -= StartFtueGame;
         if (Store.GetFirstWorld is not RummyWorld world)
             return;
         var page = MultiAppManager.GetApp() switch

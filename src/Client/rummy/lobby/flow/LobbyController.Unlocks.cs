@@ -53,28 +53,19 @@ public sealed partial class LobbyController
         }
         else if (State.GetShouldShowContestsUnlocked() && State.GetLastLevelBeforePopups() < minLevel)
         {
-            State.ClearShouldShowContestsUnlocked();
-            Popups.ShowContestsUnlockPopup(AddMode.ShowAndRemove, close_delegate: null);
+            // The end screen shows it as one of its own phases.
+            if (IsLobbyScene)
+                Owe(AnnounceContests);
+            else
+                AnnounceContests();
         }
     }
 
-    public void ShowDailyMissionLobbyFTUE()
-    {
-        if (Store.DailyMissionExist && MissionController.Instance.UserOverMissionMinLevel() && IsOwed("DailyMission_FTUE_Shown"))
-            WhenNoPopupIsOpen(OverlaysManager.Instance.ShowDailyMissionLobbyFTUE);
-    }
+    public void ShowDailyMissionLobbyFTUE() => Owe(ExplainMissions);
 
-    public void ShowTopicalLobbyFTUE()
-    {
-        if (NewTopicalsController.instance.IsTopicalRequirementsFilled() && IsOwed("Topical_FTUE_Shown"))
-            WhenNoPopupIsOpen(defeeredShowTopicalFtue);
-    }
+    public void ShowTopicalLobbyFTUE() => Owe(ExplainTimedEvents);
 
-    public void ShowMiniGameLobbyFTUE()
-    {
-        if (Player?.GetLevel() >= RummyMiniGameController.Instance.minLevel && IsOwed("MiniGame_FTUE_Shown"))
-            WhenNoPopupIsOpen(OverlaysManager.Instance.ShowMiniGameLobbyFTUE);
-    }
+    public void ShowMiniGameLobbyFTUE() => Owe(ExplainMiniGame);
 
     public bool GetShouldShowTimesUp() => m_shouldShowTimesUp;
 
@@ -83,32 +74,36 @@ public sealed partial class LobbyController
     public void HideCollectiblesIndicators() => Lobby_view?.MatchViews.Each(tile => tile.HideCollectibles());
 
     /// <summary>A flag that was never set owes nothing.</summary>
-    private static bool IsOwed(string firstTimeFlag) => ServerPlayerStateController.Instance.GetInt(firstTimeFlag, -1) == 0;
+    private static bool IsNewToPlayer(string firstTimeFlag) => ServerPlayerStateController.Instance.GetInt(firstTimeFlag, -1) == 0;
 
-    /// <param name="show">Takes itself off the popup manager's event once it has shown its overlay.</param>
-    private static void WhenNoPopupIsOpen(Action show)
+    private static void ExplainMissions()
     {
-        Popups.OnLastPopupClosed -= show;
-        if (Popups.IsPopupShown)
-            Popups.OnLastPopupClosed += show;
+        if (Store.DailyMissionExist && MissionController.Instance.UserOverMissionMinLevel() && IsNewToPlayer("DailyMission_FTUE_Shown"))
+            OverlaysManager.Instance.ShowDailyMissionLobbyFTUE();
+    }
+
+    /// <summary>Without an event it asks for one, whose arrival leads here again.</summary>
+    private static void ExplainTimedEvents()
+    {
+        var events = NewTopicalsController.instance;
+        if (!events.IsTopicalRequirementsFilled() || !IsNewToPlayer("Topical_FTUE_Shown"))
+            return;
+        if (events.IsActive)
+            OverlaysManager.Instance.ShowTopicalLobbyFTUE();
         else
-            show();
+            events.InitializeTopical();
     }
 
-    /// <summary>What still waited for the end of the lobby's popups must not appear over a table. Its flag stays, so the next visit shows it.</summary>
-    private void DropWaitingFirstTimeOverlays()
+    private static void ExplainMiniGame()
     {
-        Popups.OnLastPopupClosed -= OverlaysManager.Instance.ShowDailyMissionLobbyFTUE;
-        Popups.OnLastPopupClosed -= defeeredShowTopicalFtue;
-        Popups.OnLastPopupClosed -= OverlaysManager.Instance.ShowMiniGameLobbyFTUE;
+        if (Player?.GetLevel() >= RummyMiniGameController.Instance.minLevel && IsNewToPlayer("MiniGame_FTUE_Shown"))
+            OverlaysManager.Instance.ShowMiniGameLobbyFTUE();
     }
 
-    private void defeeredShowTopicalFtue()
+    private static void AnnounceContests()
     {
-        Popups.OnLastPopupClosed -= defeeredShowTopicalFtue;
-        if (!NewTopicalsController.instance.IsActive)
-            NewTopicalsController.instance.InitializeTopical();
-        OverlaysManager.Instance.ShowTopicalLobbyFTUE();
+        State.ClearShouldShowContestsUnlocked();
+        Popups.ShowContestsUnlockPopup(AddMode.ShowAndRemove, close_delegate: null);
     }
 
     private void SaveLevelOfUnlockCheck()
@@ -128,10 +123,13 @@ public sealed partial class LobbyController
             return;
         m_shouldShowTimesUp = State.ShouldShowAlbumTimesUp() != 0;
         if (m_shouldShowTimesUp && Lobby_view is { Node.IsActive: true })
-        {
-            m_shouldShowTimesUp = false;
-            State.SetShowAlbumTimesUp(false);
-            Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
-        }
+            Owe(ShowAlbumTimesUp);
+    }
+
+    private void ShowAlbumTimesUp()
+    {
+        m_shouldShowTimesUp = false;
+        State.SetShowAlbumTimesUp(false);
+        Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
     }
 }

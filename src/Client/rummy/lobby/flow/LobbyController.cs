@@ -81,10 +81,11 @@ public sealed partial class LobbyController : Component
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (GameScenes.KindOf(scene.Name) == BaseAsyncSceneLoader.ActiveScene.Game)
-            DropWaitingFirstTimeOverlays();
         if (scene.Name != GameScenes.Lobby)
+        {
+            ForgetDebts();
             return;
+        }
         RebindLobbyMainPanelView(scene);
         if (!hasBegun)
             Begin();
@@ -128,7 +129,12 @@ public sealed partial class LobbyController : Component
         VideoAdController.Instance.OnVideosNotAvailable += OnVideosNotAvailable;
         CardGamesCollectiblesController.Instance.OnCollectibleLobbyDataArrived += OnCollectibleDataArrived;
         QuestsController.Instance.OnQuestsDataReceived += _ => Lobby_view?.UpdateQuestData();
-        NewTopicalsController.instance.OnTopicalsDataReceived += RefreshTopicalData;
+        NewTopicalsController.instance.OnTopicalsDataReceived += topical =>
+        {
+            RefreshTopicalData(topical);
+            if (NewTopicalsController.instance.IsActive)
+                ShowTopicalLobbyFTUE();
+        };
         Store.ContestsLists.OnContestDataChanged += () => Lobby_view?.UpdateContestData();
     }
 
@@ -166,10 +172,10 @@ public sealed partial class LobbyController : Component
         ? code
         : NotificationController.Instance.getBonusCodeFromLocalNotification();
 
-    private static void ClaimGeneralBonus(string token) =>
+    private void ClaimGeneralBonus(string token) =>
         BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, showErrorMessage: false, isRedeem: true, claimedDelegate: (success, awarded) =>
         {
             if (success)
-                Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded);
+                Owe(() => Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded), comesOnce: true);
         });
 }

@@ -1,5 +1,8 @@
+using System.Collections;
+using cardGames;
 using common;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
@@ -8,6 +11,11 @@ public abstract class FooterButtonOverlay : OverlayBase
 {
     public Node m_tooltip = null!;
     public Node m_mask = null!;
+
+    /// <summary>The player's flag that he has seen this overlay; null if nothing remembers it.</summary>
+    protected virtual string? FirstTimeFlag => null;
+
+    private bool IsSeen => m_mask.IsActive && !PopupManager.Instance.IsPopupShown;
 
     public void CloseOverlay() => OverlaysManager.Instance.HideOverlay(this);
 
@@ -18,6 +26,12 @@ public abstract class FooterButtonOverlay : OverlayBase
     // The layer places such an overlay without showing it, so it listens for the back key by itself.
     protected override void OnEnabled() => AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
 
+    protected override void OnStarted()
+    {
+        if (FirstTimeFlag is { } flag)
+            Run(NoteOnceSeen(flag));
+    }
+
     protected override void OnLateUpdate()
     {
         if (LobbyFooterView.Instance is not { } footer)
@@ -26,5 +40,17 @@ public abstract class FooterButtonOverlay : OverlayBase
         var middle = button.ToCanvas(button.Size / 2);
         m_mask.CanvasPosition = middle;
         m_tooltip.CanvasPosition = m_tooltip.CanvasPosition with { X = middle.X };
+    }
+
+    /// <summary>What goes at once, as when a login leads back to a match, has not been seen and comes again.</summary>
+    private IEnumerator NoteOnceSeen(string flag)
+    {
+        double? since = null;
+        yield return Wait.Until(() =>
+        {
+            since = IsSeen ? since ?? Host.Time.Real : null;
+            return Host.Time.Real - since >= LobbyController.SecondsToBeSeen;
+        });
+        ServerPlayerStateController.Instance.Set(flag, 1);
     }
 }

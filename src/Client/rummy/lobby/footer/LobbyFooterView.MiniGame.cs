@@ -10,6 +10,9 @@ public sealed partial class LobbyFooterView
 {
     public LobbyButtonFace miniGame = null!;
 
+    /// <summary>Shown only on an open button. Each container follows its own banner, which looks for news only after it was shown once.</summary>
+    public Node miniGameBanners = null!;
+
     /// <summary>The server's banner in it takes the place of the button's own click.</summary>
     public Node miniGameBannerContainer = null!;
 
@@ -30,6 +33,7 @@ public sealed partial class LobbyFooterView
             MiniGameButtonLocked();
             return;
         }
+        miniGameBanners.Active = true;
         var hasPlan = model.ActivePlan != null;
         miniGame.comingSoonImage.Active = !hasPlan;
         MiniGameHolder.Active = hasPlan;
@@ -41,8 +45,7 @@ public sealed partial class LobbyFooterView
     {
         miniGame.ShowLock(LobbyButtonFace.LevelText(MiniGameBridge.minLevel));
         miniGame.comingSoonImage.Active = false;
-        MiniGameOnNoBanner();
-        MiniGameOnNoGift();
+        miniGameBanners.Active = false;
     }
 
     public void MiniGameButtonClicked()

@@ -1,0 +1,77 @@
+using cardGames.models;
+using common;
+using rummy.utils;
+using sideGames;
+
+namespace rummy.controllers;
+
+/// <summary>What opens in the lobby by itself: one thing after the other, and never in the middle of something else.</summary>
+public sealed partial class LobbyController
+{
+    /// <summary>Seconds of real time on the screen after which the player has seen something.</summary>
+    public const double SecondsToBeSeen = 1;
+
+    /// <summary>In the order in which they came. The first one may be on the screen.</summary>
+    private readonly List<Debt> debts = [];
+
+    /// <summary>When the first debt was shown; null while it waits.</summary>
+    private double? shownSince;
+
+    /// <summary>The login has reported a running game, whose table is still being fetched. The store's last game may be one that is over.</summary>
+    private bool isOnWayBack;
+
+    /// <param name="ComesOnce">Nobody will ask for it again, so it stays until the player has seen it.</param>
+    private sealed record Debt(Action Show, bool ComesOnce, int? PlayerId);
+
+    /// <summary>True while something may open by itself.</summary>
+    public bool IsAtRest => IsFree && !RummyMiniGameController.Instance.IsOnItsWay;
+
+    /// <summary>True while the player is in the lobby, nothing lies over it, and no login, load, search or way back to a match is under way.</summary>
+    public bool IsFree => IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading
+        && !IsLoggingIn && !IsWaitingForAdmission && !Popups.IsWaitingIndicationOn()
+        && !isOnWayBack && !GameController.Instance.SearchingForPlayers
+        && Popups.ActivePopupCount == 0 && !SideGamesController.Instance.IsMiniGameOpen()
+        && OverlaysManager.Instance is { IsOverlayShown: false, IsFirstTimeOverlaySeen: false };
+
+    /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>
+    /// <param name="show">Looks by itself whether there is still a reason to open anything.</param>
+    /// <param name="comesOnce">True keeps it until the player has seen it, also over matches and logins. Otherwise it ends with this visit, since the next lobby asks for it again.</param>
+    public void Owe(Action show, bool comesOnce = false)
+    {
+        if (!debts.Exists(debt => debt.Show == show))
+            debts.Add(new(show, comesOnce, PlayerId));
+        PayDebts();
+    }
+
+    protected override void OnUpdate() => PayDebts();
+
+    private static int? PlayerId => ModelManager.Instance.GetUser()?.GetID();
+
+    /// <summary>Shows the first debt that opens something, and the next one when that has gone.</summary>
+    private void PayDebts()
+    {
+        while (debts is [var next, ..])
+        {
+            if (shownSince is { } since)
+            {
+                // Whoever has closed it sooner has seen it too.
+                if (!IsAtRest && Host.Time.Real - since < SecondsToBeSeen)
+                    return;
+                debts.RemoveAt(0);
+                shownSince = null;
+                continue;
+            }
+            if (!IsAtRest)
+                return;
+            shownSince = Host.Time.Real;
+            next.Show();
+        }
+    }
+
+    /// <summary>For the end of a visit, and for each login: another player may come.</summary>
+    private void ForgetDebts()
+    {
+        debts.RemoveAll(debt => !debt.ComesOnce || debt.PlayerId != PlayerId);
+        shownSince = null;
+    }
+}
