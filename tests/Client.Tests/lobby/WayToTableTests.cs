@@ -258,7 +258,7 @@ public sealed class WayToTableTests : IDisposable
             PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndRemove);
         }
         game.Press(staysInLobby ? "Cancel" : "OK");
-        world.Run(.5);
+        world.Run(2);
         Assert.Equal(staysInLobby ? 1 : 0, ServerPlayerStateController.Instance.GetInt(Flag, -1));
     }
 

@@ -98,6 +98,7 @@ public sealed class MiniGameRunTests : IDisposable
         {
             if (PopupManager.Instance.GetOpenPopup is { IsClosing: false } popup)
                 PopupManager.Instance.HidePopup(popup);
+            game.Host.Root.AllBelow<FooterButtonOverlay>().Where(overlay => overlay != Pointer).ToList().ForEach(overlay => overlay.CloseOverlay());
             return Pointer != null;
         });
         Assert.Equal(20, game.Host.Root.GetBelow<LobbyHeaderView>()!.HeaderGemsText.Amount);

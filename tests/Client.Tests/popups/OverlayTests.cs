@@ -95,17 +95,13 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void AFirstTimeOverlayComesOnceAndAFailedOneCanBeTriedAgain()
+    public void AFirstTimeOverlayThatFailsCanBeTriedAgain()
     {
         Overlays.DailyMissionLobbyFTUE = "Nowhere";
-        run.Stack.OnLastPopupClosed += Overlays.ShowDailyMissionLobbyFTUE;
-        run.Stack.HidePopup();
-        run.Host.Run(.2);
+        Overlays.ShowDailyMissionLobbyFTUE();
         Assert.Null(Overlays.Node.GetBelow<rummy.views.FooterButtonOverlay>());
         Overlays.DailyMissionLobbyFTUE = nameof(OverlaysManager.DailyMissionLobbyFTUE);
-        run.Stack.HidePopup();
-        run.Host.Run(.2);
-        run.Stack.HidePopup();
+        Overlays.ShowDailyMissionLobbyFTUE();
         run.Host.Run(.2);
         var overlay = Assert.Single(Overlays.Node.AllBelow<rummy.views.FooterButtonOverlay>());
         Assert.False(Overlays.IsOverlayShown);

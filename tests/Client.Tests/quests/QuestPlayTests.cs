@@ -81,8 +81,10 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((before, before), (Coins, Box));
         world.Backend.Get<Quests>().RefuseClaims = false;
 
-        // The prize waits in the lobby.
+        // The prize waits in the lobby, after what greets the player there.
         game.ReturnToLobby();
+        world.RunUntil(() => Popups.IsPopupShown);
+        Popups.HidePopup();
         popup = WaitFor<QuestRewardPopup>();
         popup.ClaimButtonClicked();
         world.RunUntil(() => NewTopicalsController.instance.IsActive);
@@ -125,6 +127,33 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((CoinsOnServer, "Boost Active 1: 0 "), (Coins, State));
         AssertSameGoods();
         game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void APrizeThatIsLeftBehindWaitsForTheEndOfTheNextMatch()
+    {
+        game.LeadToEndOfStage(5);
+        var endScreen = game.PlayToEndScreen(table, SampleQuests.Win);
+        Assert.Equal(cardGames.quests.models.QuestState.Complete, SampleQuests.Held.State);
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 4, times: 1));
+        endScreen.EndGameUserControls.NewMatchClicked();
+        world.RunUntil(() =>
+        {
+            Assert.IsNotType<QuestRewardPopup>(Popups.GetOpenPopup);
+            return GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal and < RummyGameState.EndGame };
+        });
+        game.FetchQuests();
+        world.Run(3);
+        Assert.Null(Popups.GetOpenPopup);
+        Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
+
+        GameController.Instance.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
+        world.RunUntil(() =>
+        {
+            if (Popups.GetOpenPopup is { IsClosing: false } and not QuestRewardPopup)
+                Popups.HidePopup();
+            return Popups.GetOpenPopup is QuestRewardPopup;
+        });
     }
 
     [Fact]

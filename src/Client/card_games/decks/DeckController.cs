@@ -4,6 +4,7 @@ using cardGames.views;
 using common;
 using common.models;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -85,7 +86,13 @@ public abstract partial class DeckController : Component
         var state = CardGamesStateController.Instance;
         state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
         ModelManager.Instance.NewDecks++;
-        CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown);
+        var lobby = LobbyController.Instance;
+        if (lobby.IsLobbyScene)
+            lobby.Owe(Open, comesOnce: true);
+        else
+            Open();
+
+        void Open() => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown);
     }
 
     /// <summary>Opens the picture of a deck for a cell of goods. It spins until the deck's own picture has come.</summary>

@@ -1,6 +1,5 @@
 using cardGames;
 using cardGames.quests;
-using cardGames.views.popups;
 using common.ims.model;
 using common.views;
 using Engine;
@@ -39,7 +38,8 @@ public class RewardPopupBase : PopupBase, IPrizePopup
     {
         m_claimButton.Reacts = false;
         Leave();
-        if (m_manager?.IsPopupOfTypeGoingToBeShown<NewDeckOpeningPopup>() != true)
+        // A deck among them is opened next.
+        if (combinedGoodsList.Decks.Count == 0)
             QuestsController.Instance.OpenQuestPopup();
         combinedGoodsList.CreditTickets();
     }

@@ -1,0 +1,192 @@
+using cardGames;
+using cardGames.views.popups;
+using common;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
+using Velmora.Bits.Minigame;
+
+namespace Client.Tests;
+
+/// <summary>What opens in the lobby by itself comes one after the other, and never over a search or a match.</summary>
+public sealed class LobbyAtRestTests : IDisposable
+{
+    private static readonly string[] firstTimeFlags = ["DailyMission_FTUE_Shown", "MiniGame_FTUE_Shown"];
+
+    private readonly TestWorld world = new();
+    private TestGame game = null!;
+
+    public LobbyAtRestTests() => world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+
+    private static LobbyController Lobby => LobbyController.Instance;
+
+    private static PopupBase? Popup => PopupManager.Instance.GetOpenPopup;
+
+    private static string? Message => (Popup as MessagePopup)?.Message;
+
+    private static bool IsAtTable => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Game, IsLoading: false };
+
+    private static int[] Flags => [.. firstTimeFlags.Select(flag => ServerPlayerStateController.Instance.GetInt(flag, -1))];
+
+    private List<FooterButtonOverlay> Pointers => [.. game.Host.Root.AllBelow<FooterButtonOverlay>()];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void WhatIsOwedWaitsForItsTurnAndForTheLobby()
+    {
+        EnterLobby();
+        Action first = () => Say("first"), second = () => Say("second"), news = () => Say("news");
+        Lobby.Owe(first);
+        Lobby.Owe(second);
+        Lobby.Owe(first);
+        world.Run(2);
+        Assert.Equal("first", Message);
+        game.Press("OK");
+        world.Run(1);
+        Assert.Equal("second", Message);
+        game.Press("OK");
+        world.Run(1);
+        Assert.Null(Popup);
+
+        SitDown();
+        Lobby.Owe(second);
+        Lobby.Owe(news, comesOnce: true);
+        world.RunUntil(() => IsAtTable, 10);
+        world.Run(3);
+        Assert.Null(Popup);
+        ReturnToLobby();
+        RunToMessage();
+        Assert.Equal("news", Message);
+
+        // It goes before anybody can have read it.
+        LogInAgain();
+        RunToMessage();
+        Assert.Equal("news", Message);
+        world.Run(1.5);
+        LogInAgain();
+        world.Run(3);
+        Assert.Null(Message);
+
+        void RunToMessage() => world.RunUntil(() => Message != null || !ClosePopups());
+
+        static void Say(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove);
+    }
+
+    [Fact]
+    public void ALoginThatLeadsBackToAMatchExplainsNothingAndTheNextLobbyExplainsOneThingAtATime()
+    {
+        EnterLobby();
+        firstTimeFlags.Each(flag => ServerPlayerStateController.Instance.Set(flag, 0));
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        game.Dispose();
+        game = world.Launch(SamplePlayer.Device);
+        world.RunUntil(() =>
+        {
+            Assert.Empty(Pointers);
+            return IsAtTable;
+        });
+        world.Run(2);
+        Assert.Equal([0, 0], Flags);
+
+        ReturnToLobby();
+        foreach (var seen in (int[][])[[1, 0], [1, 1]])
+        {
+            world.RunUntil(() => ClosePopups() && Pointers.Count > 0);
+            world.Run(.5);
+            Assert.Equal(seen.Sum() - 1, Flags.Sum());
+            world.Run(1);
+            Assert.Equal(seen, Flags);
+            Assert.Single(Pointers).CloseOverlay();
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheMiniGameOpensUnlessAMatchWasChosenMeanwhile(bool choosesMatch)
+    {
+        EnterLobby();
+        world.RunUntil(() => MiniGameModel.Instance.ActivePlan != null);
+        world.Run(2);
+        world.Faults.Add(Fault.Delay(Target.Command("*getUserPlanProgress"), 2));
+        game.Do(RummyMiniGameController.Instance.OpenMiniGame);
+        world.Run(.5);
+        if (choosesMatch)
+            SitDown();
+        world.RunUntil(() => choosesMatch ? IsAtTable : Popup is RummyVelmoraOverlayWrapper, 15);
+        world.Run(3);
+        Assert.Equal((choosesMatch, !choosesMatch), (IsAtTable, Popup is RummyVelmoraOverlayWrapper));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(9)]
+    public void TheRewardOfAnInvitationIsSeenBeforeTheFirstMatchOrAfterIt(double secondsOfClaim)
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("*claimBonus"), secondsOfClaim));
+        game = world.Launch(configure: platform => platform with { LaunchUrl = "rummy://kavrels?iNTn=FRIEND" });
+        var isInTime = secondsOfClaim < 4;
+        if (!isInTime)
+        {
+            world.RunUntil(() => IsAtTable, 40);
+            world.Run(10);
+            Assert.IsNotType<ReferRedeemBonusPopup>(Popup);
+            ReturnToLobby();
+        }
+        world.RunUntil(() => Popup != null);
+        Assert.IsType<ReferRedeemBonusPopup>(Popup);
+        world.Run(1);
+        game.Press("Collect");
+        if (isInTime)
+            world.RunUntil(() => IsAtTable, 20);
+    }
+
+    [Fact]
+    public void TheFreeTicketComesWithALoginToAHigherLevel()
+    {
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        game = world.Launch().RunToLobby();
+        world.Run(2);
+        world.Backend.Visit(RummyModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = 20);
+        LogInAgain();
+        world.RunUntil(() => LobbyFooterView.Instance is { miniGameGiftContainer: { IsActive: true } ticket } && ticket.GetBelow<Engine.Button>(onlyActive: true) != null);
+    }
+
+    private static bool ClosePopups()
+    {
+        if (Popup is { IsClosing: false } popup)
+            PopupManager.Instance.HidePopup(popup);
+        return true;
+    }
+
+    private void EnterLobby()
+    {
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(2);
+    }
+
+    private void SitDown()
+    {
+        Lobby.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("111"));
+        Assert.IsType<SearchingForPlayerPopup>(Popup);
+    }
+
+    private void ReturnToLobby()
+    {
+        GameController.Instance.SendQuitGameCommand();
+        world.Run(2);
+        GameController.Instance.GoToLobby(Lobby.OnBackToLobbyAfterGame);
+        world.RunUntil(() => Lobby.IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading);
+    }
+
+    private void LogInAgain()
+    {
+        Lobby.LoginAfterSessionTimeoutFromGameScene();
+        world.Step();
+        game.RunToLobby();
+    }
+}
