@@ -15,28 +15,32 @@ internal static class MonthOfPlay
     private const int Seed = 7;
 
     /// <param name="args">A brand, days and a seed; all brands, thirty days and one seed if left out.</param>
-    public static void Print(string[] args, bool withMishaps = false)
+    /// <param name="isSlow">Answers come late, and of what is wrong only that is printed which the lobby does at the wrong moment.</param>
+    public static void Print(string[] args, bool withMishaps = false, bool isSlow = false)
     {
         foreach (var brand in args is [var name, ..] ? [name] : new[] { "kavrels", "brisko", "tessora" })
-            Play(brand, NumberAt(args, 1) ?? Days, NumberAt(args, 2) ?? Seed, withMishaps);
+            Play(brand, NumberAt(args, 1) ?? Days, NumberAt(args, 2) ?? Seed, withMishaps, isSlow);
     }
 
     private static int? NumberAt(string[] args, int index) => args.Length > index ? int.Parse(args[index], CultureInfo.InvariantCulture) : null;
 
-    private static void Play(string brand, int days, int seed, bool withMishaps)
+    private static void Play(string brand, int days, int seed, bool withMishaps, bool isSlow)
     {
         using var world = new TestWorld(seed);
         var random = new Random(seed);
         var mishaps = withMishaps ? new Mishaps(random) : null;
         var player = new Wanderer(world, "resident", brand, random) { Mishaps = mishaps };
+        var server = isSlow ? new SlowServer(world, random) : null;
         var watch = Stopwatch.StartNew();
         for (var day = 1; day <= days; day++)
         {
             var matches = player.Matches;
+            server?.BeginDay(day);
             while (player.Matches < matches + MatchesPerDay || !player.IsInLobby)
             {
                 player.Go();
-                foreach (var finding in player.TakeFindings())
+                var findings = player.TakeFindings();
+                foreach (var finding in server == null ? findings : player.Game.Do(server.Look))
                     Console.WriteLine($"Day {day}: {finding}");
             }
             Console.WriteLine($"{brand}, day {day}: {player.Matches} matches, {player.Presses.Count} different buttons, {player.Agreements} agreements, "
@@ -46,6 +50,11 @@ internal static class MonthOfPlay
                 player.Restart();
         }
         Console.WriteLine($"Never pressed: {string.Join(", ", player.NeverPressed)}.");
+        if (server != null)
+        {
+            Console.WriteLine($"{server.Searches} searches; {server.Explained} first-time overlays count as seen.");
+            player.Game.Host.TakeErrors();
+        }
         if (mishaps != null)
             Console.WriteLine($"Mishaps: {string.Join(", ", mishaps.Counts.Select(count => $"{count.Value} {count.Key}"))}.");
     }

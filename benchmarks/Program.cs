@@ -49,6 +49,7 @@ var runs = new Dictionary<string, Action>
     ["screen-frames"] = ScreenFrames.Print,
     ["server-stops"] = () => ServerStops.Print(Number(1) ?? 500, Number(2) ?? 7),
     ["slots"] = SlotMachines.Print,
+    ["slow-month"] = () => MonthOfPlay.Print(args[1..], isSlow: true),
     ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,
 };

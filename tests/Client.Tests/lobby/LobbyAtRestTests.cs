@@ -117,7 +117,11 @@ public sealed class LobbyAtRestTests : IDisposable
         world.Run(.5);
         if (choosesMatch)
             SitDown();
-        world.RunUntil(() => choosesMatch ? IsAtTable : Popup is RummyVelmoraOverlayWrapper, 15);
+        world.RunUntil(() =>
+        {
+            Assert.False(choosesMatch && Popup is (LoadingAssetPopup or RummyVelmoraOverlayWrapper));
+            return choosesMatch ? IsAtTable : Popup is RummyVelmoraOverlayWrapper;
+        }, 15);
         world.Run(3);
         Assert.Equal((choosesMatch, !choosesMatch), (IsAtTable, Popup is RummyVelmoraOverlayWrapper));
     }

@@ -130,6 +130,22 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void AListThatComesAtATableWhichDoesNotCountShowsNoPanel()
+    {
+        var cheapest = Rooms.Tables.Where(offer => offer is { Game: "G", Rounds: 1 }).MinBy(offer => offer.BuyIn)!;
+        game.PlayToEndScreen(cheapest, _ =>
+        {
+            game.FetchQuests();
+            world.Run(1);
+            Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
+            SampleQuests.Win(game);
+        });
+        game.FetchQuests();
+        world.Run(1);
+        Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
+    }
+
+    [Fact]
     public void APrizeThatIsLeftBehindWaitsForTheEndOfTheNextMatch()
     {
         game.LeadToEndOfStage(5);

@@ -1,0 +1,108 @@
+using cardGames;
+using cardGames.collectibles.views;
+using cardGames.views.popups;
+using common;
+using Gallery;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+using rummy.views;
+
+namespace Benchmarks;
+
+/// <summary>
+/// Answers each request after 0.3 to 3 s, with a content host that is slow, silent or damaged in turn. Watches what the player's lobby does
+/// meanwhile: nothing of it may open over a search or a match, and a first-time overlay counts as seen only if it was on the screen.
+/// </summary>
+internal sealed class SlowServer(TestWorld world, Random random)
+{
+    private const double ShortestAnswer = .3;
+    private const double LongestAnswer = 3;
+    private const double LateFile = 6;
+
+    /// <summary>Steps and frames don't end exactly with a second.</summary>
+    private const double Tolerance = 2 * WatchedPlayer.Step;
+
+    /// <summary>What tells the player about his search or his match itself.</summary>
+    private static readonly Type[] notices =
+        [typeof(SearchingForPlayerPopup), typeof(MessagePopup), typeof(AutoMessagePopup), typeof(DisconnectPopup), typeof(DisconnectedPopup), typeof(LoadingAssetPopup)];
+
+    private static readonly Dictionary<string, Type> firstTimeOverlays = new()
+    {
+        ["DailyMission_FTUE_Shown"] = typeof(DailyMissionLobbyFTUE_Overlay),
+        ["Topical_FTUE_Shown"] = typeof(TopicalLobyFTUEOverlay),
+        ["MiniGame_FTUE_Shown"] = typeof(MiniGameLobbyFTUE_Overlay),
+    };
+
+    private readonly Dictionary<Type, double> secondsSeen = [];
+    private readonly HashSet<string> owed = [];
+    private PopupBase? lastPopup;
+    private string hostIs = "";
+
+    /// <summary>The first-time overlays that have been marked as seen.</summary>
+    public int Explained { get; private set; }
+
+    /// <summary>How often a search has begun.</summary>
+    public int Searches { get; private set; }
+
+    public void BeginDay(int day) => hostIs = (day % 3) switch
+    {
+        1 => "slow",
+        2 => "silent",
+        _ => "damaged",
+    };
+
+    /// <summary>To be called in each step of the player's game.</summary>
+    public List<string> Look()
+    {
+        var wrong = new List<string>();
+        if (random.NextDouble() < WatchedPlayer.Step)
+            BeSlow();
+        var popup = PopupManager.Instance.GetOpenPopup;
+        if (popup != lastPopup && popup != null)
+        {
+            if (popup is SearchingForPlayerPopup)
+                Searches++;
+            var isSearching = lastPopup is SearchingForPlayerPopup || LobbyController.Instance.SearchingPlayersPopup != null;
+            if ((isSearching || IsOpenedByLobby(popup)) && !notices.Contains(popup.GetType()))
+                wrong.Add($"{popup.GetType().Name} has opened over {(isSearching ? "a search" : "a match")}, while the content host was {hostIs}.");
+        }
+        lastPopup = popup;
+        foreach (var (flag, kind) in firstTimeOverlays)
+        {
+            var isSeen = popup == null && OverlaysManager.Instance.Node.AllBelow<FooterButtonOverlay>().Any(overlay => overlay.GetType() == kind && overlay.m_mask.IsActive);
+            if (isSeen && !AsyncSceneLoader.Instance.IsLoading)
+                secondsSeen[kind] = secondsSeen.GetValueOrDefault(kind) + WatchedPlayer.Step;
+            if (isSeen && !LobbyController.Instance.IsLobbyScene)
+                wrong.Add($"{kind.Name} lies over a table.");
+            var value = ServerPlayerStateController.Instance.GetInt(flag, -1);
+            if (value == 0)
+                owed.Add(flag);
+            if (value == 1 && owed.Remove(flag))
+            {
+                Explained++;
+                if (secondsSeen.GetValueOrDefault(kind) < LobbyController.SecondsToBeSeen - Tolerance)
+                    wrong.Add($"{kind.Name} counts as seen after {secondsSeen.GetValueOrDefault(kind):0.00} s.");
+            }
+        }
+        return wrong;
+    }
+
+    /// <summary>At a table the player opens popups himself, but none of these.</summary>
+    private static bool IsOpenedByLobby(PopupBase popup) =>
+        GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame } && !LobbyController.Instance.IsLobbyScene
+        && popup is IPrizePopup or RummyVelmoraOverlayWrapper or CollectiblesUnlockedPopup;
+
+    private void BeSlow()
+    {
+        world.Faults.Clear();
+        world.Faults.Add(Fault.Delay(Target.Command(), ShortestAnswer + random.NextDouble() * (LongestAnswer - ShortestAnswer)));
+        world.Faults.Add(hostIs switch
+        {
+            "slow" => Fault.Delay(Target.Content(), LateFile),
+            "silent" => Fault.Silence(Target.Content()),
+            _ => Fault.Damage(Target.Content()),
+        });
+    }
+}
