@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
@@ -15,19 +14,7 @@ public sealed class MultiplierTests : IDisposable
 {
     private const int TimesTwo = 3;
 
-    /// <summary>The offer's zone comes without the event that opens it.</summary>
-    private sealed class Forgetful : Feature
-    {
-        public bool IsOn { get; set; }
-
-        public override void DescribePurchase(Visit visit, Package package, JsonObject answer)
-        {
-            if (IsOn)
-                answer["ims"]!["evs"]!.AsObject().Remove(IMSController.EVENT_SUCCESS_DEPOSIT);
-        }
-    }
-
-    private readonly TestWorld world = new(seed: 7, options => options with { ExtraFeatures = [new Forgetful()] });
+    private readonly TestWorld world = new(seed: 7);
     private readonly Shopper buyer;
 
     /// <summary>The coins of each result popup.</summary>
@@ -185,7 +172,8 @@ public sealed class MultiplierTests : IDisposable
                 BuyMarkedPackage();
                 break;
             case "no event":
-                world.Backend.Get<Forgetful>().IsOn = true;
+                // The event that opens the offer doesn't come.
+                IMSController.Instance.IMSEventDataChanged += IMSController.Instance.ClearEvents;
                 BuyMarkedPackage();
                 break;
         }

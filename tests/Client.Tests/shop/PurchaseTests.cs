@@ -51,6 +51,8 @@ public sealed class PurchaseTests : IDisposable
         Buyer.Game.Press("OK");
         Settle();
         Pay("1");
+        // The answers are kept for a client that has missed them, but not the lobby's messages, which are long and soon out of date.
+        Assert.DoesNotContain("\"ims\"", File.ReadAllText(Path.Combine(world.Backend.Folder, "state", $"player-{Buyer.Id}.json")));
         var sent = world.Backend.Get<Events>().Latest.Select(tracked => $"{tracked.Kind} {tracked.Name} {tracked.Parameters.GetValueOrDefault("af_revenue")}".Trim());
         string[] expected =
         [

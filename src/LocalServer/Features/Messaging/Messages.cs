@@ -54,8 +54,6 @@ public sealed class Messages : Feature
 
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData) => endData["ims"] = Deliver(visit, Occasion.MatchEnd, match);
 
-    public override void DescribePurchase(Visit visit, Package package, JsonObject answer) => answer["ims"] = Deliver(visit, Occasion.Purchase, bought: package);
-
     /// <summary>Returns the member "ims" for an answer.</summary>
     public JsonObject Deliver(Visit visit, Occasion occasion, MatchResult? match = null, Package? bought = null)
     {

@@ -44,7 +44,7 @@ public sealed class Purchases : Feature
 
     public override void Map(Commands commands)
     {
-        commands.Signed("validatePurchase", Validate);
+        commands.Signed("validatePurchase", Validate, AddNews);
         commands.Signed("createPurchaseInvoice", CreateInvoice);
         commands.Signed("updatePurchaseInvoice", UpdateInvoice);
     }
@@ -90,6 +90,13 @@ public sealed class Purchases : Feature
             feature.DescribePurchase(visit, package, answer);
         answer["cBe"] = visit.Balance;
         return answer;
+    }
+
+    /// <summary>Tells what the purchase has changed in the lobby. A receipt that an earlier login has credited changes nothing.</summary>
+    private void AddNews(Visit visit, Request request, JsonObject answer)
+    {
+        if (answer.ContainsKey("pId") && FindPayment(visit, request) is { } payment)
+            answer["ims"] = Get<Messages>().Deliver(visit, Occasion.Purchase, bought: payment.Packages[0]);
     }
 
     private void Credit(Visit visit, Package package, string invoiceId)
