@@ -44,7 +44,7 @@ public sealed class SessionScene : GalleryScene
         stage.Step("Press OK", session.PressOK);
     }
 
-    private static void Pay(Session session, bool success, long balance, string paid, string notPaid)
+    private static void Pay(Session session, bool success, CoinBalance balance, string paid, string notPaid)
     {
         if (success)
             ModelManager.Instance.GetUser()!.SetCoins(balance);

@@ -66,7 +66,7 @@ public sealed class PlayerStore : Component
             var result = game.Parser.ParseEndGameExtraData(end);
             lines.Add(["End", "Won", GoodsInWords.Of(result.ImsgoodsList)]);
             lines.Add(["End", "Experience", $"+{result.XpPayout}"]);
-            lines.Add(["End", "New balance", FormatUtils.FormatBalance(result.NewCoinsBalance)]);
+            lines.Add(["End", "New balance", FormatUtils.FormatBalance(result.NewCoinsBalance?.Coins ?? User.GetCoins())]);
             lines.AddRange(result.MissionUpdate!.ChallengeEndGameDataList.Select(change =>
                 new object?[] { "End", $"Challenge {change.ChallengeOrder}", $"{change.ChallengeProgress} done" }));
         });

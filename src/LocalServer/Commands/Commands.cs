@@ -76,6 +76,8 @@ public sealed class Commands
         if (known == null)
             claimant?.Of<AnsweredClaims>().Keep(request.Claim, answer, claimant.Coins);
         command.AddPresent?.Invoke(new(backend, player!), request, answer);
+        if (answer.ContainsKey("cBe") || answer.ContainsKey("tBe"))
+            player?.NumberBalance(answer);
         backend.Commit();
         return answer;
     }

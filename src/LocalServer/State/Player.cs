@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace LocalServer;
 
 /// <summary>One player's file. The object holds nothing itself, so it may be kept; its members work only under the server's lock.</summary>
@@ -9,6 +11,7 @@ public sealed class Player
         public Brand Brand = Brand.Kavrels;
         public bool IsSample;
         public long Coins = 25_000;
+        public long BalanceNumber = 1;
         public int Level = 1;
         public int Experience;
     }
@@ -35,7 +38,16 @@ public sealed class Player
     public bool IsSample { get => Own.IsSample; internal set => Own.IsSample = value; }
 
     /// <summary>Features use <see cref="Visit.Give"/> and <see cref="Visit.TryPay"/>; the setters here are for testers and tests.</summary>
-    public long Coins { get => Own.Coins; set => Own.Coins = value; }
+    public long Coins
+    {
+        get => Own.Coins;
+        set
+        {
+            if (value != Own.Coins)
+                Own.BalanceNumber++;
+            Own.Coins = value;
+        }
+    }
 
     public int Level { get => Own.Level; set => Own.Level = value; }
 
@@ -51,6 +63,9 @@ public sealed class Player
     /// Changes are saved when the command, message or tick ends. The object is dead after that, so ask again each time.
     /// </summary>
     public T Of<T>() where T : class, new() => store.Get<T>(file);
+
+    /// <summary>Answers cross on their way, so a client knows by its number which balance is the newer one.</summary>
+    internal void NumberBalance(JsonObject data) => data["cBNr"] = Own.BalanceNumber;
 
     internal void Delete() => store.Delete(file);
 }

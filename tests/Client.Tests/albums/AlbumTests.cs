@@ -34,7 +34,7 @@ public sealed class AlbumTests : IDisposable
     public void AGiftComesWithItsGoods()
     {
         var gift = Parser.ParseOpenGift(1, JsonNode.Parse($$"""{"cBe":5000000000,"cGp":4,"gGs":{{Goods}},"rGSL":[{{Goods}},{{Goods}}]}"""));
-        Assert.Equal((5_000_000_000, 4, "coins 5", 2), (gift.coinBalanceAfter, gift.currentGiftPoints, gift.receivedGoods.Describe(), gift.remainingGoods.Count));
+        Assert.Equal((5_000_000_000, 4, "coins 5", 2), (gift.coinBalanceAfter.Coins, gift.currentGiftPoints, gift.receivedGoods.Describe(), gift.remainingGoods.Count));
         Assert.Throws<JsonException>(() => Parser.ParseOpenGift(1, new JsonObject()));
         var pack = Parser.ParseOpenPack(1, 2, JsonNode.Parse("""{"ddLt":[{"cId":5,"new":1},{"cId":6}],"ssLt":[{"sId":4,"sts":"C"}]}"""));
         Assert.Equal([new CollectiblesDrawingData(5, 0, 0, true), new(6, 0, 0, false)], pack.collectiblesDrawingsData);

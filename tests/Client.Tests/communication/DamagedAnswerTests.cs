@@ -109,7 +109,7 @@ public sealed class DamagedAnswerTests : IDisposable
         LogIn(Login);
         WaitForAnswers(1);
         var before = Stored();
-        void Prize(bool success, long balance, BonusAwarded? awarded) => heard.Add(success);
+        void Prize(bool success, CoinBalance balance, BonusAwarded? awarded) => heard.Add(success);
         (string Members, Action Send)[] cases =
         [
             (""" "bAd":{"rGs":7} """, () => Main.ClaimBonus(new(Bonus.BonusTypes.Hourly), Prize)),

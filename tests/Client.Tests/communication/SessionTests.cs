@@ -103,7 +103,7 @@ public sealed class SessionTests : IDisposable
             () => Main.GetChallengesMission(false, (success, _) => told.Add($"mission {success}")),
             () => Main.GetTableData("201", (_, table) => told.Add($"table in room {table?.World_id} for {table?.Buy_in}")),
             () => Main.GetContestsPaytable(2, (_, paytable, _) => told.Add($"paytable {paytable.Id} with {paytable.PayColumns.Count}")),
-            () => Main.ClaimContestReward(prize.Contest_id, (_, balance, _) => told.Add($"paid {balance - first.User.GetCoins() == prize.Contest_coins_prize}")),
+            () => Main.ClaimContestReward(prize.Contest_id, (_, balance, _) => told.Add($"paid {balance.Coins - first.User.GetCoins() == prize.Contest_coins_prize}")),
             () => Main.ClaimContestReward(prize.Contest_id, (success, _, _) => told.Add($"paid {success}")),
             () => Main.UpdateUserNickname("Mila", (success, _) => told.Add($"name {success}")),
             () => Services.AddAvatarItem(7, (success, _) => told.Add($"item {success}")),

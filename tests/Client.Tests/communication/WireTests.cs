@@ -78,8 +78,8 @@ public sealed class WireTests : IDisposable
         var table = new RummySitAndGoMatch { Buy_in = 250 };
         table.SetID("7");
         var coins = new LocalServer.Reward { Coins = 500 }.Describe().ToJsonString();
-        void Prize(bool success, long balance, BonusAwarded? awarded) => Tell(success, balance, awarded?.GoodsList.CoinsValue);
-        void Prizes(bool success, long balance, ChallengeGoodsData[]? prizes) => Tell(success, balance, prizes?.Length);
+        void Prize(bool success, CoinBalance balance, BonusAwarded? awarded) => Tell(success, balance, awarded?.GoodsList.CoinsValue);
+        void Prizes(bool success, CoinBalance balance, ChallengeGoodsData[]? prizes) => Tell(success, balance, prizes?.Length);
 
         // The command, with a mark if it is signed; the body and the answer, with simple quotes; what the caller hears.
         (Action Send, string Command, string Body, string Answer, string Told)[] rows =

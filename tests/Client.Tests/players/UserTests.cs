@@ -28,6 +28,27 @@ public sealed class UserTests : IDisposable
         Assert.Equal(["balance -50", "diamonds 3", "level 5"], run.CrashReports.Metadata.Select(entry => $"{entry.Key} {entry.Value}"));
     }
 
+    /// <param name="told">Balances in the order in which they arrive, some with their numbers.</param>
+    [Theory]
+    [InlineData("800#7 900#8", 900)]
+    [InlineData("900#8 800#7", 900)]
+    [InlineData("900#8 950#8", 950)]
+    [InlineData("900#8 700 800", 800)]
+    [InlineData("900#8 +50 800#7", 950)]
+    public void AnOlderBalanceNeverReplacesANewerOne(string told, long coins)
+    {
+        var user = new RummyUser();
+        foreach (var balance in told.Split(' ').Select(each => each.Split('#')))
+        {
+            run.Host.Step(.1);
+            if (balance[0][0] == '+')
+                user.Add_Coins(long.Parse(balance[0]));
+            else
+                user.SetCoins(new CoinBalance(long.Parse(balance[0]), balance.Length > 1 ? long.Parse(balance[1]) : 0, Host.Current.Time.Real));
+        }
+        Assert.Equal(coins, user.GetCoins());
+    }
+
     [Theory]
     [InlineData("game.rummy.kavrels", 3, 0, 0, 3, false)]
     [InlineData("game.rummy.kavrels", 0, 0, 3, 0, false)]

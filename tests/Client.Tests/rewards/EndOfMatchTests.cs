@@ -39,7 +39,7 @@ public sealed class EndOfMatchTests : IDisposable
             {"xPt":30,"cBe":5000000000,"rGs":[{"gTe":"C","quy":700},{"gTe":"I","id":1}],"cGs":5,"lUp":{"lel":5,"xTd":900,"bAd":{"cGs":100}},"pSMRe":1,
              "ims":{"evs":{"2":{}},"bPe":{"ver":"8"}},"chs":[{"mId":1}],"mLBs":[{"ctId":9,"pLs":[{"uky":1,"pts":3}]}]}
             """));
-        Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
+        Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance!.Value.Coins, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
         Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
         Assert.Equal(["level 5", "messages"], heard);
@@ -78,7 +78,7 @@ public sealed class EndOfMatchTests : IDisposable
     [Fact]
     public void WithoutABalanceTheOldOneStands()
     {
-        Assert.Equal((-1, 5), (parser.ParseEndGameExtraData(null).NewCoinsBalance, parser.ParseEndGameExtraData(JsonNode.Parse("""{"rGs":[],"cGs":5}""")).CoinsPayout));
+        Assert.Equal((null, 5), (parser.ParseEndGameExtraData(null).NewCoinsBalance, parser.ParseEndGameExtraData(JsonNode.Parse("""{"rGs":[],"cGs":5}""")).CoinsPayout));
         Assert.Equal(["noBalanceDataAtEndGame", "noBalanceDataAtEndGame"], logger.Uploads.Select(log => log.Type));
     }
 

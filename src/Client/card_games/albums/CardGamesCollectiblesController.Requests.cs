@@ -6,6 +6,7 @@ using common;
 using common.collectibles;
 using common.comm;
 using common.ims.model;
+using common.models;
 using common.utils;
 using Engine;
 
@@ -218,7 +219,7 @@ public partial class CardGamesCollectiblesController
             }
             // The answer to a claim may have been lost.
             if (answer.Has("cBe"))
-                ModelManager.Instance.GetUser()?.SetCoins(answer.Long("cBe"));
+                ModelManager.Instance.GetUser()?.SetCoins(CoinBalance.In(answer));
             Basecontroller.LastOpenAlbumId = album!.id;
             fetched();
         });
@@ -271,7 +272,7 @@ public partial class CardGamesCollectiblesController
         return (success, json) =>
         {
             Basecontroller.PrizesUnderWay.Remove((albumId, setId));
-            if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: json.Long("cBe")), out var prize))
+            if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: CoinBalance.In(json)), out var prize))
                 ShowFailure("Reward cannot be claimed!");
             else if (asking != null && asking == Screen)
                 Basecontroller.OnPrizeClaimed(isAlbum: setId == null, prize.Goods, prize.Balance);
@@ -280,7 +281,7 @@ public partial class CardGamesCollectiblesController
         };
     }
 
-    private void TakeLateGoods(IMSGoodsList goods, long balance)
+    private void TakeLateGoods(IMSGoodsList goods, CoinBalance balance)
     {
         Basecontroller.NoteGoods(goods, balance);
         Basecontroller.FinishWithoutScreen();

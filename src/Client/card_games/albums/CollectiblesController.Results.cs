@@ -1,6 +1,7 @@
 using System.Collections;
 using cardGames.models;
 using common.ims.model;
+using common.models;
 using Engine;
 
 namespace common.collectibles;
@@ -14,8 +15,7 @@ public sealed partial class CollectiblesController
     /// <summary>Goods that the player has been given, but that are not in his models yet.</summary>
     private readonly List<GivenGoods> uncredited = [];
 
-    /// <param name="Balance">As the answer told it at that time.</param>
-    private sealed record GivenGoods(IMSGoodsList Goods, long Balance, double Time);
+    private sealed record GivenGoods(IMSGoodsList Goods, CoinBalance Balance);
 
     /// <summary>The prizes whose claim has no answer yet: the album, and the set or null for the album's own. They are not offered again.</summary>
     public HashSet<(int AlbumId, int? SetId)> PrizesUnderWay { get; } = [];
@@ -68,14 +68,14 @@ public sealed partial class CollectiblesController
         Screen?.ShowOpenGift(gift);
     }
 
-    public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, long newBalance)
+    public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, CoinBalance newBalance)
     {
         NoteGoods(deltaGoods, newBalance);
-        (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance);
+        (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance.Coins);
     }
 
     /// <summary>Notes goods that the screen is about to hand out by <see cref="UpdateGoods"/>. If it goes before, they are credited then.</summary>
-    public void NoteGoods(IMSGoodsList goods, long balance) => uncredited.Add(new(goods, balance, Host.Current.Time.Real));
+    public void NoteGoods(IMSGoodsList goods, CoinBalance balance) => uncredited.Add(new(goods, balance));
 
     /// <summary>Credits the goods of an answer, once.</summary>
     public IEnumerator UpdateGoods(IMSGoodsList deltaGoods, Node? coinIcon)
@@ -97,7 +97,7 @@ public sealed partial class CollectiblesController
     {
         uncredited.Remove(given);
         // The balance contains the coins already, and so does any that has come since.
-        ModelManager.Instance.GetUser()?.SetCoins(given.Balance, given.Time);
+        ModelManager.Instance.GetUser()?.SetCoins(given.Balance);
         return iCollectibles.CollectRewards(given.Goods, coinIcon);
     }
 

@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.models;
 using Engine;
 
 namespace common.collectibles;
@@ -117,7 +118,7 @@ public sealed class GiftModel
     /// <summary>What was in the gifts that the player left.</summary>
     public List<IMSGoodsList> remainingGoods { get; init; } = [];
 
-    public long coinBalanceAfter { get; init; }
+    public CoinBalance coinBalanceAfter { get; init; }
 
     public int disposedKavrels { get; init; }
 

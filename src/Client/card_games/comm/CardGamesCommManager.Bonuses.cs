@@ -61,7 +61,7 @@ public abstract partial class CardGamesCommManager
     private static void Complete(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {
         var isRead = Answers.TryRead(success, read, out var awarded);
-        onComplete?.Invoke(isRead, isRead ? answer.Long("cBe") : 0, awarded);
+        onComplete?.Invoke(isRead, isRead ? CoinBalance.In(answer) : 0, awarded);
     }
 
     /// <summary>After the claim of a bonus the player may see other messages and another shop.</summary>
@@ -74,7 +74,7 @@ public abstract partial class CardGamesCommManager
         }
         announce?.Invoke(claimed.Awarded.GoodsList);
         TakeOffers(answer.Object("ims"), claimed.Cashier);
-        onComplete?.Invoke(true, answer.Long("cBe"), claimed.Awarded);
+        onComplete?.Invoke(true, CoinBalance.In(answer), claimed.Awarded);
     }
 
     private static void AnnounceGoods(IMSGoodsList goods)

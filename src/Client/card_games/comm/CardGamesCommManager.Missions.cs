@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
 using common.comm;
+using common.models;
 using common.utils;
 
 namespace cardGames.comm;
@@ -107,6 +108,6 @@ public abstract partial class CardGamesCommManager
     {
         ChallengeGoodsData ParsePrize(JsonNode? prize) => new(Parser.ParseGoodsList(prize.Array("rGs")), prize.Int("oId"));
         var isRead = Answers.TryRead(success, () => answer.Array("cPs").Select(ParsePrize).ToArray(), out var prizes);
-        onComplete?.Invoke(isRead, isRead ? answer.Long("cBe") : 0, prizes);
+        onComplete?.Invoke(isRead, isRead ? CoinBalance.In(answer) : 0, prizes);
     }
 }

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using common.comm;
 using common.controllers.purchase;
 using common.ims;
+using common.models;
 using common.utils;
 
 namespace cardGames.comm;
@@ -49,7 +50,7 @@ public abstract partial class CardGamesCommManager
             throw new FormatException("The credit of a purchase comes without a balance ('cBe').");
         var messages = answer.ObjectOrNull("ims");
         var missions = answer.Member("chs") is JsonArray { Count: > 0 } or JsonObject { Count: > 0 } ? Parser.ParseMissionUpdate(answer.Member("chs")) : null;
-        var result = new PurchaseResult(answer.Long("cBe"), goods, Parser.ParseCashier(messages.Member("bPe")));
+        var result = new PurchaseResult(CoinBalance.In(answer), goods, Parser.ParseCashier(messages.Member("bPe")));
         return new CreditAnswer.Credited(answer.Text("pId"), answer.Text("cot"), result, messages, missions);
     }
 }

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using cardGames.collectibles.controllers;
 using common.collectibles;
 using common.ims.model;
+using common.models;
 using common.utils;
 using Engine;
 
@@ -52,7 +53,7 @@ public abstract partial class CardGamesModelParser
         var gift = new GiftModel
         {
             albumId = albumId,
-            coinBalanceAfter = json.Long("cBe"),
+            coinBalanceAfter = CoinBalance.In(json),
             cooldownEndDate = UnixTimeIn(json.Int("cDIl")),
             currentGiftPoints = json.Int("cGp"),
             targetGiftPoints = json.Int("tGp"),

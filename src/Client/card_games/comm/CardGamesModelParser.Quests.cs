@@ -4,6 +4,7 @@ using cardGames.quests;
 using cardGames.quests.models;
 using common;
 using common.ims.model;
+using common.models;
 using common.utils;
 
 namespace cardGames.comm;
@@ -112,7 +113,7 @@ public abstract partial class CardGamesModelParser
         {
             QuestID = json.Int("qId"),
             CoinsDelta = json.Int("cDa"),
-            NewBalance = json.Long("tBe"),
+            NewBalance = CoinBalance.In(json, "tBe"),
             State = (QuestState)json.Int("sTe"),
             Status = json.TextOrNull("sts"),
             StageData = new(stage.Long("cDp"), stage.Long("sDp"), stage.Long("tDp"), stage.Int("cSNm")),

@@ -20,7 +20,7 @@ public abstract partial class CardGamesModelParser : ModelParser
     protected void ParseUserCommonData(User user, JsonNode? json)
     {
         user.SetID(json.Int("uky") is var id and not 0 ? id : json.Int("uId"));
-        user.SetCoins(json.Long("cBe"));
+        user.SetCoins(CoinBalance.In(json));
         user.SetLevel(json.Int("lel"), json.Int("xTd"), json.Int("xp"), updateView: true);
         user.SetCountry(json.TextOrNull("coy"));
         user.SetMatchHistoryFlag(json.Flag("sGh"));

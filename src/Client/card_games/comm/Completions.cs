@@ -21,10 +21,10 @@ public delegate void BuyItemCompleted(bool success, string itemId, long balance)
 /// <param name="nextMissionDate">None when the server doesn't tell it.</param>
 public delegate void GetChallengesCompleted(bool success, DateTime? nextMissionDate);
 
-public delegate void ChallengeClaimComplete(bool success, long balance, ChallengeGoodsData[]? prizes);
+public delegate void ChallengeClaimComplete(bool success, CoinBalance balance, ChallengeGoodsData[]? prizes);
 
 /// <summary>For all prizes that come in one piece: of missions, contests, bonuses and messages.</summary>
-public delegate void PrizeClaimCompleted(bool success, long balance, BonusAwarded? awarded);
+public delegate void PrizeClaimCompleted(bool success, CoinBalance balance, BonusAwarded? awarded);
 
 public delegate void GetContestPaytableComplete(bool success, ContestPaytable paytable, JsonNode? json);
 

@@ -3,6 +3,7 @@ using cardGames.controllers;
 using cardGames.models;
 using common;
 using common.ims.model;
+using common.models;
 using common.views;
 using Engine;
 
@@ -28,7 +29,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     private double announcedAt;
 
     /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
-    private long? m_AdhocPayPostAcBalance;
+    private CoinBalance? m_AdhocPayPostAcBalance;
 
     public Node yourRewardsTexts = null!;
     public Node finalChallengeHeader = null!;
@@ -111,7 +112,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
             Claim(UpdateModelAndShowCoinsFlightIfNeeded);
     }
 
-    public void UpdateModelAndShowCoinsFlightIfNeeded(long balance, IMSGoodsList goods)
+    public void UpdateModelAndShowCoinsFlightIfNeeded(CoinBalance balance, IMSGoodsList goods)
     {
         Player.SetCoins(balance);
         goodsList = goods;
@@ -150,7 +151,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         });
     }
 
-    private void Claim(Action<long, IMSGoodsList> claimed) => CardGamesCommManager.Instance.ClaimMissionReward(missionId, (success, balance, awarded) =>
+    private void Claim(Action<CoinBalance, IMSGoodsList> claimed) => CardGamesCommManager.Instance.ClaimMissionReward(missionId, (success, balance, awarded) =>
     {
         var isOpen = this.IsAlive() && !IsDismissed;
         if (!success || awarded == null)

@@ -1,4 +1,5 @@
 using common.ims.model;
+using common.models;
 
 namespace cardGames.quests.models;
 
@@ -9,7 +10,7 @@ public sealed class EndGameQuestData
 
     public int CoinsDelta { get; init; }
 
-    public long NewBalance { get; init; }
+    public CoinBalance NewBalance { get; init; }
 
     public QuestState State { get; init; }
 

@@ -208,7 +208,7 @@ public partial class QuestsController
             goods.CreditGems();
         }
         quest.State = record.State;
-        if (record.NewBalance > 0)
+        if (record.NewBalance.Coins > 0)
             Store.GetUser()!.SetCoins(record.NewBalance);
         EndGameExtra_Data = record;
         m_updateEndGameQuest = quest;

@@ -5,6 +5,7 @@ using cardGames.quests.models;
 using cardGames.views.popups;
 using common;
 using common.ims.model;
+using common.models;
 using common.utils;
 
 namespace cardGames.quests;
@@ -27,7 +28,7 @@ public partial class QuestsController
 
     /// <summary>Does nothing for a stage that is being claimed already, since a popup that was opened again still offers it.</summary>
     /// <param name="onComplete">Gets the goods and the new balance; after a refusal it never runs, and a message takes the popup's place.</param>
-    public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, long> onComplete)
+    public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (stageIds.Any(stagesUnderWay.Contains))
             return;
@@ -99,7 +100,7 @@ public partial class QuestsController
     }
 
     /// <summary>Credits a claimed prize. The tickets and gems of a mini-game are not among them.</summary>
-    public virtual void CollectGoods(long coinBalance, IMSGoodsList goods, bool finalStage)
+    public virtual void CollectGoods(CoinBalance coinBalance, IMSGoodsList goods, bool finalStage)
     {
         Store.GetUser()!.SetCoins(coinBalance);
         ShowBalance();
@@ -112,7 +113,7 @@ public partial class QuestsController
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }
 
-    private void TakeStages(JsonNode? answer, Action<IMSGoodsList, long> onComplete)
+    private void TakeStages(JsonNode? answer, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (answer == null)
         {
@@ -124,7 +125,7 @@ public partial class QuestsController
         answer.Ints("sIds").Each(SetCompletedStage);
         var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
         RaiseDataReceived();
-        onComplete(goods, answer.Long("cBe"));
+        onComplete(goods, CoinBalance.In(answer));
     }
 
     /// <summary>Coins that have only flown for show are taken back from the box.</summary>

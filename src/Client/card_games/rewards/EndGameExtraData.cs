@@ -16,10 +16,10 @@ public class EndGameExtraData
 
     public long XpPayout { get; init; }
 
-    /// <summary><see cref="NoBalance"/> when the answer told none: the old balance holds then.</summary>
-    public long NewCoinsBalance { get; init; } = NoBalance;
+    /// <summary>Null when the answer told none: the old balance holds then.</summary>
+    public CoinBalance? NewCoinsBalance { get; init; }
 
-    /// <inheritdoc cref="NewCoinsBalance"/>
+    /// <summary><see cref="NoBalance"/> when the answer told none.</summary>
     public long NewXpBalance { get; init; } = NoBalance;
 
     /// <summary>For points, where a table pays for them.</summary>

@@ -2,6 +2,7 @@ using cardGames.controllers;
 using cardGames.models;
 using common;
 using common.ims.model;
+using common.models;
 using common.views;
 using Engine;
 using rummy.controllers;
@@ -12,8 +13,7 @@ namespace cardGames.views;
 public sealed class TopicalRewardOverlay : OverlayBase
 {
     private IMSGoodsList goodsList = new();
-    private long balanceAfterClaim;
-    private double claimedAt;
+    private CoinBalance balanceAfterClaim;
     private bool wasCollected;
 
     public GoodsListPanelsView goodsListPanelsView = null!;
@@ -21,12 +21,11 @@ public sealed class TopicalRewardOverlay : OverlayBase
 
     public override int Depth => Depths.OverlayOverPopups;
 
-    /// <param name="newBalance">From the answer to the claim, which has just come. It includes the prize's coins.</param>
-    public void Init(IMSGoodsList goods, long newBalance)
+    /// <param name="newBalance">From the answer to the claim. It includes the prize's coins.</param>
+    public void Init(IMSGoodsList goods, CoinBalance newBalance)
     {
         goodsList = goods;
         balanceAfterClaim = newBalance;
-        claimedAt = Host.Time.Real;
         goodsListPanelsView.SetData(goods, showTooltip: true, fromClient: false, dontReduceSize: true);
     }
 
@@ -39,7 +38,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
             TrailCompleted();
             return;
         }
-        ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim, claimedAt);
+        ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim);
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
     }
 
@@ -48,7 +47,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
     {
         if (Host.IsEnding || !EndClaim())
             return;
-        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim, claimedAt);
+        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim);
         BonusController.Instance.AddGoods(goodsList);
     }
 

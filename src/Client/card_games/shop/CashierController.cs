@@ -176,12 +176,12 @@ public sealed class CashierController : Component, ICashierController
             ModelManager.Instance.SetCashier(result.Cashier);
             IMSController.Instance.POGDuplicationRemover();
         }
+        var hasNewCoins = Player.SetCoins(result.NewCoinsBalance);
         untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
         {
             IsRestored = outcome.Recovery,
-            HasNewCoins = Player.GetCoins() != result.NewCoinsBalance,
+            HasNewCoins = hasNewCoins,
         });
-        Player.SetCoins(result.NewCoinsBalance);
         Credit(result.Goods);
         if (Player.User_type == CommonUser.UserType.NonPaying)
         {

@@ -6,7 +6,7 @@ namespace common.controllers.purchase;
 
 /// <summary>What the server has credited for a payment.</summary>
 /// <param name="Cashier">Null if the cashier stays as it is.</param>
-public sealed record PurchaseResult(long NewCoinsBalance, IMSGoodsList Goods, Cashier? Cashier);
+public sealed record PurchaseResult(CoinBalance NewCoinsBalance, IMSGoodsList Goods, Cashier? Cashier);
 
 /// <summary>How a purchase has ended.</summary>
 public sealed record PurchaseOutcome(string PackageId)

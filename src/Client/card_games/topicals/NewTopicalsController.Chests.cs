@@ -3,6 +3,7 @@ using cardGames.comm;
 using cardGames.topicals.models;
 using common;
 using common.ims.model;
+using common.models;
 using common.utils;
 using rummy;
 
@@ -72,7 +73,7 @@ public sealed partial class NewTopicalsController
             if (success)
             {
                 UpdateTopicalProgress();
-                var balance = answer.Has("cBe") ? answer.Long("cBe") : Store.GetUser()!.GetCoins();
+                var balance = answer.Has("cBe") ? CoinBalance.In(answer) : Store.GetUser()!.GetCoins();
                 RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, balance, close_delegate: null);
                 return;
             }

@@ -21,6 +21,7 @@ public abstract class CommonUser
 
     private int m_user_id;
     private long m_coins_balance;
+    private CoinBalance toldBalance;
     private int m_level;
     private long m_xp_in_level;
     private long m_total_xp_in_level;
@@ -68,20 +69,18 @@ public abstract class CommonUser
     public long GetCoins() => m_coins_balance;
 
     /// <summary>When the server told the balance last, in seconds of real time since the start. It contained all that had been paid until then.</summary>
-    public double BalanceTime { get; private set; }
+    public double BalanceTime => toldBalance.ArrivedAt;
 
-    /// <summary>Takes the balance that the server has just told.</summary>
-    public void SetCoins(long coins)
+    /// <summary>Takes a balance that the server has told, unless the player has a newer one.</summary>
+    /// <returns>True if that has changed his coins.</returns>
+    public bool SetCoins(CoinBalance balance)
     {
-        BalanceTime = Host.Current.Time.Real;
-        ChangeBalance(coins);
-    }
-
-    /// <summary>Takes a balance that came at that time, unless another one has come since.</summary>
-    public void SetCoins(long coins, double time)
-    {
-        if (BalanceTime <= time)
-            ChangeBalance(coins);
+        if (balance.IsOlderThan(toldBalance))
+            return false;
+        toldBalance = balance;
+        var isNew = m_coins_balance != balance.Coins;
+        ChangeBalance(balance.Coins);
+        return isNew;
     }
 
     /// <summary>For what the server has paid without telling the balance.</summary>

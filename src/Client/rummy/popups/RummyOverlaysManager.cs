@@ -5,6 +5,7 @@ using cardGames.views;
 using common;
 using common.ims.model;
 using common.ims.views;
+using common.models;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -89,7 +90,7 @@ public sealed class RummyOverlaysManager : OverlaysManager
     }
 
     /// <param name="newBalance">The balance in the answer to the claim. It is set when the player collects the prize.</param>
-    public void ShowTopicalAwardOverlay(IMSGoodsList award, long newBalance, OverlayClosedDelegate? close_delegate)
+    public void ShowTopicalAwardOverlay(IMSGoodsList award, CoinBalance newBalance, OverlayClosedDelegate? close_delegate)
     {
         var overlay = Host.Templates.Open<TopicalRewardOverlay>(m_layer.Node);
         overlay.Init(award, newBalance);

@@ -162,9 +162,10 @@ public sealed class SideGamesController : Component
         Host.Raise(m_update_balance, false);
     }
 
-    private void GameTransactionComplete(long newBalance)
+    private void GameTransactionComplete(CoinBalance newBalance)
     {
         ModelManager.Instance.GetUser()?.SetCoins(newBalance);
+        TellBalance();
         Host.Raise(m_update_balance, true);
     }
 

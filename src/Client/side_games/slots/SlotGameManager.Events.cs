@@ -1,3 +1,4 @@
+using common.models;
 using Engine;
 
 namespace sideGames;
@@ -6,7 +7,8 @@ namespace sideGames;
 public sealed partial class SlotGameManager
 {
     private static readonly PerHost<Action?> gameLoaded = new(), gameInitialised = new(), gameClosed = new();
-    private static readonly PerHost<Action<long>?> transactionStarted = new(), gameTransactionComplete = new(), updateBalance = new();
+    private static readonly PerHost<Action<long>?> transactionStarted = new(), updateBalance = new();
+    private static readonly PerHost<Action<CoinBalance>?> gameTransactionComplete = new();
     private static readonly PerHost<Action<long, long>?> insufficientBalance = new();
     private static readonly PerHost<Action<bool>?> abortSlot = new();
     private static readonly PerHost<Action<float>?> updateVolume = new();
@@ -23,8 +25,8 @@ public sealed partial class SlotGameManager
     /// <summary>The server has accepted a spin with this bet.</summary>
     public static event Action<long>? TransactionStarted { add => transactionStarted.Value += value; remove => transactionStarted.Value -= value; }
 
-    /// <summary>The reels have stopped, and this is the balance after the spin.</summary>
-    public static event Action<long>? GameTransactionComplete { add => gameTransactionComplete.Value += value; remove => gameTransactionComplete.Value -= value; }
+    /// <summary>The reels have stopped, or the machine has opened, and this is the balance that the server has told.</summary>
+    public static event Action<CoinBalance>? GameTransactionComplete { add => gameTransactionComplete.Value += value; remove => gameTransactionComplete.Value -= value; }
 
     /// <summary>The player can't pay the bet; with the bet and the balance.</summary>
     public static event Action<long, long>? InsufficientBalance { add => insufficientBalance.Value += value; remove => insufficientBalance.Value -= value; }

@@ -22,8 +22,7 @@ public sealed partial class SlotGameManager
     public void SlotStopped()
     {
         PlayRunSound(false);
-        MyCoinBalance = TempFinalBalance;
-        Host.Raise(gameTransactionComplete.Value, TempFinalBalance);
+        TakeBalance(TempFinalBalance);
         // The game may have closed the machine.
         if (this.IsAlive())
             Run(ShowScoreLines());
@@ -148,7 +147,7 @@ public sealed partial class SlotGameManager
             return;
         for (var index = SelectedBetIndex; index >= 1; index--)
         {
-            if (InitialisedData.bLt[index] >= TempFinalBalance)
+            if (InitialisedData.bLt[index] >= TempFinalBalance.Coins)
                 continue;
             SelectedBetIndex = index;
             break;

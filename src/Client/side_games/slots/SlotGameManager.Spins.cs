@@ -75,7 +75,7 @@ public sealed partial class SlotGameManager
         AnswerReelValues.Reset([.. answer.sRt.Chunk(3).Select(names => new RealValueClass(names))]);
         TotalPayOut = answer.tPt;
         AllScoreLineScores = answer.lPts;
-        TempFinalBalance = answer.cBe;
+        TempFinalBalance = new(answer.cBe, answer.cBNr, Host.Time.Real);
         CheckBool2 = true;
         CheckIfCanStop();
         if (HasFiveReels)

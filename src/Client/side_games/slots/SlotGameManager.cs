@@ -1,4 +1,5 @@
 using common;
+using common.models;
 using Engine;
 using static sideGames.SlotStructureClass;
 
@@ -25,7 +26,7 @@ public sealed partial class SlotGameManager : Component
     /// <summary>The server has answered.</summary>
     private bool CheckBool2;
 
-    private long TempFinalBalance;
+    private CoinBalance TempFinalBalance;
     private int TotalPayOut;
     private List<int> AllScoreLineScores = [];
 
@@ -133,7 +134,7 @@ public sealed partial class SlotGameManager : Component
         foreach (var reel in AllReelClasses)
             reel.MakeItems();
         InitialisedData = answer;
-        MyCoinBalance = answer.cBe;
+        TakeBalance(new(answer.cBe, answer.cBNr, Host.Time.Real));
         SelectedBetIndex = Math.Clamp(answer.iTIx, 0, Math.Max(0, answer.bLt.Count - 1));
         Footer.SetValues();
         LoadingCover.Hide();
@@ -185,6 +186,13 @@ public sealed partial class SlotGameManager : Component
     {
         MyCoinBalance = NewBalance;
         SetBetAfterSpin();
+    }
+
+    private void TakeBalance(CoinBalance balance)
+    {
+        MyCoinBalance = balance.Coins;
+        // The game may know a newer one, and tells it then.
+        Host.Raise(gameTransactionComplete.Value, balance);
     }
 
     private static void Play(SoundSource source, string cue, bool loop)

@@ -20,6 +20,9 @@ public static class SlotStructureClass
         /// <summary>The player's balance.</summary>
         public long cBe { get; init; }
 
+        /// <summary>The number of that balance.</summary>
+        public long cBNr { get; init; }
+
         /// <summary>The bet that is chosen at first, as an index into <see cref="bLt"/>.</summary>
         public int iTIx { get; init; }
 
@@ -45,6 +48,9 @@ public static class SlotStructureClass
 
         /// <summary>The balance after the spin, with the win.</summary>
         public long cBe { get; init; }
+
+        /// <summary>The number of that balance.</summary>
+        public long cBNr { get; init; }
 
         /// <summary>The whole win.</summary>
         public int tPt { get; init; }

@@ -31,6 +31,7 @@ public sealed class Profiles : Feature
         var state = player.Of<State>();
         var figures = answer.Part("plr");
         figures["cBe"] = player.Coins;
+        player.NumberBalance(figures);
         figures["dIa"] = player.Belongings.Gems;
         figures["lel"] = player.Level;
         figures["xTd"] = Levels.Threshold(player.Level);

@@ -40,6 +40,7 @@ internal static class Payouts
         data["cGs"] = reward.Coins;
         data["xPt"] = reward.Experience;
         data["cBe"] = visit.Balance;
+        player.NumberBalance(data);
         data["xp"] = player.Experience;
         if (levelUp != null)
             data["lUp"] = Describe(levelUp);

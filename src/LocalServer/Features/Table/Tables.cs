@@ -160,6 +160,8 @@ public sealed class Tables : Feature, IMatchHost
     // A player may delete his account in the middle of a match. The other one still gets the buy-in.
     long IMatchHost.BalanceOf(int playerId) => Backend.FindPlayer(playerId)?.Coins ?? 0;
 
+    void IMatchHost.NumberBalance(int playerId, JsonObject data) => Backend.FindPlayer(playerId)?.NumberBalance(data);
+
     JsonObject IMatchHost.MessagesAtDeal(int playerId) => Backend.Visit(playerId, visit => Get<Messages>().Deliver(visit, Occasion.Deal));
 
     int? IMatchHost.Setting(int playerId, string key) => Backend.FindPlayer(playerId) != null

@@ -104,7 +104,7 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         CardGamesPopupManager.Instance.ShowClaimFailure();
     }
 
-    private void OnClaimCompleted(bool success, long balance, BonusAwarded? awarded)
+    private void OnClaimCompleted(bool success, CoinBalance balance, BonusAwarded? awarded)
     {
         // The coins are the player's even if the popup has gone in the meantime.
         if (success)

@@ -6,6 +6,7 @@ using cardGames.topicals.models;
 using common;
 using common.comm;
 using common.ims.model;
+using common.models;
 using common.utils;
 
 namespace cardGames;
@@ -18,12 +19,12 @@ public partial class TopicalsController
     /// <param name="coinBalance">The player's balance, in any case.</param>
     public delegate void ChestClaimed(bool success, IMSGoodsList? goods, long coinBalance);
 
-    private sealed record Claim(IMSGoodsList Goods, long CoinBalance);
+    private sealed record Claim(IMSGoodsList Goods, CoinBalance Balance);
 
     /// <summary>Raised with the prize of a checkpoint.</summary>
     public event Action<IMSGoodsList>? ProgressCollected;
 
-    private static long CoinBalance => ModelManager.Instance.GetUser()!.GetCoins();
+    private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
 
     /// <summary>Opens the current chest. The event has the next one before the completion runs.</summary>
     public void ClaimTopicalReward(ChestClaimed onComplete)
@@ -31,7 +32,7 @@ public partial class TopicalsController
         if (GetActiveTopical() is not { } topical || topical.TopicalPoints < topical.CurrentStageThreshold)
         {
             LoggerController.Error("Cannot claim lootbox - not enough points");
-            onComplete(false, null, CoinBalance);
+            onComplete(false, null, Coins);
             return;
         }
         CommManagerJava.Instance.ClaimTopicalRewards(0, (success, answer) =>
@@ -40,12 +41,12 @@ public partial class TopicalsController
             {
                 LoggerController.Write("claimed topical chest - " + answer?.ToJsonString());
                 Credit(claim);
-                onComplete(true, claim.Goods, claim.CoinBalance);
+                onComplete(true, claim.Goods, Coins);
                 return;
             }
             LoggerController.Error(success ? "Got empty response for opening chest" : "Failed to claim prize");
             CardGamesPopupManager.Instance.ShowClaimFailure();
-            onComplete(false, null, CoinBalance);
+            onComplete(false, null, Coins);
         });
     }
 
@@ -90,13 +91,13 @@ public partial class TopicalsController
     {
         if (!answer.Has(goods) || !answer.Has("cBe"))
             throw new InvalidDataException($"The answer to a claim lacks '{goods}' or 'cBe'.");
-        return new(CardGamesCommManager.Parser.ParseGoodsList(answer.Array(goods)), answer.Long("cBe"));
+        return new(CardGamesCommManager.Parser.ParseGoodsList(answer.Array(goods)), CoinBalance.In(answer));
     }
 
     private static void Credit(Claim claim)
     {
         BonusController.Instance.AddGoods(claim.Goods);
-        ModelManager.Instance.GetUser()!.SetCoins(claim.CoinBalance);
-        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = claim.CoinBalance;
+        ModelManager.Instance.GetUser()!.SetCoins(claim.Balance);
+        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = Coins;
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class LobbyMainPanelView : Component
     public void UpdateContestData() => ForEachWorld(view => view.UpdateContestData());
 
     /// <summary>Has the form of a contest claim's completion.</summary>
-    public void UpdateContestData(bool success, long newCoinsBalance, BonusAwarded? bonusAwarded) => UpdateContestData();
+    public void UpdateContestData(bool success, CoinBalance newCoinsBalance, BonusAwarded? bonusAwarded) => UpdateContestData();
 
     public void UpdateLobbyCollectibleData() => ForEachWorld(view => view.UpdateCollectibleData());
 

@@ -19,8 +19,8 @@ public sealed partial class GameController
     {
         LoggerController.Write("HandleEndGameExtraData");
         var user = Store.GetUser()!;
-        if (endGameExtraData.NewCoinsBalance != EndGameExtraData.NoBalance)
-            user.SetCoins(endGameExtraData.NewCoinsBalance);
+        if (endGameExtraData.NewCoinsBalance is { } balance)
+            user.SetCoins(balance);
         LoggerController.Instance.StopGameLogging();
         var xp = endGameExtraData.NewXpBalance == EndGameExtraData.NoBalance ? user.GetXPInLevel() : endGameExtraData.NewXpBalance;
         if (endGameExtraData.LevelData is { } reached)

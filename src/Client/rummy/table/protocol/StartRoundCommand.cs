@@ -4,6 +4,7 @@ using common;
 using common.comm;
 using common.controllers.purchase;
 using common.ims;
+using common.models;
 using common.utils;
 using platform;
 using rummy.controllers;
@@ -115,7 +116,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         if (MultiPlayerUtils.ReadExtraData(packed) is not { } start)
             return;
         if (start.Has("cBe"))
-            Store.GetUser()!.SetCoins(start.Long("cBe"));
+            Store.GetUser()!.SetCoins(CoinBalance.In(start));
         foreach (var mission in start.Array("mCs").Objects().Where(mission => mission.Int("iCe") == 1))
             MissionController.Instance.RefreshMissionData(mission.Int("id"));
         if (start.Has("tId"))

@@ -32,6 +32,9 @@ internal interface IMatchHost
 
     long BalanceOf(int playerId);
 
+    /// <summary>Adds the number of the player's balance to data that tell it.</summary>
+    void NumberBalance(int playerId, JsonObject data);
+
     /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>
     long MissingCoins(int playerId, long buyIn, bool withVoucher);
 

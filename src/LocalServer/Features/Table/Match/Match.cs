@@ -94,6 +94,7 @@ internal sealed partial class Match
                 continue;
             Seats[seat].MatchNumber = Host.NumberOfMatch(Seats[seat].Person.Id, Table);
             var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
+            Host.NumberBalance(Seats[seat].Person.Id, data);
             if (Seats[seat].HasPaidByVoucher)
                 data["vId"] = Vouchers.IdOf(Table.BuyIn);
             data["ims"] = Host.MessagesAtDeal(Seats[seat].Person.Id);
