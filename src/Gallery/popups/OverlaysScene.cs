@@ -1,6 +1,8 @@
 using System.Numerics;
 using cardGames;
+using cardGames.models;
 using common;
+using Engine;
 using rummy.views;
 using Velmora.Bits.Minigame;
 
@@ -17,7 +19,7 @@ public sealed class OverlaysScene : GalleryScene
         MiniGameModel.Instance.ActivePlan = 1;
         CardGamesPopupManager.Instance.Lobby_flight_target = lobby.Find("CoinsIconDummy");
         FlyBoth();
-        stage.Step("Coins fly", () => overlays.FlyStandardCoinsComet(tiles[2].Node, 4750));
+        stage.Step("Coins fly", () => FlyCoins(tiles[2].Node, 4750));
         stage.Step("Gems fly too", FlyBoth);
         stage.Step("The first mission", () =>
         {
@@ -34,9 +36,15 @@ public sealed class OverlaysScene : GalleryScene
         });
         stage.Step("Away with all", overlays.HideAllOverlays);
 
+        void FlyCoins(Node start, long coins)
+        {
+            ModelManager.Instance.GetUser()!.Add_Coins(coins);
+            overlays.FlyStandardCoinsComet(start, coins);
+        }
+
         void FlyBoth()
         {
-            overlays.FlyStandardCoinsComet(tiles[0].Node, 950);
+            FlyCoins(tiles[0].Node, 950);
             overlays.ShowCometOverlay(showgems: true).FlyComets(CardGamesPopupManager.Instance.GemTrail, 8, tiles[4].Node, lobby.Find("GemsIcon")!,
                 path_points: new Vector2(0, .5f));
         }

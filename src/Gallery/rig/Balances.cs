@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests.models;
@@ -30,6 +31,8 @@ public static class Balances
             ["experience"] = $"{user.GetXPInLevel()}",
             ["vouchers"] = Describe(store.Vouchers.SelectMany(group => group.Vouchers).Where(voucher => voucher.ExpireTime > now).Select(voucher => (long)voucher.Value)),
         };
+        if (CardGamesPopupManager.Instance.Lobby_coins_balance is { } box)
+            shown["coins in the box"] = $"{box.Amount}";
         if (CardGamesCollectiblesController.Instance.Basecontroller.albumModel is { } album)
             shown["packs"] = $"{album.numberOfPacks}";
         if (MiniGameModel.Instance is { PlanId: not 0 } supper)
@@ -51,6 +54,7 @@ public static class Balances
         var kept = new Dictionary<string, string>
         {
             ["coins"] = $"{player.Coins}",
+            ["coins in the box"] = $"{player.Coins}",
             ["level"] = $"{player.Level}",
             ["experience"] = $"{player.Experience}",
             ["vouchers"] = Describe(owned.Vouchers.Where(kept => !(kept.Until <= visit.Now)).SelectMany(kept => Enumerable.Repeat(kept.BuyIn, kept.Count))),

@@ -49,11 +49,12 @@ public sealed class HeaderTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1_095, "1009 1018 1027 1036 1045 1054 1063 1072 1081 1090 1095")]
-    [InlineData(975, "998 996 994 992 990 988 986 984 982 980 975")]
+    [InlineData(1_095, "1000 1009 1018 1027 1036 1045 1054 1063 1072 1081 1090 1095")]
+    [InlineData(975, "1000 998 996 994 992 990 988 986 984 982 980 975")]
     public void TheBalanceCountsInTenStepsAndEndsExactly(long balance, string expected)
     {
-        Header.UpdateFunds(1_000);
+        lobby.Player.SetCoins(1_000);
+        Host.Run(.1);
         lobby.Player.SetCoins(balance);
         Host.Time.Scale = 0;
         Header.UpdateCoinsWithoutComet();

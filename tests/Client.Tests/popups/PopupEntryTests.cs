@@ -128,7 +128,7 @@ public sealed class PopupEntryTests : IDisposable
         var box = game.Host.Templates.Open("Button", game.Host.Root.Children[0]);
         box.Size = new(200);
         box.Position = new(-700, -400);
-        new Node(box, "CoinsText").Add<BalanceCoinTextbox>();
+        new Node(box, "CoinsText").Add<Text>().Node.Add<BalanceCoinTextbox>();
         var icon = new Node(box, "CoinsIconDummy");
         Popups.SetCoinBox(box);
         Popups.ShowMessagePopup("Over the box", AddMode.ShowAndRemove);

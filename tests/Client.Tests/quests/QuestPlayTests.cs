@@ -50,8 +50,9 @@ public sealed class QuestPlayTests : IDisposable
     public void AnOriginalQuestIsPlayedToItsEndAndABoostQuestFollows()
     {
         Assert.Equal("Original Active 4: 680 AAA", State);
+        var prize = SampleQuests.Held.Stages[3].ImsGoodsList!.CoinsValue;
         game.PlayToEndScreen(table, SampleQuests.Win);
-        RunPanel();
+        Assert.InRange(RunPanel(prize), 2, 10);
         // The momentum from before this match had lapsed. The new one must outlast the replay.
         Assert.Equal(("Original Active 5: 780 AAAA", 1), (State, SampleQuests.Held.CurrentMomentumData.CurrentMomentumQuestPoints));
         game.ReturnToLobby();
@@ -88,6 +89,7 @@ public sealed class QuestPlayTests : IDisposable
         popup = WaitFor<QuestRewardPopup>();
         popup.ClaimButtonClicked();
         world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        world.Run(.3);
         Assert.Equal((before + 50_000, CoinsOnServer, Coins, null), (Coins, Coins, Box, Controller.GetActiveQuest()));
         AssertSameGoods();
         EndEvent();
@@ -212,6 +214,7 @@ public sealed class QuestPlayTests : IDisposable
         var claim = WaitFor<QuestRewardPopup>();
         claim.ClaimButtonClicked();
         world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        world.Run(.3);
         Assert.Equal((expected, expected, expected), (Coins, Box, CoinsOnServer));
         AssertSameGoods();
         EndEvent();
@@ -276,6 +279,7 @@ public sealed class QuestPlayTests : IDisposable
             world.RunUntil(() => Controller.GetActiveQuest() != null);
             SampleQuests.Win(game);
         });
+        RunPanel();
         Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
         Assert.False(TableBannerView.Instance!.GetQuestBannerLocation().Active);
     }
@@ -383,15 +387,20 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     /// <summary>Lets the panel replay the match. The coin box ends on the balance, and never shows more.</summary>
-    private void RunPanel()
+    /// <returns>For how long the box has lacked just these coins, which have still to fly.</returns>
+    private double RunPanel(long unseen = 0)
     {
+        var secondsUnseen = 0.0;
         var highest = Math.Max(Box, CoinsOnServer);
         for (var seconds = 0.0; seconds < 15; seconds += TestWorld.Frame)
         {
             world.Step();
             Assert.InRange(Box, 0, highest);
+            if (Box == Coins - unseen)
+                secondsUnseen += TestWorld.Frame;
         }
         Assert.Equal((CoinsOnServer, CoinsOnServer), (Coins, Box));
+        return secondsUnseen;
     }
 
     /// <summary>Quests and timed events take turns.</summary>

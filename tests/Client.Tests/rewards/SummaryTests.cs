@@ -85,6 +85,7 @@ public sealed class SummaryTests : IDisposable
         foreach (var skipAt in (double[])[30, .2, 2.5, 6.3, 8.5, 11])
         {
             new SampleEnd(endAs) { BringsLevel = endAs != EndAs.Quit }.Show(table.Model);
+            world.Step();
             var most = Math.Max(Balance, CoinBox);
             var summary = kind == "kavrels" ? Screen.KavrelsAwardingSummary.Node : Screen.AwardingSummary.Node;
             bool IsOver()

@@ -1,4 +1,6 @@
+using cardGames.controllers;
 using cardGames.views.popups;
+using common.models;
 using Engine;
 using LocalServer;
 using sideGames;
@@ -29,18 +31,18 @@ public sealed class SlotMachineTests : SlotRun
     {
         Open();
         World.Faults.Add(Fault.Delay(SpinCommand, delay, times: 1));
-        var balances = new List<long> { Coins };
+        var balances = new List<long> { Machine.MyCoinBalance };
         Game.Spin(Win);
         while (Machine.IsSpinning)
         {
             World.Step();
-            if (balances[^1] != Coins)
-                balances.Add(Coins);
+            if (balances[^1] != Machine.MyCoinBalance)
+                balances.Add(Machine.MyCoinBalance);
             if (Machine.AllReelClasses[0].MoveSpeed >= 5_000 && balances.Count == 1)
                 Assert.True(delay > 1, "An answer that has come shows its bet.");
         }
         Assert.Equal([25_000, 24_600, 44_600], balances);
-        Assert.Equal((44_600, 44_600), (Machine.MyCoinBalance, ServersCoins));
+        Assert.Equal((44_600, 44_600), (Coins, ServersCoins));
         World.Run(.9);
         Assert.Equal(("Payline 4 Paid 20,000", "20,000"), (Machine.PaylineResultText.Content, Machine.TotalResultText.Content));
         Assert.Equal([3], Enumerable.Range(0, 5).Where(line => Machine.ScoreLinesParent.Children[line].Active));
@@ -82,6 +84,29 @@ public sealed class SlotMachineTests : SlotRun
         Assert.Equal((25_000, 44_600), (Coins, ServersCoins));
         SpinToEnd(Nothing);
         Assert.Equal((44_200, 44_200), (Coins, ServersCoins));
+
+        World.Faults.Add(Fault.CutAfter(SpinCommand, times: 1));
+        SpinToEnd(Win);
+        Game.Press("BackButton");
+        World.Run(1);
+        Open();
+        Assert.Equal((63_800, 63_800, 63_800), (Coins, Machine.MyCoinBalance, ServersCoins));
+    }
+
+    [Fact]
+    public void ABonusDuringASpinBringsItsOwnCoinsAtOnceAndTheWinWhenTheReelsStop()
+    {
+        Open();
+        Game.Spin(Win);
+        World.RunUntil(() => Machine.MyCoinBalance == 24_600);
+        Game.Do(() => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly));
+        World.RunUntil(() => Machine.MyCoinBalance != 24_600);
+        var bonus = ServersCoins - 44_600;
+        World.Run(.3);
+        Assert.Equal((24_600 + bonus, 24_600 + bonus, true), (Machine.MyCoinBalance, Popups.Lobby_coins_balance!.Amount, Machine.IsSpinning));
+        AwaitStop();
+        World.Run(.3);
+        Assert.Equal((ServersCoins, ServersCoins), (Machine.MyCoinBalance, Popups.Lobby_coins_balance.Amount));
     }
 
     [Fact]

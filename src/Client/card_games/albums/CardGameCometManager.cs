@@ -2,12 +2,13 @@ using cardGames.models;
 using cardGames.piggy.views;
 using common;
 using common.collectibles;
+using common.models;
 using common.utils;
 using Engine;
 
 namespace cardGames;
 
-/// <summary>Flies the coins that an album pays to the player's balance. Whoever starts a flight credits them himself.</summary>
+/// <summary>Takes the balance that an album's prize has brought, and flies its coins to the box.</summary>
 [Element]
 public sealed class CardGameCometManager : Component
 {
@@ -21,10 +22,12 @@ public sealed class CardGameCometManager : Component
     /// <summary>Takes the coins in place of the lobby's box. Older screens let them fly to that.</summary>
     public CoinBoxMirror? m_coinBox;
 
-    public void FlyComets(long new_balance, Node coins_emmiter)
+    public void FlyComets(CoinBalance new_balance, Node coins_emmiter)
     {
         var popups = CardGamesPopupManager.Instance;
         var user = ModelManager.Instance.GetUser()!;
+        var before = user.GetCoins();
+        user.SetCoins(new_balance);
         if (popups.Lobby_flight_target is not { } lobbyCoin)
         {
             TrailCompleted();
@@ -38,13 +41,12 @@ public sealed class CardGameCometManager : Component
             m_coinBox.IsOnTop = true;
         }
         comets.FlyComets(popups.CoinTrail, Coins, coins_emmiter, m_coinBox?.coin ?? lobbyCoin, text_object: popups.Lobby_coins_balance,
-            amount: new_balance - user.GetCoins(), animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
+            amount: user.GetCoins() - before, animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
 
         void TrailCompleted()
         {
             if (m_coinBox.IsAlive())
                 m_coinBox.IsOnTop = false;
-            popups.Lobby_coins_balance?.Amount = user.GetCoins();
             var extra = OnTrailComplete;
             OnTrailComplete = null;
             extra?.Invoke();

@@ -71,7 +71,7 @@ public sealed partial class CollectiblesController
     public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, CoinBalance newBalance)
     {
         NoteGoods(deltaGoods, newBalance);
-        (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance.Coins);
+        (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance);
     }
 
     /// <summary>Notes goods that the screen is about to hand out by <see cref="UpdateGoods"/>. If it goes before, they are credited then.</summary>

@@ -111,12 +111,6 @@ public sealed class BonusController : Component
             BalanceFlight.OfBonus.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
-        if (goodsList.AdditionalCoins.Count > 0)
-        {
-            var balance = Store.GetUser()!.GetCoins();
-            LoggerController.Write("Balance was updated with Additional Coins : " + balance);
-            Popups.Lobby_coins_balance?.Amount = balance;
-        }
         TrailCompleted?.Invoke();
     }
 

@@ -8,14 +8,11 @@ using Engine;
 namespace cardGames.views.popups;
 
 /// <summary>
-/// A popup that presents a bonus. The claim has credited the goods, so it only shows them arriving. However it is left, the coin box
-/// ends with the player's balance.
+/// A popup that presents a bonus. The claim has credited the goods, so it only shows them arriving.
 /// </summary>
 public abstract class BonusPopup : PopupBase, IPrizePopup
 {
     protected static readonly BalanceFlight ShortFlight = new(Seconds: .75, Swelling: 2, SwellingSeconds: .3, Path: [new(.4f, .4f)], SecondsBeforeSwelling: .3);
-
-    private bool isFlying;
 
     protected static ModelManager Store => ModelManager.Instance;
 
@@ -44,34 +41,15 @@ public abstract class BonusPopup : PopupBase, IPrizePopup
     {
         if (this.IsAlive())
             completion(success, awarded);
-        else
-            ShowBalance();
     };
 
     /// <param name="landed">Does not run if the popup has gone by then.</param>
-    protected void FlyCoins(BalanceFlight way, Node start, long coins, Action landed)
+    protected void FlyCoins(BalanceFlight way, Node start, long coins, Action landed) => way.FlyCoins(start, coins, () =>
     {
-        // The flight adds to the box, which may have been refreshed since the claim.
-        ShowBalance(less: coins);
-        isFlying = true;
-        way.FlyCoins(start, coins, () =>
-        {
-            isFlying = false;
-            ShowBalance();
-            if (this.IsAlive())
-                landed();
-        });
-    }
+        if (this.IsAlive())
+            landed();
+    });
 
-    protected override void OnDestroyed()
-    {
-        if (!Host.IsEnding && !isFlying)
-            ShowBalance();
-    }
-
-    private static void ShowBalance(long less = 0)
-    {
-        if (Store.GetUser() is { } player)
-            CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = player.GetCoins() - less;
-    }
+    /// <summary>For coins that have just been claimed and fly later.</summary>
+    protected void HoldCoins(IMSGoodsList goods) => Store.GetUser()?.HoldCoins(this, goods.CoinsValue);
 }

@@ -17,9 +17,8 @@ public sealed record BalanceFlight(double Seconds, float Swelling, double Swelli
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <param name="done">Runs exactly once: within the call if there is nothing to fly, or no box in this scene.</param>
-    /// <param name="isCounted">False if the box shows these coins already.</param>
-    public void FlyCoins(Node start, long amount, Action? done, bool isCounted = true) =>
-        Fly(isGems: false, start, Popups.Lobby_flight_target, isCounted ? Popups.Lobby_coins_balance : null, amount, done);
+    public void FlyCoins(Node start, long amount, Action? done) =>
+        Fly(isGems: false, start, Popups.Lobby_flight_target, Popups.Lobby_coins_balance, amount, done);
 
     /// <inheritdoc cref="FlyCoins"/>
     public void FlyGems(Node start, long amount, Action? done) => Fly(isGems: true, start, Popups.Lobby_Gems_Balance?.Node, Popups.Lobby_Gems_Balance, amount, done);

@@ -90,16 +90,12 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         claimChallengeButton.Node.Active = tapToContinueText.Active = false;
         if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
         {
-            // The match's balance has brought these coins already. If the player has skipped the end screen, its box shows them too.
-            var isShown = CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount >= Player.GetCoins();
-            BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted, isCounted: !isShown);
+            // The match's balance has brought these coins already.
+            BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
         if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= announcedAt)
-        {
             Player.Add_Coins(goodsList.TotalCoinsValue);
-            ShowBalance();
-        }
         TrailCompleted();
     }
 
@@ -130,8 +126,6 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     public void BannerplayAndPurchaseBannerW2Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseAndPlay, playAndPurchaseBannerW2);
 
     public void BannerpurchaseOnlyBannerW3Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseOnly, purchaseOnlyBannerW3);
-
-    private static void ShowBalance() => CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = Player.GetCoins();
 
     private void ShowCoinsFlight() => BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
 
@@ -169,7 +163,6 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         {
             // The player has gone on before the answer.
             Player.SetCoins(balance);
-            ShowBalance();
             BonusController.Instance.AddGoods(awarded.GoodsList);
         }
     }, lost: OfferAgain);

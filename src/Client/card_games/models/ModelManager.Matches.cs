@@ -58,5 +58,5 @@ public abstract partial class ModelManager
 
     public void SetOldLevel(long level) => m_old_level = level;
 
-    public void SaveLastProgress() => LastProgress = new(m_old_xp, Old_threshold, (int)m_old_level, m_user?.GetCoins() ?? 0);
+    public void SaveLastProgress() => LastProgress = new(m_old_xp, Old_threshold, (int)m_old_level, m_user?.ShownCoins ?? 0);
 }

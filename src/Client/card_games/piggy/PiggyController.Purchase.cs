@@ -31,13 +31,6 @@ public sealed partial class PiggyController
         CashierController.Instance.BuyPackage(piggy.PackageID, new(imsMetaData: piggy.PackageMetaData), showPurchasePopup: false, AddMode.DontShowIfPopupShown);
     }
 
-    /// <summary>Sets the coin box to the balance, which the cashier has changed without showing it.</summary>
-    internal static void ShowBalance()
-    {
-        if (Store.GetUser() is { } user)
-            Popups.Lobby_coins_balance?.Amount = user.GetCoins();
-    }
-
     // A late or restored payment comes at any time, so the controller always listens.
     private void FollowCashier()
     {

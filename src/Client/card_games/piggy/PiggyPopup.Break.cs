@@ -1,4 +1,3 @@
-using cardGames.piggy.controllers;
 using cardGames.piggy.views;
 using common.controllers;
 using common.ims.model;
@@ -48,13 +47,8 @@ public sealed partial class PiggyPopup
     public void FlyCoinsComet()
     {
         bought!.IsSeen = true;
-        var popups = CardGamesPopupManager.Instance;
-        var coins = bought.Goods.CoinsValue;
-        // The cashier has set the balance already, and a refreshed box would count these coins twice.
-        PiggyController.ShowBalance();
-        popups.Lobby_coins_balance?.Amount -= coins;
-        coinBox.Node.Active = popups.Lobby_coins_box != null;
-        way.FlyCoins(coinsTrailOrigin, coins, OnCoinsLanded);
+        coinBox.Node.Active = CardGamesPopupManager.Instance.Lobby_coins_box != null;
+        way.FlyCoins(coinsTrailOrigin, bought.Goods.CoinsValue, OnCoinsLanded);
     }
 
     private void PlayBreakAnimation(IMSGoodsList goods)
@@ -69,7 +63,6 @@ public sealed partial class PiggyPopup
 
     private void OnCoinsLanded()
     {
-        PiggyController.ShowBalance();
         if (!this.IsAlive())
             return;
         closeButton.Active = true;

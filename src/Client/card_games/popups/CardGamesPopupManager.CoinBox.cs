@@ -48,6 +48,13 @@ public abstract partial class CardGamesPopupManager
         Lobby_flight_target = coinBox.Find("CoinsIconDummy");
     }
 
+    /// <summary>The box follows the player's coins by itself. Whoever lets some fly there holds them back until then, see <c>CoinHold</c>.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (Player is { } player)
+            Lobby_coins_balance?.Amount = player.ShownCoins;
+    }
+
     public void RevertCoinBox() => SetCoinBox(m_lobby_coins_box);
 
     /// <summary>Lets go of the boxes of a header that is being destroyed, so that they don't keep their scene in memory, and returns to the scene's own.</summary>

@@ -7,6 +7,7 @@ using common;
 using common.ims.model;
 using common.models;
 using common.utils;
+using rummy.controllers;
 
 namespace cardGames.quests;
 
@@ -103,7 +104,7 @@ public partial class QuestsController
     public virtual void CollectGoods(CoinBalance coinBalance, IMSGoodsList goods, bool finalStage)
     {
         Store.GetUser()!.SetCoins(coinBalance);
-        ShowBalance();
+        LobbyController.Instance.UpdateLobbyBalanceView(withoutComet: true);
         goods.CreditItems();
         if (goods.Packs.Count > 0)
             CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
@@ -128,13 +129,9 @@ public partial class QuestsController
         onComplete(goods, CoinBalance.In(answer));
     }
 
-    /// <summary>Coins that have only flown for show are taken back from the box.</summary>
-    private static void ShowBalance() => Popups.Lobby_coins_balance?.Amount = Store.GetUser()!.GetCoins();
-
     /// <summary>The prize stays to be claimed, and the quest's button leads to it again.</summary>
     private static void ShowRefusal()
     {
-        ShowBalance();
         var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
         Popups.ShowClaimFailure(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep);
     }

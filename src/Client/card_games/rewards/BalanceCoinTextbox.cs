@@ -7,14 +7,19 @@ namespace cardGames;
 [Element]
 public class BalanceCoinTextbox : Component
 {
+    private long? amount;
+
     /// <summary>Never below 0.</summary>
     public long Amount
     {
-        get;
+        get => amount ?? 0;
         set
         {
-            field = Math.Max(0, value);
-            Node.Get<Text>()!.Content = FormatUtils.FormatBalance(field);
+            value = Math.Max(0, value);
+            if (value == amount)
+                return;
+            amount = value;
+            Node.Get<Text>()!.Content = FormatUtils.FormatBalance(value);
         }
     }
 

@@ -150,7 +150,8 @@ public sealed class CashierController : Component, ICashierController
     internal void OpenResult(UnseenPurchase result, IMSGoodsList goods) => WhenVisible(() =>
     {
         // By now the player has the new balance. The popup flies coins if it is told another one.
-        var balance = result.HasNewCoins ? 0 : Player.GetCoins();
+        var balance = result.UnseenCoins == null ? Player.GetCoins() : 0;
+        result.IsSeen = true;
         Popups.ShowPurchasePopup(result.AddMode, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
     });
 
@@ -180,7 +181,7 @@ public sealed class CashierController : Component, ICashierController
         untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
         {
             IsRestored = outcome.Recovery,
-            HasNewCoins = hasNewCoins,
+            UnseenCoins = hasNewCoins ? Player.HoldCoins(this, result.Goods.CoinsValue) : null,
         });
         Credit(result.Goods);
         if (Player.User_type == CommonUser.UserType.NonPaying)

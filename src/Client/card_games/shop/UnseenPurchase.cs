@@ -1,6 +1,7 @@
 using common;
 using common.controllers;
 using common.ims.model;
+using common.models;
 
 namespace cardGames;
 
@@ -12,17 +13,26 @@ namespace cardGames;
 public sealed class UnseenPurchase(CashierController cashier, IMSGoodsList goods, PopupBase? seller)
 {
     private IMSGoodsList? followers;
+    private bool wasOpened;
 
     public IMSGoodsList Goods => goods;
 
     /// <summary>The payment came too late for its seller.</summary>
     public bool IsRestored { get; init; }
 
-    /// <summary>False if an earlier answer has brought the coins, so that they must not fly once more.</summary>
-    public bool HasNewCoins { get; init; }
+    /// <summary>The coins, which the box shows when the player sees the result. None if an earlier answer has brought them.</summary>
+    public CoinHold? UnseenCoins { get; init; }
 
-    /// <summary>Set it when the seller has shown the result in his own way.</summary>
-    public bool IsSeen { get; set; }
+    /// <summary>Set it when the seller shows the result in his own way, in the step in which the coins begin to fly.</summary>
+    public bool IsSeen
+    {
+        get;
+        set
+        {
+            field = value;
+            UnseenCoins?.Coins = 0;
+        }
+    }
 
     /// <summary>For whatever opens because of this purchase: only its seller goes for it, and anything else that the player looks at stays below.</summary>
     public AddMode AddMode => seller != null && seller == PopupManager.Instance.GetOpenPopup ? AddMode.ShowAndRemove : AddMode.ShowAndKeep;
@@ -31,15 +41,16 @@ public sealed class UnseenPurchase(CashierController cashier, IMSGoodsList goods
     public void Add(UnseenPurchase next)
     {
         followers = next.Goods;
+        UnseenCoins?.Coins += next.UnseenCoins?.Coins ?? 0;
         next.IsSeen = true;
     }
 
     /// <summary>Opens the result's popup as soon as the player can see it. Does nothing if he has seen the result already.</summary>
     public void Show()
     {
-        if (IsSeen)
+        if (wasOpened || IsSeen)
             return;
-        IsSeen = true;
+        wasOpened = true;
         cashier.OpenResult(this, followers == null ? goods : goods + followers);
     }
 }

@@ -22,6 +22,7 @@ public abstract class CommonUser
     private int m_user_id;
     private long m_coins_balance;
     private CoinBalance toldBalance;
+    private readonly List<CoinHold> holds = [];
     private int m_level;
     private long m_xp_in_level;
     private long m_total_xp_in_level;
@@ -68,6 +69,16 @@ public abstract class CommonUser
 
     public long GetCoins() => m_coins_balance;
 
+    /// <summary>What the coin box shows: the balance without the coins that have still to fly there.</summary>
+    public long ShownCoins
+    {
+        get
+        {
+            holds.RemoveAll(hold => hold.IsOver);
+            return m_coins_balance - holds.Sum(hold => hold.Coins);
+        }
+    }
+
     /// <summary>When the server told the balance last, in seconds of real time since the start. It contained all that had been paid until then.</summary>
     public double BalanceTime => toldBalance.ArrivedAt;
 
@@ -85,6 +96,31 @@ public abstract class CommonUser
 
     /// <summary>For what the server has paid without telling the balance.</summary>
     public void Add_Coins(long amount) => ChangeBalance(m_coins_balance + amount);
+
+    /// <summary>Keeps coins out of the box. Call it in the step in which they come, or the box has shown them.</summary>
+    public CoinHold HoldCoins(TreeObject owner, long coins)
+    {
+        var hold = new CoinHold(owner) { Coins = coins };
+        holds.Add(hold);
+        return hold;
+    }
+
+    /// <summary>
+    /// Gives a flight its coins: those that have come in this step, and for the rest those that others hold back.
+    /// What the box shows already stays there, and isn't counted again.
+    /// </summary>
+    /// <param name="shown">What is in the box.</param>
+    public CoinHold TakeUnseenCoins(TreeObject flight, long coins, long shown)
+    {
+        var found = Math.Max(0, Math.Min(ShownCoins - shown, coins));
+        foreach (var hold in holds)
+        {
+            var taken = Math.Max(0, Math.Min(coins - found, hold.Coins));
+            hold.Coins -= taken;
+            found += taken;
+        }
+        return HoldCoins(flight, found);
+    }
 
     public int GetLevel() => m_level;
 

@@ -21,6 +21,9 @@ public sealed class SideGamesController : Component
     private Action<bool>? m_update_balance;
     private CommonUser? followedUser;
 
+    /// <summary>What the turning reels have won.</summary>
+    private CoinHold? unseenWin;
+
     public static SideGamesController Instance => Singles.Get<SideGamesController>();
 
     /// <summary>True once a machine is on the screen, false when it closes.</summary>
@@ -127,7 +130,7 @@ public sealed class SideGamesController : Component
         followedUser?.OnBalanceChange += TellBalance;
     }
 
-    private void TellBalance() => SlotGameManager.RaiseUpdateBalance(followedUser?.GetCoins() ?? 0);
+    private void TellBalance() => SlotGameManager.RaiseUpdateBalance(Math.Max(0, (followedUser?.GetCoins() ?? 0) - (unseenWin?.Coins ?? 0)));
 
     private void GameLoaded()
     {
@@ -148,22 +151,25 @@ public sealed class SideGamesController : Component
 
     private void GameClosed()
     {
+        unseenWin?.Coins = 0;
         FollowBalance(null);
         FollowVolume(false);
         Host.Raise(OnSideGameBecameVisible, false);
     }
 
-    /// <summary>A free game is shown with its bet too, but never with less than no coins.</summary>
-    private void TransactionStarted(long bet)
+    private void TransactionStarted(CoinBalance balance, long unseen)
     {
         if (ModelManager.Instance.GetUser() is not { } user)
             return;
-        user.Add_Coins(-Math.Min(bet, user.GetCoins()));
+        user.SetCoins(balance);
+        unseenWin = user.HoldCoins(this, unseen);
+        TellBalance();
         Host.Raise(m_update_balance, false);
     }
 
     private void GameTransactionComplete(CoinBalance newBalance)
     {
+        unseenWin?.Coins = 0;
         ModelManager.Instance.GetUser()?.SetCoins(newBalance);
         TellBalance();
         Host.Raise(m_update_balance, true);

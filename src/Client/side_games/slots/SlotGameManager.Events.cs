@@ -7,7 +7,8 @@ namespace sideGames;
 public sealed partial class SlotGameManager
 {
     private static readonly PerHost<Action?> gameLoaded = new(), gameInitialised = new(), gameClosed = new();
-    private static readonly PerHost<Action<long>?> transactionStarted = new(), updateBalance = new();
+    private static readonly PerHost<Action<long>?> updateBalance = new();
+    private static readonly PerHost<Action<CoinBalance, long>?> transactionStarted = new();
     private static readonly PerHost<Action<CoinBalance>?> gameTransactionComplete = new();
     private static readonly PerHost<Action<long, long>?> insufficientBalance = new();
     private static readonly PerHost<Action<bool>?> abortSlot = new();
@@ -22,8 +23,8 @@ public sealed partial class SlotGameManager
     /// <summary>The player has left the machine.</summary>
     public static event Action? GameClosed { add => gameClosed.Value += value; remove => gameClosed.Value -= value; }
 
-    /// <summary>The server has accepted a spin with this bet.</summary>
-    public static event Action<long>? TransactionStarted { add => transactionStarted.Value += value; remove => transactionStarted.Value -= value; }
+    /// <summary>The server has booked a spin; with the balance after it, and the coins in it that the reels have still to show.</summary>
+    public static event Action<CoinBalance, long>? TransactionStarted { add => transactionStarted.Value += value; remove => transactionStarted.Value -= value; }
 
     /// <summary>The reels have stopped, or the machine has opened, and this is the balance that the server has told.</summary>
     public static event Action<CoinBalance>? GameTransactionComplete { add => gameTransactionComplete.Value += value; remove => gameTransactionComplete.Value -= value; }

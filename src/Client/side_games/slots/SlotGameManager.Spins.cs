@@ -69,13 +69,13 @@ public sealed partial class SlotGameManager
     /// <summary>The server has booked the spin. The bet leaves the balance now, and the win comes when the reels have stopped.</summary>
     public void TakeSpin(int bet, SpinThreeReelsSlot answer)
     {
-        MyCoinBalance -= bet;
-        Host.Raise(transactionStarted.Value, (long)bet);
+        TempFinalBalance = new(answer.cBe, answer.cBNr, Host.Time.Real);
+        // A free game is shown with its bet too.
+        Host.Raise(transactionStarted.Value, TempFinalBalance, answer.tPt + (IsFreeSpinAvailable ? bet : 0L));
         SpinData = answer;
         AnswerReelValues.Reset([.. answer.sRt.Chunk(3).Select(names => new RealValueClass(names))]);
         TotalPayOut = answer.tPt;
         AllScoreLineScores = answer.lPts;
-        TempFinalBalance = new(answer.cBe, answer.cBNr, Host.Time.Real);
         CheckBool2 = true;
         CheckIfCanStop();
         if (HasFiveReels)

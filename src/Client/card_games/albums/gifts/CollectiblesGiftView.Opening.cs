@@ -130,7 +130,7 @@ public sealed partial class CollectiblesGiftView
         {
             isFlying = true;
             _parentView.AfterComets(() => isFlying = false);
-            _parentView.FlyComets(gift.coinBalanceAfter.Coins, _selectedGift!.Node);
+            _parentView.FlyComets(gift.coinBalanceAfter, _selectedGift!.Node);
         }
         yield return Run(Controller.UpdateGoods(gift.receivedGoods, _selectedGift?.Node));
         ResetForContinuesPlay();

@@ -1,6 +1,7 @@
 using System.Collections;
 using cardGames.views;
 using common.ims.model;
+using common.models;
 using common.utils;
 using Engine;
 
@@ -59,7 +60,7 @@ public sealed class CollectiblesCompletedView : Component
             Controller.SendClaimAlbumGoodsCommand(album.id);
     }
 
-    public void OnPrizeClaimed(IMSGoodsList deltaGoods, long newBalance)
+    public void OnPrizeClaimed(IMSGoodsList deltaGoods, CoinBalance newBalance)
     {
         IsPaid = true;
         Controller.PrizeCollected(isSet, setId);

@@ -1,3 +1,4 @@
+using common.models;
 using common.views;
 using Engine;
 
@@ -46,7 +47,7 @@ public sealed partial class CollectiblesView : Component
     public IReadOnlyList<string?> setIconSpriteList { get; internal set; } = [];
 
     /// <summary>Raised with the balance after a prize, and the node from which its coins fly.</summary>
-    public event Action<long, Node>? OnFlyComets;
+    public event Action<CoinBalance, Node>? OnFlyComets;
 
     /// <summary>Raised with what is to follow the next flight of coins.</summary>
     public event Action<Action>? OnCometsTrailExtraActionSet;
@@ -211,7 +212,7 @@ public sealed partial class CollectiblesView : Component
         Controller?.FinishWithoutScreen();
     }
 
-    internal void FlyComets(long newBalance, Node source) => Host.Raise(OnFlyComets, newBalance, source);
+    internal void FlyComets(CoinBalance newBalance, Node source) => Host.Raise(OnFlyComets, newBalance, source);
 
     internal void AfterComets(Action action) => Host.Raise(OnCometsTrailExtraActionSet, action);
 

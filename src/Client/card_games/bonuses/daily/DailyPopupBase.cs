@@ -127,6 +127,7 @@ public abstract class DailyPopupBase : BonusPopup
         m_answer_from_server = true;
         m_winner = awarded.GoodsIndex;
         m_total_awarded_coins = awarded.GoodsList.CoinsValue;
+        HoldCoins(awarded.GoodsList);
 
         // If the program has run through a missed day, the server has started the row anew. The amounts must still add up.
         var paidDay = m_bonus.ConsecutiveDaysFactor.FindIndex(amount => amount == m_total_awarded_coins - Prize) + 1;

@@ -78,7 +78,6 @@ public abstract partial class SocialPopup
         {
             if (success)
                 Sounds.PlayBonusReceived();
-            CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = Store.GetUser()!.GetCoins();
             done();
         }
     }

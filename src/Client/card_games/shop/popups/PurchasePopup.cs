@@ -29,7 +29,10 @@ public class PurchasePopup : PopupBase, IPrizePopup
         Fill(goodsList, isRecovery);
         m_heap.Art = CoinHeap.ArtFor(goodsList.CoinsValue);
         if (ModelManager.Instance.GetUser()?.GetCoins() != newCoinsBalance)
-            flight = () => way.FlyCoins(m_start_coin_indication, goodsList.CoinsValue, OnCoinsLanded);
+        {
+            ModelManager.Instance.GetUser()?.HoldCoins(this, goodsList.CoinsValue);
+            flight = () => way.FlyCoins(m_start_coin_indication, goodsList.CoinsValue, ShowButton);
+        }
     }
 
     /// <summary>For goods without coins. Gems fly only while the header shows their box.</summary>
@@ -65,14 +68,6 @@ public class PurchasePopup : PopupBase, IPrizePopup
         m_ok_button.Active = false;
         if (isRecovery)
             m_title.Content = "Purchase restored!";
-    }
-
-    // The box may have been refreshed before the flight, and the goods may hold additional coins.
-    private void OnCoinsLanded()
-    {
-        if (ModelManager.Instance.GetUser() is { } player)
-            Popups.Lobby_coins_balance?.Amount = player.GetCoins();
-        ShowButton();
     }
 
     private void ShowButton()

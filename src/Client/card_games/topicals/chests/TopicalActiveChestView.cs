@@ -24,7 +24,6 @@ public sealed class TopicalActiveChestView : Component
     private Node? m_chest;
     private Action? m_collectDone;
     private Action? m_closeFunction;
-    private long m_newBalance;
 
     public Node chestContainer = null!;
 
@@ -109,7 +108,7 @@ public sealed class TopicalActiveChestView : Component
     public void OpenChest()
     {
         SetOpening(true);
-        Controller.ClaimTopicalReward((success, goods, newBalance) =>
+        Controller.ClaimTopicalReward((success, goods, _) =>
         {
             // The player may have left in the meantime.
             if (!this.IsAlive())
@@ -120,7 +119,6 @@ public sealed class TopicalActiveChestView : Component
                 return;
             }
             HideChances();
-            m_newBalance = newBalance;
             m_goodsListView.Node.Active = false;
             m_goodsListView.InitGoodsListView(
                 goods!, new(300, 200), col: 5, row: 1, centerMode: true, activeTooltip: false, GoodsListType.AdditionalCoins, visualizeCoins: true);
@@ -141,7 +139,6 @@ public sealed class TopicalActiveChestView : Component
         m_goodsListView.DeleteCurrGoodsList();
         m_chest?.DestroyNow();
         m_chest = null;
-        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = m_newBalance;
         m_collectDone?.Invoke();
     }
 

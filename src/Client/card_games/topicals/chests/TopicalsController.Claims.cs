@@ -98,6 +98,5 @@ public partial class TopicalsController
     {
         BonusController.Instance.AddGoods(claim.Goods);
         ModelManager.Instance.GetUser()!.SetCoins(claim.Balance);
-        CardGamesPopupManager.Instance.Lobby_coins_balance?.Amount = Coins;
     }
 }

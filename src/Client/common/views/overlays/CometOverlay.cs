@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using cardGames;
+using cardGames.models;
+using common.models;
 using Engine;
 
 namespace common;
@@ -16,6 +18,7 @@ public sealed class CometOverlay : OverlayBase
     private Action? m_comets_flight_done;
     private Func<bool>? m_block_adding_coins;
     private BalanceCoinTextbox? box;
+    private CoinHold? hold;
     private long uncounted;
 
     public override int Depth => Depths.OverlayOverPopups;
@@ -47,6 +50,8 @@ public sealed class CometOverlay : OverlayBase
         m_comets_flight_done = CometsFlightDone;
         box = text_object;
         uncounted = amount;
+        if (box != null && box == CardGamesPopupManager.Instance.Lobby_coins_balance)
+            hold = ModelManager.Instance.GetUser()?.TakeUnseenCoins(this, amount, box.Amount);
         if (num_objects < 1)
         {
             m_manager?.HideOverlay(this);
@@ -118,7 +123,12 @@ public sealed class CometOverlay : OverlayBase
     private void Count(long coins)
     {
         uncounted -= coins;
-        if (coins != 0 && box.IsAlive() && m_block_adding_coins?.Invoke() != true)
+        if (m_block_adding_coins?.Invoke() == true)
+            return;
+        // The player's own box follows his coins. Gems, and coins without a player, are only added.
+        if (hold != null)
+            hold.Coins = Math.Max(0, hold.Coins - coins);
+        else if (coins != 0 && box.IsAlive())
             box.Amount += coins;
     }
 
@@ -126,6 +136,7 @@ public sealed class CometOverlay : OverlayBase
     {
         StopRoutines();
         Count(uncounted);
+        hold?.Coins = 0;
         var done = m_comets_flight_done + Comets_flight_done2;
         m_comets_flight_done = Comets_flight_done2 = null;
         Host.Raise(done);

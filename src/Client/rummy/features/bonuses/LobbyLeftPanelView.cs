@@ -79,7 +79,6 @@ public sealed class LobbyLeftPanelView : Component
         if (isClaimingHourly)
             return;
         SetClaimingHourly(true);
-        Popups.Lobby_coins_balance?.Amount = Store.GetUser()!.GetCoins();
         m_hourlyBonusTaken = true;
         BonusController.Instance.ClaimBonus(BonusTypes.Hourly, claimedDelegate: BonusClaimed);
     }

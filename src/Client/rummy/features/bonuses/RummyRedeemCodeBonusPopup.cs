@@ -26,6 +26,7 @@ public class RummyRedeemCodeBonusPopup : BonusPopup
         m_bonusAwarded = bonusAwarded;
         if (bonusAwarded?.GoodsList is not { } goods)
             return;
+        HoldCoins(goods);
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
         coins_text.Content = FormatUtils.FormatBuyInWithCoinSprite(goods.CoinsValue);
         PlayArrival(goods);

@@ -38,7 +38,6 @@ public sealed partial class RummyAdapter : IGoodsViewGameAdapter
         goods.MiniGameTickets = [];
         BonusController.Instance.AddGoods(goods);
         Player.Add_Coins(goods.TotalCoinsValue);
-        Popups.Lobby_coins_balance?.Amount = Player.GetCoins();
         callback?.Invoke();
     }
 

@@ -149,13 +149,12 @@ public sealed partial class GameQuestPanelView
             m_goodsListView.InitGoodsListView(prize, m_goodsListView.Node.Size, col: 3, row: 1, centerMode: true, activeTooltip: true, GoodsListType.AdditionalCoins);
         yield return CrossFade(m_sidePanelCanvasGroup, m_collectStageCoinsCanvasGroup);
         if (hasCoins)
-            yield return FlyCoins();
+            yield return FlyCoins(prize.CoinsValue);
         yield return Wait.Seconds(1);
         yield return CrossFade(m_collectStageCoinsCanvasGroup, m_sidePanelCanvasGroup);
     }
 
-    /// <summary>The end screen may have counted these coins already, so they fly without being added: the box ends on the balance and never shows more.</summary>
-    private IEnumerator FlyCoins()
+    private IEnumerator FlyCoins(long coins)
     {
         var popups = CardGamesPopupManager.Instance;
         if (popups.Lobby_flight_target is not { } target)
@@ -165,7 +164,7 @@ public sealed partial class GameQuestPanelView
         }
         var hasLanded = false;
         OverlaysManager.Instance.ShowCometOverlay(showgems: false).FlyComets(popups.CoinTrail, Comets, m_flight_source, target, flight_time: 1.5,
-            animation_controller: popups.Lobby_coins_animator, comet_scale_factor: 1, comet_scale_timing: 1, comet_scale_delay: .5, CometsFlightDone: () => hasLanded = true);
+            text_object: popups.Lobby_coins_balance, amount: coins, animation_controller: popups.Lobby_coins_animator, comet_scale_factor: 1, comet_scale_timing: 1, comet_scale_delay: .5, CometsFlightDone: () => hasLanded = true);
         yield return Wait.Until(() => hasLanded);
     }
 

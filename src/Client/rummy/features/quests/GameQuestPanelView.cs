@@ -1,10 +1,12 @@
 using System.Collections;
 using cardGames;
+using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
 using cardGames.views;
 using common;
 using common.ims.model;
+using common.models;
 using common.utils;
 using common.views;
 using Engine;
@@ -60,6 +62,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private bool hasOpened;
     private bool hasClosed;
     private int questBoostCount;
+
+    /// <summary>What the match has paid for its stage, until it flies.</summary>
+    private CoinHold? unseenPrize;
 
     public Group m_entirePanelCanvas = null!;
     public Group m_miniPanelCanvasGroup = null!;
@@ -180,6 +185,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_startMomentumData.LeadTo(m_endMomentumData);
         // The old record's time may be up, and must not clear what the match has brought.
         RunTimer(m_endMomentumData);
+        if (!isBoostQuest && CardGamesPopupManager.Instance.Lobby_coins_balance is { } box)
+            unseenPrize = ModelManager.Instance.GetUser()?.TakeUnseenCoins(this, endGameQuestData.CoinsDelta, box.Amount);
         sequence = Run(Unfold(isEndGame: true, skipping ? 0 : FadeSeconds));
     }
 
@@ -253,6 +260,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         barMotion?.Cancel();
         m_quest_momentum_timer_routine?.Stop();
         this.CancelTweens();
+        unseenPrize?.Coins = 0;
         m_panelItemsHolder.X = HiddenX;
         m_miniPanelCanvasGroup.Opacity = m_sidePanelCanvasGroup.Opacity = 1;
         m_collectPartCanvasGroup.Opacity = m_collectStageCoinsCanvasGroup.Opacity = m_entirePanelCanvas.Opacity = 0;

@@ -3,17 +3,18 @@ using cardGames;
 using cardGames.models;
 using cardGames.piggy.controllers;
 using common;
+using common.models;
 using Engine;
 
 namespace rummy.views;
 
-// The header's coin box. It starts with the balance before the match and ends with the server's; no balance is ever taken from it.
+// The header's coin box. It starts with the balance before the match: the screen holds back what the match has changed, until it has shown that.
 public sealed partial class ModularEndGameOverlay
 {
     private const int CoinComets = 5;
 
     private LastProgress m_lastProgress = null!;
-    private int cometFlights;
+    private CoinHold? uncounted;
 
     public Node XPTooltip = null!;
 
@@ -39,21 +40,16 @@ public sealed partial class ModularEndGameOverlay
 
     public void FlyCoinsComet(long coinsAmount, Node origin, Action? cometsFlightDone = null, double extraDelay = 0)
     {
-        cometFlights++;
         var (target, text, animator) = GetCoinBox();
         var comets = ShowComets();
-        comets.SetCoinsBlocker(() => IsSkipping || hasControl);
         comets.FlyComets(CardGamesPopupManager.Instance.CoinTrail, CoinComets, origin, target, extraDelay, text_object: text, amount: coinsAmount,
             animation_controller: animator, CometsFlightDone: Landed, path_points: new Vector2(0, .4f));
         ExperiencePointsTooltip();
 
         void Landed()
         {
-            cometFlights--;
-            if (!this.IsAlive())
-                return;
-            SetEndBalanceIfSkipping();
-            cometsFlightDone?.Invoke();
+            if (this.IsAlive())
+                cometsFlightDone?.Invoke();
         }
     }
 
@@ -61,13 +57,13 @@ public sealed partial class ModularEndGameOverlay
     public void AddAmountToCoinbox(long amount)
     {
         if (!hasControl && !IsSkipping)
-            CoinBox.Amount += amount;
+            uncounted?.Coins -= amount;
     }
 
     public void SetEndBalanceIfSkipping()
     {
         if (IsSkipping)
-            header.UpdateFunds(Player.GetCoins());
+            uncounted?.Coins = 0;
     }
 
     public void FadeInHeader(bool fadeIn)
@@ -86,9 +82,7 @@ public sealed partial class ModularEndGameOverlay
     private void ShowSkippedHeader()
     {
         FadeInHeader(true);
-        // The payout alone would take a side bet or a level's bonus out of the box again.
-        if (cometFlights == 0)
-            SetEndBalanceIfSkipping();
+        SetEndBalanceIfSkipping();
         ProgressView.ShowInitialData();
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class ModularEndGameOverlay
         EndGameUserControls.packInventoryButton = summary.itemRewards.collectibleSection.Get<Button>();
         // A payout that doesn't fly is counted here, and nowhere else.
         if (!summary.Won)
-            CoinBox.Amount = m_lastProgress.Coins + awards.CoinsPayout;
+            AddAmountToCoinbox(awards.CoinsPayout);
         return summary;
     }
 

@@ -92,6 +92,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (GameController.Instance.IsJokersGame && GameController.IsJokersTable(table))
             opponentAvatar.ShowAsJoker();
         header.LoadProgress(m_lastProgress, Player.GetMAvatar());
+        uncounted = Player.HoldCoins(this, Player.ShownCoins - m_lastProgress.Coins);
         Delay(SecondsUntilTableIsCleared, Phases.RefreshTable, Clock.Real);
         ReleaseGameQueue();
     }
@@ -185,8 +186,8 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (showContestsButton)
             Phases.ReActivateContestsPanel();
         FadeInHeader(true);
+        uncounted?.Coins = 0;
         header.UpdateCoinsWithoutComet();
-        SetEndBalanceIfSkipping();
         ProgressView.ShowInitialData();
         ShowLastNotes();
         IMSController.Instance.RemoveBannerByLocations("T1", "T2");

@@ -24,6 +24,7 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     private const int OrderAboveCover = 40;
 
     private Routine? counting;
+    private CoinHold? uncounted;
     private Engine.Timer? noticeEnd;
     private Subscription? avatarSubscription;
     private bool isNoticeWaiting;
@@ -98,14 +99,14 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         // The first lobby of a run is there before the login.
         if (Player is not { } player)
             return;
-        UpdateFunds(player.GetCoins());
         UpdatePlayerSection(player.GetMAvatar());
     }
 
+    /// <summary>Ends a count. The box follows the player's coins by itself.</summary>
     public void UpdateFunds(long coins, int diamonds = 0)
     {
         counting?.Stop();
-        balanceCoinTextbox.Amount = coins;
+        uncounted?.Coins = 0;
     }
 
     /// <summary>Each step is reported to the start-up funnel, which shows how far a start came before it failed.</summary>
@@ -137,11 +138,13 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         newAvatarItemNotification.Node.Active = model?.NewItemCount > 0;
     }
 
-    /// <summary>Counts the shown balance to the player's, for coins that arrive without a flight.</summary>
+    /// <summary>Counts the shown balance to the player's, for coins that arrive in this step and without a flight.</summary>
     public void UpdateCoinsWithoutComet(bool _ = true)
     {
         counting?.Stop();
-        counting = Run(UpdateTextAmountCount());
+        uncounted?.Coins = 0;
+        uncounted = Player!.HoldCoins(this, Player.ShownCoins - balanceCoinTextbox.Amount);
+        counting = Run(UpdateTextAmountCount(uncounted));
     }
 
     /// <summary>The end screen has no room for gems: the piggy bank and the table's panels stand there.</summary>
@@ -202,7 +205,6 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     public override void LoadProgress(LastProgress lastProgress, MAvatarModel? clientAvatarModel)
     {
         headerAvatar.SetAvatarModel(clientAvatarModel ?? Player?.GetMAvatar());
-        UpdateFunds(lastProgress.Coins);
         progressView.ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
     }
 
@@ -251,16 +253,14 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         noticeEnd = Delay(SignedInNoticeTime, () => SignedInIndicator.Active = false);
     }
 
-    private IEnumerator UpdateTextAmountCount()
+    private static IEnumerator UpdateTextAmountCount(CoinHold uncounted)
     {
-        var shown = balanceCoinTextbox.Amount;
-        var balance = Player!.GetCoins();
-        var step = (balance - shown) / BalanceSteps;
+        var step = uncounted.Coins / BalanceSteps;
         for (var k = 1; k <= BalanceSteps; k++)
         {
-            balanceCoinTextbox.Amount = shown + k * step;
+            uncounted.Coins -= step;
             yield return Wait.Seconds(BALANCE_UPDATE_TIME / BalanceSteps, Clock.Real);
         }
-        balanceCoinTextbox.Amount = balance;
+        uncounted.Coins = 0;
     }
 }
