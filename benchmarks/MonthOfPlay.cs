@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Gallery;
+using LocalServer;
 
 namespace Benchmarks;
 
@@ -29,7 +30,7 @@ internal static class MonthOfPlay
         using var world = new TestWorld(seed);
         var random = new Random(seed);
         var mishaps = withMishaps ? new Mishaps(random) : null;
-        var player = new Wanderer(world, "resident", brand, random) { Mishaps = mishaps };
+        var player = new Wanderer(world, isSlow ? SamplePlayer.Device : "resident", brand, random) { Mishaps = mishaps };
         var server = isSlow ? new SlowServer(world, random) : null;
         var watch = Stopwatch.StartNew();
         for (var day = 1; day <= days; day++)
@@ -52,7 +53,7 @@ internal static class MonthOfPlay
         Console.WriteLine($"Never pressed: {string.Join(", ", player.NeverPressed)}.");
         if (server != null)
         {
-            Console.WriteLine($"{server.Searches} searches; {server.Explained} first-time overlays count as seen.");
+            Console.WriteLine($"{server.Searches} searches; {server.Explained} first-time overlays count as seen, after {server.Overlays} appearances.");
             player.Game.Host.TakeErrors();
         }
         if (mishaps != null)

@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.collectibles.views;
+using cardGames.models;
 using cardGames.views.popups;
 using common;
 using Gallery;
@@ -37,8 +38,13 @@ internal sealed class SlowServer(TestWorld world, Random random)
 
     private readonly Dictionary<Type, double> secondsSeen = [];
     private readonly HashSet<string> owed = [];
+    private readonly HashSet<Type> shown = [];
     private PopupBase? lastPopup;
     private string hostIs = "";
+    private bool mustForget;
+
+    /// <summary>How often a first-time overlay has come on the screen.</summary>
+    public int Overlays { get; private set; }
 
     /// <summary>The first-time overlays that have been marked as seen.</summary>
     public int Explained { get; private set; }
@@ -46,12 +52,17 @@ internal sealed class SlowServer(TestWorld world, Random random)
     /// <summary>How often a search has begun.</summary>
     public int Searches { get; private set; }
 
-    public void BeginDay(int day) => hostIs = (day % 3) switch
+    /// <summary>Each day the player is to be told everything again.</summary>
+    public void BeginDay(int day)
     {
-        1 => "slow",
-        2 => "silent",
-        _ => "damaged",
-    };
+        hostIs = (day % 3) switch
+        {
+            1 => "slow",
+            2 => "silent",
+            _ => "damaged",
+        };
+        mustForget = true;
+    }
 
     /// <summary>To be called in each step of the player's game.</summary>
     public List<string> Look()
@@ -59,6 +70,12 @@ internal sealed class SlowServer(TestWorld world, Random random)
         var wrong = new List<string>();
         if (random.NextDouble() < WatchedPlayer.Step)
             BeSlow();
+        if (mustForget && LobbyController.Instance.IsAtRest && ModelManager.IsUserIDSet())
+        {
+            mustForget = false;
+            secondsSeen.Clear();
+            firstTimeOverlays.Keys.Each(flag => ServerPlayerStateController.Instance.Set(flag, 0));
+        }
         var popup = PopupManager.Instance.GetOpenPopup;
         if (popup != lastPopup && popup != null)
         {
@@ -72,6 +89,10 @@ internal sealed class SlowServer(TestWorld world, Random random)
         foreach (var (flag, kind) in firstTimeOverlays)
         {
             var isSeen = popup == null && OverlaysManager.Instance.Node.AllBelow<FooterButtonOverlay>().Any(overlay => overlay.GetType() == kind && overlay.m_mask.IsActive);
+            if (!isSeen)
+                shown.Remove(kind);
+            else if (shown.Add(kind))
+                Overlays++;
             if (isSeen && !AsyncSceneLoader.Instance.IsLoading)
                 secondsSeen[kind] = secondsSeen.GetValueOrDefault(kind) + WatchedPlayer.Step;
             if (isSeen && !LobbyController.Instance.IsLobbyScene)

@@ -1,4 +1,3 @@
-using System.Collections;
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
@@ -36,7 +35,9 @@ public sealed class CashierController : Component, ICashierController
     private PurchaseFailureReason? m_lastFailReason;
     private int m_numOfLastFailure;
     private MessagePopup? latePaymentMessage;
-    private Routine? latePaymentNotice;
+
+    /// <summary>The player has still to hear that his payment takes longer.</summary>
+    private bool isPaymentLate;
 
     /// <summary>The purchases that have begun and not ended. The lock can't tell: it opens by time, and stays shut a moment after the end.</summary>
     private int outcomesToCome;
@@ -120,16 +121,8 @@ public sealed class CashierController : Component, ICashierController
     /// <summary>Opens the messages that follow a purchase, of which one may take its result, and then shows what nobody has taken.</summary>
     public void ShowResults()
     {
-        latePaymentNotice?.Stop();
-        WhenVisible(() =>
-        {
-            IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
-            while (Take(_ => true) is { } result)
-                result.Show();
-            // This news is out of date. It goes after the result has come, or it would seem to be the last popup to close.
-            if (latePaymentMessage.IsAlive())
-                Popups.HidePopup(latePaymentMessage);
-        });
+        isPaymentLate = false;
+        WhenVisible(OpenResults, untakenResults.Exists(result => result.IsRestored));
     }
 
     /// <summary>For a payment whose goods have come with a login, because that has overtaken the answer with the result.</summary>
@@ -153,7 +146,23 @@ public sealed class CashierController : Component, ICashierController
         var balance = result.UnseenCoins == null ? Player.GetCoins() : 0;
         result.IsSeen = true;
         Popups.ShowPurchasePopup(result.AddMode, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
-    });
+    }, result.IsRestored);
+
+    private void OpenResults()
+    {
+        IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
+        while (Take(_ => true) is { } result)
+            result.Show();
+        // This news is out of date.
+        if (latePaymentMessage.IsAlive())
+            Popups.HidePopup(latePaymentMessage);
+    }
+
+    private void TellOfLatePayment()
+    {
+        if (isPaymentLate)
+            latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed);
+    }
 
     /// <summary>The seller waits for an event. If a purchase is running, its outcome will be that event.</summary>
     private void Refuse(string packageId)
@@ -204,20 +213,16 @@ public sealed class CashierController : Component, ICashierController
     }
 
     /// <summary>
-    /// Opens news of a payment when the player can see them: a login or a change of scene would take them away again, and over the search for an
-    /// opponent they would hide who is found. Another player never sees them.
+    /// Opens news of a payment. A login or a change of scene would take them away again, and over the search for an opponent they would hide who
+    /// is found: then they wait for the lobby. So do those of a late payment, for which nobody waits at a table.
     /// </summary>
-    private Routine WhenVisible(Action open)
+    private static void WhenVisible(Action open, bool isLate = false)
     {
-        return Run(WaitAndOpen(Player.GetID()));
-
-        IEnumerator WaitAndOpen(int payer)
-        {
-            if (!PurchaseController.CanShowResults)
-                yield return Wait.Until(() => PurchaseController.CanShowResults);
-            if (Player.GetID() == payer)
-                open();
-        }
+        var lobby = LobbyController.Instance;
+        if (PurchaseController.CanShowResults && (lobby.IsLobbyScene || !isLate))
+            open();
+        else
+            lobby.Owe(open, comesOnce: true);
     }
 
     private void Credit(IMSGoodsList goods)
@@ -238,8 +243,8 @@ public sealed class CashierController : Component, ICashierController
     {
         if (outcome.LatePayment)
         {
-            latePaymentNotice = WhenVisible(() =>
-                latePaymentMessage = Popups.ShowMessagePopup(LatePaymentMessage, AddMode.ShowAndKeep, close_delegate: PurchaseAnswerPopupClosed));
+            isPaymentLate = true;
+            WhenVisible(TellOfLatePayment);
         }
         else
         {
