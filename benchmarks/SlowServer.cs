@@ -43,6 +43,9 @@ internal sealed class SlowServer(TestWorld world, Random random)
     private string hostIs = "";
     private bool mustForget;
 
+    /// <summary>A search that has been cancelled is over, although its popup is still closing.</summary>
+    private bool wasSearching;
+
     /// <summary>How often a first-time overlay has come on the screen.</summary>
     public int Overlays { get; private set; }
 
@@ -81,11 +84,11 @@ internal sealed class SlowServer(TestWorld world, Random random)
         {
             if (popup is SearchingForPlayerPopup)
                 Searches++;
-            var isSearching = lastPopup is SearchingForPlayerPopup || LobbyController.Instance.SearchingPlayersPopup != null;
-            if ((isSearching || IsOpenedByLobby(popup)) && !notices.Contains(popup.GetType()))
-                wrong.Add($"{popup.GetType().Name} has opened over {(isSearching ? "a search" : "a match")}, while the content host was {hostIs}.");
+            if ((wasSearching || IsOpenedByLobby(popup)) && !notices.Contains(popup.GetType()))
+                wrong.Add($"{popup.Node.Name} has opened over {(wasSearching ? "a search" : "a match")}, while the content host was {hostIs}.");
         }
         lastPopup = popup;
+        wasSearching = popup is SearchingForPlayerPopup { IsClosing: false };
         foreach (var (flag, kind) in firstTimeOverlays)
         {
             var isSeen = popup == null && OverlaysManager.Instance.Node.AllBelow<FooterButtonOverlay>().Any(overlay => overlay.GetType() == kind && overlay.m_mask.IsActive);
