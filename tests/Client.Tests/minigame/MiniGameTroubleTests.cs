@@ -200,6 +200,18 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasGoneOnToSomethingElseHearsOfNoFailure()
+    {
+        game.LogInWithMiniGame();
+        world.Faults.Add(Fault.Cut(Target.Command("minigame/getUserPlanProgress")));
+        game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
+        MiniGamesController.Instance.DropWish();
+        world.Run(3);
+        Assert.Null(Popup);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void WithoutAnOfferOfGemsThePlayerIsToldAndStaysInTheGame()
     {
         Open("Start");

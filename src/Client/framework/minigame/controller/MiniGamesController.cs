@@ -123,7 +123,9 @@ public sealed partial class MiniGamesController
             await comms.GetActivePlans();
             planType = Model.Plan;
         }
-        if ((planType == PlanType.None || !await comms.GetUserPlanProgress(planType)) && openPopup)
+        var hasCome = planType != PlanType.None && await comms.GetUserPlanProgress(planType);
+        // Whoever has gone on to something else meanwhile needn't hear of it.
+        if (!hasCome && openPopup && _openMiniGamePopup)
             GiveUp();
     }
 
