@@ -145,10 +145,13 @@ public sealed class MissionsAfterAMatchTests
         Assert.False(panel.m_unclaimedContainer.Active);
     }
 
-    [Fact]
-    public void TheCoinsOfAMixedMissionsStageAreAddedOnceAtTheTap()
+    /// <param name="hasQuest">The quest's report of the match has the whole balance before the tap.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheCoinsOfAMixedMissionsStageAreAddedOnceAtTheTap(bool hasQuest)
     {
-        using var match = new LiveMatch("gin", TestTables.SingleRound);
+        using var match = new LiveMatch("gin", hasQuest ? Rooms.Tables.First(table => table is { Game: "G", World: 3, Rounds: 1 }) : TestTables.SingleRound);
         var (world, game) = (match.World, match.Game);
         game.ChangeMissions(mission =>
         {
@@ -163,6 +166,7 @@ public sealed class MissionsAfterAMatchTests
         world.RunUntil(() => game.Host.FindButton("LobbyButton") != null);
         world.Run(1.5);
         match.AssertBalanceAgrees();
-        Assert.Equal(ModelManager.Instance.GetUser()!.GetCoins(), CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
+        // The quest's coins are still to fly.
+        world.RunUntil(() => CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount == ModelManager.Instance.GetUser()!.GetCoins());
     }
 }

@@ -25,9 +25,6 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     private Mission.MissionTypes m_currTypes = Mission.MissionTypes.Standard;
     private bool hasBeenShown;
 
-    /// <summary>When the prize was announced. A balance that has come since contains it.</summary>
-    private double announcedAt;
-
     /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
     private CoinBalance? m_AdhocPayPostAcBalance;
 
@@ -43,6 +40,9 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     public GoodsListPanelsView goodsListPanelsView = null!;
     public Node m_flight_source = null!;
     public Node? m_loadingIndicator;
+
+    /// <summary>When the server has announced the prize; if nobody sets it, just now. A balance that has come since contains it.</summary>
+    public double AnnouncedAt { get; set; }
 
     public bool IsAMission => challengeOrder == WholeMission;
 
@@ -61,7 +61,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         this.numChallenges = numChallenges;
         this.goodsList = goodsList ?? new();
         m_currTypes = missionType;
-        announcedAt = Host.Time.Real;
+        AnnouncedAt = Host.Time.Real;
     }
 
     /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>
@@ -94,7 +94,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
             BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
-        if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= announcedAt)
+        if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= AnnouncedAt)
             Player.Add_Coins(goodsList.TotalCoinsValue);
         TrailCompleted();
     }

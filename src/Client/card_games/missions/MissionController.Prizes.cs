@@ -50,7 +50,7 @@ public abstract partial class MissionController
         {
             if (--open == 0)
                 onPhaseCompleted?.Invoke();
-        }));
+        }).AnnouncedAt = missionEndGameExtraData!.ArrivedAt);
     }
 
     /// <summary>Offers the ad-hoc prizes that wait, one after another.</summary>
@@ -85,7 +85,7 @@ public abstract partial class MissionController
     }
 
     /// <param name="closed">Runs when the popup is gone for good. The stack's own callback also runs when another popup covers it.</param>
-    private void Offer(PrizeOffer offer, Action closed)
+    private AdHocMissionClaimPopup Offer(PrizeOffer offer, Action closed)
     {
         AdHocMissionClaimPopup? popup = null;
         popup = Popups.ShowMissionsCollectPopup(offer.Type, offer.MissionId, offer.Order, offer.Count, offer.Goods, AddMode.DontShowIfPopupShown, () =>
@@ -97,6 +97,7 @@ public abstract partial class MissionController
                 ToClaimMissions.RemoveAll(prize => prize.MissionId == offer.MissionId);
             closed();
         });
+        return popup;
     }
 
     private sealed record PrizeOffer(Mission.MissionTypes Type, int MissionId, int Order, int Count, IMSGoodsList Goods)
