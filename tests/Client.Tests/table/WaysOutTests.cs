@@ -81,6 +81,30 @@ public sealed class WaysOutTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    public void AMatchKeepsTheFeltOfItsRequest(bool isOfEvent, bool logsInAnew)
+    {
+        const string Felt = "RummyBrisko/tableGraphics/Dynamic/event-orchard.jpg";
+        // An event offers the lobby's tables, and its message leaves them in the store.
+        var offered = game.FetchTable(Rooms.Tables.First(table => table.Id == 101));
+        offered.OverideTableGraphic = Felt;
+        Store.Cached_single_matches["101"] = offered;
+        RunTo(Moment.Turn, isOfEvent ? offered : Store.GetSingleRummyMatch("101")!);
+        var ground = TableGraphicsLoader.Instance.Loaded_table;
+        if (logsInAnew)
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+        else
+            Match.ReconnectForRefresh(fullRefresh: true);
+        world.Run(1);
+        world.RunUntil(() => IsAtTable && !Match.IsInReconnect && !Match.GameEnded, LongestWay);
+        world.Run(1);
+        Assert.Equal((ground, isOfEvent ? Felt : ""), (TableGraphicsLoader.Instance.Loaded_table, Store.ActiveRummyMatch!.OverideTableGraphic));
+        Assert.Equal(isOfEvent, ground!.Contains(Path.GetFileNameWithoutExtension(Felt), StringComparison.Ordinal));
+    }
+
     private static bool IsPossible(string way, Moment moment) => way switch
     {
         "quit" or "quit without a line" or "opponent quits" => moment == Moment.Turn,

@@ -21,7 +21,7 @@ public sealed partial class LobbyController
         }
         isOnWayBack = true;
         var tableId = Store.LastTableID ?? "";
-        if (Store.Cached_single_matches.TryGetValue(tableId, out var known))
+        if ((GameController.LastRequest ?? Store.Cached_single_matches.GetValueOrDefault(tableId)) is { } known)
         {
             LoadTableGraphics(known, ReconnectGraphicsLoadedCompleted);
             return;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using common;
 using common.comm;
 using Engine;
@@ -24,9 +23,14 @@ public sealed partial class GameController
     /// <summary>Stands for the rejoin whose answers still count.</summary>
     private object? rejoining;
 
-    /// <summary>The lobby's match of the table that was joined last; null if it has to be fetched.</summary>
-    public static RummySitAndGoMatch? LastMatch => Store.GetSingleRummyMatch(Store.LastTableID)
-        ?? (Store.ActiveRummyMatch?.TableID.ToString(CultureInfo.InvariantCulture) == Store.LastTableID ? Store.ActiveRummyMatch : null);
+    /// <summary>
+    /// The match of the table that was joined last, as the player has asked for it: an event's has the event's felt, and the lobby's match
+    /// of the same table has none. Null if nobody has asked for it since the program's start.
+    /// </summary>
+    public static RummySitAndGoMatch? LastRequest => Store.ActiveRummyMatch is { } match && match.GetID() == Store.LastTableID ? match : null;
+
+    /// <summary>The match of the table that was joined last; null if it has to be fetched.</summary>
+    public static RummySitAndGoMatch? LastMatch => LastRequest ?? Store.GetSingleRummyMatch(Store.LastTableID);
 
     /// <summary>Loads the game scene and asks for the game that is still running.</summary>
     public void StartReconnectFlow()
