@@ -68,7 +68,7 @@ public sealed class TileWorldTests : IDisposable
     {
         LogIn();
         var table = SampleTileWorlds.Classic("3");
-        world.Faults.Add(Fault.Delay(Target.Content("*world_3*"), 12, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Content("*world_3*"), 12));
         Assert.Equal("False: " + OwnGround, Load(table, seconds: 6));
         // Nobody waits a second time for the same download.
         Assert.Equal("False: " + OwnGround, Load(table));
