@@ -3,6 +3,7 @@ using cardGames;
 using cardGames.comm;
 using cardGames.views.popups;
 using common;
+using Engine;
 using LocalServer;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
@@ -50,20 +51,26 @@ public sealed class AlbumAnswerTests : AlbumRun
     }
 
     [Fact]
-    public void ASlowPackShowsTheWaitingSignButNotInTheLobby()
+    public void ASlowPackShowsTheWaitingSignUntilThePlayerLeavesTheAlbum()
     {
         bool IsWaiting() => CardGamesPopupManager.Instance.IsWaitingIndicationOn();
         World.Faults.Add(Fault.Delay(Target.Command("collectibles/openPack"), seconds: 4));
-        foreach (var staysInAlbum in new[] { true, false })
+        foreach (var (leavesEarly, leavesUnderSign) in new[] { (false, false), (true, false), (false, true) })
         {
             Game.OpenAlbum(StartingPage.Inventory);
             Game.Do(() => Screen.packsView.OpenPack(Screen.Model!.packs.First(pack => !pack.isJoker).maxRarity));
             World.Run(.5);
             Assert.False(IsWaiting());
-            if (!staysInAlbum)
+            if (leavesEarly)
                 PopupManager.Instance.RemoveAllPopups();
             World.Run(1);
-            Assert.Equal(staysInAlbum, IsWaiting());
+            Assert.Equal(!leavesEarly, IsWaiting());
+            if (leavesUnderSign)
+            {
+                Game.Host.PressKey(KeyCode.Escape);
+                World.Run(1);
+                Assert.False(IsWaiting());
+            }
             World.Run(4);
             Assert.False(IsWaiting());
             PopupManager.Instance.RemoveAllPopups();

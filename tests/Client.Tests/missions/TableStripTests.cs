@@ -56,6 +56,29 @@ public sealed class TableStripTests : MissionRun
         }
     }
 
+    [Theory]
+    [InlineData("a press")]
+    [InlineData("a quest that unfolds")]
+    [InlineData("a rebuilt table")]
+    public void NothingStandsOutBehindTheOpenMissionAndAllIsBackAfter(string end)
+    {
+        Game.LogIn();
+        var strip = OpenStrip();
+        Game.Press("MissionPanel");
+        World.Run(1);
+        Assert.False(ShowsNeighbours());
+        if (end == "a press")
+            Game.Press("MissionPanel");
+        else if (end == "a quest that unfolds")
+            strip.HandleQuestPanel(show: true);
+        else
+            strip.TurnOff();
+        World.Run(1);
+        Assert.True(ShowsNeighbours());
+
+        bool ShowsNeighbours() => strip.m_questParent.Get<Group>()!.Opacity == 1 && strip.m_topicalsParent.Get<Group>()!.Opacity == 1;
+    }
+
     [Fact]
     public void PanelsThatMakeWayTakeNoClicks()
     {

@@ -46,7 +46,7 @@ public partial class CardGamesCollectiblesController
 
     public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer)
     {
-        var endWait = ShowWaitingIfSlow();
+        var endWait = ShowWaiting(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
         Comm.OpenPack(packId, albumId, (success, json) =>
         {
@@ -59,7 +59,7 @@ public partial class CardGamesCollectiblesController
 
     public void SendWildcardGetDuplicatesCommand(int albumId, int packId)
     {
-        var endWait = ShowWaitingIfSlow();
+        var endWait = ShowWaiting(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
         Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
         {
@@ -72,10 +72,10 @@ public partial class CardGamesCollectiblesController
     public void SwapWildcard(int cardId, int setId, int packId, int albumId, Action swapped)
     {
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later.");
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = ShowWaiting(secondsBefore: 0);
         Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
         {
-            Popups.ShowWaitingIndication(false, 0);
+            endWait();
             if (take(success, json))
                 swapped();
         });
@@ -84,10 +84,10 @@ public partial class CardGamesCollectiblesController
     public void SendOpenGiftCommand(int albumId)
     {
         var asking = Screen;
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = ShowWaiting(secondsBefore: 0);
         Comm.OpenGift(albumId, (success, json) =>
         {
-            Popups.ShowWaitingIndication(false, 0);
+            endWait();
             if (!Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
                 ShowFailure("The gift cannot be opened right now, please try again later!");
             else if (asking != null && asking == Screen)
@@ -225,23 +225,36 @@ public partial class CardGamesCollectiblesController
         });
     }
 
-    /// <summary>Most answers come at once, and the waiting sign would only flash. It is for the album's screen alone.</summary>
+    /// <summary>Shows the waiting sign on the album's screen. It ends with that screen, which the back key closes also under the sign.</summary>
+    /// <param name="secondsBefore">For answers that mostly come at once, so that the sign would only flash.</param>
     /// <returns>To be called with the answer.</returns>
-    private Action ShowWaitingIfSlow()
+    private static Action ShowWaiting(double secondsBefore)
     {
+        if (Screen is not { } screen)
+            return () => { };
+        var isOver = false;
         var isShown = false;
-        var sign = Delay(SecondsUntilWaitingSign, () =>
+        if (secondsBefore > 0)
+            screen.Delay(secondsBefore, Show, Clock.Real);
+        else
+            Show();
+        screen.AtEnd(End);
+        return End;
+
+        void Show()
         {
-            isShown = Screen != null;
-            if (isShown)
-                Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
-        }, Clock.Real);
-        return () =>
+            if (isOver || screen.HasLeft)
+                return;
+            isShown = true;
+            Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        }
+
+        void End()
         {
-            sign.Cancel();
-            if (isShown)
-                Popups.ShowWaitingIndication(false, 0);
-        };
+            if (isShown && !isOver)
+                Singles.Find<CardGamesPopupManager>()?.ShowWaitingIndication(false, 0);
+            isOver = true;
+        }
     }
 
     /// <returns>Takes the answer, and tells whether the pack or wild card was used.</returns>

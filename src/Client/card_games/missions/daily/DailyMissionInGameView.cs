@@ -59,6 +59,11 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
     /// <summary>The clips call it when the panel begins to open, which may be just after it has closed.</summary>
     public void OnTooltipShown() => m_tooltipContainer.Active = true;
 
+    /// <summary>The clips call it when the open panel lies over its neighbours.</summary>
+    public void HideNeighbours() => strip?.ShowMissionsNeighbours(false);
+
+    public void ShowNeighbours() => strip?.ShowMissionsNeighbours(true);
+
     public void ShowUnclaimedCounter()
     {
         var count = ModelManager.Instance.DailyMissionChallenges_Completed.Count;
@@ -103,6 +108,7 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
     {
         countdown?.Cancel();
         strip?.OnCloseClicked -= CloseIfOpen;
+        ShowNeighbours();
         OnTooltipHidden();
     }
 }

@@ -152,8 +152,12 @@ public sealed partial class TableBannerView : Component
         if (!IsSetUp)
             return;
         SetOpenPanel(Item.Quests, show);
+        ShowMissionsNeighbours(true);
         UpdateTableFeatures();
     }
+
+    /// <summary>Their signs would stand out over the edges of the mission's open panel.</summary>
+    public void ShowMissionsNeighbours(bool value) => new[] { m_questParent, m_topicalsParent }.Each(parent => parent.Get<Group>()?.Opacity = value ? 1 : 0);
 
     /// <summary>Shows the panel of the active quest, or that of the timed event, and makes it the <see cref="InGamePanel"/>.</summary>
     public void UpdateGamePanelReference(bool isQuest)
