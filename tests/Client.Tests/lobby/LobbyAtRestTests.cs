@@ -129,10 +129,17 @@ public sealed class LobbyAtRestTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
-    public void TheRewardOfAnInvitationIsSeenBeforeTheFirstMatchOrAfterIt(double secondsOfClaim)
+    [InlineData(9, true)]
+    public void TheRewardOfAnInvitationIsSeenBeforeTheFirstMatchOrAfterIt(double secondsOfClaim, bool choosesTable = false)
     {
         world.Faults.Add(Fault.Delay(Target.Command("*claimBonus"), secondsOfClaim));
         game = world.Launch(configure: platform => platform with { LaunchUrl = "rummy://kavrels?iNTn=FRIEND" });
+        if (choosesTable)
+        {
+            game.RunToLobby();
+            world.Run(.5);
+            Lobby.StartFtueGame();
+        }
         var isInTime = secondsOfClaim < 4;
         if (!isInTime)
         {
@@ -147,6 +154,24 @@ public sealed class LobbyAtRestTests : IDisposable
         game.Press("Collect");
         if (isInTime)
             world.RunUntil(() => IsAtTable, 20);
+    }
+
+    /// <summary>The level up to which the lobby has told what is new is saved with the last popup.</summary>
+    [Fact]
+    public void ContestsAreAnnouncedAlsoIfAPopupHasLedToATable()
+    {
+        EnterLobby();
+        PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove);
+        var state = CardGamesStateController.Instance;
+        state.SetShouldShowContestsUnlocked();
+        state.SaveCurrentLevelForTableUnlock(ContestsController.Instance.Min_contests_level - 1);
+        Lobby.HandleUnlockTable();
+        Lobby.UpdateContestsLock();
+        PopupManager.Instance.HidePopup();
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        ReturnToLobby();
+        world.RunUntil(() => Popup is ContestsUnlockPopup || !ClosePopups());
     }
 
     [Fact]

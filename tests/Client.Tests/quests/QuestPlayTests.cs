@@ -268,6 +268,20 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void AQuestThatEndsInAMatchWithoutAnEndScreenIsFollowedByAnEvent()
+    {
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        PopupManager.Instance.RemoveAllPopups();
+        LobbyController.Instance.ConnectToTable(game.FetchTable(table));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        world.Run(62);
+        world.Backend.Get<TableEvents>().AutoWin(ModelManager.Instance.GetUser()!.GetID());
+        GameController.Instance.GoToLobby();
+        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+    }
+
+    [Fact]
     public void AListThatComesAfterTheDealStillBringsTheMatchsPrize()
     {
         world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 8, times: 1));

@@ -57,6 +57,9 @@ public partial class QuestsController : Component
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
+    /// <summary>True if neither a quest nor a timed event runs. What has ended during a match is followed by the next only after it.</summary>
+    public bool IsNextDue => GetActiveQuest() == null && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true };
+
     private int Level => Store.GetUser()?.GetLevel() ?? 0;
 
     protected override void OnCreated() => Singles.First(this);
@@ -96,13 +99,6 @@ public partial class QuestsController : Component
     {
         CheckIfNeedToGetQuests();
         NewTopicalsController.instance.InitializeTopical();
-    }
-
-    /// <summary>What has ended during a match is followed by the next only now, and a rematch should count for it.</summary>
-    public void FetchNextAfterMatch()
-    {
-        if (GetActiveQuest() == null && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true })
-            FetchNext();
     }
 
     public void BuildQuestsModel(JsonNode answer)

@@ -199,7 +199,9 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (partnerAgainEnabled)
             InitPartnerAgain();
         QuestsController.Instance.ClearEndGameExtraData();
-        QuestsController.Instance.FetchNextAfterMatch();
+        // A rematch should count for it.
+        if (QuestsController.Instance.IsNextDue)
+            QuestsController.Instance.FetchNext();
         QuestsController.Instance.HandleUnlock();
         TableBannerView.Instance?.MakeTopicalPanelClickable();
     }

@@ -74,7 +74,14 @@ public sealed partial class LobbyController
         while (isClaimingInvitation && Host.Time.Real < latest)
             yield return null;
         if (login == chain)
-            Owe(StartFtueGame);
+            Owe(StartFirstGame);
+    }
+
+    /// <summary>The newcomer may have chosen a table by himself meanwhile.</summary>
+    private void StartFirstGame()
+    {
+        if (NeedsFirstGame(Player!))
+            StartFtueGame();
     }
 
     private void ShowAccountNotices(RummyUser user)

@@ -55,7 +55,7 @@ public sealed partial class LobbyController
         {
             // The end screen shows it as one of its own phases.
             if (IsLobbyScene)
-                Owe(AnnounceContests);
+                Owe(AnnounceContests, comesOnce: true);
             else
                 AnnounceContests();
         }

@@ -106,7 +106,12 @@ public sealed partial class LobbyController
         SetSocialButtonsState();
         CardGamesCollectiblesController.Instance.CountPacks();
         CardGamesCollectiblesController.Instance.OnLobbyShown();
-        if (!isReconnectFromGame)
+        if (isReconnectFromGame)
+            return;
+        // Not every match has had an end screen, which asks for it too.
+        if (QuestsController.Instance.IsNextDue)
+            QuestsController.Instance.FetchNext();
+        else
             QuestsController.Instance.CheckIfNeedToGetQuests();
     }
 
