@@ -102,6 +102,9 @@ public sealed partial class LobbyController
 
     private static void AnnounceContests()
     {
+        // An end screen may have done it since.
+        if (!State.GetShouldShowContestsUnlocked())
+            return;
         State.ClearShouldShowContestsUnlocked();
         Popups.ShowContestsUnlockPopup(AddMode.ShowAndRemove, close_delegate: null);
     }
