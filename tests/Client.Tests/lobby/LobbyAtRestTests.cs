@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.quests;
 using cardGames.views.popups;
 using common;
 using LocalServer;
@@ -158,20 +159,23 @@ public sealed class LobbyAtRestTests : IDisposable
 
     /// <summary>The level up to which the lobby has told what is new is saved with the last popup.</summary>
     [Fact]
-    public void ContestsAreAnnouncedAlsoIfAPopupHasLedToATable()
+    public void WhatHasOpenedIsAnnouncedAlsoIfAPopupHasLedToATable()
     {
         EnterLobby();
         PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove);
         var state = CardGamesStateController.Instance;
         state.SetShouldShowContestsUnlocked();
-        state.SaveCurrentLevelForTableUnlock(ContestsController.Instance.Min_contests_level - 1);
-        Lobby.HandleUnlockTable();
+        state.SetShouldShowQuestUnlock();
+        state.SaveCurrentLevelForTableUnlock(1);
         Lobby.UpdateContestsLock();
+        QuestsController.Instance.CheckIfNeedToGetQuests();
+        world.Run(1);
         PopupManager.Instance.HidePopup();
-        SitDown();
+        Lobby.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("111"));
         world.RunUntil(() => IsAtTable, 10);
         ReturnToLobby();
         world.RunUntil(() => Popup is ContestsUnlockPopup || !ClosePopups());
+        world.RunUntil(() => Popup?.Node.Name == "QuestUnlockPopup" || !ClosePopups());
     }
 
     [Fact]

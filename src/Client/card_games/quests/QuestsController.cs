@@ -118,7 +118,7 @@ public partial class QuestsController : Component
         // The list may come at a table, or during the search for one.
         LobbyController.Instance.Owe(AutoClaimQuestIfNeeded);
         if (IsJustUnlocked)
-            LobbyController.Instance.Owe(AnnounceUnlock);
+            LobbyController.Instance.Owe(AnnounceUnlock, comesOnce: true);
     }
 
     /// <summary>Another player may log in, and his quests come later.</summary>
