@@ -44,6 +44,7 @@ var runs = new Dictionary<string, Action>
     ["tile-worlds"] = TileMatches.PrintWorlds,
     ["tile-drag"] = TileRounds.PrintDrag,
     ["tile-rounds"] = TileRounds.Print,
+    ["troubled-prizes"] = TroubledPrizes.Print,
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["screen-frames"] = ScreenFrames.Print,

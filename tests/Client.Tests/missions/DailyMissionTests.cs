@@ -1,7 +1,9 @@
 using cardGames;
+using cardGames.controllers;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using common.models;
 using Gallery.missions;
 using LocalServer;
 using rummy.controllers;
@@ -96,6 +98,21 @@ public sealed class DailyMissionTests : MissionRun
         Game.TakePrize();
         World.Run(3);
         Assert.Equal((CoinsOnServer, false), (Coins, PopupManager.Instance.GetOpenPopup is AdHocMissionClaimPopup));
+    }
+
+    [Fact]
+    public void AnOlderBalanceThatComesBeforeTheTapTakesNoCoinsAway()
+    {
+        Play(GreatWin);
+        OpenDaily();
+        World.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 3, times: 1) with { After = true });
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);
+        World.Run(.3);
+        Game.Press("Collect");
+        WaitFor<AdHocMissionClaimPopup>();
+        World.Run(4);
+        Game.TakePrize();
+        Assert.Equal(CoinsOnServer, Coins);
     }
 
     [Fact]

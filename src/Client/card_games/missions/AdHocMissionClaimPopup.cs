@@ -25,6 +25,9 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     private Mission.MissionTypes m_currTypes = Mission.MissionTypes.Standard;
     private bool hasBeenShown;
 
+    /// <summary>The coins that the box shows with the tap.</summary>
+    private CoinHold? unseenCoins;
+
     /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
     private CoinBalance? m_AdhocPayPostAcBalance;
 
@@ -62,6 +65,9 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         this.goodsList = goodsList ?? new();
         m_currTypes = missionType;
         AnnouncedAt = Host.Time.Real;
+        // The claim of a daily challenge has just brought its coins.
+        if (missionType == Mission.MissionTypes.Standard && !IsAMission)
+            unseenCoins = ModelManager.Instance.GetUser()?.HoldCoins(this, this.goodsList.TotalCoinsValue);
     }
 
     /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>
@@ -94,7 +100,9 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
             BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
-        if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= AnnouncedAt)
+        if (unseenCoins != null)
+            unseenCoins.Coins = 0;
+        else if (goodsList.TotalCoinsValue > 0 && Player.BalanceTime <= AnnouncedAt)
             Player.Add_Coins(goodsList.TotalCoinsValue);
         TrailCompleted();
     }

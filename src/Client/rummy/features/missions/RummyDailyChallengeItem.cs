@@ -4,6 +4,7 @@ using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.models;
 using Engine;
 
 namespace rummy.views;
@@ -17,7 +18,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         if (!MissionController.Instance.ClaimsUnderWay.Add(claim))
             return;
         m_popup.SetBlocker(true);
-        CardGamesCommManager.Instance.ClaimSingleChallenge(m_mission.Mission_id, $"{m_challenge.Order}", (success, _, _) => End(success ? ShowPrize : ShowRefusal), lost: () => End(OfferAgain));
+        CardGamesCommManager.Instance.ClaimSingleChallenge(m_mission.Mission_id, $"{m_challenge.Order}", (success, balance, _) => End(success ? () => ShowPrize(balance) : ShowRefusal), lost: () => End(OfferAgain));
 
         void End(Action show)
         {
@@ -34,9 +35,9 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         LobbyFooterView.Instance?.DailyMissionButton_SetView();
     }
 
-    /// <summary>The answer's balance is not taken: the prize's popup adds the coins.</summary>
-    private void ShowPrize()
+    private void ShowPrize(CoinBalance balance)
     {
+        ModelManager.Instance.GetUser()!.SetCoins(balance);
         // The list may be built anew before the server has sent the missions again.
         ModelManager.Instance.Latest(m_mission).GetChallenge(m_challenge.Order - 1)?.Status = MissionController.ChallengeStatus.Awarded;
         CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number, m_challenge.Order,
