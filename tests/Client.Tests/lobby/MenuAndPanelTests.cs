@@ -46,6 +46,21 @@ public sealed class MenuAndPanelTests : IDisposable
         Assert.Equal((false, true), Open());
     }
 
+    [Fact]
+    public void EachEntryOfTheMenuIsHeardOnce()
+    {
+        foreach (var entry in new[] { "HowToPlay", "Settings" })
+        {
+            Host.PressButton("MenuButton");
+            Host.Run(3);
+            Host.FindButton(entry)!.Click();
+            Assert.Equal((entry, 1), (entry, Host.Sound.Sounds.Count(sound => Path.GetFileNameWithoutExtension(sound.Clip.Name) == "button")));
+            Host.Run(1);
+            PopupManager.Instance.RemoveAllPopups();
+            Host.Run(3);
+        }
+    }
+
     [Theory]
     [InlineData(null, "brisko")]
     [InlineData("rummy://tessora", "tessora")]
