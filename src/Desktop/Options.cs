@@ -90,6 +90,7 @@ internal sealed class Options
         .. IsTester ? ["--tester"] : Array.Empty<string>(),
         .. ScreenFile == null ? [] : new[] { "--screen", ScreenFile },
         .. NeedsOpenGl ? ["--opengl"] : Array.Empty<string>(),
+        .. Look.RightToLeft ? ["--rtl"] : Array.Empty<string>(),
         .. IsVerbose ? ["--verbose"] : Array.Empty<string>(),
     ];
 

@@ -29,6 +29,8 @@ try
     var scene = options.Scene == null ? null : scenes.Value.Find(options.Scene);
     using var game = options.WantsGallery ? null : new GameStart(options, region);
     using var host = new WindowHost(options.WindowTitle, hidden: true, needsOpenGl: options.NeedsOpenGl);
+    // The gallery turns only its stage round.
+    host.RightToLeft = game != null && options.Look.RightToLeft;
     host.Log.Written += line =>
     {
         if (options.IsVerbose || line.Level != LogLevel.Info)
