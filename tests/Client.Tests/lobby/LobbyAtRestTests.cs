@@ -178,6 +178,32 @@ public sealed class LobbyAtRestTests : IDisposable
         world.RunUntil(() => Popup?.Node.Name == "QuestUnlockPopup" || !ClosePopups());
     }
 
+    /// <summary>His choice leads him back to his match too.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverChoosesATableOnTheWayBackHearsNoMoreOfThatWay(bool fails)
+    {
+        EnterLobby();
+        Lobby.ConnectToTable(game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 1, Rounds: 1 })));
+        world.RunUntil(() => IsAtTable, 10);
+        game.Dispose();
+        world.Faults.Add(Fault.Delay(Target.Command("getTable"), 12));
+        if (fails)
+            world.Faults.Add(Fault.Error(Target.Command("getTable"), 5));
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(1);
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        world.RunUntil(() => Popup == null);
+        for (var seconds = 0.0; seconds < 8; seconds += TestWorld.Frame)
+        {
+            world.Step();
+            Assert.Equal((true, null), (IsAtTable, Popup));
+        }
+        game.Host.TakeErrors();
+    }
+
     [Fact]
     public void TheFreeTicketComesWithALoginToAHigherLevel()
     {

@@ -64,6 +64,9 @@ public sealed partial class LobbyController
 
     private void OnRunningTableFetched(RummySitAndGoMatch? match)
     {
+        // The player has chosen a table meanwhile, and the server has led him to his match from there.
+        if (!isOnWayBack)
+            return;
         if (match?.GetID() is not { } id)
         {
             OnReconnectFailed("Cannot reconnect to running game");
