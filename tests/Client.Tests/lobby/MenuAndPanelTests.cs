@@ -61,6 +61,13 @@ public sealed class MenuAndPanelTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheSearchOpensWithItsOwnSoundAlone()
+    {
+        PopupManager.Instance.AddPopup(Host.Templates.Open("SearchingForPlayerPopup", Host.Root), AddMode.ShowAndRemove);
+        Assert.Equal(["search-begins", "searching"], Host.Sound.Sounds.Where(sound => sound.Volume > 0).Select(sound => Path.GetFileNameWithoutExtension(sound.Clip.Name)).Order());
+    }
+
     [Theory]
     [InlineData(null, "brisko")]
     [InlineData("rummy://tessora", "tessora")]

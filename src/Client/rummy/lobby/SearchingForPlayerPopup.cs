@@ -62,7 +62,6 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     public override void Show(PopupManager manager)
     {
         LobbyController.Instance.RefreshEventViews();
-        Sounds.PlayMatchmakingEnter();
         Sounds.PlayMatchmakingSearchLoop();
         base.Show(manager);
         clientName.Content = Player.Nickname ?? "";
