@@ -74,14 +74,18 @@ public sealed class SlotMachineTests : SlotRun
         Assert.Equal(coins - 400, Coins);
     }
 
-    [Fact]
-    public void ABookedSpinWithoutAnAnswerIsNotSentAgainAndTheNextOneHasTheBalance()
+    [Theory]
+    [InlineData(FaultKind.Cut)]
+    [InlineData(FaultKind.Delay)]
+    public void ABookedSpinWithoutAnAnswerIsShownByTheNextPressAndPaidOnce(FaultKind kind)
     {
         Open();
-        World.Faults.Add(Fault.CutAfter(SpinCommand, times: 1));
+        World.Faults.Add(new(SpinCommand, kind) { Seconds = 12, Times = 1, After = true });
         SpinToEnd(Win);
         World.Run(3);
         Assert.Equal((25_000, 44_600), (Coins, ServersCoins));
+        SpinToEnd(Nothing);
+        Assert.Equal((44_600, 44_600, 20_000), (Coins, ServersCoins, Machine.SpinData!.tPt));
         SpinToEnd(Nothing);
         Assert.Equal((44_200, 44_200), (Coins, ServersCoins));
 

@@ -6,8 +6,7 @@ using static sideGames.SlotStructureClass;
 namespace sideGames;
 
 /// <summary>
-/// Sends a machine's two requests, and hands each answer to the machine on the same node, exactly once. A spin is never sent again:
-/// if it was booked although its answer is lost, the next answer has the right balance.
+/// Sends a machine's two requests, and hands each answer to the machine on the same node, exactly once. No request is sent again by itself.
 /// </summary>
 [Element]
 public sealed class SlotsAPIManager : Component
@@ -20,6 +19,9 @@ public sealed class SlotsAPIManager : Component
     private static readonly JsonSerializerOptions strict = new() { RespectNullableAnnotations = true };
 
     private string AccessToken = "";
+
+    /// <summary>A spin without an answer. The server may have booked it, and knows it by the number: the next press of the same bet shows its result.</summary>
+    private (int Bet, long Number)? unansweredSpin;
 
     private SlotGameManager Machine => Node.Get<SlotGameManager>()!;
 
@@ -43,9 +45,14 @@ public sealed class SlotsAPIManager : Component
     public async void SpinSlots(int betAmount)
     {
         var machine = Machine;
-        var (answer, reason) = await Post<SpinThreeReelsSlotClass>(HasThreeReels ? APIDomains.SpinThreeSlotLink : APIDomains.SpinFiveSlotLink, new tBtClass(betAmount));
+        var spin = unansweredSpin?.Bet == betAmount ? unansweredSpin.Value : (Bet: betAmount, Number: Host.Random.NextInt64(1, long.MaxValue));
+        unansweredSpin = spin;
+        var address = HasThreeReels ? APIDomains.SpinThreeSlotLink : APIDomains.SpinFiveSlotLink;
+        var (answer, reason) = await Post<SpinThreeReelsSlotClass>($"{address}?claim={spin.Number}", new tBtClass(betAmount));
         if (!this.IsAlive())
             return;
+        if (answer != null)
+            unansweredSpin = null;
         var data = HasThreeReels ? answer?.spinThreeReelsSlot : answer?.spinFiveReelsSlot;
         if (data is not { eNr: 0 })
             machine.OnSlotSpinFailed(data?.eNr ?? reason);
