@@ -23,6 +23,9 @@ public sealed record SampleEnd(EndAs EndAs)
 
     public bool IsCapped { get; init; }
 
+    /// <summary>The coins that a quest has paid with the match. They are in the new balance, and fly in its own phase.</summary>
+    public long QuestPrize { get; init; }
+
     /// <summary>The contest for which the match has counted.</summary>
     public Contest? Contest { get; init; }
 
@@ -82,7 +85,7 @@ public sealed record SampleEnd(EndAs EndAs)
         store.SetOldXP(LobbyController.Instance.OldXP = before);
         store.Old_threshold = LobbyController.Instance.OldThreshold = Threshold;
         store.SaveLastProgress();
-        user.Add_Coins(coins + (BringsLevel ? LevelBonus : 0));
+        user.Add_Coins(coins + QuestPrize + (BringsLevel ? LevelBonus : 0));
         user.SetLevel(BringsLevel ? level + 1 : level, Threshold, (before + experience) % Threshold, updateView: false);
         return BringsLevel ? new() { level = level + 1, levelBonus = new() { GoodsList = new() { CoinsValue = LevelBonus } } } : null;
     }

@@ -106,6 +106,22 @@ public sealed class SummaryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("kavrels", EndAs.Lose)]
+    [InlineData("kavrels", EndAs.Quit)]
+    [InlineData("points", EndAs.Lose)]
+    public void WhatAMatchHasCostLeavesTheBoxWithItsSummary(string kind, EndAs endAs)
+    {
+        const int Prize = 25_000;
+        SitDown(MatchOf(kind));
+        var before = Balance;
+        new SampleEnd(endAs) { QuestPrize = Prize }.Show(table.Model);
+        world.Step();
+        Assert.Equal(before, CoinBox);
+        Run(30, () => CoinBox != before);
+        Assert.Equal((Balance - Prize, false), (CoinBox, HasControl));
+    }
+
     /// <summary>The phases that take time are 0 (the outcome), 1 and 2 (the summaries), 4 (the level-up), 7 (the contest) and 10 (the timed event).</summary>
     [Theory]
     [InlineData("kavrels", EndAs.Win, "0 1 2 4 7 10")]

@@ -8,6 +8,7 @@ public sealed class KavrelsDataContainer
         if (match is not { IsKavrelsMatch: true })
             return;
         IsMultiplierMatch = true;
+        BuyIn = match.Buy_in;
         Thresholds = match.KavrelsThresholds;
         Multipliers = match.KavrelsMultipliers;
         PlayersPoints = playersPoints;
@@ -21,6 +22,8 @@ public sealed class KavrelsDataContainer
     }
 
     public bool IsMultiplierMatch { get; }
+
+    public long BuyIn { get; }
 
     public int[]? Thresholds { get; }
 

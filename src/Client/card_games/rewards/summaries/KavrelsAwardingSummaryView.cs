@@ -12,6 +12,9 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
     private const double NoteTime = 4.5;
 
     private long coinsAmount;
+
+    /// <summary>What the multiplier has cost. The buy-in was paid when the match began.</summary>
+    private long lostCoins;
     private bool maxCoinsReached;
 
     public Node winPanel = null!;
@@ -35,6 +38,7 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
         LoggerController.Write($"Kavrels summary: {endedAs}, {xpPayout} xp, {multiplier}x, {coinsPayout} coins won, {totalLoss} lost");
         Prepare(endedAs.IsWin(), xpPayout);
         coinsAmount = coinsPayout;
+        lostCoins = Won ? 0 : Math.Max(0, totalLoss - kavrelsData.BuyIn);
         maxCoinsReached = Won && kavrelsData.MaximumCoinsReached;
         winPanel.Active = Won;
         loseKavrelMultiplier.Node.Active = !Won;
@@ -118,6 +122,8 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
         FlyXpComet();
         if (Won)
             EndGameOverlay.FlyCoinsComet(coinsAmount, winPanel, extraDelay: initialCometDelay);
+        else
+            EndGameOverlay.Delay(initialCometDelay, () => EndGameOverlay.AddAmountToCoinbox(-lostCoins));
         itemRewards.Reveal();
     }
 }
