@@ -1,9 +1,12 @@
+using cardGames.controllers;
 using cardGames.models;
 using common;
+using common.models;
 using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
+using Velmora.Bits.Goods.Models;
 using Velmora.Bits.Minigame;
 using Velmora.Bits.Minigame.View;
 using Velmora.Bits.SharedAssets;
@@ -21,6 +24,8 @@ public sealed class MiniGameTroubleTests : IDisposable
     public MiniGameTroubleTests() => game = world.Join(SamplePlayer.Device);
 
     private static MiniGameModel Model => MiniGameModel.Instance;
+
+    private static User User => ModelManager.Instance.GetUser()!;
 
     private static string? Popup => PopupManager.Instance.GetOpenPopup switch
     {
@@ -140,19 +145,41 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void PrizesAreCreditedAlsoIfTheReplyIsLostOrFindsTheScreenClosed(bool isLost)
+    [InlineData(0, false)]
+    [InlineData(0, true)]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    public void PrizesAreCreditedOnceAlsoIfTheReplyIsLateOrLost(int lostReplies, bool isClosed)
     {
         Open("Collect");
-        var coins = ModelManager.Instance.GetUser()!.GetCoins();
+        var coins = User.GetCoins();
         var target = Target.Command("minigame/play");
-        world.Faults.Add(isLost ? Fault.CutAfter(target, times: 1) : Fault.Delay(target, seconds: 2));
+        world.Faults.Add(lostReplies > 0 ? Fault.CutAfter(target, lostReplies) : Fault.Delay(target, seconds: 2) with { After = true });
+        game.Press("Collect");
+        if (isClosed)
+            MiniGamesController.Instance.CloseMiniGame();
+        // The balance that this brings has the prize already.
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);
+        world.Run(6);
+        Assert.InRange(User.GetCoins() - coins, 100_000, 120_000);
+        Assert.Equal(Owned(player => player.Coins), User.GetCoins());
+        Assert.Equal(lostReplies > 0, game.Host.TakeErrors().Count > 0);
+    }
+
+    [Fact]
+    public void ALoginBetweenACollectAndItsReplyHasBroughtThePrizes()
+    {
+        Open("Collect");
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 2, times: 1) with { After = true });
+        game.Do(() => Model.TierGoods.Goods.Add(new GoodVoucher(1, 250, 250, "C", new(2030, 1, 1), new() { MinBuyIn = 250, MaxBuyIn = 250 })));
         game.Press("Collect");
         MiniGamesController.Instance.CloseMiniGame();
+        game.LogInWithMiniGame();
         world.Run(4);
-        Assert.InRange(ModelManager.Instance.GetUser()!.GetCoins() - coins, 100_000, 110_000);
-        Assert.Equal(isLost, game.Host.TakeErrors().Count > 0);
+        Assert.Equal(
+            (Owned(player => player.Coins), Owned(player => player.Belongings.Vouchers.Sum(vouchers => vouchers.Count)), "P"),
+            (User.GetCoins(), ModelManager.Instance.Vouchers.Sum(group => group.Count), Model.State));
     }
 
     [Fact]
@@ -309,6 +336,8 @@ public sealed class MiniGameTroubleTests : IDisposable
         world.Run(25);
         Assert.Equal("P", Model.State);
     }
+
+    private T Owned<T>(Func<Player, T> read) => world.Backend.Visit(User.GetID(), visit => read(visit.Player));
 
     private void PlayTheLobbysPlan()
     {

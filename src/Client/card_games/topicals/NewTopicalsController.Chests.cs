@@ -73,7 +73,7 @@ public sealed partial class NewTopicalsController
             if (success)
             {
                 UpdateTopicalProgress();
-                var balance = answer.Has("cBe") ? CoinBalance.In(answer) : Store.GetUser()!.GetCoins();
+                var balance = CoinBalance.FindIn(answer) ?? Store.GetUser()!.GetCoins();
                 RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, balance, close_delegate: null);
                 return;
             }

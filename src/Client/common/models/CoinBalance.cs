@@ -14,6 +14,9 @@ public readonly record struct CoinBalance(long Coins, long Number, double Arrive
     /// <summary>Reads the balance of an answer that has just come.</summary>
     public static CoinBalance In(JsonNode? answer, string key = "cBe") => new(answer.Long(key), answer.Long("cBNr"), Host.Current.Time.Real);
 
+    /// <summary>Null for an answer that tells no balance.</summary>
+    public static CoinBalance? FindIn(JsonNode? answer) => answer.Has("cBe") ? In(answer) : null;
+
     /// <summary>One number can come with two balances: a match leaves out coins that the player collects by a tap, and the answer to that has them.</summary>
     public bool IsOlderThan(CoinBalance other) =>
         Number == other.Number || Number == 0 || other.Number == 0 ? ArrivedAt < other.ArrivedAt : Number < other.Number;

@@ -1,3 +1,4 @@
+using common.models;
 using Velmora.Bits.Goods.Models;
 
 namespace Velmora.Bits.Minigame;
@@ -21,6 +22,9 @@ public sealed class MiniGameActionModel
 
     /// <summary>The balance of gems.</summary>
     public long SecondaryItemCurrency { get; set; }
+
+    /// <inheritdoc cref="MiniGameModel.Coins"/>
+    public CoinBalance? Coins { get; set; }
     public string State { get; set; } = "";
     public VelmoraGoodsList TierGoods { get; set; } = new();
     public VelmoraGoodsList WonGoods { get; set; } = new();

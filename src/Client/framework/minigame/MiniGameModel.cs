@@ -1,3 +1,4 @@
+using common.models;
 using Engine;
 using Velmora.Bits.Goods.Models;
 using Velmora.Bits.SharedAssets.Utilities;
@@ -89,6 +90,9 @@ public sealed partial class MiniGameModel
 
     /// <summary>The player's gems.</summary>
     public MiniGameCurrency SecondaryItemCurrency { get; } = new();
+
+    /// <summary>The player's coins after what he has collected last; null if the server hasn't told them, and the game adds them up.</summary>
+    public CoinBalance? Coins { get; set; }
 
     /// <summary>The gems that each revive of a run costs, the first revive first.</summary>
     public List<int> ReviveCostList { get; set; } = [];

@@ -35,13 +35,14 @@ public sealed partial class MiniGame
         };
         if (error != 0)
             return Failure(error, $"The action '{action}' can't be carried out now.");
-        // The client adds collected goods by itself.
+        // The client adds collected goods by itself, but for the coins.
         var isCollected = action == "C";
         var answer = Success(
             ("aTe", action),
             ("pId", plan.Id),
             ("sTe", LetterOf(plan, state, visit.Now)),
             ("rLt", (state.Run?.CostsLeft ?? MiniGameRun.ReviveCosts).Length),
+            ("cBe", visit.Player.Coins),
             ("uMb", isCollected ? Unchanged : owned.Tickets),
             ("uGb", isCollected ? Unchanged : owned.Gems),
             ("uATp", (state.Run?.Won ?? new()).Describe()),

@@ -138,6 +138,7 @@ public sealed partial class MiniGame : Feature
             ("cSe", state.Run?.Stage ?? 1),
             ("sSs", Numbers(plan.SafeStages)),
             ("cEn", state.Rested.ToUnixTimeSeconds()),
+            ("cBe", visit.Player.Coins),
             ("uMb", new JsonObject { ["id"] = "T", ["quy"] = owned.Tickets }),
             ("mEFt", plan.IsOfLobby ? 0 : FeeInTickets),
             ("uGb", new JsonObject { ["id"] = "G", ["quy"] = owned.Gems }),

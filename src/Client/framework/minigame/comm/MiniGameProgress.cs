@@ -1,3 +1,4 @@
+using common.models;
 using Velmora.Bits.Goods.Models;
 using static Velmora.Bits.Minigame.MiniGameModel;
 
@@ -21,6 +22,9 @@ public sealed record MiniGameProgress
     public required long CooldownEndDate { get; init; }
     public required MiniGameCurrency Tickets { get; init; }
     public required MiniGameCurrency Gems { get; init; }
+
+    /// <inheritdoc cref="MiniGameModel.Coins"/>
+    public CoinBalance? Coins { get; init; }
     public required List<int> ReviveCosts { get; init; }
     public required int RevivesTotal { get; init; }
 

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using common.comm;
+using common.models;
 using common.utils;
 using Engine;
 using Velmora.Bits.Goods.Models;
@@ -80,8 +81,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         MiniGameProgress? progress = null;
         if (!Succeeds(response, answer => progress = ReadProgress(answer)))
             return false;
-        progress!.StoreIn(Model);
-        Controller.OnMiniGameCommandReceived(Model);
+        Controller.TakeProgress(progress!);
         return true;
     }
 
@@ -99,6 +99,9 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
             response = await Send();
         if (player != Player)
             return true;
+        // The new login has brought what the move has paid, and the progress tells the rest.
+        if (login != Controller.GeneralGameAdapter.GetLoginToken())
+            return false;
         MiniGameActionModel? reply = null;
         if (!Succeeds(response, answer => reply = ReadReply(answer)))
             return false;
@@ -183,6 +186,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         CooldownEndDate = answer.Long("cEn"),
         Tickets = new() { balance = answer.Object("uMb").Long("quy"), entryFeeThreshold = answer.Long("mEFt") },
         Gems = new() { balance = answer.Object("uGb").Long("quy"), entryFeeThreshold = answer.Long("gEFt") },
+        Coins = CoinBalance.FindIn(answer),
         ReviveCosts = ReadNumbers(answer, "rCs"),
         RevivesTotal = answer.Int("tRs"),
         NextStage = answer.ObjectOrNull("sPs") is { } prizes ? (ReadGoods(prizes, "gLt"), ReadGoodsLists(prizes, "rmGs")) : null,
@@ -201,6 +205,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
             ActionType = (UserAction)ToLetter(answer.Text("aTe")),
             MainCurrency = answer.Long("uMb"),
             SecondaryItemCurrency = answer.Long("uGb"),
+            Coins = CoinBalance.FindIn(answer),
             State = answer.Text("sTe"),
             PlanId = answer.Int("pId"),
             TierGoods = ReadGoods(answer, "uATp"),

@@ -140,8 +140,7 @@ public sealed class MiniGameGetUserPlanProgressCommand : MiniGameSocketCommand
             Assistant = message.AsMiniGameAssistant(ASSISTANT),
         };
         Model.ActivePlan = message.GetInt(ACTIVE_PLAN);
-        progress.StoreIn(Model);
-        Controller.OnMiniGameCommandReceived(Model);
+        Controller.TakeProgress(progress);
         return Task.CompletedTask;
     }
 }

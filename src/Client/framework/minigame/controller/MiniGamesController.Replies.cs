@@ -12,10 +12,18 @@ public sealed partial class MiniGamesController
 {
     private Routine? stageAdvance;
 
-    /// <summary>What a collect on its way will bring. The model may have gone on when the reply comes.</summary>
-    private VelmoraGoodsList? collectedGoods;
+    /// <summary>A collect without a reply. The model may have gone on when the reply comes, and a new login has brought the goods already.</summary>
+    private (VelmoraGoodsList Goods, int Plan, string? Login)? collect;
 
-    /// <summary>The transport has stored the player's progress in the model.</summary>
+    /// <summary>The transport has read the player's progress.</summary>
+    public void TakeProgress(MiniGameProgress progress)
+    {
+        TakeUnansweredCollect(progress);
+        progress.StoreIn(Model);
+        OnMiniGameCommandReceived(Model);
+    }
+
+    /// <summary>The model has the player's progress.</summary>
     public void OnMiniGameCommandReceived(MiniGameModel model)
     {
         // What was still moving belongs to the progress before.
@@ -43,6 +51,7 @@ public sealed partial class MiniGamesController
             model.UpdateItemCurrencyBalance(reply.SecondaryItemCurrency);
         if (reply.MainCurrency >= 0 && reply.MainCurrency != model.MainCurrency.balance)
             model.UpdateMainCurrencyBalance(reply.MainCurrency);
+        model.Coins = reply.Coins;
         if (reply.RevivesLeft >= 0)
             model.SetLives(reply.RevivesLeft);
         // A completed tier stays on the screen until its prizes have been handed over.
@@ -85,11 +94,22 @@ public sealed partial class MiniGamesController
         }
     }
 
+    /// <summary>The reply to a collect was lost, but if the run is over, the server has made it. Gems and tickets are credited before the progress sets them.</summary>
+    private void TakeUnansweredCollect(MiniGameProgress progress)
+    {
+        if (collect is not { } sent || progress.State is not (MINIGAME_STATE_PENDING or MINIGAME_STATE_COOLDOWN))
+            return;
+        Model.Coins = progress.Coins;
+        if ((sent.Plan, sent.Login) == (progress.PlanId, GeneralGameAdapter.GetLoginToken()))
+            HandOver(Model);
+        collect = null;
+    }
+
     /// <summary>The screen hands the prizes over. If it has been closed meanwhile they are credited all the same.</summary>
     private void HandOver(MiniGameModel model)
     {
-        var prizes = collectedGoods ?? model.TierGoods;
-        collectedGoods = null;
+        var prizes = collect?.Goods ?? model.TierGoods;
+        collect = null;
         CreditTickets(model, prizes);
         if (MiniGamePopupRef?.Content?.GetBelow<MiniGameCollectView>() is { IsShown: true })
             host.Raise(model.onPrizesCollected);

@@ -139,7 +139,7 @@ public sealed partial class MiniGamesController
             return;
         IsPlaying = true;
         if (action == UserAction.COLLECT)
-            collectedGoods = Model.TierGoods;
+            collect = (Model.TierGoods, Model.PlanId, GeneralGameAdapter.GetLoginToken());
         try
         {
             if (!await comms.UserPlay(planType, action) && !await comms.GetUserPlanProgress(planType) && MiniGamePopupRef != null)

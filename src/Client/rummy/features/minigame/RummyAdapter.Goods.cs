@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.controllers;
 using common;
 using common.ims.model;
 using common.models;
@@ -8,6 +7,7 @@ using rummy.comm;
 using rummy.models;
 using Velmora.Bits.Goods.Models;
 using Velmora.Bits.Goods.Views;
+using Velmora.Bits.Minigame;
 using FrameworkFilter = Velmora.Bits.Goods.Models.TableFilterData;
 
 namespace rummy.controllers;
@@ -35,9 +35,11 @@ public sealed partial class RummyAdapter : IGoodsViewGameAdapter
     public override void OnGoodsClaimed(VelmoraGoodsList goodsList, Node parent, Action? callback)
     {
         var goods = GetImsGoodsFromVelmora(goodsList);
-        goods.MiniGameTickets = [];
-        BonusController.Instance.AddGoods(goods);
-        Player.Add_Coins(goods.TotalCoinsValue);
+        goods.Credit(except: GoodsListType.MiniGameTickets);
+        if (MiniGameModel.Instance.Coins is { } balance)
+            Player.SetCoins(balance);
+        else
+            Player.Add_Coins(goods.TotalCoinsValue);
         callback?.Invoke();
     }
 

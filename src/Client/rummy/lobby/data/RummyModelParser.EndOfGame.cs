@@ -42,7 +42,7 @@ public sealed partial class RummyModelParser
             ImsgoodsList = goods,
             CoinsPayout = json.Array("rGs").Count > 0 ? goods.CoinsValue : json.Long("cGs"),
             XpPayout = json.Long("xPt"),
-            NewCoinsBalance = json.Has("cBe") ? CoinBalance.In(json) : null,
+            NewCoinsBalance = CoinBalance.FindIn(json),
             NewXpBalance = json.Has("xp") ? json.Long("xp") : EndGameExtraData.NoBalance,
             AdditionalPayout = json.Long("c4PPt"),
             LevelData = level,
