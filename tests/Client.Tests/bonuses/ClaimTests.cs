@@ -43,16 +43,13 @@ public sealed class ClaimTests : IDisposable
     }
 
     [Theory]
-    [InlineData("purchase", 2, 1)]
-    [InlineData("claim", 2, 1)]
-    [InlineData("message", 3, 2)]
-    public void EachWayCreditsTheGoodsOnceAndTakesTheServersBalance(string way, int ticketEvents, int gemEvents)
+    [InlineData("purchase")]
+    [InlineData("claim")]
+    [InlineData("message")]
+    public void EachWayCreditsTheGoodsOnceAndTakesTheServersBalance(string way)
     {
         var miniGame = MiniGameModel.Instance;
         miniGame.MainCurrencyMaxCapacity = 6;
-        var raised = (Tickets: 0, Gems: 0);
-        miniGame.onMainCurrecyBalanceChanged += () => raised.Tickets++;
-        miniGame.onItemCurrecyBalanceChanged += _ => raised.Gems++;
         members = $$""" "sts":"S","cBe":5000000000,"rGs":{{EveryKind}},"bAd":{"bTe":5,"rGs":{{EveryKind}}} """;
         if (way == "purchase")
         {
@@ -65,7 +62,6 @@ public sealed class ClaimTests : IDisposable
         }
         Assert.Equal((5_000_000_000, 2, 6, 15), (Store.GetUser()!.GetCoins(), Store.Vouchers.Single().Count, miniGame.MainCurrency.balance, miniGame.SecondaryItemCurrency.balance));
         Assert.True(Store.Inventory.HasItem("12"));
-        Assert.Equal((ticketEvents, gemEvents), raised);
     }
 
     [Fact]

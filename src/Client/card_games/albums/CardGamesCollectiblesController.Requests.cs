@@ -106,21 +106,13 @@ public partial class CardGamesCollectiblesController
     /// <returns>Null: nothing has to be waited for.</returns>
     public IEnumerator? CollectRewards(IMSGoodsList deltaGoods, Node? coinIcon)
     {
-        deltaGoods.CreditItems();
-        deltaGoods.CreditVouchers();
         // Wild cards come with their time only from the server, so here they are just counted.
         foreach (var pack in deltaGoods.Packs.Where(pack => !pack.isJoker))
         {
             for (var i = 0; i < pack.quantity; i++)
                 Basecontroller.GetCurrentAlbum()?.packs.Add(new(pack.packId, pack.maxRarity, pack.numberOfBonusCards, pack.rarityManiaBonus));
         }
-        if (deltaGoods.Packs.Count > 0)
-            NewPacksAdded(deltaGoods.PackCount());
-        deltaGoods.AnnounceFirstDeck();
-        if (deltaGoods.TopicalHearts.Count > 0)
-            NewTopicalsController.instance.NewTopicalKeysReceived(deltaGoods.TopicalHearts);
-        deltaGoods.CreditTickets();
-        deltaGoods.CreditGems();
+        deltaGoods.Credit();
         return null;
     }
 

@@ -1,4 +1,3 @@
-using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.models;
 using common;
@@ -6,7 +5,6 @@ using common.controllers;
 using common.ims.model;
 using common.models;
 using Engine;
-using Velmora.Bits.Minigame;
 
 namespace cardGames.controllers;
 
@@ -73,7 +71,8 @@ public sealed class BonusController : Component
                 return;
             }
             Store.GetUser()!.SetCoins(balance);
-            AddGoodsOfMessage(awarded.GoodsList);
+            // The request has handed on packs and deck already.
+            awarded.GoodsList.Credit(except: [GoodsListType.Packs, GoodsListType.Decks]);
             Complete(OnBonusClaim, awarded);
         });
 
@@ -88,19 +87,8 @@ public sealed class BonusController : Component
         });
     }
 
-    /// <summary>Credits a bundle, except for its coins and its hearts.</summary>
-    public void AddGoods(IMSGoodsList goodsList)
-    {
-        goodsList.CreditItems();
-        goodsList.CreditVouchers();
-        goodsList.AnnounceFirstDeck();
-        if (goodsList.Packs.Count > 0)
-            CardGamesCollectiblesController.Instance.NewPacksAdded(goodsList.PackCount());
-        if (goodsList.TopicalItems.Count > 0)
-            NewTopicalsController.instance.ClaimTopicalItems(goodsList.TopicalItems);
-        goodsList.CreditTickets();
-        goodsList.CreditGems();
-    }
+    /// <summary>Credits a bundle, except for its coins.</summary>
+    public void AddGoods(IMSGoodsList goodsList) => goodsList.Credit();
 
     /// <summary>Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing.</summary>
     /// <param name="flightSource">Null for no flight.</param>
@@ -133,21 +121,6 @@ public sealed class BonusController : Component
                 TrackingManager.Instance.TrackIncrementalEvent("FriendsJoined", invite.Inviters.Count, friendsMilestones);
                 break;
         }
-    }
-
-    /// <summary>The request has handed on packs and deck already.</summary>
-    private void AddGoodsOfMessage(IMSGoodsList goods)
-    {
-        var miniGame = MiniGameModel.Instance;
-        goods.CreditItems();
-        goods.CreditVouchers();
-        NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
-        goods.CreditTickets();
-        if (goods.MiniGameTickets.Count > 0)
-            Host.Raise(miniGame.onMainCurrecyBalanceChanged);
-        goods.CreditGems();
-        if (goods.MiniGameGems.Count > 0)
-            Host.Raise(miniGame.onItemCurrecyBalanceChanged, miniGame.SecondaryItemCurrency.balance);
     }
 
     private void Complete(BonusClaimedDelegate? completion, BonusAwarded awarded)

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using cardGames.collectibles.controllers;
 using common;
 using common.comm;
 using common.controllers.purchase;
@@ -79,9 +78,8 @@ public abstract partial class CardGamesCommManager
 
     private static void AnnounceGoods(IMSGoodsList goods)
     {
-        if (goods.Packs.Count > 0)
-            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck();
+        goods.CreditKind(GoodsListType.Packs);
+        goods.CreditKind(GoodsListType.Decks);
     }
 
     private static void TakeOffers(JsonObject messages, Cashier? cashier)

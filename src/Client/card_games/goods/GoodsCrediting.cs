@@ -1,12 +1,10 @@
+using cardGames.collectibles.controllers;
 using common.ims.model;
 using Velmora.Bits.Minigame;
 
 namespace cardGames;
 
-/// <summary>
-/// Hands each kind of goods to the model that keeps it. Purchases, claims and a message's claim each pick their own kinds.
-/// Coins are never credited from a bundle: the balance comes from the server.
-/// </summary>
+/// <summary>Hands each kind of goods to the model that keeps it. Coins are never credited from a bundle: the balance comes from the server.</summary>
 public static class GoodsCrediting
 {
     private static MiniGameModel MiniGame => MiniGameModel.Instance;
@@ -14,28 +12,46 @@ public static class GoodsCrediting
     /// <summary>Counts packs by their quantities, not by entries.</summary>
     public static int PackCount(this IMSGoodsList goods) => goods.Packs.Sum(pack => pack.quantity);
 
-    /// <summary>The avatar controller adds them to the inventory, and marks them as new.</summary>
-    public static void CreditItems(this IMSGoodsList goods) => MAvatarController.Instance.NewInventoryItemsArrived(goods.InventoryItems);
-
-    public static void CreditVouchers(this IMSGoodsList goods) => CardGamesVoucherController.Instance.NewVouchersReceived(goods.Vouchers, clearFirst: false);
-
-    /// <summary>Further decks are not announced.</summary>
-    public static void AnnounceFirstDeck(this IMSGoodsList goods)
+    /// <param name="except">Kinds that somebody else credits.</param>
+    public static void Credit(this IMSGoodsList goods, params GoodsListType[] except)
     {
-        if (goods.Decks.FirstOrDefault() is { } deck)
-            DeckController.Instance.NewDeckAwarded(deck);
+        foreach (var kind in Enum.GetValues<GoodsListType>().Except(except))
+            goods.CreditKind(kind);
     }
 
-    /// <summary>Tickets beyond the mini-game's capacity are lost.</summary>
-    public static void CreditTickets(this IMSGoodsList goods)
+    public static void CreditKind(this IMSGoodsList goods, GoodsListType kind)
     {
-        foreach (var ticket in goods.MiniGameTickets)
-            MiniGame.UpdateMainCurrencyBalance(Math.Min(MiniGame.MainCurrencyMaxCapacity, MiniGame.MainCurrency.balance + ticket.Amount));
-    }
-
-    public static void CreditGems(this IMSGoodsList goods)
-    {
-        foreach (var gem in goods.MiniGameGems)
-            MiniGame.AddToItemCurrency(gem.Amount);
+        if (goods.CountOf(kind) == 0)
+            return;
+        switch (kind)
+        {
+            case GoodsListType.Vouchers:
+                CardGamesVoucherController.Instance.NewVouchersReceived(goods.Vouchers, clearFirst: false);
+                break;
+            case GoodsListType.Items:
+                MAvatarController.Instance.NewInventoryItemsArrived(goods.InventoryItems);
+                break;
+            case GoodsListType.Packs:
+                CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+                break;
+            case GoodsListType.Decks:
+                // Further decks are not announced.
+                DeckController.Instance.NewDeckAwarded(goods.Decks[0]);
+                break;
+            case GoodsListType.TopicalPoints:
+                NewTopicalsController.instance.ClaimTopicalItems(goods.TopicalItems);
+                break;
+            case GoodsListType.TopicalHearts:
+                NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
+                break;
+            case GoodsListType.MiniGameGems:
+                MiniGame.AddToItemCurrency(goods.MiniGameGems.Sum(gem => gem.Amount));
+                break;
+            case GoodsListType.MiniGameTickets:
+                // Tickets beyond the capacity are lost.
+                var tickets = MiniGame.MainCurrency.balance + goods.MiniGameTickets.Sum(ticket => ticket.Amount);
+                MiniGame.UpdateMainCurrencyBalance(Math.Min(MiniGame.MainCurrencyMaxCapacity, tickets));
+                break;
+        }
     }
 }

@@ -193,19 +193,10 @@ public partial class QuestsController
         // The server has paid the prize of a passed stage, and the coins are in the new balance.
         if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
         {
+            goods.Credit();
+            // The lobby may have counted them already.
             if (goods.Packs.Count > 0)
-            {
-                CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-                // The lobby may have counted them already.
                 CardGamesCollectiblesController.Instance.CountPacks();
-            }
-            goods.AnnounceFirstDeck();
-            goods.CreditVouchers();
-            if (goods.TopicalHearts.Count > 0)
-                NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
-            goods.CreditItems();
-            goods.CreditTickets();
-            goods.CreditGems();
         }
         quest.State = record.State;
         if (record.NewBalance.Coins > 0)

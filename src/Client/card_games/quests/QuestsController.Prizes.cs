@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.quests.models;
 using cardGames.views.popups;
@@ -100,16 +99,12 @@ public partial class QuestsController
         });
     }
 
-    /// <summary>Credits a claimed prize. The tickets and gems of a mini-game are not among them.</summary>
+    /// <summary>Credits a claimed prize.</summary>
     public virtual void CollectGoods(CoinBalance coinBalance, IMSGoodsList goods, bool finalStage)
     {
         Store.GetUser()!.SetCoins(coinBalance);
         LobbyController.Instance.UpdateLobbyBalanceView(withoutComet: true);
-        goods.CreditItems();
-        if (goods.Packs.Count > 0)
-            CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck();
-        goods.CreditVouchers();
+        goods.Credit(except: GoodsListType.TopicalHearts);
         // Also without hearts: the next timed event may begin with this claim.
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }

@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.collectibles.controllers;
 using cardGames.models;
 using common.comm;
 using common.controllers.purchase;
@@ -227,14 +226,7 @@ public sealed class CashierController : Component, ICashierController
 
     private void Credit(IMSGoodsList goods)
     {
-        goods.CreditVouchers();
-        goods.CreditItems();
-        CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
-        goods.AnnounceFirstDeck();
-        if (goods.TopicalHearts.Count > 0)
-            NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
-        goods.CreditTickets();
-        goods.CreditGems();
+        goods.Credit();
         if (goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
             RummyMiniGameController.Instance.OpenMiniGameLater();
     }

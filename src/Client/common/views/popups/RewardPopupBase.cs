@@ -1,4 +1,3 @@
-using cardGames;
 using cardGames.quests;
 using common.ims.model;
 using common.views;
@@ -41,6 +40,5 @@ public class RewardPopupBase : PopupBase, IPrizePopup
         // A deck among them is opened next.
         if (combinedGoodsList.Decks.Count == 0)
             QuestsController.Instance.OpenQuestPopup();
-        combinedGoodsList.CreditTickets();
     }
 }
