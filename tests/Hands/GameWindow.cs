@@ -21,9 +21,17 @@ internal sealed class GameWindow(string folder)
     /// <summary>As the last of some ways: the key that leaves any popup.</summary>
     private const string Escape = "Escape";
 
+    private const string MarkName = "HANDS_FOLDER";
+
+    /// <summary>
+    /// Runs a Windows program, for the shell. The first command makes Wine's own files, and without that library it doesn't ask whether to download
+    /// another .NET. The program's .NET can't write its code in the way that it prefers there. Wine's sound library complains where there is no device.
+    /// </summary>
+    private const string Wine = "WINEDLLOVERRIDES=\"mscoree,mshtml=\" wine wineboot; DOTNET_EnableWriteXorExecute=0 WINEDLLOVERRIDES=winealsa.drv= wine";
+
     private static readonly string[] waysToLobby =
     [
-        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "LobbyButton", "Header/Menu/MenuButton", Escape,
+        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
@@ -42,23 +50,24 @@ internal sealed class GameWindow(string folder)
 
     private string DisplayFile => Path.Combine(folder, "display");
 
-    /// <summary>Holds the process id of the virtual screen.</summary>
-    private string ServerFile => Path.Combine(folder, "display.pid");
+    /// <summary>A variable that every process gets that is started here, and so do those that it starts.</summary>
+    private string Mark => $"{MarkName}={folder}";
 
     /// <summary>Opens the program, and waits until it can be used. What it stored in this folder before is there again.</summary>
+    /// <param name="program">One for Windows, whose name ends in ".exe", is run by Wine.</param>
     public void Start(string program, IEnumerable<string> options, string size)
     {
         Directory.CreateDirectory(folder);
-        if (File.Exists(ServerFile) && IsRunning(File.ReadAllText(ServerFile)))
+        if (FindProcesses().Any())
             throw new InvalidOperationException($"The program in {folder} is open already. Stop it first.");
         File.Delete(ScreenFile);
         File.Delete(DisplayFile);
         File.Delete(ExitFile);
         File.Delete(LogFile);
-        var screen = Launch("exec setsid Xvfb -displayfd 3 -screen 0 \"$1\"x24 3>\"$0/display\" 2>\"$0/display.log\"", size);
-        File.WriteAllText(ServerFile, $"{screen}");
+        Launch("exec setsid Xvfb -displayfd 3 -screen 0 \"$1\"x24 3>\"$0/display\" 2>\"$0/display.log\"", size);
         WaitFor("a virtual screen", () => File.Exists(DisplayFile) && File.ReadAllText(DisplayFile).EndsWith('\n'));
-        Launch("exec setsid sh -c '\"$@\" >\"$0/program.log\" 2>&1; echo $? >\"$0/exit\"' \"$0\" \"$@\"", [program, "--verbose", "--screen", ScreenFile, .. options]);
+        var runner = program.EndsWith(".exe", StringComparison.OrdinalIgnoreCase) ? Wine : "";
+        Launch($"exec setsid sh -c '{runner} \"$@\" >\"$0/program.log\" 2>&1; echo $? >\"$0/exit\"' \"$0\" \"$@\"", [program, "--verbose", "--screen", ScreenFile, .. options]);
         Look();
     }
 
@@ -167,23 +176,28 @@ internal sealed class GameWindow(string folder)
     {
         try
         {
-            var program = Look().Program;
-            Kill($"{program}");
-            WaitFor("the program's end", () => !IsRunning($"{program}"));
+            var ownNumber = $"{Look().Program}";
+            var process = Run("xdotool", "getwindowpid", FindWindow()).Trim();
+            // Wine numbers its processes itself, and a signal would end them at once, without a chance to write their files.
+            if (process == ownNumber)
+                Kill(process);
+            else
+                Run("wine", "taskkill", "/pid", ownNumber);
+            WaitFor("the program's end", () => !FindProcesses().Contains(process));
             WaitFor("the exit code", () => File.Exists(ExitFile) && File.ReadAllText(ExitFile).EndsWith('\n'));
         }
         finally
         {
             CloseScreen();
         }
-        // The next start takes a running screen for an open program.
-        WaitFor("the virtual screen's end", () => !IsRunning(File.ReadAllText(ServerFile)));
+        // The next start takes any of them for an open program.
+        WaitFor("the virtual screen's end", () => !FindProcesses().Any());
         if (File.ReadAllText(ExitFile).Trim() is var code and not "0")
             throw new InvalidOperationException($"The program ended with exit code {code}.");
     }
 
     /// <summary>Takes the screen away, which ends the program too, even one that hangs.</summary>
-    public void CloseScreen() => Kill(File.ReadAllText(ServerFile));
+    public void CloseScreen() => Kill([.. FindProcesses()]);
 
     /// <summary>Returns the errors that the program has logged, and what the sound library wrote beside the log.</summary>
     public string Errors() => string.Join('\n', File.ReadLines(LogFile).Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
@@ -196,10 +210,24 @@ internal sealed class GameWindow(string folder)
         return int.Parse(Run("identify", "-format", "%k", picture), CultureInfo.InvariantCulture);
     }
 
-    private static bool IsRunning(string process) => Directory.Exists($"/proc/{process}");
+    /// <summary>
+    /// The ids of all processes that were started for this folder and still run. An id that was written down could belong to somebody else's by now.
+    /// </summary>
+    private IEnumerable<string> FindProcesses() => Directory.EnumerateDirectories("/proc").Where(process =>
+    {
+        try
+        {
+            return char.IsDigit(Path.GetFileName(process)[0]) && File.ReadAllText(Path.Combine(process, "environ")).Split('\0').Contains(Mark);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // It has just ended, or belongs to another user.
+            return false;
+        }
+    }).Select(process => Path.GetFileName(process));
 
-    // The shell's own command; not every machine has a program for it.
-    private void Kill(string process) => Run("sh", "-c", "kill \"$0\"", process);
+    // The shell's own command; not every machine has a program for it. One that has just ended by itself is no error.
+    private void Kill(params string[] processes) => Run("sh", ["-c", "kill \"$@\" 2>/dev/null; true", "", .. processes]);
 
     /// <summary>Waits until it is there and stands still.</summary>
     private Target Find(string what)
@@ -239,11 +267,8 @@ internal sealed class GameWindow(string folder)
 
     /// <summary>Starts a program that goes on when this one has ended, so nothing of it may hang on this one.</summary>
     /// <param name="script">For the shell; $0 is the folder.</param>
-    private int Launch(string script, params string[] arguments)
-    {
-        using var process = Process.Start(InThisFolder("sh", ["-c", script + " </dev/null", folder, .. arguments]))!;
-        return process.Id;
-    }
+    private void Launch(string script, params string[] arguments) =>
+        Process.Start(InThisFolder("sh", ["-c", "exec </dev/null >/dev/null 2>&1; " + script, folder, .. arguments]))!.Dispose();
 
     /// <summary>Drags in a few parts, and lets the program take a step after each, since a busy machine would see one jump.</summary>
     private void Drag(Target from, Target to, double holdSeconds)
@@ -274,6 +299,9 @@ internal sealed class GameWindow(string folder)
     private ProcessStartInfo InThisFolder(string tool, string[] arguments)
     {
         var start = new ProcessStartInfo(tool, arguments);
+        start.Environment[MarkName] = folder;
+        start.Environment["WINEPREFIX"] = Path.Combine(folder, "wine");
+        start.Environment["WINEDEBUG"] = "-all";
         foreach (var kind in new[] { "DATA", "CACHE", "CONFIG" })
             start.Environment[$"XDG_{kind}_HOME"] = Path.Combine(folder, kind.ToLowerInvariant());
         if (File.Exists(DisplayFile))
