@@ -14,7 +14,9 @@ public sealed class OverlaysScene : GalleryScene
     public override void Build(Stage stage)
     {
         var lobby = SampleLobby.Open(stage);
-        var tiles = lobby.GetBelow<PageView>()!.MatchViews;
+        var page = lobby.GetBelow<PageView>()!;
+        page.Fill();
+        var tiles = page.MatchViews;
         var overlays = OverlaysManager.Instance;
         MiniGameModel.Instance.ActivePlan = 1;
         CardGamesPopupManager.Instance.Lobby_flight_target = lobby.Find("CoinsIconDummy");

@@ -93,6 +93,7 @@ public sealed class LoginChainTests : IDisposable
     public void ASecondLoginEndsInTheSameLobby(string cause)
     {
         Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(2);
         var tiles = Lobby.Lobby_view!.MatchViews.Count();
         var first = Store.GetUser();
         LogInAgain(cause);

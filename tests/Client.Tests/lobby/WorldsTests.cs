@@ -229,6 +229,34 @@ public sealed class WorldsTests : IDisposable
     }
 
     [Fact]
+    public void NoFrameMakesTheTilesOfManyPagesButNoPageIsSeenWithoutThem()
+    {
+        lobby.SetWorlds(ThreePages(), ThreePages(), ThreePages(), ThreePages());
+        lobby.Store.InitialWorldId = "2";
+        Host.Do(lobby.Panel.PopulateRooms);
+        Step();
+        Host.Do(lobby.Panel.PopulateRooms);
+        Step();
+        // The player is faster than the pages' turns.
+        Host.Do(() => lobby.Panel.SetInitialWorldView(4));
+        Step();
+        Host.Do(() => lobby.Panel.worldViews[3].pageTabsHolder!.SwitchToPageImmediately(2));
+        Step();
+        Assert.Equal(3, lobby.ShownTiles.Count(tile => tile.Node.GetAbove<WorldView>()!.World.GetID() == "4"));
+        for (var frame = 0; frame < 20; frame++)
+            Step();
+        Assert.Equal(4 * 3 * 3, lobby.Panel.MatchViews.Count());
+
+        void Step()
+        {
+            var before = lobby.Panel.MatchViews.ToHashSet();
+            Host.Step(1 / 60.0);
+            Assert.InRange(lobby.Panel.MatchViews.Count(tile => !before.Contains(tile)), 0, 2 * 3);
+            Assert.All(lobby.Panel.worldViews.SelectMany(world => world.pagesViews).Where(page => page.IsRunning), page => Assert.Equal(3, page.MatchViews.Count));
+        }
+    }
+
+    [Fact]
     public void AVisitLeavesNothingBehind()
     {
         lobby.Root.DestroyChildren();

@@ -13,6 +13,8 @@ public abstract partial class ModelManager
 
     public bool DailyMissionExist => DailyMissions.Count > 0;
 
+    public bool HasDailyMissionExpired => DailyMissions is [{ Status: MissionStatus.Expired }, ..];
+
     public List<Challenge> DailyMissionChallenges_InProgress => DailyChallenges(ChallengeStatus.InProgress);
 
     public List<Challenge> DailyMissionChallenges_Completed => DailyChallenges(ChallengeStatus.Completed);

@@ -66,11 +66,10 @@ public sealed partial class RummyMissionController : MissionController
     public override void ValidateMissionActiveForLobby(Challenge? challenge)
     {
         LobbyFooterView.Instance?.DailyMissionButton_SetView();
-        if (Store.DailyMissions is not [var mission, ..] || LobbyMainPanelView.Instance is not { } lobby)
+        if (!Store.DailyMissionExist || LobbyMainPanelView.Instance is not { } lobby)
             return;
-        var hasExpired = mission.Status == MissionStatus.Expired;
-        lobby.MatchViews.Each(tile => tile.SetDailyMissionIconState(!hasExpired));
-        if (hasExpired)
+        lobby.MatchViews.Each(tile => tile.SetDailyMissionIconState(!Store.HasDailyMissionExpired));
+        if (Store.HasDailyMissionExpired)
             RaiseDailyMissionExpired();
     }
 

@@ -22,13 +22,14 @@ public sealed class CollectibleTableView : Component
     /// <summary>-1 while the badge shows no packs.</summary>
     public int numberOfGuaranteedPacks { get; private set; } = -1;
 
-    /// <summary>What the album gives at this table; null if nothing, or if the album is not open to the player.</summary>
+    /// <summary>What the album gives at this table; null if nothing, or if the album has ended or is not open to the player.</summary>
     public static CollectiblesConfigModelDefliterEdition? GetDefilter(RummySitAndGoMatch match)
     {
         var albums = CardGamesCollectiblesController.Instance;
-        if (!albums.IsLiveAlbumOpenToUser)
+        var model = albums.Basecontroller.collectiblesModel;
+        if (!albums.IsLiveAlbumOpenToUser || (model.albums is [var album, ..] && album.isAlbumEnded()))
             return null;
-        return albums.Basecontroller.collectiblesModel.LobbyconfigFilter.Find(entry => LevelsUtils.IsMatchInFilter(match, entry.TableFilterData as RummyTableFilterData));
+        return model.LobbyconfigFilter.Find(entry => LevelsUtils.IsMatchInFilter(match, entry.TableFilterData as RummyTableFilterData));
     }
 
     public bool ShouldShowPacks(RummySitAndGoMatch match) => GetDefilter(match) != null;

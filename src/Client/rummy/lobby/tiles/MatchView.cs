@@ -75,7 +75,7 @@ public sealed partial class MatchView : Component
         UpdateQuestData();
         UpdateTopicalData();
         UpdateContestIcons();
-        SetDailyMissionIconState(true);
+        SetDailyMissionIconState(!ModelManager.Instance.HasDailyMissionExpired);
         FollowBalance();
     }
 

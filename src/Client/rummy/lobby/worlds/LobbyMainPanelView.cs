@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.models;
 using common.models;
@@ -16,6 +17,7 @@ public sealed partial class LobbyMainPanelView : Component
     private const double MarkerRefreshDelay = 1;
 
     private bool isSubscribed;
+    private Routine? filling;
 
     public Template worldView = null!;
     public Template promoWorldView = null!;
@@ -32,7 +34,7 @@ public sealed partial class LobbyMainPanelView : Component
     /// <summary>The world on which the lobby opened, counted from 1.</summary>
     public int calculatedWorldIndex { get; private set; } = 1;
 
-    /// <summary>The tiles of all pages of all worlds.</summary>
+    /// <summary>The tiles of all pages that are filled, in all worlds.</summary>
     public IEnumerable<MatchView> MatchViews => worldViews.SelectMany(view => view.pagesViews).SelectMany(page => page.MatchViews);
 
     private static RummyModelManager Store => RummyModelManager.Instance;
@@ -60,6 +62,8 @@ public sealed partial class LobbyMainPanelView : Component
         foreach (var world in Worlds.Where(HasView))
             worldViews.Add(OpenView(world));
         GetSwipe().UpdateNumberOfScreens(worldViews.Count, ScreenOf(calculatedWorldIndex));
+        filling?.Stop();
+        filling = Run(FillPages());
 
         Delay(MarkerRefreshDelay, () =>
         {
@@ -101,6 +105,17 @@ public sealed partial class LobbyMainPanelView : Component
         var view = (world.WorldType == World.WorldTypes.Promo ? promoWorldView : worldView).Open<WorldView>(worldsHolder);
         view.SetWorld(world);
         return view;
+    }
+
+    /// <summary>All tiles at once would hold a frame up for long. The page that is shown doesn't wait for its turn here.</summary>
+    private IEnumerator FillPages()
+    {
+        yield return null;
+        foreach (var page in worldViews.SelectMany(view => view.pagesViews))
+        {
+            if (page.Fill())
+                yield return null;
+        }
     }
 
     private void SwipeLimitReached(StepSwipe.Limit limit)

@@ -7,7 +7,10 @@ using rummy.models;
 
 namespace rummy.views;
 
-/// <summary>One page of a world: a row of tiles, the middle one highlighted.</summary>
+/// <summary>
+/// One page of a world: a row of tiles, the middle one highlighted. Tiles are costly, so the page makes them only when <see cref="Fill"/> is called,
+/// or at the latest when it is shown.
+/// </summary>
 [Element]
 public sealed class PageView : Component
 {
@@ -23,6 +26,7 @@ public sealed class PageView : Component
     private static readonly PerHost<PageView?> animating = new();
 
     private Page m_page = null!;
+    private bool isFilled = true;
 
     // Not in OnDestroyed, which a page that was never shown doesn't get.
     public PageView() => AtEnd(EndTransition);
@@ -30,13 +34,18 @@ public sealed class PageView : Component
     /// <summary>While a page gives way to another, tabs, arrows and flicks do nothing.</summary>
     public static bool InTransitionAnimation => animating.Value != null;
 
+    /// <summary>Empty until the page is filled. The tiles read the models then, so a refresh before that needs no repetition.</summary>
     public List<MatchView> MatchViews { get; } = [];
 
     public string PageTitle => m_page.Title;
 
     public int PageID => m_page.ID;
 
-    protected override void OnEnabled() => OnResized();
+    protected override void OnEnabled()
+    {
+        OnResized();
+        Fill();
+    }
 
     protected override void OnResized() =>
         Node.Get<Row>()!.Gap = Math.Clamp(NarrowestGap + (Host.Root.Width - Host.CanvasWidth) * GapPerWidth, NarrowestGap, WidestGap);
@@ -46,7 +55,19 @@ public sealed class PageView : Component
         m_page = page;
         MatchViews.ForEach(tile => tile.Node.DestroyNow());
         MatchViews.Clear();
-        foreach (var match in page.Matches)
+        isFilled = false;
+        if (IsRunning)
+            Fill();
+    }
+
+    /// <summary>Makes the tiles, unless they are there already.</summary>
+    /// <returns>False if there was nothing to do.</returns>
+    public bool Fill()
+    {
+        if (isFilled)
+            return false;
+        isFilled = true;
+        foreach (var match in m_page.Matches)
         {
             if (match == null)
             {
@@ -61,6 +82,7 @@ public sealed class PageView : Component
             AddTile(table);
         }
         MatchViews.ElementAtOrDefault(MatchViews.Count / 2)?.Highlight();
+        return true;
     }
 
     public void SelectPage(bool animateToRight)
