@@ -49,6 +49,8 @@ public sealed class AlbumLoadTests : IDisposable
         Assert.Matches(@"^2_album_1\.bundle\?v=[0-9a-f]{32}$", name);
         Popups.HidePopup();
         Assert.Equal(("0", false), (After(1), RemoteAssetManager.instance.IsBundleLoaded(name)));
+        // Compiling its screen again would take half of the next opening. The pictures are another bundle.
+        Assert.Equal((true, false), (game.Host.Templates.Has("CardGamesCollectiblesPopup_Album_1"), game.Host.Templates.Has("BundleImage1")));
 
         world.Faults.Add(Fault.Missing(Target.Content(Bundle)));
         Open(mode);

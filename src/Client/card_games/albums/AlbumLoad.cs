@@ -128,7 +128,18 @@ internal sealed class AlbumLoad : Component
         hasRegistered = !Assets.IsBundleLoaded(bundleName);
         if (hasRegistered)
             Assets.AddToLoaded(bundle.Share(), bundleName);
-        LoadPictures(Host.Templates.Find(Path.ChangeExtension(file, null)));
+        var template = Host.Templates.Find(Path.ChangeExtension(file, null));
+        // The pictures arrive in a later frame. So the largest screen of the game is compiled in one frame and opened in another.
+        try
+        {
+            template.Prepare(Host);
+        }
+        catch (ContentException)
+        {
+            GiveUp();
+            throw;
+        }
+        LoadPictures(template);
     }
 
     private void LoadPictures(Template screen) => Albums.DownloadSpritesForSetsAndCards(albumId, OnPicturesLoaded, screen, unloadFirstBundle: GiveUp);
@@ -168,6 +179,8 @@ internal sealed class AlbumLoad : Component
             if (held?.Share() is { } share)
                 popup.AtEnd(share.Dispose);
         }
+        if (bundle != null)
+            Albums.KeepScreen(bundle);
         LoggerController.Write("Instantiate Collectibles");
         CardGamesSoundsController.Instance.PlayAlbumButtonClicked();
         popups.AddPopup(popup.Node, addMode);

@@ -14,6 +14,9 @@ public partial class CardGamesCollectiblesController
 
     private Routine? pictureLoad;
 
+    /// <summary>A share of the bundle whose album was opened last. It has templates but no pictures, and keeps them compiled for the next time.</summary>
+    private Bundle? keptScreen;
+
     /// <summary>The album whose screen is being opened.</summary>
     private int m_albumId;
 
@@ -85,6 +88,14 @@ public partial class CardGamesCollectiblesController
                 unloadFirstBundle();
             }
         }
+    }
+
+    /// <summary>Keeps the templates of an album's screen until another album is opened.</summary>
+    internal void KeepScreen(Bundle screen)
+    {
+        var last = keptScreen;
+        keptScreen = screen.Share();
+        last?.Release();
     }
 
     public void ShowLoadFailure() => PopupManager.Instance.ShowGenericPopup(AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again later.",
