@@ -12,7 +12,7 @@ namespace Benchmarks;
 
 /// <summary>
 /// A robot plays a thousand suppers while answers are slow and the screen is closed at random moments, and holds the player's balances
-/// against the server's after each. Then answers get lost too, and it reports runs that get stuck. At last it looks for what openings leave behind.
+/// against the server's after each. Then answers get lost too, and no run may get stuck. At last it looks for what openings leave behind.
 /// </summary>
 internal static class MiniGameRuns
 {
@@ -40,13 +40,9 @@ internal static class MiniGameRuns
         Console.WriteLine($"{Runs} runs with {closings} closings: {differences} differences of coins, gems or tickets. {clock.Elapsed.TotalSeconds:0} s");
 
         clock.Restart();
-        Play(game, RunsWithLosses, mayLose: true, out closings);
+        differences = Play(game, RunsWithLosses, mayLose: true, out closings);
         game.Host.TakeErrors();
-        world.Faults.Clear();
-        game.LogIn();
-        game.FetchMiniGame();
-        Console.WriteLine($"{RunsWithLosses} runs with lost answers and {closings} closings: none is stuck. After a login client and server "
-            + (OnClient == OnServer(world) ? "agree" : $"differ: {OnClient}, {OnServer(world)}") + $". {clock.Elapsed.TotalSeconds:0} s");
+        Console.WriteLine($"{RunsWithLosses} runs with lost answers and {closings} closings: none is stuck, {differences} differences. {clock.Elapsed.TotalSeconds:0} s");
 
         PopupManager.Instance.RemovePopups();
         world.Run(6);
@@ -89,7 +85,12 @@ internal static class MiniGameRuns
                     world.Step(FastStep);
             }
             world.Run(3);
-            if (mayLose || OnClient == OnServer(world))
+            if (mayLose)
+            {
+                world.Faults.Clear();
+                game.FetchMiniGame();
+            }
+            if (OnClient == OnServer(world))
                 continue;
             differences++;
             Console.WriteLine($"Run {run}: the client has {OnClient}, the server {OnServer(world)}.");

@@ -2,6 +2,7 @@ using cardGames;
 using common;
 using common.comm;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
 
@@ -138,8 +139,9 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Fact]
-    public void ARewardAddsUpItsGoods()
+    public void ARewardAddsUpItsGoodsAndCreditsTickets()
     {
+        MiniGameModel.Instance.MainCurrencyMaxCapacity = 10;
         var popup = run.Host.Templates.Open<RewardPopupBase>(Stack.Node);
         popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) } }, new() { CoinsValue = 50 });
         Stack.AddPopup(popup.Node, AddMode.ShowAndRemove);
@@ -148,6 +150,6 @@ public sealed class GenericPopupTests : IDisposable
         Click("Claim");
         Click("Claim");
         run.Settle();
-        Assert.Equal(0, Stack.ActivePopupCount);
+        Assert.Equal((3, 0), (MiniGameModel.Instance.MainCurrency.balance, Stack.ActivePopupCount));
     }
 }
