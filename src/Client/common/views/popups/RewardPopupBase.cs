@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.quests;
 using common.ims.model;
 using common.views;
@@ -40,5 +41,7 @@ public class RewardPopupBase : PopupBase, IPrizePopup
         // A deck among them is opened next.
         if (combinedGoodsList.Decks.Count == 0)
             QuestsController.Instance.OpenQuestPopup();
+        // Not with the claim: this popup would already show that there is no room for them.
+        combinedGoodsList.CreditKind(GoodsListType.MiniGameTickets);
     }
 }
