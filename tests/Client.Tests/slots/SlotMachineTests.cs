@@ -1,5 +1,7 @@
 using cardGames.controllers;
 using cardGames.views.popups;
+using common.controllers;
+using common.ims.model;
 using common.models;
 using Engine;
 using LocalServer;
@@ -111,6 +113,38 @@ public sealed class SlotMachineTests : SlotRun
         AwaitStop();
         World.Run(.3);
         Assert.Equal((ServersCoins, ServersCoins), (Machine.MyCoinBalance, Popups.Lobby_coins_balance.Amount));
+    }
+
+    [Theory]
+    [InlineData("bonus")]
+    [InlineData("purchase")]
+    public void CoinsThatOvertakeASpinsAnswerDontShowItsWin(string source)
+    {
+        var bought = new IMSGoodsList { CoinsValue = 50_000 };
+        Open();
+        World.Faults.Add(Fault.Delay(SpinCommand, 5, times: 1) with { After = true });
+        Game.Spin(Win);
+        World.Run(.5);
+        if (source == "bonus")
+            Game.Do(() => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly));
+        else
+            Game.Do(() => CashierController.Instance.OnPurchaseCompleted(new("1") { Result = new(Credit(50_000), bought, Cashier: null) }));
+        World.Run(.5);
+        var most = ServersCoins - 20_000 + 400;
+        while (Machine.IsSpinning)
+        {
+            Assert.InRange(Popups.Lobby_coins_balance!.Amount, 24_600, most);
+            World.Step();
+        }
+        CashierController.Instance.TakeResult(bought)?.IsSeen = true;
+        Await(() => Popups.Lobby_coins_balance!.Amount == ServersCoins);
+        Assert.Equal((ServersCoins, ServersCoins), (Coins, Machine.MyCoinBalance));
+
+        CoinBalance Credit(long coins)
+        {
+            ServersCoins += coins;
+            return new(ServersCoins, Number: 1_000, Host.Time.Real);
+        }
     }
 
     [Fact]

@@ -185,11 +185,12 @@ public sealed class CashierController : Component, ICashierController
             ModelManager.Instance.SetCashier(result.Cashier);
             IMSController.Instance.POGDuplicationRemover();
         }
+        var shown = Player.ShownCoins;
         var hasNewCoins = Player.SetCoins(result.NewCoinsBalance);
         untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
         {
             IsRestored = outcome.Recovery,
-            UnseenCoins = hasNewCoins ? Player.HoldCoins(this, result.Goods.CoinsValue) : null,
+            UnseenCoins = hasNewCoins ? Player.TakeUnseenCoins(this, result.Goods.CoinsValue, shown) : null,
         });
         Credit(result.Goods);
         if (Player.User_type == CommonUser.UserType.NonPaying)

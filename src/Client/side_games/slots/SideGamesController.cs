@@ -24,6 +24,9 @@ public sealed class SideGamesController : Component
     /// <summary>What the turning reels have won.</summary>
     private CoinHold? unseenWin;
 
+    /// <summary>The balance that was known last while a spin waits for its answer; null while none waits.</summary>
+    private long? coinsBeforeAnswer;
+
     public static SideGamesController Instance => Singles.Get<SideGamesController>();
 
     /// <summary>True once a machine is on the screen, false when it closes.</summary>
@@ -40,6 +43,7 @@ public sealed class SideGamesController : Component
         // These and the subscriptions below last as long as the program.
         SlotGameManager.GameLoaded += GameLoaded;
         SlotGameManager.GameClosed += GameClosed;
+        SlotGameManager.SpinAwaited += SpinAwaited;
         SlotGameManager.TransactionStarted += TransactionStarted;
         SlotGameManager.GameTransactionComplete += GameTransactionComplete;
         SlotGameManager.InsufficientBalance += InsufficientBalance;
@@ -128,9 +132,31 @@ public sealed class SideGamesController : Component
         followedUser?.OnBalanceChange -= TellBalance;
         followedUser = user;
         followedUser?.OnBalanceChange += TellBalance;
+        unseenWin?.Coins = 0;
+        unseenWin = followedUser?.HoldCoins(this, 0);
+        coinsBeforeAnswer = null;
     }
 
-    private void TellBalance() => SlotGameManager.RaiseUpdateBalance(Math.Max(0, (followedUser?.GetCoins() ?? 0) - (unseenWin?.Coins ?? 0)));
+    private void TellBalance()
+    {
+        var coins = followedUser?.GetCoins() ?? 0;
+        if (coinsBeforeAnswer is { } before)
+        {
+            // Another answer has overtaken the spin's. Its balance may have the win already, and only the spin's answer tells how much that is.
+            unseenWin?.Coins += coins - before;
+            coinsBeforeAnswer = coins;
+        }
+        SlotGameManager.RaiseUpdateBalance(Math.Max(0, coins - (unseenWin?.Coins ?? 0)));
+    }
+
+    private void SpinAwaited(bool isAwaited)
+    {
+        coinsBeforeAnswer = isAwaited ? followedUser?.GetCoins() : null;
+        if (unseenWin is null or { Coins: 0 })
+            return;
+        unseenWin.Coins = 0;
+        TellBalance();
+    }
 
     private void GameLoaded()
     {
@@ -151,7 +177,6 @@ public sealed class SideGamesController : Component
 
     private void GameClosed()
     {
-        unseenWin?.Coins = 0;
         FollowBalance(null);
         FollowVolume(false);
         Host.Raise(OnSideGameBecameVisible, false);
@@ -159,10 +184,8 @@ public sealed class SideGamesController : Component
 
     private void TransactionStarted(CoinBalance balance, long unseen)
     {
-        if (ModelManager.Instance.GetUser() is not { } user)
-            return;
-        user.SetCoins(balance);
-        unseenWin = user.HoldCoins(this, unseen);
+        followedUser?.SetCoins(balance);
+        unseenWin?.Coins = unseen;
         TellBalance();
         Host.Raise(m_update_balance, false);
     }

@@ -8,6 +8,7 @@ public sealed partial class SlotGameManager
 {
     private static readonly PerHost<Action?> gameLoaded = new(), gameInitialised = new(), gameClosed = new();
     private static readonly PerHost<Action<long>?> updateBalance = new();
+    private static readonly PerHost<Action<bool>?> spinAwaited = new();
     private static readonly PerHost<Action<CoinBalance, long>?> transactionStarted = new();
     private static readonly PerHost<Action<CoinBalance>?> gameTransactionComplete = new();
     private static readonly PerHost<Action<long, long>?> insufficientBalance = new();
@@ -22,6 +23,9 @@ public sealed partial class SlotGameManager
 
     /// <summary>The player has left the machine.</summary>
     public static event Action? GameClosed { add => gameClosed.Value += value; remove => gameClosed.Value -= value; }
+
+    /// <summary>True when a spin has been sent, false when it has been answered or has failed.</summary>
+    public static event Action<bool>? SpinAwaited { add => spinAwaited.Value += value; remove => spinAwaited.Value -= value; }
 
     /// <summary>The server has booked a spin; with the balance after it, and the coins in it that the reels have still to show.</summary>
     public static event Action<CoinBalance, long>? TransactionStarted { add => transactionStarted.Value += value; remove => transactionStarted.Value -= value; }

@@ -53,6 +53,7 @@ public sealed partial class SlotGameManager
             Delay(place * BetweenStarts, reel.StartSlotMove);
         TrackSpin();
         PlayRunSound(true);
+        Host.Raise(spinAwaited.Value, true);
         Server.SpinSlots(SelectedBet);
     }
 
@@ -70,6 +71,7 @@ public sealed partial class SlotGameManager
     public void TakeSpin(int bet, SpinThreeReelsSlot answer)
     {
         TempFinalBalance = new(answer.cBe, answer.cBNr, Host.Time.Real);
+        Host.Raise(spinAwaited.Value, false);
         // A free game is shown with its bet too.
         Host.Raise(transactionStarted.Value, TempFinalBalance, answer.tPt + (IsFreeSpinAvailable ? bet : 0L));
         SpinData = answer;
@@ -85,6 +87,7 @@ public sealed partial class SlotGameManager
     /// <summary>The reels stand still without a result, and no coins are taken.</summary>
     public void OnSlotSpinFailed(int reason)
     {
+        Host.Raise(spinAwaited.Value, false);
         foreach (var reel in AllReelClasses)
             reel.StopRealError(isError: true);
         IsSpinning = AutoSpin = isAlreadyButtonDisable = false;
