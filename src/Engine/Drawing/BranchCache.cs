@@ -24,19 +24,25 @@ internal sealed class BranchCache : IDisposable
     public SKImage? Find(int wanted) => wanted == fingerprint ? image : null;
 
     /// <summary>Returns null if the graphics card has no room.</summary>
-    public SKSurface? CreateSurface(GRRecordingContext? gpu)
+    /// <param name="threads">Draw the image together; null if the graphics card or the caller draws it.</param>
+    public SKImage? Draw(GRRecordingContext? gpu, DrawingThreads? threads, Action<SKCanvas> draw)
     {
+        if (threads != null)
+            return SharedFrame.DrawImage(threads, size, draw);
         var form = new SKImageInfo(size.Width, size.Height);
-        var surface = gpu == null ? SKSurface.Create(form) : SKSurface.Create(gpu, true, form);
-        surface?.Canvas.Clear(SKColors.Transparent);
-        return surface;
+        using var surface = gpu == null ? SKSurface.Create(form) : SKSurface.Create(gpu, true, form);
+        if (surface == null)
+            return null;
+        surface.Canvas.Clear(SKColors.Transparent);
+        draw(surface.Canvas);
+        return surface.Snapshot();
     }
 
-    public SKImage Keep(SKSurface drawn, int itsFingerprint)
+    public SKImage Keep(SKImage drawn, int itsFingerprint)
     {
         Dispose();
         fingerprint = itsFingerprint;
-        return image = drawn.Snapshot();
+        return image = drawn;
     }
 
     public void Dispose()

@@ -49,15 +49,16 @@ internal sealed partial class Display
 
     private SKImage? Render(BranchCache cache, int begin, int end, in SKMatrix device)
     {
-        using var surface = cache.CreateSurface(painter.Gpu);
-        if (surface == null)
-            return null;
         var outer = painter.Canvas;
-        painter.Canvas = surface.Canvas;
-        DrawItems(surface.Canvas, begin, end, device, isClipped: false, cachedMask: begin);
+        var place = device;
+        var image = cache.Draw(painter.Gpu, host.DrawingThreads, canvas =>
+        {
+            painter.Canvas = canvas;
+            DrawItems(canvas, begin, end, place, isClipped: false, cachedMask: begin);
+        });
         painter.Canvas = outer;
         // The fingerprint is taken afterwards, because a picture takes hold of its image when it is first drawn.
-        return cache.Keep(surface, Fingerprint(begin, end, device));
+        return image == null ? null : cache.Keep(image, Fingerprint(begin, end, device));
     }
 
     /// <summary>A hash of everything that decides how the items look.</summary>

@@ -221,6 +221,9 @@ public abstract partial class Host : IDisposable
         return SKImage.FromBitmap(frame);
     }
 
+    /// <summary>Draw large images together; null where a graphics card or the host's own thread draws.</summary>
+    internal DrawingThreads? DrawingThreads { get; set; }
+
     /// <inheritdoc cref="Display.DrawChanges"/>
     internal IReadOnlyList<SKRectI> DrawChanges(SKCanvas canvas, bool isNew) => Display.DrawChanges(canvas, Density, isNew);
 

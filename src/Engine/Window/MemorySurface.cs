@@ -33,6 +33,8 @@ internal sealed unsafe class MemorySurface : WindowSurface
 
     public override string Description => $"The CPU draws, with {threads.Count} threads.";
 
+    public override DrawingThreads Threads => threads;
+
     public override SKCanvas Begin(int width, int height, out bool isNew)
     {
         isNew = frame?.Size != new SKSizeI(width, height);

@@ -31,6 +31,22 @@ internal sealed class SharedFrame : IDisposable
 
     public SKSizeI Size { get; }
 
+    /// <summary>Draws an image in the same way. It is transparent where <paramref name="draw"/> draws nothing.</summary>
+    public static SKImage DrawImage(DrawingThreads threads, SKSizeI size, Action<SKCanvas> draw)
+    {
+        using var pixels = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        using (var frame = new SharedFrame(threads, size, pixels.GetPixels(), pixels.RowBytes))
+        {
+            var canvas = frame.Begin();
+            canvas.Clear(SKColors.Transparent);
+            draw(canvas);
+            frame.End([SKRectI.Create(size)]);
+        }
+        // Else the image would be a copy.
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+    }
+
     public SKCanvas Begin()
     {
         // An error can have broken off the last frame. Without this its drawing would go on in the new one.

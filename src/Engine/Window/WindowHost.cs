@@ -65,6 +65,7 @@ public sealed unsafe class WindowHost : Host
             surface = new MemorySurface(window);
         }
         Pictures.Gpu = surface.Gpu;
+        DrawingThreads = surface.Threads;
         input = new WindowInput(window, this);
         SDL_SetWindowMinimumSize(window, 480, 320);
         self = GCHandle.Alloc(this);

@@ -11,6 +11,9 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Null for drawing on the CPU.</summary>
     public virtual GRContext? Gpu => null;
 
+    /// <summary>The threads that draw on the CPU; null where a graphics card does.</summary>
+    public virtual DrawingThreads? Threads => null;
+
     /// <summary>Showing a frame waits until the display takes it.</summary>
     public virtual bool WaitsForDisplay => false;
 

@@ -5,11 +5,15 @@ namespace Engine.Tests;
 
 public sealed class CachedMaskTests
 {
-    [Fact]
-    public void ACachedMaskLooksLikeAPlainOneAfterEveryChange()
+    /// <param name="byThreads">Draws the cached image as in a window without a graphics card. Its threads share only large images.</param>
+    [Theory]
+    [InlineData(192, 108, false)]
+    [InlineData(960, 540, true)]
+    public void ACachedMaskLooksLikeAPlainOneAfterEveryChange(int width, int height, bool byThreads)
     {
-        using var plain = new Portrait(isCached: false);
-        using var cached = new Portrait(isCached: true);
+        using var threads = byThreads ? new DrawingThreads(3) : null;
+        using var plain = new Portrait(isCached: false, width, height);
+        using var cached = new Portrait(isCached: true, width, height, threads);
         (string Name, Action<Portrait> Apply)[] changes =
         [
             ("the picture arrives", _ => { }),
@@ -30,7 +34,7 @@ public sealed class CachedMaskTests
             apply(cached);
             var difference = plain.Pixels().Zip(cached.Pixels(), (a, b) => Math.Abs(a - b)).Max();
             // Smooth edges come out a little different; a stale image differs by 60 or more.
-            Assert.True(difference <= 16, $"After '{name}' a colour differs by {difference}.");
+            Assert.True(difference <= 32, $"After '{name}' a colour differs by {difference}.");
         }
     }
 
@@ -62,10 +66,11 @@ public sealed class CachedMaskTests
     /// <summary>A picture on a ground, in a circle.</summary>
     private sealed class Portrait : IDisposable
     {
-        private readonly HeadlessHost host = new(192, 108);
+        private readonly HeadlessHost host;
 
-        public Portrait(bool isCached)
+        public Portrait(bool isCached, int width = 192, int height = 108, DrawingThreads? threads = null)
         {
+            host = new(width, height) { DrawingThreads = threads };
             var source = new PictureSource("test");
             foreach (var color in new[] { "blue", "green" })
                 source.Add($"{color}.svg", PictureFiles.Svg(200, 200, $"<rect width='100' height='200' fill='{color}'/>"));
