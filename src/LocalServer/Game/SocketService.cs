@@ -1,7 +1,8 @@
 namespace LocalServer;
 
-/// <summary>The features' handlers of socket messages, by code. Messages with other codes are ignored.</summary>
-public sealed class SocketHandlers
+/// <summary>The features' handlers of socket messages, by code.</summary>
+/// <param name="reportsUnknown">Whether a message with another code is an error; it is ignored otherwise, since newer clients may send what this server doesn't know.</param>
+public sealed class SocketHandlers(bool reportsUnknown)
 {
     private readonly Dictionary<string, Action<Peer, SocketMessage>> handlers = [];
 
@@ -16,13 +17,19 @@ public sealed class SocketHandlers
     /// <summary>The handler runs once for every connection that has ended, whichever side ended it.</summary>
     public void OnClosed(Action<Peer> handler) => Closed.Add(handler);
 
-    internal void Dispatch(Peer peer, SocketMessage message) => handlers.GetValueOrDefault(message.Code)?.Invoke(peer, message);
+    internal void Dispatch(Peer peer, SocketMessage message)
+    {
+        if (handlers.TryGetValue(message.Code, out var handler))
+            handler(peer, message);
+        else if (reportsUnknown)
+            throw new NotSupportedException($"No feature handles the code {message.Code}. Let one name it in its {nameof(Feature.Map)}.");
+    }
 }
 
 /// <summary>Brings what happens on the game port under the server's lock and to the features.</summary>
 internal sealed class SocketService(Backend backend) : IConnectionHandler
 {
-    public SocketHandlers Handlers { get; } = new();
+    public SocketHandlers Handlers { get; } = new(backend.IsTestMode);
 
     public List<Peer> Peers { get; } = [];
 

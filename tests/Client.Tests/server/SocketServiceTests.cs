@@ -50,7 +50,7 @@ public sealed class SocketServiceTests
         var connection = server.Server.Game.ConnectByQueues();
         Assert.Equal("E5 T2{a}", Exchange(connection, "T1{refuse}", "T1{throw}", "T1{broken", "T9{unknown}", "T1{a}"));
         Assert.Equal(25_001, server.CoinsOf(1001));
-        Assert.Contains("socket message T1", Assert.Single(server.Backend.Errors.Take()));
+        Assert.Collection(server.Backend.Errors.Take(), error => Assert.Contains("a broken handler", error), error => Assert.Contains("No feature handles the code T9", error));
         server.Backend.Peers.Single().Cut();
         Assert.Equal(("closed", 1, 0), (Exchange(connection, "T1{b}"), echo.Closed, server.Backend.Peers.Count));
     }
