@@ -3,7 +3,6 @@ using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.models;
-using Engine;
 using LocalServer;
 using rummy;
 
@@ -67,7 +66,7 @@ public sealed class FriendListsScene : FriendsScene
             popup.SendClicked();
             stage.IsComplete = () => popup.m_app_friends_holder.Children.Count > 0;
         });
-        stage.Step("All", () => popup.m_app_friends_object.Find("SelectAll")!.Get<Toggle>()!.Click());
+        stage.Click("SelectAll", "All");
         stage.Step("Dialog", () => popup.m_send_gifts_button.Click());
         stage.Step("Invite over the network", () =>
         {

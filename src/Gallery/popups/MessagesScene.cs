@@ -1,7 +1,6 @@
 using cardGames;
 using common;
 using common.comm;
-using Engine;
 
 namespace Gallery.popups;
 
@@ -43,7 +42,7 @@ public sealed class MessagesScene : GalleryScene
             Popups.AddPopup(popup.Node, AddMode.ShowAndRemove);
         });
         stage.Step("Error", ErrorMessagePopupScene.Show);
-        stage.Step("Close the error", () => stage.Host.Click(Popups.m_error_message.Node.Find("OK")!));
+        stage.Click("OK", "Close the error");
         stage.Step("Maintenance", Popups.ShowMaintenancePopup);
     }
 }

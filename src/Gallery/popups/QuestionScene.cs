@@ -1,5 +1,4 @@
 using common;
-using Engine;
 
 namespace Gallery.popups;
 
@@ -13,7 +12,7 @@ public sealed class QuestionScene : GalleryScene
         SampleLobby.Open(stage);
         void Ask() => PopupManager.Instance.AddPopup(stage.Open("Question"), AddMode.ShowAndRemove);
         Ask();
-        stage.Step("Say no", () => stage.Host.Click(PopupManager.Instance.GetOpenPopup!.Node.Find("No")!));
+        stage.Click("No", "Say no");
         stage.Step("Ask again", Ask);
     }
 }

@@ -2,7 +2,6 @@ using common;
 using common.controllers;
 using common.controllers.achievementadaptors;
 using common.models;
-using Engine;
 using Gallery.avatars;
 using rummy;
 
@@ -29,7 +28,7 @@ public sealed class GameCenterScene : WardrobeScene
         settings.Height += 108;
         settings.Find("GameCenterRow")!.Active = true;
         var wins = new Achievement(1, 1, "Winner", "Win four matches", coins: 500, AchievementType.Accumulative, total: 4, "", "", google_id: "four-wins");
-        stage.Step("Sign in", settings.Find("GameCenter")!.Get<Button>()!.Click);
+        stage.Click("GameCenter", "Sign in");
         stage.Step("A win", () =>
         {
             wins.IncCounter(1);

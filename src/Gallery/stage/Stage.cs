@@ -1,4 +1,5 @@
 using System.Text;
+using common;
 using Engine;
 
 namespace Gallery;
@@ -45,7 +46,7 @@ public sealed class Stage
     /// <summary>What other threads bring before the scene is complete. Pictures and tests wait for it; in the window one sees it come.</summary>
     public Func<bool> IsComplete { get; set; } = static () => true;
 
-    /// <summary>A step that clicks the node of that name.</summary>
-    public void Click(string node, string? name = null) =>
-        Step(name ?? node, () => Host.Click(Root.Find(node) ?? throw new InvalidOperationException($"There is no node '{node}' to click.")));
+    /// <summary>A step that clicks the node of that name, also in a popup. Where several have it, the one that nothing covers.</summary>
+    public void Click(string node, string? name = null) => Step(name ?? node, () =>
+        Host.Click(Host.Root.FindDeepChildren(node).Find(Host.CanClick) ?? throw new InvalidOperationException($"There is no node '{node}' that can be clicked.")));
 }
