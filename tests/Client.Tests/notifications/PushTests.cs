@@ -64,7 +64,7 @@ public sealed class PushTests : IDisposable
             game.Do(() => MissionController.Instance.UpdateMissionEndGame(RummyCommManager.Instance.GetRummyModelParser().ParseEndGameExtraData(end).MissionUpdate));
         }
         game.FetchQuests();
-        game.Do(() => QuestsController.Instance.EndGameQuestUpdate(JsonNode.Parse("""{"qId":-1}"""), played: null, () => { }));
+        game.Do(() => QuestsController.Instance.EndGameQuestUpdate(JsonNode.Parse("""{"qId":-1}"""), played: null));
         game.Do(CardGamesCollectiblesController.Instance.CloseView);
         world.Run(12);
         tags = push.TagsOf(id);

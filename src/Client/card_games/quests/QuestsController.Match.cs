@@ -123,7 +123,7 @@ public partial class QuestsController
             if (played != null && answer == null)
                 Delay(GrowingPause.After(failures + 1), () => AskAgain(failures + 1), Clock.Real);
             else if (asked == latestReport)
-                EndGameQuestUpdate(answer, played, () => { });
+                EndGameQuestUpdate(answer, played);
             if (failures == 0)
                 answered?.Invoke();
             // The end screen that would show it has gone on.
@@ -141,7 +141,7 @@ public partial class QuestsController
     /// <summary>Applies the server's report of a match.</summary>
     /// <param name="answer">Null if no quest was played.</param>
     /// <param name="played">The quest as it was when the match ended. Before a late report comes, the list may have a newer object of it, or another quest.</param>
-    public void EndGameQuestUpdate(JsonNode? answer, Quest? played, Action closeWinLosePanel)
+    public void EndGameQuestUpdate(JsonNode? answer, Quest? played)
     {
         var record = CardGamesCommManager.Parser.ParseEndGameQuestData(answer);
         if (record.QuestID == 0)
