@@ -59,13 +59,13 @@ internal static class MatchRewards
         }
     }
 
-    /// <summary>Counts what the running missions and the quest have paid so far. It falls when one of them ends.</summary>
-    private static long PrizesBeside(TestWorld world, int playerId) => world.Backend.Visit(playerId, visit =>
-    {
-        var challenges = world.Backend.Get<Missions>().Running(visit).SelectMany(mission => mission.Challenges).Where(challenge => challenge.IsPaid);
-        var stages = world.Backend.Get<Quests>().Running(visit)?.Stages.Where(stage => stage.IsPaid) ?? [];
-        return challenges.Sum(challenge => PlayerMission.PayoutOf(challenge).Goods.Coins) + stages.Sum(stage => stage.Prize.Coins);
-    });
+    /// <summary>Counts what the running missions have paid so far. It falls when one of them ends.</summary>
+    public static long PaidByMissions(TestWorld world, int playerId) => world.Backend.Visit(playerId, visit => world.Backend.Get<Missions>().Running(visit)
+        .SelectMany(mission => mission.Challenges).Where(challenge => challenge.IsPaid).Sum(challenge => PlayerMission.PayoutOf(challenge).Goods.Coins));
+
+    /// <summary>The same with the running quest.</summary>
+    private static long PrizesBeside(TestWorld world, int playerId) => PaidByMissions(world, playerId)
+        + world.Backend.Visit(playerId, visit => world.Backend.Get<Quests>().Running(visit)?.Stages.Where(stage => stage.IsPaid).Sum(stage => stage.Prize.Coins) ?? 0);
 
     /// <returns>The longest step, in milliseconds, from the one that opens the end screen.</returns>
     private static double PlayToTheButtons(TestWorld world, double skipAfter)

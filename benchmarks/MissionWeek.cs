@@ -36,8 +36,8 @@ internal sealed class MissionWeek
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         game = world.Launch(SamplePlayer.Device).RunToLobby();
         TableRobot.Add<GinRobot>().ThinkingTime = 0;
-        // The starter offer's banner would leave the lobby in the middle of the leak check.
-        world.Skip(TimeSpan.FromDays(2));
+        // Neither the starter offer nor the mini-game's week may end in the middle of the leak check: the lobby has one banner or routine less then.
+        world.Skip(TimeSpan.FromDays(4));
         BeginDay();
     }
 

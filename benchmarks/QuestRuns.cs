@@ -83,19 +83,24 @@ internal sealed class QuestRuns
             throw new InvalidOperationException($"Quest {questId} is paid, and is still there.");
     }
 
-    /// <summary>A table without a multiplier pays exactly its buy-in, and each new level its bonus. What comes on top must be the prizes of the stages that have been passed.</summary>
+    /// <summary>
+    /// A table without a multiplier pays exactly its buy-in, each new level its bonus, and missions their prizes.
+    /// What comes on top must be the prizes of the stages that have been passed.
+    /// </summary>
     private void PlayMatch()
     {
         SetCoins(Purse);
         var level = ModelManager.Instance.GetUser()!.GetLevel();
         var awarded = Awarded();
+        var paidByMissions = MatchRewards.PaidByMissions(game.World, playerId);
         game.PlayToEndScreen(TestTables.SingleRound);
         game.World.Run(PanelSeconds);
         var won = GameController.Instance.EndedAs?.IsWin() == true ? 1 : -1;
         game.ReturnToLobby();
         matches++;
         var bonus = Enumerable.Range(level + 1, ModelManager.Instance.GetUser()!.GetLevel() - level).Sum(Levels.Bonus);
-        Account(Purse + won * TestTables.SingleRound.BuyIn + bonus, Awarded().Except(awarded));
+        var missions = Math.Max(0, MatchRewards.PaidByMissions(game.World, playerId) - paidByMissions);
+        Account(Purse + won * TestTables.SingleRound.BuyIn + bonus + missions, Awarded().Except(awarded));
         CloseAll();
     }
 
