@@ -60,6 +60,9 @@ public sealed partial class PiggyPopup : PopupBase
     {
         base.OnCreated();
         piggyData = ModelManager.Instance.GetPiggy() ?? UserPiggyData.SleepingPlaceholder();
+        // The sign that swings in is heard instead.
+        if (!piggyData.IsAsleep)
+            openingSound = "";
         var controller = Controller;
         controller.PurchaseSuccessful += PlayBreakAnimation;
         controller.PurchaseCancelled += AllowQuit;

@@ -124,7 +124,8 @@ public abstract partial class CardGamesPopupManager : PopupManager
         var sounds = CardGamesSoundsController.Instance;
         if (isShown && GetOpenPopup is { openingSound: { } own } popup)
         {
-            sounds.PlayClip(own);
+            if (own != "")
+                sounds.PlayClip(own);
             popup.openingSound = null;
         }
         else

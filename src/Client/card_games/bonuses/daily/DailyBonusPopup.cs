@@ -42,6 +42,9 @@ public sealed class DailyBonusPopup : DailyPopupBase
     public Text m_total_coin_text = null!;
     public Text m_invite_friends_bonus_text = null!;
 
+    /// <summary>Its first clip brings a sound of its own.</summary>
+    public DailyBonusPopup() => openingSound = "";
+
     private DailyBonusDayPanel? Today => m_daily_objects.ElementAtOrDefault(m_curr_day_to_show - 1);
 
     public override void Show(PopupManager manager)

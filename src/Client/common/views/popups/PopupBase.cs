@@ -22,7 +22,9 @@ public abstract class PopupBase : Component
     /// <summary>Without it the popup is there at once.</summary>
     public bool playIntroAnim = true;
 
-    /// <summary>Heard when it opens, in place of the sound of all popups. When it comes back from under another one it sounds like them.</summary>
+    /// <summary>
+    /// Heard when it opens, in place of the sound of all popups; "" if its own animation brings one. When it comes back from under another one it sounds like them.
+    /// </summary>
     [Names(ContentKind.Cue)]
     public string? openingSound;
 

@@ -1,0 +1,25 @@
+using common;
+using LocalServer;
+
+namespace Client.Tests;
+
+public sealed class OpeningSoundTests
+{
+    /// <summary>What has an opening of its own is not heard together with the sound of all popups.</summary>
+    [Fact]
+    public void AFeaturesPopupOpensWithOneSound()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        foreach (var (button, sound) in new[] { ("Piggy", "piggy-sign"), ("DailyBonus", "daily-appears"), ("Quests", "grand-opening") })
+        {
+            PopupManager.Instance.RemovePopups();
+            world.Run(3);
+            game.Press(button);
+            world.RunUntil(() => PopupManager.Instance.IsPopupShown);
+            // The click is the button's, and music is none of these.
+            var heard = game.Host.Sound.Sounds.Where(playing => playing.Volume > 0).Select(playing => playing.Clip.Name);
+            Assert.Equal([$"cues/{sound}"], heard.Where(name => name.StartsWith("cues/") && name != "cues/button"));
+        }
+    }
+}
