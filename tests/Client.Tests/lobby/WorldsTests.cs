@@ -125,6 +125,18 @@ public sealed class WorldsTests : IDisposable
     }
 
     [Fact]
+    public void WrittenFromRightToLeftTheNextWorldLiesToTheLeft()
+    {
+        Host.RightToLeft = true;
+        lobby.SetWorldsOfLevels(1, 1, 1);
+        lobby.Store.InitialWorldId = "2";
+        lobby.Fill();
+        Host.Drag(middle, middle + new Vector2(200, 0), 10);
+        Host.Run(.5);
+        Assert.Equal("3", lobby.ShownWorld);
+    }
+
+    [Fact]
     public void AFlickCountsFromTheLastRestButNotUnderAPopup()
     {
         lobby.SetWorldsOfLevels(1, 1, 1);

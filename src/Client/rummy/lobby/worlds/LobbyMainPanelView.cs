@@ -45,6 +45,9 @@ public sealed partial class LobbyMainPanelView : Component
     {
         Singles.Newest(this);
         GetSwipe().OnReachLimit += SwipeLimitReached;
+        // Written from right to left the arrows change places, so each must point the other way.
+        foreach (var arrow in new[] { leftArrow, rightArrow })
+            arrow.Find("Icon")!.Get<Picture>()!.MirrorX = Host.RightToLeft;
     }
 
     public StepSwipe GetSwipe() => Node.Get<StepSwipe>()!;

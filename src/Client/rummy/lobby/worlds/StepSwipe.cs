@@ -145,7 +145,7 @@ public sealed class StepSwipe : Component
         if (IsLocked || PageView.InTransitionAnimation || tableSwitchInProgress)
             return;
         if (IsFlick && !m_is_web_gl && !dont_drag)
-            Flick(left: Finger.X > m_fingerStartPos.X);
+            Flick(left: Finger.X > m_fingerStartPos.X != Host.RightToLeft);
         if (Vector2.Distance(Finger, m_fingerStartPos) < MIN_SWIPE_DIST)
             onTap?.Invoke();
     }
@@ -174,8 +174,10 @@ public sealed class StepSwipe : Component
             RummySoundsController.Instance.PlaySwish();
     }
 
+    /// <param name="left">To the world before, which lies to the right in languages that are written from there.</param>
     private void ChangeWorld(int next, bool left)
     {
+        left ^= Host.RightToLeft;
         Views[currentWorld].Animator.SetTrigger(left ? "ExitLeft" : "ExitRight");
         currentWorld = next;
         worldChange?.Stop();
