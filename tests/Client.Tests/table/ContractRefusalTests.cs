@@ -165,6 +165,33 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Theory]
+    [InlineData("discard 2D")]
+    [InlineData("meld KCKDKH")]
+    [InlineData("meld KCKDKH, undo")]
+    public void AnAnswerThatComesTwiceChangesNothing(string moves)
+    {
+        Sit("contract-take-joker");
+        Play("draw");
+        World.Faults.Add(Fault.Repeat(Target.ToClient("C4"), times: 2));
+        Play(moves);
+        World.Run(1);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void AnUndoWhoseAnswerIsLostBringsTheTableAnew()
+    {
+        Sit("contract-take-joker");
+        Play("draw, meld KCKDKH");
+        World.Faults.Add(Fault.Silence(Target.ToClient("C4"), times: 1));
+        Play("undo");
+        World.Run(4);
+        AssertAgreesWithServer();
+        Play("meld KCKDKH, undo, discard 2D");
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void AMeldThatTheServerLaysGetsItsOwnIdAndOneOfTwoTwins()
     {

@@ -88,9 +88,9 @@ public sealed partial class GameController
             return;
         SkipTutorial();
         AnimationView?.HidePassTutorial();
-        // A take that comes twice finds the player with his new card already.
-        var isTakenTwice = move is Move.Draw or Move.Pickup && Table.HasPlayerTaken;
-        if (Table.State == RummyGameState.WaitingForAck || isTakenTwice || (card == null && move != Move.Pass))
+        // A message that comes twice finds the player with his new card already, or his turn over.
+        var hasComeTwice = move is Move.Draw or Move.Pickup ? Table.HasPlayerTaken : move == Move.Discard && Table.IsOpponentTurn;
+        if (Table.State == RummyGameState.WaitingForAck || hasComeTwice || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)
             AnimationView?.HandleDragOnAutoPass();

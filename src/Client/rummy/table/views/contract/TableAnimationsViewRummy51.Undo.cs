@@ -13,7 +13,11 @@ public partial class TableAnimationsViewRummy51
 {
     private const float SecondsUntilUndoMarks = .5f;
 
+    /// <summary>Until the answer comes the player can't touch his cards, so a lost one must not hold him up.</summary>
+    private const float LongestUndo = 3;
+
     private Engine.Timer? markingForUndo;
+    private Engine.Timer? waitingForUndo;
 
     /// <summary>Raised when the player has pressed undo.</summary>
     public event Action? OnUndoStarting;
@@ -31,6 +35,7 @@ public partial class TableAnimationsViewRummy51
         Buttons.SetGoingOutButton(false);
         Game.DisableSortButton();
         RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimpleUndoCommand());
+        waitingForUndo = Delay(LongestUndo, RefreshIfNotUndone, Clock.Real);
     }
 
     public override void EnableUndoBtn(bool show)
@@ -129,6 +134,12 @@ public partial class TableAnimationsViewRummy51
         ContractHand.SetJokersCardCount();
     }
 
+    private void RefreshIfNotUndone()
+    {
+        if (isInUndoPhase && !Game.IsInReconnect)
+            Game.ReconnectForRefresh(fullRefresh: false);
+    }
+
     private bool IsPlayersMeld(string serverId) => table.LocalSeatOf(serverId[..1]) == GameController.CLIENT;
 
     private void RebuildMeld(string key, string id, CardsList cards)
@@ -167,5 +178,6 @@ public partial class TableAnimationsViewRummy51
         sentSwitch = null;
         undoCardsAtDiscard = [];
         markingForUndo?.Cancel();
+        waitingForUndo?.Cancel();
     }
 }
