@@ -117,6 +117,27 @@ public sealed class PreferencesTests : IDisposable
         Assert.Empty(lines);
     }
 
+    /// <summary>Windows refuses to replace a file that somebody reads, and to open one that is just being replaced.</summary>
+    [Fact]
+    public async Task A_second_start_does_not_disturb_a_program_that_writes()
+    {
+        using var first = Open();
+        first.SetInt("count", 0);
+        await first.Flush();
+        var writing = Task.Run(async () =>
+        {
+            for (int i = 1; i <= 30; i++)
+            {
+                first.SetInt("count", i);
+                await first.Flush();
+            }
+        });
+        while (!writing.IsCompleted)
+            Assert.True(Open().Has("count"));
+        await writing;
+        Assert.Empty(lines);
+    }
+
     [Fact]
     public async Task What_could_not_be_written_is_written_by_the_next_flush()
     {
@@ -136,6 +157,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("", "relative/cache", "/home/ann/.local/share/rummy", "/home/ann/.cache/rummy")]
     public void The_data_folder_follows_the_desktop_convention(string? data, string? cache, string expectedData, string expectedCache)
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It has a convention of its own.");
         var place = DataFolder.OfDesktop("rummy", "/home/ann", name => name == "XDG_DATA_HOME" ? data : cache);
         Assert.Equal(new DataFolder(expectedData, expectedCache), place);
     }

@@ -24,10 +24,12 @@ internal sealed class GameWindow(string folder)
     private const string MarkName = "HANDS_FOLDER";
 
     /// <summary>
-    /// Runs a Windows program, for the shell. The first command makes Wine's own files, and without that library it doesn't ask whether to download
-    /// another .NET. The program's .NET can't write its code in the way that it prefers there. Wine's sound library complains where there is no device.
+    /// Runs a Windows program, for the shell. The first command makes Wine's own files; without those two libraries it doesn't offer to download them.
+    /// The program's .NET can't write its code there in the way that it prefers, and the fewer its garbage collections are, the better: Wine may fail to
+    /// hold a thread for one, which ends the program. Wine's sound library would complain that there is no device.
     /// </summary>
-    private const string Wine = "WINEDLLOVERRIDES=\"mscoree,mshtml=\" wine wineboot; DOTNET_EnableWriteXorExecute=0 WINEDLLOVERRIDES=winealsa.drv= wine";
+    private const string Wine = "WINEDLLOVERRIDES=mscoree,mshtml= wine wineboot; "
+        + "DOTNET_EnableWriteXorExecute=0 DOTNET_GCgen0size=10000000 WINEDLLOVERRIDES=winealsa.drv= wine";
 
     private static readonly string[] waysToLobby =
     [

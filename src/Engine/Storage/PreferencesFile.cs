@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json;
 
 namespace Engine;
@@ -99,28 +98,12 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
 
     private Dictionary<string, object> Read() => !File.Exists(path)
         ? []
-        : PreferencesFormat.Read(Patiently(() => File.ReadAllBytes(path)), key => log.Warning($"The value of '{key}' in {path} can't be read and is left out."));
+        : PreferencesFormat.Read(WholeFile.Patiently(() => File.ReadAllBytes(path), patience), key => log.Warning($"The value of '{key}' in {path} can't be read and is left out."));
 
     /// <summary>The lock is a file of its own because the preferences' file is replaced with every write.</summary>
     private FileStream Lock()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        return Patiently(() => new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-    }
-
-    private T Patiently<T>(Func<T> open)
-    {
-        var began = Stopwatch.GetTimestamp();
-        while (true)
-        {
-            try
-            {
-                return open();
-            }
-            catch (IOException) when (Stopwatch.GetElapsedTime(began) < patience)
-            {
-                Thread.Sleep(10);
-            }
-        }
+        return WholeFile.Patiently(() => new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), patience);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class FolderClaim : IDisposable
             throw new FolderInUseException(folder, e);
         }
         // A server that crashed has left its place behind.
-        File.Delete(PlaceFile(folder));
+        WholeFile.Delete(PlaceFile(folder));
     }
 
     /// <summary>Returns null while the folder's owner is starting or ending.</summary>
@@ -40,7 +40,8 @@ internal sealed class FolderClaim : IDisposable
         {
             return JsonSerializer.Deserialize<ServerPlace>(File.ReadAllBytes(PlaceFile(folder)));
         }
-        catch (IOException)
+        // Windows says that there is no permission for a file that is just going.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return null;
         }
@@ -51,7 +52,7 @@ internal sealed class FolderClaim : IDisposable
     public void Dispose()
     {
         if (Directory.Exists(folder))
-            File.Delete(PlaceFile(folder));
+            WholeFile.Delete(PlaceFile(folder));
         held.Dispose();
     }
 

@@ -134,6 +134,6 @@ internal sealed class StateFiles(string folder)
     private void Delete(string path)
     {
         Stepping?.Invoke();
-        File.Delete(path);
+        WholeFile.Delete(path);
     }
 }
