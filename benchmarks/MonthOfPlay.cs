@@ -27,7 +27,7 @@ internal static class MonthOfPlay
 
     private static void Play(string brand, int days, int seed, bool withMishaps, bool isSlow)
     {
-        using var world = new TestWorld(seed);
+        using var world = new TestWorld(seed) { IsUnseen = true };
         var random = new Random(seed);
         var mishaps = withMishaps ? new Mishaps(random) : null;
         var player = new Wanderer(world, isSlow ? SamplePlayer.Device : "resident", brand, random) { Mishaps = mishaps };

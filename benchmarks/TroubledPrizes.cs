@@ -1,108 +1,285 @@
 using cardGames;
+using cardGames.collectibles.controllers;
+using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.views;
+using common;
+using common.collectibles;
 using common.controllers;
+using common.models;
 using Gallery;
+using Gallery.missions;
 using Gallery.quests;
+using Gallery.topicals;
 using LocalServer;
 using rummy.views;
 
 namespace Benchmarks;
 
 /// <summary>
-/// Prizes whose answers come late, twice, never, or when the player has gone on. Each must be paid once, and the player must have it
-/// and see it soon after the last answer. A payment without trouble tells what is due.
+/// Every request that pays, with answers that come late, twice, never, or when the player has gone on. Each prize must be paid once,
+/// and the coin box must show it soon after the last answer.
 /// </summary>
 internal sealed class TroubledPrizes(TestGame game)
 {
-    private const int Rounds = 10;
+    /// <param name="Prepare">Makes the prize due, and returns its coins; null if the server draws them.</param>
+    /// <param name="Ask">What the player does for it, and does again if no answer came.</param>
+    private sealed record Payer(string Name, string Command, Func<long?> Prepare, Action Ask);
+
     private const double LateBy = 5;
 
     /// <summary>An answer that never comes is given up after its repetitions.</summary>
-    private const double LongestWait = 90;
+    private const double LongestWait = 40;
 
     /// <summary>A purchase is asked for again by itself, at growing intervals.</summary>
     private const double LongestPause = 600;
 
-    /// <summary>The longest flight, and the count after it.</summary>
-    private const double LongestFlight = 4;
+    /// <summary>From the last answer until the box is right.</summary>
+    private const double LongestFlight = 2;
 
     private static readonly string[] troubles = ["none", "late", "lost once", "never", "gone on"];
 
+    private int gifts;
+
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
+
+    private static BonusController Bonuses => BonusController.Instance;
+
+    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
+
+    private static NewTopicalsController Events => NewTopicalsController.instance;
+
+    private static int PlayerId => ModelManager.Instance.GetUser()!.GetID();
 
     private static long Box => Popups.Lobby_coins_balance!.Amount;
 
     private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
 
-    private long CoinsOnServer => game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
+    private long CoinsOnServer => game.World.Backend.Visit(PlayerId, visit => visit.Player.Coins);
+
+    private bool IsRight => Coins == CoinsOnServer && Box == Coins;
 
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsUnseen = true };
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        world.Backend.Get<TimedBonuses>().WinningLine = 0;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.RunUntil(() => QuestsController.Instance.GetActiveQuest() != null);
+        Console.WriteLine("TEMP " + game.DifferenceInBalances());
+        world.Run(30);
+        Console.WriteLine("TEMP " + game.DifferenceInBalances());
         new TroubledPrizes(game).Run();
     }
 
     private void Run()
     {
-        (string Name, string Command, Action Prepare, Action Ask)[] payers =
+        Payer[] payers =
         [
-            ("hourly bonus", "claimBonus", () => game.MoveBonusClock(hours: 2), () => game.Host.Root.GetBelow<LobbyLeftPanelView>()!.ClaimHourlyBonusButtonClicked()),
-            ("quest's stage", "quests/collectStagePrizes", BeginQuest, () => QuestsController.Instance.CollectStageFromPopup(1)),
-            ("purchase", "validatePurchase", () => { }, Buy),
+            new("hourly bonus", "claimBonus", () => Due(() => game.MoveBonusClock(hours: 2), 5_000), () => game.Host.Root.GetBelow<LobbyLeftPanelView>()!.ClaimHourlyBonusButtonClicked()),
+            new("daily bonus", "claimBonus", () => Due(() => game.ClaimDailyBonuses(days: 6), 10_500), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Daily)),
+            new("bonus of a login", "claimBonus", WaitAtLogin, () => Bonuses.ClaimBonusForMES(((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!, null)),
+            new("message's gift", "claimDynamicBonus", OfferGift, () => Bonuses.ClaimIMSBonus(new() { Id = "1", Location = "", Action = new(18, [new($"gift-{gifts}", "", "")]) }, null)),
+            new("friend who joined", "claimBonus", () => Due(() => game.World.Backend.Get<Invitations>().AddFriendOf(PlayerId), 5_000), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Invite)),
+            new("quest's stage", "quests/collectStagePrizes", BeginQuest, () => QuestsController.Instance.CollectStageFromPopup(1)),
+            new("daily challenge", "claimChallengePrize", FinishChallenge, () => CollectIn(() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, null))),
+            new("mission", "claimMissionPrize", FinishMission, TakeMissionsPrize),
+            new("contest", "claimContestPrize", WinContest, () => CollectIn(ContestsController.Instance.ShowContestsPopup)),
+            new("event's chest", "topicalactivity/collectStagePrizes", BeginEvent, () => CollectIn(() => Events.OpenTopicalPopup(AddMode.ShowAndRemove))),
+            new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => OpenAlbum().completedSetView.OnCollectClick()),
+            new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => OpenAlbum().completedAlbumView.OnCollectClick()),
+            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), OpenGift),
+            new("mini-game", "minigame/play", WinMiniGame, () => game.Press("Collect")),
+            new("purchase", "validatePurchase", () => 20_000, Buy),
         ];
         foreach (var payer in payers)
         {
-            var due = 0L;
-            for (var round = 0; round < Rounds; round++)
-            {
-                foreach (var trouble in troubles)
-                {
-                    Popups.RemoveAllPopups();
-                    payer.Prepare();
-                    game.World.Run(1);
-                    var before = CoinsOnServer;
-                    MakeTrouble(trouble, Target.Command(payer.Command));
-                    game.Do(payer.Ask);
-                    game.World.Run(1);
-                    if (trouble == "gone on")
-                        Popups.RemoveAllPopups();
-                    game.World.Run(trouble == "never" ? LongestWait : LateBy);
-                    game.World.Faults.Clear();
-                    if (Coins != CoinsOnServer)
-                    {
-                        Popups.RemoveAllPopups();
-                        game.Do(payer.Ask);
-                        game.World.RunUntil(() => Coins == CoinsOnServer, LongestPause, $"the coins of a {payer.Name}");
-                    }
-                    Popups.RemoveAllPopups();
-                    game.World.Run(LongestFlight);
-                    game.Host.TakeErrors();
-                    var paid = CoinsOnServer - before;
-                    due = due == 0 ? paid : due;
-                    if (paid != due || paid == 0 || Coins != CoinsOnServer || Box != Coins)
-                        Console.WriteLine($"{payer.Name}, {trouble}: {paid} coins were paid, and {due} are due. The server has {CoinsOnServer}, the player {Coins}, the box {Box}.");
-                }
-            }
-            Console.WriteLine($"{payer.Name}: {Rounds * troubles.Length} prizes of {due} coins.");
+            var findings = troubles.Select(trouble => (trouble, Text: Collect(payer, trouble))).Where(finding => finding.Text != null).ToList();
+            findings.ForEach(finding => Console.WriteLine($"{payer.Name}, {finding.trouble}: {finding.Text}"));
+            Console.WriteLine($"{payer.Name}: {troubles.Length} prizes, {findings.Count} findings.");
         }
     }
 
-    private void MakeTrouble(string trouble, string command)
+    /// <returns>What is wrong, or null.</returns>
+    private string? Collect(Payer payer, string trouble)
     {
-        if (trouble is "late" or "gone on")
-            game.World.Faults.Add(Fault.Delay(command, LateBy - 1, times: 1) with { After = true });
-        else if (trouble != "none")
-            game.World.Faults.Add(trouble == "never" ? Fault.CutAfter(command) : Fault.CutAfter(command, times: 1));
+        try { return Try(payer, trouble); }
+        catch (Exception e) when (e is InvalidOperationException or TimeoutException) { return e.Message; }
+        finally { game.World.Faults.Clear(); }
     }
 
-    private void BeginQuest()
+    private string? Try(Payer payer, string trouble)
+    {
+        var world = game.World;
+        Leave();
+        var due = payer.Prepare();
+        world.Run(1);
+        var before = CoinsOnServer;
+        var command = Target.Command(payer.Command);
+        if (trouble is "late" or "gone on")
+            world.Faults.Add(Fault.Delay(command, LateBy, times: 1) with { After = true });
+        else if (trouble != "none")
+            world.Faults.Add(trouble == "never" ? Fault.CutAfter(command) : Fault.CutAfter(command, times: 1));
+        payer.Ask();
+        if (trouble == "gone on")
+        {
+            world.Run(1);
+            Leave();
+        }
+        world.Run(trouble == "never" ? LongestWait : LateBy);
+        world.Faults.Clear();
+        if (trouble == "never")
+        {
+            Leave();
+            payer.Ask();
+        }
+        if (payer.Command == "validatePurchase")
+            world.RunUntil(() => Coins == CoinsOnServer, LongestPause, "the coins of a purchase");
+        world.Run(LongestFlight);
+        // What shows a prize keeps its coins out of the box until the player goes on.
+        if (!IsRight)
+        {
+            Leave();
+            world.Run(LongestFlight);
+        }
+        game.Host.TakeErrors();
+        var paid = CoinsOnServer - before;
+        return paid > 0 && (due is null || paid == due) && IsRight
+            ? null
+            : $"{paid} coins were paid, and {due} are due. The server has {CoinsOnServer}, the player {Coins}, the box {Box}.";
+    }
+
+    private void Leave()
+    {
+        Popups.RemoveAllPopups();
+        if (OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() is { } prize)
+            OverlaysManager.Instance.HideOverlay(prize);
+        game.World.Run(.1);
+    }
+
+    private static long? Due(Action prepare, long coins)
+    {
+        prepare();
+        return coins;
+    }
+
+    private void CollectIn(Action open)
+    {
+        open();
+        game.Press("Collect");
+    }
+
+    private long? WaitAtLogin()
+    {
+        game.World.Backend.Get<Presents>().WaitsAtLogin = true;
+        game.LogIn();
+        return 2_500;
+    }
+
+    private long? OfferGift()
+    {
+        const long GiftCoins = 1_500;
+        gifts++;
+        game.World.Backend.Visit(PlayerId, visit => Presents.Offer(visit, new($"gift-{gifts}"), new() { Coins = GiftCoins }));
+        return GiftCoins;
+    }
+
+    private long? BeginQuest()
     {
         game.BeginQuest(QuestKind.Boost);
         game.FinishStages(1);
+        return game.World.Backend.Visit(PlayerId, visit => game.World.Backend.Get<Quests>().Running(visit)!.Stages[0].Prize.Coins);
+    }
+
+    private long? FinishChallenge()
+    {
+        game.BeginMission(MissionKind.Daily);
+        game.SetProgress(MissionKind.Daily, order: 1);
+        return SampleMissions.Held(MissionKind.Daily).GetChallenges[0].Prize;
+    }
+
+    private long? FinishMission()
+    {
+        game.BeginMission(MissionKind.PlayOnly, stages: 1);
+        game.SetProgress(MissionKind.PlayOnly, order: 1);
+        return MissionController.Instance.ToClaimMissions[0].Goods.CoinsValue;
+    }
+
+    private void TakeMissionsPrize()
+    {
+        MissionController.Instance.HandleAdHocMissionCollectFromLogin();
+        game.Press("ClaimMissionButton");
+    }
+
+    /// <summary>Nobody else takes part.</summary>
+    private long? WinContest()
+    {
+        var contests = game.World.Backend.Get<Contests>();
+        contests.Rivals = 0;
+        game.World.Backend.Visit(PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 2_500)));
+        contests.EndIn(1);
+        game.World.Skip(TimeSpan.FromMinutes(1));
+        game.LogIn();
+        return ContestsController.Instance.ContestsToClaim[0].Contest_coins_prize;
+    }
+
+    private long? BeginEvent()
+    {
+        game.BeginEvent();
+        var chest = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect)[0];
+        return Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue;
+    }
+
+    /// <param name="fill">Returns the prize; null if the server draws it.</param>
+    private long? FillAlbum(Func<Visit, PlayerAlbum, Reward?> fill)
+    {
+        Reward? prize = null;
+        game.ChangeAlbum((visit, album) =>
+        {
+            album.Clear();
+            prize = fill(visit, album);
+        });
+        Albums.SetShouldRefreshAlbumDataTrue();
+        return prize?.Coins;
+    }
+
+    private static Reward? FillSet(Visit visit, PlayerAlbum album)
+    {
+        album.Fill(album.Plan.Sets[0]);
+        return album.Plan.Sets[0].Prize;
+    }
+
+    private static Reward? FillAll(Visit visit, PlayerAlbum album)
+    {
+        album.Fill();
+        album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
+        return album.Plan.PrizeFor(visit);
+    }
+
+    private static Reward? SaveForGift(Visit visit, PlayerAlbum album)
+    {
+        album.Gifts = new() { Kavrels = AlbumGifts.Price };
+        return null;
+    }
+
+    private CollectiblesView OpenAlbum(CardGamesCollectiblesController.StartingPage page = CardGamesCollectiblesController.StartingPage.Main) => game.OpenAlbum(page);
+
+    private void OpenGift()
+    {
+        var view = OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView;
+        view._giftItemViews[1].OpenGift();
+    }
+
+    private long? WinMiniGame()
+    {
+        game.FetchMiniGame();
+        game.OpenMiniGame();
+        game.Press("Start");
+        game.World.Run(2);
+        game.GoToStage(10);
+        game.Lift();
+        return null;
     }
 
     private void Buy()

@@ -49,6 +49,9 @@ public sealed class PictureStore : IDisposable
     /// <summary>How many bytes go to the graphics card in one step. One picture goes in any case.</summary>
     public long UploadLimit { get; set; } = 2 << 20;
 
+    /// <summary>Nobody looks at this host: its pictures have their sizes, but nothing is drawn for them.</summary>
+    public bool IsUnseen { get; set; }
+
     /// <summary>Where the window draws; null for drawing on the CPU. A new one, as after a lost context, has every picture made anew.</summary>
     public GRContext? Gpu
     {
@@ -226,6 +229,8 @@ public sealed class PictureStore : IDisposable
     {
         if (isDisposed || rendition.Holders == 0)
             return new(rendition, null, null);
+        if (IsUnseen)
+            return new(rendition, SKImage.Create(new(1, 1)), null);
         try { return new(rendition, PictureReader.Draw(rendition.Picture.File, rendition.Pixels), null); }
         catch (Exception e) { return new(rendition, null, e); }
     }

@@ -30,6 +30,7 @@ public sealed class TestGame : IDisposable
         this.brand = brand;
         ownsHost = host == null;
         Host = host ?? new();
+        Host.Pictures.IsUnseen = world.IsUnseen;
     }
 
     public TestWorld World { get; }

@@ -56,6 +56,9 @@ public sealed class TestWorld : IDisposable
         StartServer();
     }
 
+    /// <summary>Saves the drawing of pictures in long runs, at which nobody looks.</summary>
+    public bool IsUnseen { get; init; }
+
     public Server Server => server ?? throw new InvalidOperationException("The server is stopped: call StartServer first.");
 
     public Backend Backend => Server.Backend;

@@ -3,6 +3,7 @@ using common;
 using common.comm;
 using Engine;
 using LocalServer;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
@@ -128,6 +129,25 @@ public sealed class WayToTableTests : IDisposable
         game.RunToLobby();
         Lobby.ConnectToTable(FirstTable);
         AssertDealComes(withinSeconds: 6);
+    }
+
+    /// <param name="lost">The messages that the connection loses before it breaks: the seat's answer, the opponent and the deal, or the deal alone.</param>
+    [Theory]
+    [InlineData("*", false)]
+    [InlineData("*", true)]
+    [InlineData("C3", false)]
+    public void AMatchWhoseDealWasLostIsPlayedOnceTheConnectionIsBack(string lost, bool paysByVoucher)
+    {
+        EnterLobby();
+        Lobby.ConnectToTable(Lobby.FindUnlockedTableByBuyIn(paysByVoucher ? 250 : 1_000));
+        world.RunUntil(() => GameServerManager.Instance.IsConnected);
+        world.Faults.Add(Fault.Silence(Target.ToClient(lost)));
+        world.RunUntil(() => IsSeated);
+        world.Run(1);
+        world.Faults.Clear();
+        RummyGameServerManager.Instance.SimulateDisconnectEditor();
+        world.RunUntil(() => IsAtTable && Store.GetTable() is { State: > RummyGameState.Deal });
+        Assert.DoesNotMatch("coins|vouchers", game.DifferenceInBalances() ?? "");
     }
 
     [Fact]

@@ -23,6 +23,9 @@ public abstract partial class ModelManager
     /// <summary>The server's id of the game that table commands belong to.</summary>
     public string? LastGameID { get; set; }
 
+    /// <summary>The latest match whose price the player's coins and vouchers lack already.</summary>
+    public string? PaidGameID { get; set; }
+
     /// <summary>The table joined last, by its id in the lobby.</summary>
     public string? LastTableID { get; set; }
 

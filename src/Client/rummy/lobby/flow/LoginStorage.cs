@@ -32,6 +32,7 @@ public static class LoginStorage
             LoggerController.Error("There is no Buy page data!");
         ContestsController.Instance.SetContestsToClaim(answer.ContestsToClaim);
         CardGamesVoucherController.Instance.NewVouchersReceived(answer.Vouchers, clearFirst: true);
+        store.PaidGameID = answer.ReconnectData?.GameId;
         RummyMiniGameController.Instance.TakePlayer(login.User.GetID());
         // The lobby fetches them anew. A player whose albums are still locked must not find those of the one before him later.
         CardGamesCollectiblesController.Instance.Basecontroller.ClearAllAlbumsData();

@@ -18,6 +18,9 @@ public sealed partial class GameController
     /// <summary>Stands for the attempt whose socket is still connecting. The result of any other attempt is ignored.</summary>
     private object? connecting;
 
+    /// <summary>The match in which the server has been asked for a seat; null once its table is on screen, or the player has given up.</summary>
+    private IRummyMatch? soughtSeat;
+
     /// <summary>True from a cancel until the next search.</summary>
     private bool isSearchCancelled;
 
@@ -131,6 +134,7 @@ public sealed partial class GameController
         var useVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) != null;
         var bots = GenerateBotData(match);
         Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, bots));
+        soughtSeat = match;
         Singles.Find<SearchingForPlayerPopup>()?.LoadComputerOpponent(bots.GetComp(0));
         Store.SetActiveMatch(new RummyActiveMatch(match));
         Store.SetRummyMatch(match);

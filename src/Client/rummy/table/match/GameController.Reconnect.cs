@@ -102,9 +102,12 @@ public sealed partial class GameController
             GoThroughLobby(LobbyController.Instance.StartReconnectFlow);
             return;
         }
+        var queues = Server.Commands_manager;
+        // With its connection the server has dropped the search, or it has begun a match whose deal was lost. Asked again, it tells which.
+        if (!IsAtTable && soughtSeat != null && queues.GetNumberOfEnqueuedCommandsInQueue(CommandsManager.QueueTypes.Game) == 0)
+            OnConnectToTable(soughtSeat);
         if (!IsAtTable || SearchingForPlayers)
             return;
-        var queues = Server.Commands_manager;
         if (IsMatchOver || (Server.IsConnected && isEndScreenShown))
         {
             HideWaitingIndication();

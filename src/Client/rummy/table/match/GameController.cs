@@ -64,7 +64,16 @@ public sealed partial class GameController : Component
     public bool UnderFullMaintenance { get; set; }
 
     /// <summary>True from the creation of the game until its table is on screen.</summary>
-    public bool SearchingForPlayers { get; set; }
+    public bool SearchingForPlayers
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                soughtSeat = null;
+        }
+    }
 
     public bool RoundEndedByHittingTheWallOrOnDisconnection { get; set; }
 

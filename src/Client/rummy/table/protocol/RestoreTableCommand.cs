@@ -85,6 +85,8 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
 
     private static void RestoreStakes(RummyTable table, TableSnapshot snapshot)
     {
+        if (Store.PaidGameID != snapshot.GameId)
+            StartRoundCommand.TakePrice(snapshot.GameId, snapshot.StartData);
         var match = (RummySitAndGoMatch)table.RummyMatch!;
         var start = MultiPlayerUtils.ReadExtraData(snapshot.StartData);
         var round = MultiPlayerUtils.ReadExtraData(snapshot.RoundData);

@@ -4,6 +4,7 @@ using cardGames.comm;
 using cardGames.quests;
 using common;
 using common.ims;
+using common.models;
 using common.utils;
 using rummy.controllers;
 using rummy.views;
@@ -49,14 +50,22 @@ public sealed partial class StartRoundCommand
         ContestPanelController.Instance?.OnGameStarted(contest, animateRanking, match.SubVariant);
     }
 
-    /// <summary>The contest, the voucher and the messages of a game's first deal.</summary>
-    private static void StartFeatures(string startData)
+    /// <summary>Takes what a match has cost from the player: with its first deal, or if that was lost, with a snapshot.</summary>
+    public static void TakePrice(string gameId, string startData)
     {
-        StartContest(startData, animateRanking: true);
+        Store.PaidGameID = gameId;
+        if (MultiPlayerUtils.ReadExtraData(startData) is { } start && start.Has("cBe"))
+            Store.GetUser()!.SetCoins(CoinBalance.In(start));
         var voucher = RummyCommManager.Instance.GetRummyModelParser().GetVoucherID(startData);
         Controller.UsedVoucher = !string.IsNullOrEmpty(voucher);
         if (Controller.UsedVoucher)
             CardGamesVoucherController.Instance.UseVoucher(voucher!);
+    }
+
+    /// <summary>The contest and the messages of a game's first deal.</summary>
+    private static void StartFeatures(string startData)
+    {
+        StartContest(startData, animateRanking: true);
         IMSController.Instance.RemoveBannerByLocations("E1", "E2");
         IMSController.Instance.TriggerEvent(IMSController.EVENT_START_GAME, deleteAfterTriggering: false);
     }

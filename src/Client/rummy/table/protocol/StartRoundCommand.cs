@@ -4,7 +4,6 @@ using common;
 using common.comm;
 using common.controllers.purchase;
 using common.ims;
-using common.models;
 using common.utils;
 using platform;
 using rummy.controllers;
@@ -85,6 +84,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         {
             LoggerController.Write("first_round_optional_data");
             table.HighCards = deal.HighCards;
+            TakePrice(deal.GameId, deal.StartData);
             ApplyStartData(deal.StartData);
             Store.TotalNumOfGames = deal.TotalNumOfGames;
             table.SetGlobalTimer(deal.GlobalTimer);
@@ -115,8 +115,6 @@ public sealed partial class StartRoundCommand : GameQueueCommand
     {
         if (MultiPlayerUtils.ReadExtraData(packed) is not { } start)
             return;
-        if (start.Has("cBe"))
-            Store.GetUser()!.SetCoins(CoinBalance.In(start));
         foreach (var mission in start.Array("mCs").Objects().Where(mission => mission.Int("iCe") == 1))
             MissionController.Instance.RefreshMissionData(mission.Int("id"));
         if (start.Has("tId"))
