@@ -35,8 +35,8 @@ internal sealed class TroubledPrizes(TestGame game)
     /// <summary>A purchase is asked for again by itself, at growing intervals.</summary>
     private const double LongestPause = 600;
 
-    /// <summary>From the last answer until the box is right.</summary>
-    private const double LongestFlight = 2;
+    /// <summary>From the last answer until the box is right. Five coins fly for 1.5 s each, and the last one lands after 2.1 s.</summary>
+    private const double LongestFlight = 2.2;
 
     private static readonly string[] troubles = ["none", "late", "lost once", "never", "gone on"];
 
@@ -46,8 +46,6 @@ internal sealed class TroubledPrizes(TestGame game)
 
     private static BonusController Bonuses => BonusController.Instance;
 
-    private static CardGamesCollectiblesController Albums => CardGamesCollectiblesController.Instance;
-
     private static NewTopicalsController Events => NewTopicalsController.instance;
 
     private static int PlayerId => ModelManager.Instance.GetUser()!.GetID();
@@ -55,6 +53,8 @@ internal sealed class TroubledPrizes(TestGame game)
     private static long Box => Popups.Lobby_coins_balance!.Amount;
 
     private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
+
+    private static TopicalRewardOverlay? Prize => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>();
 
     private long CoinsOnServer => game.World.Backend.Visit(PlayerId, visit => visit.Player.Coins);
 
@@ -67,9 +67,6 @@ internal sealed class TroubledPrizes(TestGame game)
         world.Backend.Get<TimedBonuses>().WinningLine = 0;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.RunUntil(() => QuestsController.Instance.GetActiveQuest() != null);
-        Console.WriteLine("TEMP " + game.DifferenceInBalances());
-        world.Run(30);
-        Console.WriteLine("TEMP " + game.DifferenceInBalances());
         new TroubledPrizes(game).Run();
     }
 
@@ -87,10 +84,10 @@ internal sealed class TroubledPrizes(TestGame game)
             new("mission", "claimMissionPrize", FinishMission, TakeMissionsPrize),
             new("contest", "claimContestPrize", WinContest, () => CollectIn(ContestsController.Instance.ShowContestsPopup)),
             new("event's chest", "topicalactivity/collectStagePrizes", BeginEvent, () => CollectIn(() => Events.OpenTopicalPopup(AddMode.ShowAndRemove))),
-            new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => OpenAlbum().completedSetView.OnCollectClick()),
-            new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => OpenAlbum().completedAlbumView.OnCollectClick()),
-            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), OpenGift),
-            new("mini-game", "minigame/play", WinMiniGame, () => game.Press("Collect")),
+            new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
+            new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
+            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), () => game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift()),
+            new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
             new("purchase", "validatePurchase", () => 20_000, Buy),
         ];
         foreach (var payer in payers)
@@ -138,7 +135,7 @@ internal sealed class TroubledPrizes(TestGame game)
             world.RunUntil(() => Coins == CoinsOnServer, LongestPause, "the coins of a purchase");
         world.Run(LongestFlight);
         // What shows a prize keeps its coins out of the box until the player goes on.
-        if (!IsRight)
+        if (!IsRight && (Popups.IsPopupShown || Prize != null))
         {
             Leave();
             world.Run(LongestFlight);
@@ -153,8 +150,8 @@ internal sealed class TroubledPrizes(TestGame game)
     private void Leave()
     {
         Popups.RemoveAllPopups();
-        if (OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() is { } prize)
-            OverlaysManager.Instance.HideOverlay(prize);
+        if (Prize != null)
+            OverlaysManager.Instance.HideOverlay(Prize);
         game.World.Run(.1);
     }
 
@@ -227,6 +224,10 @@ internal sealed class TroubledPrizes(TestGame game)
     private long? BeginEvent()
     {
         game.BeginEvent();
+        // The first opening explains the event.
+        Events.OpenTopicalPopup(AddMode.ShowAndRemove);
+        game.World.Run(1);
+        Leave();
         var chest = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect)[0];
         return Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue;
     }
@@ -240,7 +241,7 @@ internal sealed class TroubledPrizes(TestGame game)
             album.Clear();
             prize = fill(visit, album);
         });
-        Albums.SetShouldRefreshAlbumDataTrue();
+        game.FetchAlbums();
         return prize?.Coins;
     }
 
@@ -263,12 +264,11 @@ internal sealed class TroubledPrizes(TestGame game)
         return null;
     }
 
-    private CollectiblesView OpenAlbum(CardGamesCollectiblesController.StartingPage page = CardGamesCollectiblesController.StartingPage.Main) => game.OpenAlbum(page);
-
-    private void OpenGift()
+    /// <summary>A prize whose answer was lost is not offered again, but the opening tells the balance.</summary>
+    private void CollectInAlbum(Func<CollectiblesView, CollectiblesCompletedView> prize)
     {
-        var view = OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView;
-        view._giftItemViews[1].OpenGift();
+        if (prize(game.OpenAlbum()) is { Node.IsActive: true } offered)
+            offered.OnCollectClick();
     }
 
     private long? WinMiniGame()
@@ -280,6 +280,15 @@ internal sealed class TroubledPrizes(TestGame game)
         game.GoToStage(10);
         game.Lift();
         return null;
+    }
+
+    /// <summary>Whoever comes back later finds what the server says.</summary>
+    private void TakeMiniGamesPrize()
+    {
+        if (Popups.IsPopupShown)
+            game.Press("Collect");
+        else
+            game.OpenMiniGame();
     }
 
     private void Buy()
