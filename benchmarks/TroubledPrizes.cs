@@ -242,6 +242,7 @@ internal sealed class TroubledPrizes(TestGame game)
             prize = fill(visit, album);
         });
         game.FetchAlbums();
+        CardGamesCollectiblesController.Instance.SetShouldRefreshAlbumDataTrue();
         return prize?.Coins;
     }
 
@@ -285,7 +286,7 @@ internal sealed class TroubledPrizes(TestGame game)
     /// <summary>Whoever comes back later finds what the server says.</summary>
     private void TakeMiniGamesPrize()
     {
-        if (Popups.IsPopupShown)
+        if (game.Host.FindButton("Collect") != null)
             game.Press("Collect");
         else
             game.OpenMiniGame();
