@@ -84,9 +84,9 @@ internal sealed class TroubledPrizes(TestGame game)
             new("mission", "claimMissionPrize", FinishMission, TakeMissionsPrize),
             new("contest", "claimContestPrize", WinContest, () => CollectIn(ContestsController.Instance.ShowContestsPopup)),
             new("event's chest", "topicalactivity/collectStagePrizes", BeginEvent, () => CollectIn(() => Events.OpenTopicalPopup(AddMode.ShowAndRemove))),
+            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), () => game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift()),
             new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
             new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
-            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), () => game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift()),
             new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
             new("purchase", "validatePurchase", () => 20_000, Buy),
         ];
@@ -261,6 +261,7 @@ internal sealed class TroubledPrizes(TestGame game)
 
     private static Reward? SaveForGift(Visit visit, PlayerAlbum album)
     {
+        album.Fill(album.Plan.Sets[0], cards: 5);
         album.Gifts = new() { Kavrels = AlbumGifts.Price };
         return null;
     }
