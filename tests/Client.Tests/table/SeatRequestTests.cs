@@ -1,5 +1,7 @@
+using cardGames.views.popups;
 using common;
 using common.comm;
+using common.ims.views;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -69,6 +71,20 @@ public sealed class SeatRequestTests : IDisposable
 
         Controller.StartConnectToTableFlow(match, null);
         world.RunUntil(() => HasAskedForSeat);
+    }
+
+    [Fact]
+    public void ASeatThatIsRefusedForLackOfCoinsLeavesNoConnectionOpen()
+    {
+        world.Faults.Clear();
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemovePopups();
+        var table = game.FetchTable(TestTables.SingleRound);
+        world.Backend.Visit(LiveMatch.PlayerId, visit => { visit.Player.Coins = 0; });
+        LobbyController.Instance.ConnectToTable(table);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is InsufficientFundsPopup or IMSPopup);
+        world.Run(1);
+        Assert.Empty(world.Backend.Peers);
     }
 
     [Fact]

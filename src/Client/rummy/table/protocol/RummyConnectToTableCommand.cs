@@ -58,5 +58,8 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
             LobbyController.Instance.ShowSearchingForPlayers();
     }
 
+    /// <summary>The refusal ends the search, and its connection with it.</summary>
+    protected override void HandleMissingCoins(int missing) => GameController.Instance.GoToLobby(() => base.HandleMissingCoins(missing));
+
     private void StopWaitingForGraphics() => TableGraphicsLoader.Instance.OnGraphicsLoaded -= GraphicsLoadedCompleted;
 }

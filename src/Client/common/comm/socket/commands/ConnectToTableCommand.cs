@@ -29,7 +29,7 @@ public class ConnectToTableCommand : OtherQueueCommand
                 HandleAlreadyInMatchMaking();
                 break;
             case ConnectToTableAnswers.InsufficientFunds:
-                OfferCoins(message);
+                HandleMissingCoins(message.GetInt(1));
                 break;
         }
     }
@@ -44,11 +44,11 @@ public class ConnectToTableCommand : OtherQueueCommand
 
     protected virtual void HandleGameNotFound() { }
 
-    private static void OfferCoins(MMessage message)
+    protected virtual void HandleMissingCoins(int missing)
     {
         var popups = CardGamesPopupManager.Instance;
         if (popups.IsPopupShown)
             popups.HidePopup();
-        popups.OfferMissingCoins(message.GetInt(1));
+        popups.OfferMissingCoins(missing);
     }
 }
