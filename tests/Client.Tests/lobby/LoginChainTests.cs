@@ -263,6 +263,7 @@ public sealed class LoginChainTests : IDisposable
         world.Backend.Get<ChangedAnswers>().Change = answer => answer["mGe"] = new JsonObject { ["gMId"] = "g-1", ["gTId"] = "7" };
         if (hybridLogin == "fails")
             world.Faults.Add(Fault.Missing(Target.Command("hybrid/login")));
+        world.Faults.Add(Fault.Delay(Target.Command("*getAdsRemovalData"), 1));
         Launch();
         if (hybridLogin == "is refused")
             Lobby.OnLogin += () => CommManagerJava.Instance.GetAdsRemovalData(null);

@@ -7,6 +7,7 @@ using common.controllers;
 using common.facebook.models;
 using common.google;
 using platform;
+using rummy.views;
 using rummy.views.overlays;
 
 namespace rummy.controllers;
@@ -37,6 +38,7 @@ public sealed partial class LobbyController
         m_welcome_overlay = RummyOverlaysManager.Instance.ShowWelcomeOverlay(close_delegate: null);
         Reach(.55f, funnelStep: 6);
         Delay(SettingsHeadStart, InThisChain(() => IdentifyDevice(InThisChain(LoadAvatars))));
+        Run(WorldViewManager.Instance.Prepare());
     }
 
     /// <summary>The first two steps of a login, which need no screen: finds the device's id and reports the settings to their listeners.</summary>

@@ -24,6 +24,9 @@ public sealed partial class LobbyController
     private const int LOCAL_NOTIFIACTION_EXPERIMENT_ID = 2;
     private const int DefaultFirstGameExperiment = 11;
 
+    /// <summary>In the frames after the login's answer open the banners and the cashier. To fill the lobby takes as long, so it waits for them.</summary>
+    private const int FramesUntilLobby = 6;
+
     /// <summary>Asks for the piggy bank and the quests in one batch. The lobby opens without waiting for the answer.</summary>
     public void MetaDataMultiRequest(bool welcomeOverlay)
     {
@@ -48,6 +51,9 @@ public sealed partial class LobbyController
         if (RummyStateController.Instance.GetLastTabTitle() is not ("fast" or "regular"))
             RummyStateController.Instance.SetLastTabTitle("regular");
         LoginStorage.Store(login);
+        // Now, because after a sign-in in the lobby the player can sit down before the hybrid login's answer comes.
+        Store.LastGameID = login.Common.ReconnectData?.GameId;
+        Store.LastTableID = login.Common.ReconnectData?.TableID;
         Track(20);
         LoginStorage.CompleteAvatar(user);
         RummySoundsController.Instance.AdjustMusicAndSFX();
@@ -60,7 +66,12 @@ public sealed partial class LobbyController
         Host.Raise(OnLogin);
         PrepareFeatures();
         finish?.Invoke();
-        SendHybridLogin(login.Common.ReconnectData);
+        InvokingUtils.InvokeActionWithDelay(inFrames: true, FramesUntilLobby, InThisChain(() => OpenLobby(login.Common.ReconnectData)), this);
+    }
+
+    private void OpenLobby(ReconnectData? runningGame)
+    {
+        SendHybridLogin(runningGame);
         if (Store.DailyMissionChallenges.Exists(challenge => challenge is { IsSuper: true, Status: MissionController.ChallengeStatus.Locked }))
             ServerPlayerStateController.Instance.Set("SUPER_MISSION_UNLOCKED", 0);
         if (IsLobbyScene)
@@ -122,9 +133,6 @@ public sealed partial class LobbyController
 
     private void SendHybridLogin(ReconnectData? runningGame)
     {
-        // Now, because after a sign-in in the lobby the player can sit down before the answer comes.
-        Store.LastGameID = runningGame?.GameId;
-        Store.LastTableID = runningGame?.TableID;
         var goOn = InThisChain<bool>(isConfirmed => OnHybridLogin(isConfirmed ? null : runningGame));
         // It is refused while a tester's request is under way.
         if (((RummyCommManagerJava)CommManagerJava.Instance).SendLoginRequest(runningGame?.GameId, Read) == null)

@@ -13,6 +13,8 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
 
     private static readonly string[] ranks = ["beginners", "advanced", "expert", "champion", "master", "grandmaster", "legend"];
 
+    public static int HighestRank => ranks.Length;
+
     /// <summary>The art of the tile's ground.</summary>
     public string Ground => $"match-{ranks[Rank - 1]}{(IsWild ? "-wild" : "")}";
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 
 namespace rummy.views;
@@ -16,6 +17,24 @@ public sealed class WorldViewManager : Component
     public Template TopicalRewardPrefab => Host.Templates.Find(nameof(TopicalLobbyRewardView));
 
     protected override void OnCreated() => Singles.First(this);
+
+    /// <summary>A routine that compiles the worlds' templates, one a frame, so that the lobby doesn't have to do it when it fills.</summary>
+    public IEnumerator Prepare()
+    {
+        foreach (var world in (string[])[nameof(WorldView), nameof(PromoWorldView)])
+        {
+            yield return null;
+            Host.Templates.Find(world).Prepare(Host);
+        }
+        for (var rank = 1; rank <= MatchLook.HighestRank; rank++)
+        {
+            foreach (var isWild in (bool[])[false, true])
+            {
+                yield return null;
+                TilePrefab(new(rank, isWild, Title: "")).Prepare(Host);
+            }
+        }
+    }
 
     /// <summary>The tile in the colours of the look's rank. Open it, then call <see cref="MatchView.Init"/>.</summary>
     public Template TilePrefab(MatchLook look) => Host.Templates.Find(look.IsWild ? "WildMatchView" : nameof(MatchView), look.Colors);
