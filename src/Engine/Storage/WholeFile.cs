@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Files that are there as a whole or not at all, also after a crash or a power cut.</summary>
 public static class WholeFile
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
 
     /// <summary>Writes the parts, one after the other, beside the old file, which they then replace. Makes missing folders.</summary>
     public static void Write(string path, params ReadOnlySpan<byte[]> parts)
