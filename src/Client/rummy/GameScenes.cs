@@ -1,8 +1,10 @@
+using cardGames.models;
 using cardGames.views;
 using common;
 using Engine;
 using rummy.controllers;
 using rummy.models;
+using rummy.rules;
 using rummy.views;
 using static common.BaseAsyncSceneLoader;
 
@@ -49,7 +51,16 @@ public static class GameScenes
             root.Host.Templates.Find(nameof(ModularEndGameOverlay), colors).Prepare(root.Host);
         if (scene == GinTable)
             root.Host.Templates.Find(nameof(KavrelsEndGameFTUE)).Prepare(root.Host);
+        if (scene is ContractTable or TessoraTable)
+            PrepareSearchForMelds(root.Host);
     });
+
+    /// <summary>
+    /// The search for melds counts with numbers of 128 bits, and .NET compiles such code only when it first runs. That would hold up the frame in which the
+    /// first hand has been dealt, so another thread searches a sample hand before.
+    /// </summary>
+    private static void PrepareSearchForMelds(Host host) => host.Work.Run(() =>
+        ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(new CardsList("5H6H7H9S9C9D2CKD"), meldsOnTable: null, isDiscarding: true));
 
     /// <summary>The plates of a table and of its end screen take the colours of the felt. Null for the brand's own.</summary>
     internal static string? TableColors(Host host)
