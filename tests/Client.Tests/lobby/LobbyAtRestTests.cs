@@ -178,6 +178,40 @@ public sealed class LobbyAtRestTests : IDisposable
         world.RunUntil(() => Popup?.Node.Name == "QuestUnlockPopup" || !ClosePopups());
     }
 
+    /// <summary>A minimised game goes on, but nobody sees it. After a long absence it logs in again, and that takes all popups away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatCameWhileTheWindowWasMinimisedIsSeenAfterwards(bool opensJustBefore)
+    {
+        EnterLobby();
+        game.Host.SetMinimised(!opensJustBefore);
+        Lobby.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
+        world.Run(.5);
+        game.Host.SetMinimised(true);
+        world.Run(5);
+        world.Skip(TimeSpan.FromMinutes(6));
+        game.Host.SetMinimised(false);
+        world.Step();
+        game.RunToLobby();
+        world.RunUntil(() => Message == "news" || !ClosePopups());
+    }
+
+    [Fact]
+    public void AnExplanationIsNotSeenWhileTheWindowIsMinimised()
+    {
+        EnterLobby();
+        ServerPlayerStateController.Instance.Set(firstTimeFlags[0], 0);
+        Lobby.ShowDailyMissionLobbyFTUE();
+        world.RunUntil(() => Pointers.Count > 0);
+        game.Host.SetMinimised(true);
+        world.Run(3);
+        Assert.Equal(0, Flags[0]);
+        game.Host.SetMinimised(false);
+        world.Run(1.2);
+        Assert.Equal(1, Flags[0]);
+    }
+
     /// <summary>His choice leads him back to his match too.</summary>
     [Theory]
     [InlineData(false)]

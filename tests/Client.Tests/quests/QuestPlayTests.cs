@@ -267,6 +267,22 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((CoinsOnServer, "Original Active 1: 0 "), (Coins, State));
     }
 
+    /// <summary>Where the device's clock is fast, the quest ends there first.</summary>
+    [Fact]
+    public void AStageIsCreditedAlsoIfTheQuestHasEndedOnlyOnTheDevice()
+    {
+        game.LeadToEndOfStage(4);
+        world.SetClock(TimeSpan.FromSeconds(-3));
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        game.PlayToEndScreen(table, _ =>
+        {
+            world.RunUntil(() => Controller.GetActiveQuest() == null, gameSeconds: 60);
+            SampleQuests.Win(game);
+        });
+        world.RunUntil(() => game.DifferenceInBalances() == null);
+    }
+
     [Fact]
     public void AQuestThatEndsInAMatchWithoutAnEndScreenIsFollowedByAnEvent()
     {

@@ -18,8 +18,8 @@ public partial class QuestsController
     /// <summary>False until a round at a table that counts has taken the strip's panel.</summary>
     private bool hasPanel;
 
-    /// <summary>The id of the quest for which the match was begun, until the next one; 0 if it counts for none.</summary>
-    private int questOfMatch;
+    /// <summary>The quest for which the match was begun, as it was then, until the next match; null if it counts for none.</summary>
+    private Quest? questAtDeal;
 
     /// <summary>The quest that the latest match has changed, until its prize is claimed.</summary>
     private Quest? m_updateEndGameQuest;
@@ -37,7 +37,7 @@ public partial class QuestsController
     public IReadOnlyList<QuestBoostAward> questBoostAwardsList => IsQuestActiveOnTable ? promisedAwards : [];
 
     /// <summary>The quest for which the match was begun. Null if there was none, or if it has ended since: no other takes its place.</summary>
-    public Quest? QuestOfMatch => FindQuest(questOfMatch);
+    public Quest? QuestOfMatch => questAtDeal == null ? null : FindQuest(questAtDeal.QuestId);
 
     /// <summary>True from the first deal of a match that counts for an open quest to the end screen.</summary>
     public bool IsQuestActiveOnTable => QuestOfMatch != null;
@@ -59,7 +59,7 @@ public partial class QuestsController
         hasPanel = false;
         if (newGame)
         {
-            questOfMatch = 0;
+            questAtDeal = null;
             promisedAwards.Clear();
         }
         CountMatchFor(matchingQuest);
@@ -76,8 +76,8 @@ public partial class QuestsController
     /// <param name="fitting">The quest that this table counts for, or null.</param>
     public void CountMatchFor(Quest? fitting)
     {
-        if (questOfMatch == 0 && fitting is { State: not QuestState.Complete })
-            questOfMatch = fitting.QuestId;
+        if (fitting is { State: not QuestState.Complete })
+            questAtDeal ??= fitting;
     }
 
     public static void CheckForMomentumExpiration(Quest quest)
@@ -113,7 +113,8 @@ public partial class QuestsController
     /// <param name="answered">Runs once: with the answer, the loss, or at once if no quest was played.</param>
     public void FetchReport(int tableId, long additionalPayout, Action? answered)
     {
-        var played = IsQuestPlayedAtTable ? QuestOfMatch : null;
+        // Where this clock is fast, the quest has ended here while the server still counts the match for it, and pays.
+        var played = (QuestOfMatch ?? questAtDeal) is { State: QuestState.Active } open ? open : null;
         var asked = latestReport = (CommManager.Instance.LoginToken, latestReport.Number + 1);
         Ask(failures: 0);
 

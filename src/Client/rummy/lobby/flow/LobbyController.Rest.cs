@@ -8,14 +8,14 @@ namespace rummy.controllers;
 /// <summary>What opens in the lobby by itself: one thing after the other, and never in the middle of something else.</summary>
 public sealed partial class LobbyController
 {
-    /// <summary>Seconds of real time on the screen after which the player has seen something.</summary>
+    /// <summary>Seconds of real time on the screen after which the player has seen something. A minimised window shows nothing.</summary>
     public const double SecondsToBeSeen = 1;
 
     /// <summary>In the order in which they came. The first one may be on the screen.</summary>
     private readonly List<Debt> debts = [];
 
-    /// <summary>When the first debt was shown; null while it waits.</summary>
-    private double? shownSince;
+    /// <summary>For how long the first debt has been on the screen; null while it waits.</summary>
+    private double? secondsShown;
 
     /// <summary>The login has reported a running game, whose table is still being fetched. The store's last game may be one that is over.</summary>
     private bool isOnWayBack;
@@ -23,8 +23,8 @@ public sealed partial class LobbyController
     /// <param name="ComesOnce">Nobody will ask for it again, so it stays until the player has seen it.</param>
     private sealed record Debt(Action Show, bool ComesOnce, int? PlayerId);
 
-    /// <summary>True while something may open by itself.</summary>
-    public bool IsAtRest => IsFree && !RummyMiniGameController.Instance.IsOnItsWay;
+    /// <summary>True while something may open by itself. A minimised game goes on, but nobody would see it, and a long absence takes all popups away.</summary>
+    public bool IsAtRest => IsFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay;
 
     /// <summary>True while the player is in the lobby, nothing lies over it, and no login, load, search or way back to a match is under way.</summary>
     public bool IsFree => IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading
@@ -43,7 +43,12 @@ public sealed partial class LobbyController
         PayDebts();
     }
 
-    protected override void OnUpdate() => PayDebts();
+    protected override void OnUpdate()
+    {
+        if (!Host.IsInBackground)
+            secondsShown += Host.Time.RealStep;
+        PayDebts();
+    }
 
     private static int? PlayerId => ModelManager.Instance.GetUser()?.GetID();
 
@@ -52,18 +57,18 @@ public sealed partial class LobbyController
     {
         while (debts is [var next, ..])
         {
-            if (shownSince is { } since)
+            if (secondsShown is { } seconds)
             {
                 // Whoever has closed it sooner has seen it too.
-                if (!IsAtRest && Host.Time.Real - since < SecondsToBeSeen)
+                if (!IsAtRest && seconds < SecondsToBeSeen)
                     return;
                 debts.RemoveAt(0);
-                shownSince = null;
+                secondsShown = null;
                 continue;
             }
             if (!IsAtRest)
                 return;
-            shownSince = Host.Time.Real;
+            secondsShown = 0;
             next.Show();
         }
     }
@@ -72,6 +77,6 @@ public sealed partial class LobbyController
     private void ForgetDebts()
     {
         debts.RemoveAll(debt => !debt.ComesOnce || debt.PlayerId != PlayerId);
-        shownSince = null;
+        secondsShown = null;
     }
 }

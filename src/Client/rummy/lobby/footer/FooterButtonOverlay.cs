@@ -15,7 +15,7 @@ public abstract class FooterButtonOverlay : OverlayBase
     /// <summary>The player's flag that he has seen this overlay; null if nothing remembers it.</summary>
     protected virtual string? FirstTimeFlag => null;
 
-    private bool IsSeen => m_mask.IsActive && !PopupManager.Instance.IsPopupShown;
+    private bool IsSeen => m_mask.IsActive && !PopupManager.Instance.IsPopupShown && !Host.IsInBackground;
 
     public void CloseOverlay() => OverlaysManager.Instance.HideOverlay(this);
 
