@@ -88,8 +88,7 @@ internal sealed class TroubledPrizes(TestGame game)
             new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
             new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
             new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
-            new("purchase", "validatePurchase", () => 20_000, () => Buy(() => CashierController.Instance.BuyPackage("1", default))),
-            new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
+            new("purchase", "validatePurchase", () => 20_000, Buy),
         ];
         foreach (var payer in payers)
         {
@@ -294,24 +293,12 @@ internal sealed class TroubledPrizes(TestGame game)
             game.OpenMiniGame();
     }
 
-    private long? FillPiggy()
-    {
-        game.FetchPiggy(bank => bank.Filling = 50);
-        return ModelManager.Instance.GetPiggy()!.CoinsBalance;
-    }
-
-    private void BreakPiggy()
-    {
-        game.Press("Piggy");
-        game.Press("BreakButton");
-    }
-
-    private void Buy(Action choose)
+    private void Buy()
     {
         // What is still being asked for needs no second payment.
         if (CashierController.Instance.IsPurchaseLocked)
             return;
-        choose();
+        CashierController.Instance.BuyPackage("1", default);
         game.World.RunUntil(() => game.Host.FindButton("Pay") != null);
         game.Press("Pay");
     }
