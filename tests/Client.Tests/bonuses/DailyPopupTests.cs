@@ -57,6 +57,20 @@ public sealed class DailyPopupTests : BonusRun
         Assert.Equal(ServersCoins, ShownCoins);
     }
 
+    [Fact]
+    public void APrizeThatAnotherAnswerHasBroughtStaysInTheBox()
+    {
+        var popup = OpenAndPress(Sack, Fault.Delay(Claims, 3, times: 1) with { After = true });
+        World.Run(1);
+        Game.Do(() => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly));
+        Await(() => ShownCoins == ServersCoins);
+        while (!popup.m_close_button.Active)
+        {
+            World.Step();
+            Assert.Equal(ServersCoins, ShownCoins);
+        }
+    }
+
     [Theory]
     [InlineData(Sack)]
     [InlineData(Slot)]

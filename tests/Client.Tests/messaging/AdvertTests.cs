@@ -60,6 +60,21 @@ public sealed class AdvertTests : MessageRun
         Assert.Equal([true, false], new int[2].Select(_ => World.Backend.Visit(player, Adverts.TakeWatchedVideo)));
     }
 
+    /// <summary>The service knows only the latest video, so another one would take the first one's place.</summary>
+    [Fact]
+    public void NoVideoBeginsWhileTheLastOneIsStillToBeConfirmed()
+    {
+        World.Faults.Add(Fault.Cut(Target.Web("/adverts/watched"), times: 2));
+        Watch(seconds: 5);
+        Ads.ShowRewardedVideo(Bonus.BonusTypes.RewardedVideoBonus, originIzone: null);
+        World.Run(.3);
+        Assert.Equal((null, 0), (Window, heard.Count));
+        World.Run(7);
+        Assert.Equal(["paid RewardedVideoBonus"], heard);
+        Watch(seconds: 5);
+        Assert.Equal(2, heard.Count);
+    }
+
     [Fact]
     public void AfterFiveVideosThereAreNoneUntilTheNextDay()
     {

@@ -4,6 +4,7 @@ using cardGames.quests;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.controllers;
 using common.ims;
 using Gallery.quests;
 using Gallery.topicals;
@@ -398,6 +399,26 @@ public sealed class QuestPlayTests : IDisposable
         popup.ClaimButtonClicked();
         world.RunUntil(() => Controller.GetActiveQuest() is { } next && next.QuestId != expired.QuestId && Popups.GetOpenPopup is not QuestRewardPopup);
         Assert.Equal((expected, expected), (Coins, CoinsOnServer));
+    }
+
+    [Fact]
+    public void APurchaseOnTheEndScreenLeavesTheMatchsCoinsToItsOwnFlights()
+    {
+        GinRobot.SitDown(game, game.FetchTable(table));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        SampleQuests.Win(game);
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
+        CashierController.Instance.BuyPackage("1", default);
+        game.Press("Pay");
+        var result = WaitFor<PurchasePopup>();
+        world.RunUntil(() => result.m_ok_button.Active);
+        game.Press("OK");
+        while (Box != CoinsOnServer)
+        {
+            var before = Box;
+            world.Step();
+            Assert.InRange(Box - before, 0, 5_000);
+        }
     }
 
     private void CollectFromPopup()

@@ -51,5 +51,5 @@ public abstract class BonusPopup : PopupBase, IPrizePopup
     });
 
     /// <summary>For coins that have just been claimed and fly later.</summary>
-    protected void HoldCoins(IMSGoodsList goods) => Store.GetUser()?.HoldCoins(this, goods.CoinsValue);
+    protected void HoldCoins(IMSGoodsList goods) => CardGamesPopupManager.Instance.HoldCoins(this, goods.CoinsValue);
 }

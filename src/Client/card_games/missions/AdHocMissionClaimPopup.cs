@@ -67,7 +67,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         AnnouncedAt = Host.Time.Real;
         // The claim of a daily challenge has just brought its coins.
         if (missionType == Mission.MissionTypes.Standard && !IsAMission)
-            unseenCoins = ModelManager.Instance.GetUser()?.HoldCoins(this, this.goodsList.TotalCoinsValue);
+            unseenCoins = CardGamesPopupManager.Instance.HoldCoins(this, this.goodsList.TotalCoinsValue);
     }
 
     /// <summary>Runs again when the popup comes back from under another one, and must not claim or offer anything twice.</summary>

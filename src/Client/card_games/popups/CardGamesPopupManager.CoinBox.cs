@@ -1,4 +1,5 @@
 using common;
+using common.models;
 using Engine;
 
 namespace cardGames;
@@ -54,6 +55,12 @@ public abstract partial class CardGamesPopupManager
         if (Player is { } player)
             Lobby_coins_balance?.Amount = player.ShownCoins;
     }
+
+    /// <summary>
+    /// For coins that have just come and fly later: keeps them out of the box until then, or until their owner is gone.
+    /// Those that another answer has brought before are in the box already, and stay there.
+    /// </summary>
+    public CoinHold? HoldCoins(TreeObject owner, long coins) => Player?.TakeUnseenCoins(owner, coins, shown: Lobby_coins_balance?.Amount ?? 0);
 
     public void RevertCoinBox() => SetCoinBox(m_lobby_coins_box);
 

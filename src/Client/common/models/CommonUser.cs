@@ -113,7 +113,8 @@ public abstract class CommonUser
     public CoinHold TakeUnseenCoins(TreeObject flight, long coins, long shown)
     {
         var found = Math.Max(0, Math.Min(ShownCoins - shown, coins));
-        foreach (var hold in holds)
+        // A flight begins from the latest popup, whose own coins come first. Below it the end screen may hold those of its next flights.
+        foreach (var hold in holds.AsEnumerable().Reverse())
         {
             var taken = Math.Max(0, Math.Min(coins - found, hold.Coins));
             hold.Coins -= taken;

@@ -29,6 +29,9 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private string loginToken = "";
     private Stock? stock;
     private AdvertWindow? window;
+
+    /// <summary>A video was watched to its end, and the service has still to count it. It knows only the latest one, so no other may begin.</summary>
+    private bool isConfirming;
     private Engine.Timer? nextCheck;
 
     public event Action<string>? SegmentReceived;
@@ -78,18 +81,14 @@ public sealed class LocalAdMediation : Component, IAdMediation
     public void ShowRewardedVideo(string placement) => Later(async () =>
     {
         var viewer = segment;
-        var (watched, error) = await Show(isRewarded: true, opened: null);
+        var (watched, error) = isConfirming ? (null, Busy) : await Show(isRewarded: true, opened: null);
         if (error != null)
             Host.Raise(VideoShowFailed, error);
         if (watched == null || viewer != segment)
             return;
-        // The service knows the ticket, so it counts the video once, however often it is asked.
-        var receipt = await Ask<Receipt>("watched", new { watched.Ticket });
-        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment; failures++)
-        {
-            await Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
-            receipt = await Ask<Receipt>("watched", new { watched.Ticket });
-        }
+        isConfirming = true;
+        var receipt = await Confirm(watched.Ticket, viewer);
+        isConfirming = false;
         if (viewer != segment)
             return;
         if (receipt != null)
@@ -99,6 +98,18 @@ public sealed class LocalAdMediation : Component, IAdMediation
         else
             Host.Raise(VideoShowFailed, Unconfirmed);
     });
+
+    /// <summary>The service knows the ticket, so it counts the video once, however often it is asked.</summary>
+    private async Task<Receipt?> Confirm(string ticket, AdSegment? viewer)
+    {
+        var receipt = await Ask<Receipt>("watched", new { ticket });
+        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment; failures++)
+        {
+            await Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
+            receipt = await Ask<Receipt>("watched", new { ticket });
+        }
+        return receipt;
+    }
 
     /// <summary>Runs the work in the next step, so that no event is raised inside the game's call.</summary>
     private void Later(Func<Task> work) => Delay(Moment, async () => await work(), Clock.Real);

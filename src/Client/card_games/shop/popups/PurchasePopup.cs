@@ -30,7 +30,7 @@ public class PurchasePopup : PopupBase, IPrizePopup
         m_heap.Art = CoinHeap.ArtFor(goodsList.CoinsValue);
         if (ModelManager.Instance.GetUser()?.GetCoins() != newCoinsBalance)
         {
-            ModelManager.Instance.GetUser()?.HoldCoins(this, goodsList.CoinsValue);
+            Popups.HoldCoins(this, goodsList.CoinsValue);
             flight = () => way.FlyCoins(m_start_coin_indication, goodsList.CoinsValue, ShowButton);
         }
     }

@@ -1,6 +1,5 @@
 using System.Collections;
 using cardGames;
-using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
 using cardGames.views;
@@ -185,8 +184,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_startMomentumData.LeadTo(m_endMomentumData);
         // The old record's time may be up, and must not clear what the match has brought.
         RunTimer(m_endMomentumData);
-        if (!isBoostQuest && CardGamesPopupManager.Instance.Lobby_coins_balance is { } box)
-            unseenPrize = ModelManager.Instance.GetUser()?.TakeUnseenCoins(this, endGameQuestData.CoinsDelta, box.Amount);
+        if (!isBoostQuest)
+            unseenPrize = CardGamesPopupManager.Instance.HoldCoins(this, endGameQuestData.CoinsDelta);
         sequence = Run(Unfold(isEndGame: true, skipping ? 0 : FadeSeconds));
     }
 
