@@ -49,6 +49,21 @@ public sealed class BonusLobbyTests : IDisposable
         Assert.Null(ModelManager.Instance.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0));
     }
 
+    [Fact]
+    public void AVideosCoinsWhoseAnswerIsLostAreOfferedAgainAndPaidOnce()
+    {
+        var game = world.Launch().RunToLobby();
+        game.Press("Video");
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        world.Faults.Add(Fault.CutAfter(Target.Command("claim*")));
+        game.Press("Collect");
+        Await(() => Popups.GetOpenPopup is GenericMessagePopup);
+        world.Faults.Clear();
+        game.Press("OK");
+        Collect(game, total: 25_500);
+        game.Host.TakeErrors();
+    }
+
     [Theory]
     [InlineData("kavrels")]
     [InlineData("brisko")]

@@ -11,7 +11,7 @@ namespace cardGames.controllers;
 /// <param name="bonusAwarded">Null after a failure.</param>
 public delegate void BonusClaimedDelegate(bool success, BonusAwarded? bonusAwarded);
 
-/// <summary>Claims bonuses from the server and credits their goods. A claim that gets lost reads as a refusal.</summary>
+/// <summary>Claims bonuses from the server and credits their goods. A claim that gets lost reads as a refusal, unless the caller offers the bonus again.</summary>
 public sealed class BonusController : Component
 {
     private const string VideoLocation = "F5";
@@ -36,9 +36,10 @@ public sealed class BonusController : Component
     /// <param name="senderIds">The friends whose gifts are taken.</param>
     /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date.</param>
     /// <param name="isRedeem">The token is a bonus code.</param>
+    /// <param name="lost">Runs in place of the other if no answer has come. Whoever sets it lets the player claim again.</param>
     public void ClaimBonus(Bonus.BonusTypes type, int sub_type = 0, int num_of_friends = 0, IReadOnlyList<string>? senderIds = null, int leaderboardRank = 0,
         BonusClaimedDelegate? claimedDelegate = null, string? token = null, bool showErrorMessage = true, bool isRedeem = false, string? imsMetadata = null,
-        string? referralToken = null)
+        string? referralToken = null, Action? lost = null)
     {
         var claim = new BonusClaim(type, sub_type, token, num_of_friends, senderIds, leaderboardRank, isRedeem, imsMetadata, referralToken ?? "");
         CardGamesCommManager.Instance.ClaimBonus(claim, (success, balance, awarded) =>
@@ -57,11 +58,12 @@ public sealed class BonusController : Component
             awarded.SubType = sub_type;
             UpdateBonus(type, awarded);
             Complete(claimedDelegate, awarded);
-        });
+        }, lost);
     }
 
     /// <summary>Claims what a message gives away. The zone must have an action value.</summary>
-    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim) =>
+    /// <param name="lost">As for other bonuses.</param>
+    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim, Action? lost = null) =>
         CardGamesCommManager.Instance.ClaimIMSBonus(iZone.Action.Values[0], iZone.Metadata, (success, balance, awarded) =>
         {
             if (!success || awarded == null)
@@ -74,7 +76,7 @@ public sealed class BonusController : Component
             // The request has handed on packs and deck already.
             awarded.GoodsList.Credit(except: [GoodsListType.Packs, GoodsListType.Decks]);
             Complete(OnBonusClaim, awarded);
-        });
+        }, lost);
 
     /// <summary>Claims a general bonus behind the waiting sign.</summary>
     public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)

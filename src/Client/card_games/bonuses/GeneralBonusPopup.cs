@@ -56,9 +56,9 @@ public class GeneralBonusPopup : BonusPopup
         ShowWorking(m_collect_button, m_working_animation_indicator);
         var completion = WhileAlive(OnBonusClaimed);
         if (m_bonus != null)
-            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata);
+            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain);
         else if (m_bonusAwarded != null && m_originIZone is { Action.Values.Count: > 0 })
-            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion);
+            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain);
         else
             OnBonusClaimed(success: false, awarded: null);
     }
@@ -70,6 +70,18 @@ public class GeneralBonusPopup : BonusPopup
         { IMSGoodsListValue.CoinsValue: >= 1 } => "You get free coins!",
         _ => null,
     };
+
+    /// <summary>Nothing else would lead to this bonus again: a video has been watched.</summary>
+    private void OfferAgain()
+    {
+        if (!this.IsAlive())
+            return;
+        isClaiming = false;
+        m_collect_button.Reacts = true;
+        m_collect_button.Label?.Node.Active = true;
+        m_working_animation_indicator.Active = false;
+        CardGamesPopupManager.Instance.ShowClaimFailure();
+    }
 
     private void OnBonusClaimed(bool success, BonusAwarded? awarded)
     {

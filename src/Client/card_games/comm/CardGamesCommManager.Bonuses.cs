@@ -18,7 +18,7 @@ public sealed record BonusClaim(
 public abstract partial class CardGamesCommManager
 {
     /// <summary>A claim that gets lost again and again is given up: a bonus that was not paid is still there at the next login.</summary>
-    public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete)
+    public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete, Action? lost = null)
     {
         var body = new JsonObject { ["bTe"] = (int)claim.Type, ["bSTe"] = claim.SubType, ["nFs"] = claim.NumOfFriends, ["iCe"] = claim.ReferralToken };
         if (claim.Token != null)
@@ -30,13 +30,13 @@ public abstract partial class CardGamesCommManager
         if (claim.ImsMetadata != null)
             body["mDa"] = claim.ImsMetadata;
         SendClaim("claimBonus", body, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))));
+            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), lost);
     }
 
     /// <summary>Claims what a message gives away.</summary>
-    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete) =>
+    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action? lost = null) =>
         SendClaim("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods));
+            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods), lost);
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
