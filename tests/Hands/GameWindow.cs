@@ -18,6 +18,9 @@ internal sealed class GameWindow(string folder)
     /// <summary>In seconds: after this another way is tried.</summary>
     private const double OtherAfter = 2;
 
+    /// <summary>In seconds: what was told to end and still runs after this hangs.</summary>
+    private const double HangsAfter = 10;
+
     /// <summary>As the last of some ways: the key that leaves any popup.</summary>
     private const string Escape = "Escape";
 
@@ -38,7 +41,7 @@ internal sealed class GameWindow(string folder)
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
 
-    private readonly string folder = Path.GetFullPath(folder);
+    private readonly string folder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
 
     /// <summary>In seconds: how long something may take to come on a busy machine.</summary>
     public double Patience { get; init; } = 30;
@@ -55,7 +58,9 @@ internal sealed class GameWindow(string folder)
     /// <summary>A variable that every process gets that is started here, and so do those that it starts.</summary>
     private string Mark => $"{MarkName}={folder}";
 
-    /// <summary>Opens the program, and waits until it can be used. What it stored in this folder before is there again.</summary>
+    /// <summary>
+    /// Opens the program, and waits until it can be used. What it stored in this folder before is there again. A start that fails leaves nothing open.
+    /// </summary>
     /// <param name="program">One for Windows, whose name ends in ".exe", is run by Wine.</param>
     public void Start(string program, IEnumerable<string> options, string size)
     {
@@ -66,11 +71,19 @@ internal sealed class GameWindow(string folder)
         File.Delete(DisplayFile);
         File.Delete(ExitFile);
         File.Delete(LogFile);
-        Launch("exec setsid Xvfb -displayfd 3 -screen 0 \"$1\"x24 3>\"$0/display\" 2>\"$0/display.log\"", size);
-        WaitFor("a virtual screen", () => File.Exists(DisplayFile) && File.ReadAllText(DisplayFile).EndsWith('\n'));
-        var runner = program.EndsWith(".exe", StringComparison.OrdinalIgnoreCase) ? Wine : "";
-        Launch($"exec setsid sh -c '{runner} \"$@\" >\"$0/program.log\" 2>&1; echo $? >\"$0/exit\"' \"$0\" \"$@\"", [program, "--verbose", "--screen", ScreenFile, .. options]);
-        Look();
+        try
+        {
+            Launch("exec setsid Xvfb -displayfd 3 -screen 0 \"$1\"x24 3>\"$0/display\" 2>\"$0/display.log\"", size);
+            WaitFor("a virtual screen", () => File.Exists(DisplayFile) && File.ReadAllText(DisplayFile).EndsWith('\n'));
+            var runner = program.EndsWith(".exe", StringComparison.OrdinalIgnoreCase) ? Wine : "";
+            Launch($"exec setsid sh -c '{runner} \"$@\" >\"$0/program.log\" 2>&1; echo $? >\"$0/exit\"' \"$0\" \"$@\"", [program, "--verbose", "--screen", ScreenFile, .. options]);
+            Look();
+        }
+        catch
+        {
+            CloseScreen();
+            throw;
+        }
     }
 
     /// <summary>What can be seen now.</summary>
@@ -198,8 +211,15 @@ internal sealed class GameWindow(string folder)
             throw new InvalidOperationException($"The program ended with exit code {code}.");
     }
 
-    /// <summary>Takes the screen away, which ends the program too, even one that hangs.</summary>
-    public void CloseScreen() => Kill([.. FindProcesses()]);
+    /// <summary>Ends the screen and whatever still runs on it, even a program that hangs.</summary>
+    public void CloseScreen()
+    {
+        Kill([.. FindProcesses()]);
+        for (var since = Stopwatch.StartNew(); FindProcesses().Any() && since.Elapsed.TotalSeconds < HangsAfter;)
+            Thread.Sleep(pause);
+        // The program ends in its next frame, which a hanging one never comes to.
+        Kill(["-KILL", .. FindProcesses()]);
+    }
 
     /// <summary>Returns the errors that the program has logged, and what the sound library wrote beside the log.</summary>
     public string Errors() => string.Join('\n', File.ReadLines(LogFile).Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
