@@ -70,6 +70,26 @@ public sealed class PurchaseInScenesTests
         AssertShowsResult(game);
     }
 
+    /// <summary>The game goes on while it is minimised, and a long absence takes away what has opened.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(6)]
+    public void AResultThatComesWhileTheWindowIsMinimisedIsSeenAfterwards(int minutes)
+    {
+        using var world = new TestWorld();
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        var game = world.Launch("buyer").RunToLobby();
+        CashierController.Instance.BuyPackage("1", default);
+        PressWhenThere(game, "Pay");
+        game.Host.SetMinimised(true);
+        world.Run(5);
+        world.Skip(TimeSpan.FromMinutes(minutes));
+        game.Host.SetMinimised(false);
+        world.Step();
+        game.RunToLobby();
+        AssertShowsResult(game);
+    }
+
     [Fact]
     public void ANewDeckWaitsBelowTheResultThatBringsIt()
     {

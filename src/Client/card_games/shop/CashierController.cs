@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.models;
 using common.comm;
@@ -214,15 +215,24 @@ public sealed class CashierController : Component, ICashierController
 
     /// <summary>
     /// Opens news of a payment. A login or a change of scene would take them away again, and over the search for an opponent they would hide who
-    /// is found: then they wait for the lobby. So do those of a late payment, for which nobody waits at a table.
+    /// is found: then they wait for the lobby. So do those of a late payment, for which nobody waits at a table. A minimised window opens them
+    /// only when the player is back, because a long absence ends in a login.
     /// </summary>
-    private static void WhenVisible(Action open, bool isLate = false)
+    private void WhenVisible(Action open, bool isLate = false)
     {
         var lobby = LobbyController.Instance;
-        if (PurchaseController.CanShowResults && (lobby.IsLobbyScene || !isLate))
+        if (Host.IsInBackground)
+            Run(OpenAfterReturn());
+        else if (PurchaseController.CanShowResults && (lobby.IsLobbyScene || !isLate))
             open();
         else
             lobby.Owe(open, comesOnce: true);
+
+        IEnumerator OpenAfterReturn()
+        {
+            yield return Wait.While(() => Host.IsInBackground);
+            WhenVisible(open, isLate);
+        }
     }
 
     private void Credit(IMSGoodsList goods)
