@@ -22,7 +22,10 @@ public static class SignInProviders
 
     private static Preferences Preferences => Host.Current.Preferences;
 
-    public static bool IsAnySignedIn => FacebookController.Instance.IsLoggedIn() || GoogleController.Instance.SignedIn || AppleController.Instance.AppleData is { SignedIn: true };
+    public static bool IsAnySignedIn =>
+        FacebookController.Instance.IsLoggedIn()
+        || GoogleController.Instance.SignedIn
+        || AppleController.Instance.AppleData is { SignedIn: true };
 
     /// <summary>The preference that holds anything but "0" once an account of this provider has been linked.</summary>
     public static string LinkedKey(string provider) => "WasLoggedInTo" + (provider == Facebook ? "FB" : provider);

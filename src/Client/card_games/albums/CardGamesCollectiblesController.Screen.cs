@@ -55,7 +55,7 @@ public partial class CardGamesCollectiblesController
         return Host.Bundles.IsHere(path, version);
     }
 
-    /// <summary>Loads the pictures of an album. It ends in one of its two callbacks at least; only an album that is opened within <paramref name="action"/> can keep them.</summary>
+    /// <summary>Loads the pictures of an album, and calls at least one callback. Only an album that <paramref name="action"/> opens can keep them.</summary>
     /// <param name="action">Gets <paramref name="obj"/> once the pictures are there, or null after a failure.</param>
     /// <param name="unloadFirstBundle">Gives up the album's screen.</param>
     public void DownloadSpritesForSetsAndCards(int clientAssetId, Action<Template?> action, Template obj, Action unloadFirstBundle)

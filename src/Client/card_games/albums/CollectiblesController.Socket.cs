@@ -26,7 +26,9 @@ public sealed partial class CollectiblesController
                     goods.Coins.Add(entry.GetInt(1));
                     break;
                 case "K":
-                    goods.Packs.Add(new(packId: entry.GetInt(6), albumId: entry.GetInt(5), quantity: entry.GetInt(1), numCardInPack: entry.GetInt(2), maxRarity: entry.GetInt(3), maxRarityNumCards: entry.GetInt(4)));
+                    goods.Packs.Add(new(
+                        packId: entry.GetInt(6), albumId: entry.GetInt(5), quantity: entry.GetInt(1),
+                        numCardInPack: entry.GetInt(2), maxRarity: entry.GetInt(3), maxRarityNumCards: entry.GetInt(4)));
                     break;
                 case "V":
                     throw new NotSupportedException("Albums give no vouchers by socket messages.");

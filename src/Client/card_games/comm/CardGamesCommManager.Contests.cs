@@ -64,8 +64,11 @@ public abstract partial class CardGamesCommManager
         });
     }
 
-    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete, Action? lost = null) => SendClaim("claimContestPrize", new() { ["ctId"] = contestID },
-        (success, answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), lost);
+    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete, Action? lost = null) => SendClaim(
+        "claimContestPrize",
+        new() { ["ctId"] = contestID },
+        (success, answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))),
+        lost);
 
     private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null)
     {

@@ -17,8 +17,9 @@ public abstract partial class CardGamesCommManager
 
     public void StartReconnect(CommandCompleted? onComplete) => Send("reconnect", [], (success, _) => onComplete?.Invoke(success));
 
-    public void ArenaBuyIn(int rebuy, int arenaId, ArenaBuyInCompleted? onComplete) => Send("buyInArena", new() { ["aId"] = arenaId, ["iRy"] = rebuy }, (success, answer) =>
-        onComplete?.Invoke(success, success ? answer.Int("aSId") : 0, success ? answer.Long("cBe") : 0));
+    public void ArenaBuyIn(int rebuy, int arenaId, ArenaBuyInCompleted? onComplete) =>
+        Send("buyInArena", new() { ["aId"] = arenaId, ["iRy"] = rebuy }, (success, answer) =>
+            onComplete?.Invoke(success, success ? answer.Int("aSId") : 0, success ? answer.Long("cBe") : 0));
 
     /// <param name="req_level">-1 asks for the player with that key, any other for an opponent of that level.</param>
     public void RequestUserStats(int req_level, int ukey, Match match, OtherUserStatsCompleted? onComplete)

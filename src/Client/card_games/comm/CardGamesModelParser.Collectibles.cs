@@ -73,7 +73,8 @@ public abstract partial class CardGamesModelParser
 
     private IMSGoodsList GoodsIn(JsonNode? json, string key) => ParseGoodsList(json.Member(key).Array("gILt"));
 
-    private IMSGoodsList RequiredGoods(JsonNode? gift) => ParseGoodsList(gift.Member("gILt") as JsonArray ?? throw new JsonException("A gift of the album comes without its goods ('gILt')."));
+    private IMSGoodsList RequiredGoods(JsonNode? gift) => ParseGoodsList(
+        gift.Member("gILt") as JsonArray ?? throw new JsonException("A gift of the album comes without its goods ('gILt')."));
 
     private CollectiblesAlbumModel ParseAssignedAlbum(JsonNode? json)
     {

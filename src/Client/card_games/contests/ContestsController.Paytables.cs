@@ -33,7 +33,8 @@ public partial class ContestsController
 
     /// <summary>Returns the prize for the player's rank; 0 outside the paytable.</summary>
     public static double FindPrizeMatch(Contest contest, ContestPlayer player) =>
-        FittingColumns(contest).SelectMany(column => column.PayLines).FirstOrDefault(line => player.Rank >= line.MinRank && player.Rank <= line.MaxRank) is { } paid
+        FittingColumns(contest).SelectMany(column => column.PayLines)
+            .FirstOrDefault(line => player.Rank >= line.MinRank && player.Rank <= line.MaxRank) is { } paid
             ? CalculatePrize(contest, paid)
             : 0;
 

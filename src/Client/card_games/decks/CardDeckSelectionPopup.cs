@@ -98,7 +98,12 @@ public class CardDeckSelectionPopup : PopupBase
             return;
         }
         owned.Reverse();
-        CardDeckModel[] decks = [new() { ID = DeckController.DEFAULT_DECK_ID, Name = "Classic" }, new() { ID = DeckController.DEFAULT_DECK_ID_2, Name = "DefaultDeck_2" }, .. owned];
+        CardDeckModel[] decks =
+        [
+            new() { ID = DeckController.DEFAULT_DECK_ID, Name = "Classic" },
+            new() { ID = DeckController.DEFAULT_DECK_ID_2, Name = "DefaultDeck_2" },
+            .. owned,
+        ];
         m_deckItems.AddRange(decks.Select(_ => m_deckItem.Open<CardDeckSelectionItem>(m_container)));
         m_comingSoonDeck.MoveTo(decks.Length);
         foreach (var (item, deck) in m_deckItems.Zip(decks))

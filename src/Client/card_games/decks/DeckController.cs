@@ -146,7 +146,8 @@ public abstract partial class DeckController : Component
     {
         PopupManager.Instance.ShowWaitingIndication(true, 0);
         var assets = RemoteAssetManager.instance;
-        download = Run(assets.LoadAssetBundle(assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));
+        download = Run(assets.LoadAssetBundle(
+            assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));
 
         void Install(Bundle? bundle)
         {

@@ -31,7 +31,9 @@ public class InGameDecksButton : Component
 
     private static CardGamesSoundsController Sounds => CardGamesSoundsController.Instance;
 
-    public void ShowActiveDeck() => deckImage.Art = Owned.GetValueOrDefault(ActiveId ?? "") is { View: not "" } deck ? deck.View : DeckController.BuiltInView(ActiveId);
+    public void ShowActiveDeck() => deckImage.Art = Owned.GetValueOrDefault(ActiveId ?? "") is { View: not "" } deck
+        ? deck.View
+        : DeckController.BuiltInView(ActiveId);
 
     /// <summary>Only a player whose flag is 0 gets it, and only once.</summary>
     public void ShowTooltip()

@@ -20,5 +20,6 @@ public sealed record AdHocMissionProgress(MissionStatus MissionStatus, int[] Cha
 
     /// <summary>True if it has an entry for each challenge, and one of them is the active one. A stored record may lack its lists.</summary>
     public bool Covers(int numChallenges) =>
-        ChallengeProgress?.Length >= numChallenges && ChallengeStatus?.Length >= numChallenges && activeChallengeIndex >= 0 && activeChallengeIndex < numChallenges;
+        ChallengeProgress?.Length >= numChallenges && ChallengeStatus?.Length >= numChallenges
+        && activeChallengeIndex >= 0 && activeChallengeIndex < numChallenges;
 }

@@ -56,7 +56,9 @@ public abstract partial class CardGamesPopupManager : PopupManager
     public void ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => ShowGenericPopup(addMode, "Whoops", "Something went wrong.\n Please try again.",
         subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
 
-    public override GenericMessagePopup ShowGenericPopup(AddMode addMode, string? title, string messageText, string? subTitleText, string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction)
+    public override GenericMessagePopup ShowGenericPopup(
+        AddMode addMode, string? title, string messageText, string? subTitleText,
+        string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction)
     {
         var popup = Open<GenericMessagePopup>();
         (popup.CTA_Action, popup.Quit_Action, popup.Regular_Action) = (ctaAction, quitAction, regularAction);
@@ -72,7 +74,8 @@ public abstract partial class CardGamesPopupManager : PopupManager
         (popup.Yes_action, popup.No_action) = (yes_action, no_action);
     }
 
-    public override void ShowQuestionWithGoodsOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer)
+    public override void ShowQuestionWithGoodsOverPopups(
+        string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer)
     {
         var popup = OpenOverPopups<QuestionWithGoodsPopup>(sortingLayer);
         popup.SetGoods(goods, title, question, yes_title, no_title);

@@ -109,7 +109,7 @@ public partial class QuestsController
             Panel?.HideQuestView();
     }
 
-    /// <summary>Asks what the match has brought the quest. The end screen doesn't wait for a report that is lost, but it has the stage's prize, so it is asked for until it comes.</summary>
+    /// <summary>Asks what the match has brought the quest, until the answer comes, which has the stage's prize. The end screen doesn't wait so long.</summary>
     /// <param name="answered">Runs once: with the answer, the loss, or at once if no quest was played.</param>
     public void FetchReport(int tableId, long additionalPayout, Action? answered)
     {

@@ -126,7 +126,10 @@ public partial class QuestsController
         var isBoost = quest.QuestVersion == QuestVersion.Boost;
         Popups.ShowQuestRewardPopup(AddMode.ShowAndRemove, ReactivateCurrentQuest, isBoost);
         if (isBoost && quest.StagesToCollect > 1)
-            Popups.ShowQuestSummaryRewardPopup(AddMode.ShowAndKeep, GetGoodsListByQuestID(questId, GoodsListClassification.Complete, includeLast: false)!, ReactivateCurrentQuest);
+        {
+            var goods = GetGoodsListByQuestID(questId, GoodsListClassification.Complete, includeLast: false)!;
+            Popups.ShowQuestSummaryRewardPopup(AddMode.ShowAndKeep, goods, ReactivateCurrentQuest);
+        }
     }
 
     /// <summary>Fetches the next quest once this one is finished and all of its prizes are collected.</summary>

@@ -28,7 +28,9 @@ public sealed partial class RemoteAssetManager
     /// <summary>Loads a bundle for the caller alone, who runs this as a routine and releases the bundle. If the routine is stopped, so is the load.</summary>
     /// <param name="path">Below the base address, or an address of its own.</param>
     /// <param name="onAssetLoaded">Gets the bundle or an error.</param>
-    public IEnumerator LoadAssetBundle(string base_url, string path, string version, Action<Bundle?, string?> onAssetLoaded, Action<float>? onProgress = null, Action? onAssetLoadStopped = null)
+    public IEnumerator LoadAssetBundle(
+        string base_url, string path, string version,
+        Action<Bundle?, string?> onAssetLoaded, Action<float>? onProgress = null, Action? onAssetLoadStopped = null)
     {
         var isAddress = path.StartsWith("https://", StringComparison.Ordinal);
         var address = isAddress ? new Uri(path) : null;
@@ -154,7 +156,10 @@ public sealed partial class RemoteAssetManager
             return;
         }
         m_loadedBundles[path] = loaded = new() { IsAvatar = isAvatar, Waiting = { (asker, answer) } };
-        Run(LoadAssetBundle(base_url, path, version, (bundle, error) => Settle(path, loaded, bundle, error), null, () => Settle(path, loaded, null, "The load was stopped.")));
+        Run(LoadAssetBundle(
+            base_url, path, version,
+            (bundle, error) => Settle(path, loaded, bundle, error),
+            onAssetLoadStopped: () => Settle(path, loaded, null, "The load was stopped.")));
     }
 
     /// <summary>Answers all who wait. After a failure the path is free for another try.</summary>

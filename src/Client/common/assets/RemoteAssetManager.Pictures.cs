@@ -45,7 +45,9 @@ public sealed partial class RemoteAssetManager
     }
 
     /// <summary>The same for one of several pictures, whose number the progress is told with.</summary>
-    public void GetMultiImage(string cdnUrl, string imageUrl, object? userData, GraphicsLoadedDelegate image_callback, int assetIdx, Action<int, float>? load_progress, bool createSprite = true) =>
+    public void GetMultiImage(
+        string cdnUrl, string imageUrl, object? userData, GraphicsLoadedDelegate image_callback,
+        int assetIdx, Action<int, float>? load_progress, bool createSprite = true) =>
         GetImage(cdnUrl, imageUrl, userData, image_callback, load_progress == null ? null : progress => load_progress(assetIdx, progress), createSprite);
 
     public bool IsImageCached(string image_url) => m_useCache && File.Exists(FileOf(image_url));

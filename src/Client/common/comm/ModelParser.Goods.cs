@@ -153,7 +153,10 @@ public abstract partial class ModelParser
     private static PackModel ParsePack(JsonObject entry)
     {
         var id = entry.Int("id");
-        return new(id, id == 0 ? 0 : CurrentAlbum, entry.Quantity("quy"), entry.Quantity("cQy"), entry.Int("cMRy"), entry.Quantity("qCMRy"), entry.Quantity("nCb"), entry.Flag("iJr"), entry.Int("rMb"));
+        return new(
+            id, albumId: id == 0 ? 0 : CurrentAlbum, entry.Quantity("quy"), numCardInPack: entry.Quantity("cQy"),
+            maxRarity: entry.Int("cMRy"), maxRarityNumCards: entry.Quantity("qCMRy"),
+            numberOfBonusCards: entry.Quantity("nCb"), isJoker: entry.Flag("iJr"), rarityManiaBonus: entry.Int("rMb"));
     }
 
     /// <summary>Some texts come with quotation marks of their own.</summary>

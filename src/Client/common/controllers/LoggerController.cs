@@ -47,7 +47,7 @@ public abstract class LoggerController : Component
 
     public bool LogInGame { get; private set; }
 
-    /// <summary>For code that can run before there is a logger: its lines go to the engine's console then. Without a host, as for the rule models in a server, they are dropped.</summary>
+    /// <summary>For code that can run before there is a logger: it writes to the engine's console then, and nowhere without a host, as in a server.</summary>
     public static void Write(string message, Module module = Module.General, LogLevel logLevel = LogLevel.Log)
     {
         if (Engine.Host.CurrentIfAny is not { } host)

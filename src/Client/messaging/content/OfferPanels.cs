@@ -20,7 +20,9 @@ public static class OfferPanels
         var small = item.Find("Panels")?.FindEither(nameof(PanelType.Coins_Goods_Small), nameof(PanelType.Goods_Small));
         if (small?.Find("GV_Placeholder")?.Children is not [{ Name: [_, _, .. var rest] }, ..])
             return 0;
-        return rest.Split('_')[0].Split('X') is [var first, var second] && int.TryParse(first, out var columns) && int.TryParse(second, out var rows) ? columns * rows : 0;
+        return rest.Split('_')[0].Split('X') is [var first, var second] && int.TryParse(first, out var columns) && int.TryParse(second, out var rows)
+            ? columns * rows
+            : 0;
     }
 
     public static bool FitsSmallGrid(IMSGoodsList goods, Node item) => GetSmallItemsGridSize(item) >= goods.CountOfGoods;

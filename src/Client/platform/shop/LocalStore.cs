@@ -102,7 +102,8 @@ public sealed class LocalStore : Component, IPurchaseService, IStoreController, 
             }
             else if (answer.Has("failure"))
             {
-                listener.OnPurchaseFailed(product, Enum.TryParse<PurchaseFailureReason>(answer.Text("failure"), out var reason) ? reason : PurchaseFailureReason.Unknown);
+                var isKnown = Enum.TryParse<PurchaseFailureReason>(answer.Text("failure"), out var reason);
+                listener.OnPurchaseFailed(product, isKnown ? reason : PurchaseFailureReason.Unknown);
             }
             else if (answer.Text("receipt") == "")
             {

@@ -40,6 +40,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
     private void ShowDisconnection(Command.Reason reason)
     {
         const string PlayingElsewhere = "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
+        const string SomethingWrong = "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact support.";
         const string Lost = "You were disconnected from the internet, fix the connection and click connect.";
         var popup = Open<DisconnectPopup>();
         Action restartLogin = LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene;
@@ -67,7 +68,7 @@ public sealed partial class RummyPopupManager : CardGamesPopupManager
                 Init("Disconnected", Lost, "Connect", restartLogin);
                 break;
             case Command.Reason.S2SErrorDisconnected:
-                Init("Error", "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact support.", "Relogin", restartLogin, blue: true);
+                Init("Error", SomethingWrong, "Relogin", restartLogin, blue: true);
                 popup.SetSupportOnClickAction(OpenSupport);
                 break;
         }

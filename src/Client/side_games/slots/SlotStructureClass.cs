@@ -86,7 +86,8 @@ public sealed record WinLineElements(int[] ItemIndex) : IParsable<WinLineElement
 
     public static bool TryParse(string? s, IFormatProvider? provider, out WinLineElements result)
     {
-        var rows = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => int.TryParse(row, CultureInfo.InvariantCulture, out var number) ? number : -1).ToArray();
+        var words = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var rows = Array.ConvertAll(words, word => int.TryParse(word, CultureInfo.InvariantCulture, out var row) ? row : -1);
         result = new(rows);
         return rows.Length > 0 && rows.All(row => row is >= 0 and <= 2);
     }

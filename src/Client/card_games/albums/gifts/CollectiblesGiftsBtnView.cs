@@ -71,7 +71,8 @@ public sealed class CollectiblesGiftsBtnView : Component
     public void CheckCooldown()
     {
         _timerRoutine?.Stop();
-        _cooldownTime = _controller?.LastOpenedAlbumModel?.isAlbumEnded() == true ? 0 : (_controller?.GetCurrentAlbum()?.cooldownEndDate ?? 0) - DateUtils.UnixTimestamp();
+        var hasEnded = _controller?.LastOpenedAlbumModel?.isAlbumEnded() == true;
+        _cooldownTime = hasEnded ? 0 : (_controller?.GetCurrentAlbum()?.cooldownEndDate ?? 0) - DateUtils.UnixTimestamp();
         var isWaiting = _cooldownTime > 0;
         _itemName.Active = !isWaiting;
         face.Grey = isWaiting || !TimerActive ? 1 : 0;

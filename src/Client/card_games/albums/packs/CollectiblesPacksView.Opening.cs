@@ -138,12 +138,14 @@ public sealed partial class CollectiblesPacksView
         var packs = Controller!.GetAlbum(openPack.albumId)?.packs.FindAll(pack => !pack.isJoker && pack.maxRarity == cards.FirstOrDefault()?.Model.rarity) ?? [];
         var boom = packs.Find(pack => pack.numberOfBonusCards > 0);
         var places = GetCardPositions(cards.Count);
-        var start = _cardsContainer.FromCanvas(selectedPack?.Node.ToCanvas(selectedPack.Node.Size / 2) ?? _cardsContainer.ToCanvas(default)) - _cardsContainer.Size / 2;
+        var source = selectedPack?.Node.ToCanvas(selectedPack.Node.Size / 2) ?? _cardsContainer.ToCanvas(default);
+        var start = _cardsContainer.FromCanvas(source) - _cardsContainer.Size / 2;
         foreach (var (index, dealt) in cards.Index())
         {
             var view = card.Open<CollectiblesCardItemView>(_cardsContainer);
             dealt.View = view.Node;
-            view.Init(dealt.Model, dealt.Drawing.setId, _parentView, showCardBoom: index > 0 && index <= boom?.numberOfBonusCards, setPage: null, wildcard: null, wildIndex: 0);
+            var isBonus = index > 0 && index <= boom?.numberOfBonusCards;
+            view.Init(dealt.Model, dealt.Drawing.setId, _parentView, showCardBoom: isBonus, setPage: null, wildcard: null, wildIndex: 0);
             view.Node.Position = start;
             view.Node.MoveTo(places[index], _cardFlyDuration);
             selectedPack?.Pulse();

@@ -85,7 +85,9 @@ public sealed class CollectiblesAlbumView : Component
             return false;
         // The page may be hidden, and with it its routines; so the countdown belongs to the screen.
         timerRoutine?.Stop();
-        timerRoutine = parentView.Run(DateUtils.RunTimer72Format(TimeSpan.FromSeconds(left), endsInText, parentView.Controller!.GetLocalText("ENDS IN:") + " ", () => CollectionPeriodEnded(closeView: true)));
+        var text = parentView.Controller!.GetLocalText("ENDS IN:") + " ";
+        timerRoutine = parentView.Run(DateUtils.RunTimer72Format(
+            TimeSpan.FromSeconds(left), endsInText, text, () => CollectionPeriodEnded(closeView: true)));
         emphasis.Active = timePanel.Active && left / SecondsOfDay <= EmphasisDays;
         return false;
     }
@@ -105,10 +107,12 @@ public sealed class CollectiblesAlbumView : Component
         // Without albums in the model the next visit to the lobby fetches the new ones.
         parentView.Controller!.ClearAllAlbumsData();
         parentView.Controller.CloseView();
-        CardGamesPopupManager.Instance.ShowGenericPopup(AddMode.ShowAndRemove, "WHOOPS!", "The album has already ended…\nDon't worry - another album is coming soon.",
+        CardGamesPopupManager.Instance.ShowGenericPopup(
+            AddMode.ShowAndRemove, "WHOOPS!", "The album has already ended…\nDon't worry - another album is coming soon.",
             subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: null, ctaAction: null, quitBtnText: null, quitAction: null);
     }
 
     /// <returns>The middle of the set's tile on the canvas; null if no tile shows it.</returns>
-    public Vector2? GetSetIconPosition(int setId) => Array.Find(setViews, tile => tile.setId == setId) is { } tile ? tile.setIcon.Node.ToCanvas(tile.setIcon.Node.Size / 2) : null;
+    public Vector2? GetSetIconPosition(int setId) =>
+        Array.Find(setViews, tile => tile.setId == setId)?.setIcon.Node is { } icon ? icon.ToCanvas(icon.Size / 2) : null;
 }

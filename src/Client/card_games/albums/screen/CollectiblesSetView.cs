@@ -69,7 +69,10 @@ public sealed class CollectiblesSetView : Component
         else
             ShowTitle();
         if (makeSound)
-            screen.Controller!.PlaySoundClip(Album?.clientAsset == AssetWithOneSound ? "CollectiblesView.collectionClickSound" : screen.GetSetClip(shown.clientAssetIndex));
+        {
+            var hasOneSound = Album?.clientAsset == AssetWithOneSound;
+            screen.Controller!.PlaySoundClip(hasOneSound ? "CollectiblesView.collectionClickSound" : screen.GetSetClip(shown.clientAssetIndex));
+        }
     }
 
     public void UpdateCards()

@@ -106,7 +106,8 @@ public sealed partial class CollectiblesView : Component
         packsBtnView.UpdateView(0);
         giftsBtnView.UpdateView();
         // Its routine has ended with the cover.
-        if (completedSetView is { Node.IsActive: true, IsPaid: true } or { Node.IsActive: false } && completedAlbumView is { Node.IsActive: true, IsPaid: true })
+        if (completedSetView is { Node.IsActive: true, IsPaid: true } or { Node.IsActive: false }
+            && completedAlbumView is { Node.IsActive: true, IsPaid: true })
             CloseCompletedView();
     }
 

@@ -22,7 +22,8 @@ public sealed class WildCardBtnView : Component
     public Button Btn => Node.Get<Button>()!;
 
     /// <summary>The soonest to expire first.</summary>
-    public List<CollectiblesPackModel> GetJokerPacks() => [.. (m_model?.packs ?? []).Where(pack => pack is { isJoker: true, IsExpired: false }).OrderBy(pack => pack.packExpirationDateTime)];
+    public List<CollectiblesPackModel> GetJokerPacks() =>
+        [.. (m_model?.packs ?? []).Where(pack => pack is { isJoker: true, IsExpired: false }).OrderBy(pack => pack.packExpirationDateTime)];
 
     public void SetData(CollectiblesAlbumModel model, CollectiblesView collectiblesView)
     {

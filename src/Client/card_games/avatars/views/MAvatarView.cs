@@ -49,7 +49,7 @@ public partial class MAvatarView : Component
 
     public MAvatarModel? MAvatarModel { get; private set; }
 
-    /// <summary>Lifts the creator's preview, and an avatar whose bubbles go south, in the drawing order. With 0 the avatar is drawn where it stands in the tree.</summary>
+    /// <summary>Lifts the creator's preview, and an avatar whose bubbles go south, in the drawing order. With 0 it keeps its place in the tree.</summary>
     public int BaseSortingOrder { get; set; }
 
     /// <summary>True while a layer waits for its item.</summary>

@@ -128,7 +128,8 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         }
         OverlaysManager.Instance.ShowCometOverlay().FlyComets(popups.CoinTrail, (int)Math.Min(MostCoins, amount), m_flight_source, target, flight_time: 1.5,
             text_object: popups.Lobby_coins_balance, amount: amount, animation_controller: popups.Lobby_coins_animator,
-            comet_scale_factor: 3, comet_scale_timing: 1, comet_scale_delay: .5, CometsFlightDone: TrailCompleted, path_points: [new Vector2(-.2f, 0), new Vector2(.8f, .4f)]);
+            comet_scale_factor: 3, comet_scale_timing: 1, comet_scale_delay: .5,
+            CometsFlightDone: TrailCompleted, path_points: [new Vector2(-.2f, 0), new Vector2(.8f, .4f)]);
     }
 
     private void TrailCompleted()

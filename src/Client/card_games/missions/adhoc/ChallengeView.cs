@@ -15,7 +15,10 @@ public readonly record struct PrizeFormat(bool IsBuyinFormat, bool IsCoinSpriteI
     {
         panels.Active = goods is { IsEmpty: false };
         if (goods is { IsEmpty: false })
-            IMSGoodsListUtils.InitCorrectSubPanel(goods, panels, IsBuyinFormat ? IMSGoodsListUtils.TextFormat.BuyIn : IMSGoodsListUtils.TextFormat.Balance, IsCoinSpriteInjected);
+        {
+            var format = IsBuyinFormat ? IMSGoodsListUtils.TextFormat.BuyIn : IMSGoodsListUtils.TextFormat.Balance;
+            IMSGoodsListUtils.InitCorrectSubPanel(goods, panels, format, IsCoinSpriteInjected);
+        }
     }
 }
 

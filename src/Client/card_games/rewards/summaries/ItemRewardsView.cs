@@ -20,7 +20,8 @@ public sealed record MatchItems(IReadOnlyList<StartGameData> Packs, QuestBoostAw
     private static int CountTopicalPoints()
     {
         var topicals = NewTopicalsController.instance;
-        var counts = TopicalsController.IsAlive && topicals.IsActive && ModelManager.Instance.GetActiveMatch()?.Match is { } match && topicals.GetActiveLobbyTableDataForMatch(match) != null;
+        var counts = TopicalsController.IsAlive && topicals.IsActive
+            && ModelManager.Instance.GetActiveMatch()?.Match is { } match && topicals.GetActiveLobbyTableDataForMatch(match) != null;
         return counts ? topicals.TopicalInGameAwardsList.Sum(award => award.AwardedTopicalPoints) : 0;
     }
 }

@@ -22,7 +22,8 @@ public sealed class QAAdminPanelPopup_Missions : QAAdminPanelTab
     {
         if (mission == null)
             return;
-        var progress = progressSelectDropDown.Node.Active ? progressSelectDropDown.Chosen : int.TryParse(progressSelectInputField.Text, out var written) ? written : -1;
+        var written = int.TryParse(progressSelectInputField.Text, out var number) ? number : -1;
+        var progress = progressSelectDropDown.Node.Active ? progressSelectDropDown.Chosen : written;
         if (progress >= 0)
             CloseAndSet(challengeSelectDropDown.Chosen + 1, progress);
     }

@@ -41,7 +41,8 @@ public sealed class BalanceRoller : Component
     /// <summary>Called when the pulse ends, or by <see cref="Skip"/>.</summary>
     public Action? OnDone { get; set; }
 
-    private Text Number => balanceText ??= Node.GetBelow<Text>() ?? throw new InvalidOperationException($"{this} has no text to count in: set balanceText, or put a text below it.");
+    private Text Number => balanceText ??= Node.GetBelow<Text>()
+        ?? throw new InvalidOperationException($"{this} has no text to count in: set balanceText, or put a text below it.");
 
     protected override void OnCreated() => baseScale = Number.Node.Scale.X;
 

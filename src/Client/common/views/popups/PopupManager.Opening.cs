@@ -15,12 +15,15 @@ public abstract partial class PopupManager
     public abstract void ShowQuestionPopup(AddMode addMode, string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action);
 
     /// <summary>Buttons without a text are left out.</summary>
-    public abstract GenericMessagePopup ShowGenericPopup(AddMode addMode, string? title, string messageText, string? subTitleText, string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction);
+    public abstract GenericMessagePopup ShowGenericPopup(
+        AddMode addMode, string? title, string messageText, string? subTitleText,
+        string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction);
 
     /// <summary>A question above all popups, beside the stack: its actions end it by <see cref="HideQuestionOverPopups"/>.</summary>
     public abstract void ShowQuestionOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, int sortingLayer);
 
-    public abstract void ShowQuestionWithGoodsOverPopups(string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer);
+    public abstract void ShowQuestionWithGoodsOverPopups(
+        string? title, string question, string yes_title, string no_title, Action? yes_action, Action? no_action, IMSGoodsList goods, int sortingLayer);
 
     public abstract void ShowForceDisconnectedPopup(Command.Reason reason);
 
@@ -34,7 +37,8 @@ public abstract partial class PopupManager
     public abstract PopupBase? ShowCashierIMSPopup(AddMode addMode, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType);
 
     /// <param name="ontop">Its drawing order, one of the <see cref="Depths"/>; 0 for the usual one.</param>
-    public MessagePopup ShowMessagePopup(string message, AddMode addMode, bool show_ok = true, PopupClosedDelegate? close_delegate = null, string? button_text = null, int ontop = 0)
+    public MessagePopup ShowMessagePopup(
+        string message, AddMode addMode, bool show_ok = true, PopupClosedDelegate? close_delegate = null, string? button_text = null, int ontop = 0)
     {
         var popup = Open<MessagePopup>();
         popup.Message = message;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace common.ims.views;
 
-/// <summary>Brings a banner's content to life: its texts, its countdown, its sound and its clicks. A subclass fills what is its own in <see cref="BannerInject"/>.</summary>
+/// <summary>Brings a banner's content to life: texts, countdown, sound and clicks. A subclass fills what is its own in <see cref="BannerInject"/>.</summary>
 public abstract class IMSBannerInjector
 {
     /// <summary>Only injectors that are chosen by location have one.</summary>

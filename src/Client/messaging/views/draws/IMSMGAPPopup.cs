@@ -155,9 +155,13 @@ public class IMSMGAPPopup : IMSDrawPopup
         };
     }
 
-    private Node? FindPanel(Node? screen, int countOfGoods) => screen == null
-        ? null
-        : IMSGoodsListUtils.GetCorrectTransformPanel(OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, OfferPanels.GetSmallItemsGridSize(screen) >= countOfGoods), screen);
+    private Node? FindPanel(Node? screen, int countOfGoods)
+    {
+        if (screen == null)
+            return null;
+        var isSmall = OfferPanels.GetSmallItemsGridSize(screen) >= countOfGoods;
+        return IMSGoodsListUtils.GetCorrectTransformPanel(OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, isSmall), screen);
+    }
 
     private void Present()
     {

@@ -7,7 +7,7 @@ using platform;
 
 namespace common.ims.views;
 
-/// <summary>Sells a raffle: the player sees all outcomes, chooses a button, pays, and sees what the server has drawn. The choice only decides what the reveal looks like.</summary>
+/// <summary>Sells a raffle: the player sees all outcomes, chooses a button, pays, and sees the server's draw. His choice only changes the look of the reveal.</summary>
 public class RafflePOPopup : IMSDrawPopup
 {
     /// <summary>Raises the coins' flight when a clip switches its node on.</summary>
@@ -227,8 +227,10 @@ public class RafflePOPopup : IMSDrawPopup
 
     private void ShowInfoPanel()
     {
-        if (Node.Find("Info_Popup") is { } screen)
-            HandleGoodsView(screen, m_version == 4 ? m_goods[^1].GetCurrentItemType() : OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, HasSmallGrid(screen)), m_goods[^1]);
+        if (Node.Find("Info_Popup") is not { } screen)
+            return;
+        var type = m_version == 4 ? m_goods[^1].GetCurrentItemType() : OfferPanels.GetPurchasedItemType(m_dynamicContentPO.Goods, HasSmallGrid(screen));
+        HandleGoodsView(screen, type, m_goods[^1]);
     }
 
     private void ShowWinPanel(IMSGoodsList goods)

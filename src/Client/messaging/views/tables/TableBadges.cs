@@ -94,7 +94,8 @@ public sealed class TableBadges(Node row, IReadOnlyList<RummySitAndGoMatch> tabl
     {
         var worlds = WorldViewManager.Instance;
         var isVertical = isForQuest || Parts("QuestBoostVerticalFlag").Count > 0;
-        return ShowBoosts<QuestLobbyRewardView>(isVertical ? worlds.QuestRewardVerticalPrefab : worlds.QuestRewardPrefab, static (badge, table) => badge.UpdateDisplay(table));
+        var template = isVertical ? worlds.QuestRewardVerticalPrefab : worlds.QuestRewardPrefab;
+        return ShowBoosts<QuestLobbyRewardView>(template, static (badge, table) => badge.UpdateDisplay(table));
     }
 
     /// <inheritdoc cref="ShowBoosts"/>

@@ -138,7 +138,8 @@ public sealed class LobbyLeftPanelView : Component
     }
 
     private static Bonus? OfferedHourlyVideo() =>
-        m_hourlyBonusTaken && Messages.HasBannerByLocation(HOURLY_VIDEO_BANNER) && Store.FindBonus(BonusTypes.RewardedHourlyVideoBonus, subType: 0) is { IsEntitled: true } video
+        m_hourlyBonusTaken && Messages.HasBannerByLocation(HOURLY_VIDEO_BANNER)
+        && Store.FindBonus(BonusTypes.RewardedHourlyVideoBonus, subType: 0) is { IsEntitled: true } video
             ? video
             : null;
 

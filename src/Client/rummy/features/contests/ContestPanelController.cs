@@ -179,7 +179,9 @@ public sealed class ContestPanelController : Component
     /// <summary>Every list has new records of the contests. The match's own leaderboard came with the match.</summary>
     private void TakeNewRecord()
     {
-        if (!During_game || m_contest_panel_view.Contest is not { } shown || ModelManager.Instance.ContestsLists.GetContestByID(shown.Id) is not { } contest || contest == shown)
+        if (!During_game || m_contest_panel_view.Contest is not { } shown)
+            return;
+        if (ModelManager.Instance.ContestsLists.GetContestByID(shown.Id) is not { } contest || contest == shown)
             return;
         contest.Contest_players_mini_leaderboard_rank = shown.Contest_players_mini_leaderboard_rank;
         contest.Contest_players_mini_leaderboard_top3 = shown.Contest_players_mini_leaderboard_top3;

@@ -30,7 +30,8 @@ public sealed class RummyContestsController : ContestsController
     public Contest? GetContestForMatch(RummySitAndGoMatch table)
     {
         var contest = Lists.OngoingContests.Find(contest => contest.TableFilterData is RummyTableFilterData filter
-            && table.Buy_in >= filter.MinBuyIn && table.Buy_in <= filter.MaxBuyIn && filter.IsVariantContained(table.Variant) && filter.GameType == table.GameType);
+            && table.Buy_in >= filter.MinBuyIn && table.Buy_in <= filter.MaxBuyIn
+            && filter.IsVariantContained(table.Variant) && filter.GameType == table.GameType);
         return contest?.TableFilterData is { SpecialOnly: true } && !table.Is_special ? null : contest;
     }
 

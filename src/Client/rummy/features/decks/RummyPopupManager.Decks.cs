@@ -18,7 +18,9 @@ public sealed partial class RummyPopupManager
 
     /// <returns>Null while the table can't change its cards. A new deck is always shown.</returns>
     public override CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck) =>
-        newDeck == null && (IsBadTableState(RummyModelManager.Instance.GetTable()) || !IsHandArrangementAllowed()) ? null : base.ShowCardDeckSelectionPopup(addMode, newDeck);
+        newDeck == null && (IsBadTableState(RummyModelManager.Instance.GetTable()) || !IsHandArrangementAllowed())
+            ? null
+            : base.ShowCardDeckSelectionPopup(addMode, newDeck);
 
     public override void ShowInitialCardDecksPopup(AddMode addMode) => Show<ShowInitialDeckPopup>(addMode, fill: popup => popup.Init());
 

@@ -18,7 +18,10 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         if (!MissionController.Instance.ClaimsUnderWay.Add(claim))
             return;
         m_popup.SetBlocker(true);
-        CardGamesCommManager.Instance.ClaimSingleChallenge(m_mission.Mission_id, $"{m_challenge.Order}", (success, balance, _) => End(success ? () => ShowPrize(balance) : ShowRefusal), lost: () => End(OfferAgain));
+        CardGamesCommManager.Instance.ClaimSingleChallenge(
+            m_mission.Mission_id, $"{m_challenge.Order}",
+            (success, balance, _) => End(success ? () => ShowPrize(balance) : ShowRefusal),
+            lost: () => End(OfferAgain));
 
         void End(Action show)
         {

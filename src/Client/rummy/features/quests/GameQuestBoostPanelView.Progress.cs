@@ -33,7 +33,8 @@ public sealed partial class GameQuestBoostPanelView
             return;
         var progress = (float)(stage.CurrQuestPosint - stage.StartQuestPosint) / Math.Max(1, stage.TargetQuestPosint - stage.StartQuestPosint);
         animationSequence?.Finish();
-        animationSequence = CreateStageProgressInGameSequence(progress, stage.CurrStageNumber > startQuestStage.CurrentStageNum, stage.CurrStageNumber, endgame: true).Then(() =>
+        var isNewStage = stage.CurrStageNumber > startQuestStage.CurrentStageNum;
+        animationSequence = CreateStageProgressInGameSequence(progress, isNewStage, stage.CurrStageNumber, endgame: true).Then(() =>
         {
             Host.Raise(OnIntroAnimDone, false);
             if (!isPanelOpen)

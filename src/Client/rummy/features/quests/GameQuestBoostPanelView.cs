@@ -290,7 +290,10 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         if (momentum.HasLapsed)
             MomentumTimerExpired();
         else if (Node.IsActive)
-            momentumTimerRoutine = Run(QuestsController.RunTimer(TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate)), momentumTimer, "Resets in: ", MomentumTimerExpired));
+        {
+            var left = TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate));
+            momentumTimerRoutine = Run(QuestsController.RunTimer(left, momentumTimer, "Resets in: ", MomentumTimerExpired));
+        }
     }
 
     private void RunTimerAgain(bool sessionTimedOut, TimeSpan timeAway)

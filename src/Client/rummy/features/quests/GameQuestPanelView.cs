@@ -301,7 +301,10 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (momentum.HasLapsed)
             MomentumTimerExpired();
         else if (Node.IsActive)
-            m_quest_momentum_timer_routine = Run(QuestsController.RunTimer(TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate)), m_momentumTimer, "Reset: ", MomentumTimerExpired));
+        {
+            var left = TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate));
+            m_quest_momentum_timer_routine = Run(QuestsController.RunTimer(left, m_momentumTimer, "Reset: ", MomentumTimerExpired));
+        }
     }
 
     private void MomentumTimerExpired()

@@ -56,8 +56,12 @@ public sealed class RummyQuestsController : QuestsController
         });
     }
 
-    private static IEnumerable<RummyTableFilterData> FiltersOf(Quest quest) =>
-        (quest.QuestVersion == QuestVersion.Boost ? quest.QuestBoostDefilterList.Select(entry => entry.TableFilterData) : [quest.TableFilterData!]).OfType<RummyTableFilterData>();
+    private static IEnumerable<RummyTableFilterData> FiltersOf(Quest quest)
+    {
+        var isBoost = quest.QuestVersion == QuestVersion.Boost;
+        var filters = isBoost ? quest.QuestBoostDefilterList.Select(entry => entry.TableFilterData) : [quest.TableFilterData!];
+        return filters.OfType<RummyTableFilterData>();
+    }
 
     /// <summary>Unlike elsewhere, a filter without variants fits no table.</summary>
     private static bool Fits(RummySitAndGoMatch table, RummyTableFilterData filter) =>

@@ -35,7 +35,7 @@ public sealed partial class LobbyController
 
     /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>
     /// <param name="show">Looks by itself whether there is still a reason to open anything.</param>
-    /// <param name="comesOnce">True keeps it until the player has seen it, also over matches and logins. Otherwise it ends with this visit, since the next lobby asks for it again.</param>
+    /// <param name="comesOnce">True keeps it until the player has seen it, also over matches and logins; else the next lobby asks for it again.</param>
     public void Owe(Action show, bool comesOnce = false)
     {
         if (!debts.Exists(debt => debt.Show == show))

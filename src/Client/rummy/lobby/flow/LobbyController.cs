@@ -142,7 +142,8 @@ public sealed partial class LobbyController : Component
     {
         if (!IsLobbyScene || Popups.IsPopupShown || OverlaysManager.Instance is { IsOverlayShown: true } or { IsFirstTimeOverlaySeen: true })
             return;
-        Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, $"Are you sure you want to leave {MultiAppManager.GetApp()}?", "Stay", "Leave", yes_action: null, no_action: Host.Quit);
+        var question = $"Are you sure you want to leave {MultiAppManager.GetApp()}?";
+        Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, question, "Stay", "Leave", yes_action: null, no_action: Host.Quit);
     }
 
     private void OnBackFromBackground(bool isSessionTimeout, TimeSpan timeAway)

@@ -156,7 +156,10 @@ public sealed partial class MeldManager
         var pieces = new List<GamePieceView>();
         // Two jokers are equal, and each needs its own piece.
         foreach (var card in cards)
-            pieces.Add(known?.GetValueOrDefault(card.GetID()) ?? hand.Pieces.Except(pieces).FirstOrDefault(piece => piece.CardModel == card) ?? hand.GetCardViewFromCard(card));
+            pieces.Add(
+                known?.GetValueOrDefault(card.GetID())
+                ?? hand.Pieces.Except(pieces).FirstOrDefault(piece => piece.CardModel == card)
+                ?? hand.GetCardViewFromCard(card));
         return pieces;
     }
 
@@ -177,7 +180,10 @@ public sealed partial class MeldManager
             moves.Add((meld, piece, add.AttachToLeft));
         }
         for (var i = 0; i < moves.Count; i++)
-            moves[i].Meld.AddCardToMeld(moves[i].Piece, moves[i].ToLeft, PauseBeforeCards + i * MELD_ADD_BETWEEN_CARD_DELAY, i == moves.Count - 1 ? DoAddsDone : null);
+        {
+            var isLast = i == moves.Count - 1;
+            moves[i].Meld.AddCardToMeld(moves[i].Piece, moves[i].ToLeft, PauseBeforeCards + i * MELD_ADD_BETWEEN_CARD_DELAY, isLast ? DoAddsDone : null);
+        }
         if (moves.Count == 0)
             DoAddsDone();
     }

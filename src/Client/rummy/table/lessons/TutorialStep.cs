@@ -126,5 +126,6 @@ public sealed class TutorialStep
     public bool PointsAt(GamePieceView? piece) => piece?.CardModel is { } card && pointedCards.Contains(card);
 
     public override string ToString() =>
-        $"{tutorialPhase}  d:{string.Concat(pointedCards)}  idx:{insertIndex}  clk:{canClick}  drg:{canDrag}  sId:{stepId}  arng:{canArrangeHand}  stpEtr:{OnStepEnter?.Method.Name}";
+        $"{tutorialPhase}  d:{string.Concat(pointedCards)}  idx:{insertIndex}  clk:{canClick}  drg:{canDrag}  "
+        + $"sId:{stepId}  arng:{canArrangeHand}  stpEtr:{OnStepEnter?.Method.Name}";
 }

@@ -34,7 +34,8 @@ public sealed partial class GameController
 
     public void SendDebugEndRoundWithGapCommand(bool win, int scoreGap)
     {
-        if (MayCheat(IsPlayerTurn, "you can only cheat during your turn") && MayCheat(scoreGap is >= 1 and <= LargestScoreGap, "point gap can be between 1 and 200 points only"))
+        if (MayCheat(IsPlayerTurn, "you can only cheat during your turn")
+            && MayCheat(scoreGap is >= 1 and <= LargestScoreGap, "point gap can be between 1 and 200 points only"))
             Server.Send(Builder.BuildEndRoundGapCheatCommand(win, scoreGap));
     }
 

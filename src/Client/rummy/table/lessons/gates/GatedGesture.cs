@@ -28,7 +28,14 @@ public sealed class GatedGesture
         // The table discards a card on a double tap, so no other step may see one.
         IsDoubleTap = step.tutorialPhase == TutorialTable.TableStates.Discard && press.ClickCount > 1 && previous?.Piece == piece && previous?.Step == step;
         var target = piece?.Node ?? receiver;
-        forwarded = new() { PressPosition = press.PressPosition, PressTime = press.PressTime, PressTarget = target, Target = target, ClickCount = IsDoubleTap ? 2 : 1 };
+        forwarded = new()
+        {
+            PressPosition = press.PressPosition,
+            PressTime = press.PressTime,
+            PressTarget = target,
+            Target = target,
+            ClickCount = IsDoubleTap ? 2 : 1,
+        };
     }
 
     /// <summary>The step that has admitted the press. It can be over before the release.</summary>

@@ -117,7 +117,9 @@ public sealed class LessonSpots : Component
         // A dragged card takes the place of the first slot to the right of its middle.
         var count = Math.Min(hand.NumOfCardsInHand, hand.BaseHandSize) + 1;
         var index = Math.Clamp(current.insertIndex, 1, count - 1);
-        var between = (hand.GetTargetPositionAndRotationForIndex(count, index - 1).Position + hand.GetTargetPositionAndRotationForIndex(count, index).Position) / 2;
+        var left = hand.GetTargetPositionAndRotationForIndex(count, index - 1).Position;
+        var right = hand.GetTargetPositionAndRotationForIndex(count, index).Position;
+        var between = (left + right) / 2;
         return holder.ToCanvas(between + holder.Size / 2);
     }
 }

@@ -84,7 +84,8 @@ public sealed class FTUERullesController
             ExecuteRule(rule);
     }
 
-    public bool is_ruleValid(FTUERule rule) => rule != FTUERule.NONE && GetRule(rule) is { alreay_seen: false } record && record.how_manyShowed < record.how_many_show;
+    public bool is_ruleValid(FTUERule rule) =>
+        rule != FTUERule.NONE && GetRule(rule) is { alreay_seen: false } record && record.how_manyShowed < record.how_many_show;
 
     /// <returns>Null if the stored list lacks the rule.</returns>
     public RulesModel? GetRule(FTUERule rule) => models.FindLast(record => record.rule == rule);

@@ -87,7 +87,12 @@ public sealed class ShuffleAnimation : Component
     private void Translate(TileView dealt, TileCell cell)
     {
         dealt.Node.Active = true;
-        var way = new TileWay(Controller.Rack.TargetPosition(cell), durationOfTranslate, animationCurveOfX, animationCurveOfY) { Height = height, Sway = sway, IsTransit = false };
+        var way = new TileWay(Controller.Rack.TargetPosition(cell), durationOfTranslate, animationCurveOfX, animationCurveOfY)
+        {
+            Height = height,
+            Sway = sway,
+            IsTransit = false,
+        };
         allTweens.Add(dealt.StartMotion(way).Then(() => allTweens.Add(dealt.TurnOver(durationOfFlip, AnimPause).Then(() => dealt.EnableRaycasting(true)))));
     }
 

@@ -40,7 +40,9 @@ public sealed class TessoraTimerView : Component
     private RummyTable Table => table ?? throw new InvalidOperationException("The timer is to run, but it has no table.");
 
     // A meld that waits for its answer is no reason to stop: the server's clock runs on.
-    private bool IsRoundEnding => Table.State >= RummyGameState.EndRound || TableAnimationsViewRummy51.Instance is { isHuntWorking: true } or { isGoingOutWorking: true };
+    private bool IsRoundEnding =>
+        Table.State >= RummyGameState.EndRound
+        || TableAnimationsViewRummy51.Instance is { isHuntWorking: true } or { isGoingOutWorking: true };
 
     public void Init(RummyTable? rummyTable) => table = rummyTable;
 

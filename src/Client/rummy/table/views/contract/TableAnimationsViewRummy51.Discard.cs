@@ -151,7 +151,8 @@ public partial class TableAnimationsViewRummy51
         {
             ForgetAttempt(flying: card);
             Game.WaitForCommand();
-            TranslateCard(card, PileView.GetCardsHolder(), on_translation_complete + (() => FlyBackToHand(card)), GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
+            var top = GetDiscardPileHeight(fromModel: false, -1);
+            TranslateCard(card, PileView.GetCardsHolder(), on_translation_complete + (() => FlyBackToHand(card)), top, GetDiscardedRotation());
             return;
         }
         card.EnableRaycasting(true);

@@ -262,7 +262,8 @@ public partial class TableAnimationsViewRummy51
     {
         if (draggedCard == null || draggedCard == selectedCard)
             return false;
-        LoggerController.Error($"somehow dragged tile {draggedCard.Node.Name} on pointer up event selected tile {selectedCard.Node.Name}. it should not happen and needs fixing for real");
+        LoggerController.Error($"somehow dragged tile {draggedCard.Node.Name} on pointer up event selected tile {selectedCard.Node.Name}. "
+            + "it should not happen and needs fixing for real");
         ReturnCardsBackToHand();
         ResetCardInTransit();
         return true;

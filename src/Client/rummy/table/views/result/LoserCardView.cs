@@ -40,7 +40,7 @@ public abstract class LoserCardView : Component
     /// <summary>Stops everything, and destroys the loser's pieces.</summary>
     public abstract void HideLoserCardView();
 
-    /// <summary>The animation must end with the table controller's <see cref="BaseTableAnimationView.AnimateTableToEndRoundPerspective"/>, for which the count waits.</summary>
+    /// <summary>Its animation must end with <see cref="BaseTableAnimationView.AnimateTableToEndRoundPerspective"/>, for which the count waits.</summary>
     public abstract void PlayLastCardForOpponent(bool isHunt, Card knockerCard);
 
     /// <inheritdoc cref="PlayLastCardForOpponent"/>

@@ -9,7 +9,7 @@ using rummy.models;
 
 namespace rummy.views;
 
-/// <summary>The end of a Contract round. The loser's cards fly into a framed row one by one; the last card and the bonus are clips of <see cref="endRoundAnimatior"/>.</summary>
+/// <summary>The end of a Contract round. The loser's cards fly into a framed row; the last card and the bonus are clips of <see cref="endRoundAnimatior"/>.</summary>
 public sealed class Rummy51LoserCardView : LoserCardView
 {
     private const float CARD_WIDTH = 152;
@@ -62,9 +62,11 @@ public sealed class Rummy51LoserCardView : LoserCardView
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
 
-    private static RummyTable Table => RummyModelManager.Instance.GetTable() ?? throw new InvalidOperationException("A round's end is to be shown, but there is no table.");
+    private static RummyTable Table => RummyModelManager.Instance.GetTable()
+        ?? throw new InvalidOperationException("A round's end is to be shown, but there is no table.");
 
-    private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance ?? throw new InvalidOperationException("A round's end is to be shown, but there is no play surface.");
+    private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance
+        ?? throw new InvalidOperationException("A round's end is to be shown, but there is no play surface.");
 
     private Node pointsHolder => points.Node.Parent!;
 
