@@ -109,7 +109,9 @@ internal sealed class Options
                 break;
             case "--frames":
                 var limit = Value("a number of milliseconds, such as 33");
-                FrameLimit = double.TryParse(limit, CultureInfo.InvariantCulture, out var number) ? number : throw new ArgumentException($"The limit for frames can't be '{limit}': write a number of milliseconds, such as 33.");
+                FrameLimit = double.TryParse(limit, CultureInfo.InvariantCulture, out var number)
+                    ? number
+                    : throw new ArgumentException($"The limit for frames can't be '{limit}': write a number of milliseconds, such as 33.");
                 break;
             case "--self-play":
                 PlaysItself = true;
@@ -127,11 +129,15 @@ internal sealed class Options
                 break;
             case "--brand":
                 var brand = Value("a brand").ToLowerInvariant();
-                Look = Look with { Brand = Look.Brands.Contains(brand) ? brand : throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}") };
+                if (!Look.Brands.Contains(brand))
+                    throw new ArgumentException($"There is no brand '{brand}'.{Nearest.Hint(brand, Look.Brands)}");
+                Look = Look with { Brand = brand };
                 break;
             case "--content":
                 var folder = Value("a folder with templates");
-                Look = Directory.Exists(folder) ? Look with { Folders = [.. Look.Folders, folder] } : throw new ArgumentException($"There is no folder '{folder}'.");
+                if (!Directory.Exists(folder))
+                    throw new ArgumentException($"There is no folder '{folder}'.");
+                Look = Look with { Folders = [.. Look.Folders, folder] };
                 break;
             case "--rtl":
                 Look = Look with { RightToLeft = true };

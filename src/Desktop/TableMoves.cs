@@ -20,7 +20,7 @@ internal sealed class TableMoves : Component
     private string? next;
     private int count;
 
-    /// <summary>Null while there is nothing to do. The number tells whether it is a new one: "7 tap 640,360 2" or "8 drag 640,360 700,600 0.7", with the seconds to hold still.</summary>
+    /// <summary>Null while there is nothing to do. A new move has a new number: "7 tap 640,360 2", or "8 drag 640,360 700,600 0.7" with the seconds to hold still.</summary>
     public string? Next => PopupManager.Instance.IsPopupShown ? null : next;
 
     protected override void OnUpdate()

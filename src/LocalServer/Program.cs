@@ -10,7 +10,8 @@ const int CantStart = 2;
 Engine.LenientWriter.ReplaceConsole();
 var isTestMode = args.Contains("--tester");
 args = [.. args.Where(argument => argument != "--tester")];
-if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, CultureInfo.InvariantCulture, out var port) || args.Length > 2 || args.Any(IsOption))
+if (!ushort.TryParse(args.ElementAtOrDefault(0) ?? "5080", NumberStyles.None, CultureInfo.InvariantCulture, out var port)
+    || args.Length > 2 || args.Any(IsOption))
 {
     Console.Error.WriteLine($"'{string.Join(' ', args)}' is not understood. Write: {Usage}");
     return CantStart;

@@ -102,8 +102,8 @@ internal sealed class ClipBinding
             }
         }
         var names = node.Components.SelectMany(c => Operations.Names(c.GetType())).Distinct();
-        problem = $"no component of {node} has an operation '{call.Operation}' {(call.Argument == null ? "without parameters" : $"that takes a {call.Argument.GetType().Name}")}."
-            + Nearest.Hint(call.Operation, names);
+        var argument = call.Argument == null ? "without parameters" : $"that takes a {call.Argument.GetType().Name}";
+        problem = $"no component of {node} has an operation '{call.Operation}' {argument}." + Nearest.Hint(call.Operation, names);
         return null;
     }
 

@@ -119,7 +119,8 @@ internal sealed partial class Display
             var place = item.Kind == Kind.BeginGroup ? SKMatrix.Identity : device.PreConcat(item.Node.CurrentWorld.Seen());
             var size = new SKSize(item.Node.CurrentSize.X, item.Node.CurrentSize.Y);
             ref var trace = ref all[i];
-            if (!isWhole && !hasChanged && trace.Redraws == item.Component.Redraws && trace.IsOn == item.Component.IsOn && trace.Place == place && trace.Size == size)
+            if (!isWhole && !hasChanged && trace.Redraws == item.Component.Redraws && trace.IsOn == item.Component.IsOn
+                && trace.Place == place && trace.Size == size)
             {
                 trace = trace with { HasChanged = false };
                 continue;

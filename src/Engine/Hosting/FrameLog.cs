@@ -35,7 +35,8 @@ public sealed partial class FrameLog(Log log, double limit)
             return "No frame was measured.";
         var own = frames.Select(frame => frame.Own).Order().ToList();
         var (longest, median) = (frames.Max(frame => frame.Whole), own[own.Count / 2]);
-        return Format($"{frames.Count} frames: {frames.Count(frame => frame.Whole > limit)} took longer than {limit} ms, and {own.Count(time => time > limit)} did on their own thread. ")
+        return Format($"{frames.Count} frames: {frames.Count(frame => frame.Whole > limit)} took longer than {limit} ms, ")
+            + Format($"and {own.Count(time => time > limit)} did on their own thread. ")
             + Format($"The longest took {longest:0.0} ms; on their own thread they took {median:0.0} ms in the median and {own[^1]:0.0} ms at most.");
     }
 

@@ -105,6 +105,9 @@ public class HeadlessHost : Host
         base.Dispose();
         GC.SuppressFinalize(this);
         if (TakeErrors() is { Count: > 0 } left)
-            throw new AggregateException($"{left.Count} unexpected errors in the log. {left[0]}", left.Select(line => line.Exception ?? new InvalidOperationException(line.Text)));
+        {
+            var exceptions = left.Select(line => line.Exception ?? new InvalidOperationException(line.Text));
+            throw new AggregateException($"{left.Count} unexpected errors in the log. {left[0]}", exceptions);
+        }
     }
 }

@@ -34,7 +34,8 @@ public sealed class SizeFromContent : Container
         }
     }
 
-    private bool IsArrangedFromAbove => Node.Parent is { } parent && parent.Components.Any(component => component is Container and not SizeFromContent && component.Enabled);
+    private bool IsArrangedFromAbove =>
+        Node.Parent is { } parent && parent.Components.Any(component => component is Container and not SizeFromContent && component.Enabled);
 
     private Vector2 Open(Vector2 wanted) => new(Width ? wanted.X : SizeOf(Node).X, Height ? wanted.Y : SizeOf(Node).Y);
 }

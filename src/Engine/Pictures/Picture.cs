@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Shows a picture by its name, or one that the game made itself. On a node without a size it gives the node its own; on one without a height or width, what keeps the picture's shape.</summary>
+/// <summary>Shows a picture by its name, or one that the game made. A node without a size gets the picture's; a missing width or height keeps its shape.</summary>
 [Element]
 public class Picture : Visual
 {

@@ -22,7 +22,8 @@ public sealed class PictureStore : IDisposable
 
     private readonly Host host;
     // Some of the machine stays free for the frame and the connections.
-    private readonly TaskFactory workers = new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 2)).ConcurrentScheduler);
+    private readonly TaskFactory workers = new(
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 2)).ConcurrentScheduler);
     private readonly BlockingCollection<Work> done = [];
     private readonly List<PictureSource> sources = [];
     private readonly Lazy<PictureSource> own = new(() => Directory.Exists(OwnFolder) ? PictureSource.FromFolder(OwnFolder) : new(OwnFolder));

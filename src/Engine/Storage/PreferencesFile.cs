@@ -98,7 +98,9 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
 
     private Dictionary<string, object> Read() => !File.Exists(path)
         ? []
-        : PreferencesFormat.Read(WholeFile.Patiently(() => File.ReadAllBytes(path), patience), key => log.Warning($"The value of '{key}' in {path} can't be read and is left out."));
+        : PreferencesFormat.Read(
+            WholeFile.Patiently(() => File.ReadAllBytes(path), patience),
+            key => log.Warning($"The value of '{key}' in {path} can't be read and is left out."));
 
     /// <summary>The lock is a file of its own because the preferences' file is replaced with every write.</summary>
     private FileStream Lock()

@@ -55,7 +55,9 @@ internal sealed partial class Binder
             }
         }
         var known = asked.SelectMany(spot => spot.Components).SelectMany(component => Operations.Names(component.Type));
-        problems.Add(text.Place, $"{caller}: no component {(node.Success ? "there" : "on this node or above")} has the operation '{name}'{(argument == null ? "" : $" for '{argument}'")}.{Nearest.Hint(name, known)}");
+        var place = node.Success ? "there" : "on this node or above";
+        var parameter = argument == null ? "" : $" for '{argument}'";
+        problems.Add(text.Place, $"{caller}: no component {place} has the operation '{name}'{parameter}.{Nearest.Hint(name, known)}");
         return null;
     }
 

@@ -69,7 +69,9 @@ internal sealed partial class Binder
         return null;
     }
 
-    private static string Shows(Spot spot) => spot.Components.Count == 0 ? "has no components" : $"has {string.Join(", ", spot.Components.Select(component => component.Type.Name))}";
+    private static string Shows(Spot spot) => spot.Components.Count == 0
+        ? "has no components"
+        : $"has {string.Join(", ", spot.Components.Select(component => component.Type.Name))}";
 
     private static Value? Reference(Type type, Spot spot)
     {
@@ -116,7 +118,10 @@ internal sealed partial class Binder
         foreach (var word in ValueReader.Split(text.Text))
         {
             if (word.EndsWith('*') && IsPart(item))
-                items.AddRange(AllBelow(from).Where(spot => spot.Part.NodeName.StartsWith(word[..^1], StringComparison.OrdinalIgnoreCase)).Select(spot => Reference(item, spot)).OfType<Value>());
+            {
+                var named = AllBelow(from).Where(spot => spot.Part.NodeName.StartsWith(word[..^1], StringComparison.OrdinalIgnoreCase));
+                items.AddRange(named.Select(spot => Reference(item, spot)).OfType<Value>());
+            }
             else if (Read(goal with { Type = item }, text with { Text = word }, from) is { } value)
                 items.Add(value);
             else

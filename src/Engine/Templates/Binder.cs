@@ -35,7 +35,8 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
             BindRest(spot);
             FollowContent(spot);
         }
-        return new([.. spots.Select(spot => new NodePlan(spot.Index, spot.Parent?.Index ?? -1, spot.Part.NodeName, spot.Part.Place, spot.Place, spot.Components))], components);
+        var nodes = spots.Select(spot => new NodePlan(spot.Index, spot.Parent?.Index ?? -1, spot.Part.NodeName, spot.Part.Place, spot.Place, spot.Components));
+        return new([.. nodes], components);
     }
 
     /// <summary>Lists the nodes with their components, since references may lead to any of them.</summary>
@@ -78,7 +79,8 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     }
 
     private static ComponentPlan? ComponentOf(Spot spot, string name) =>
-        spot.Components.Find(component => name.Equals(component.Type.Name, StringComparison.OrdinalIgnoreCase) || name.Equals(component.Type.FullName, StringComparison.OrdinalIgnoreCase));
+        spot.Components.Find(component =>
+            name.Equals(component.Type.Name, StringComparison.OrdinalIgnoreCase) || name.Equals(component.Type.FullName, StringComparison.OrdinalIgnoreCase));
 
     private void BindAttributes(Spot spot)
     {
@@ -125,7 +127,11 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     private static string? ContentOf(ComponentPlan component) => Elements.AttributeOf(component.Type)?.Content;
 
     /// <summary>Line ends and indentation belong to the file, not to the text.</summary>
-    private static Written Flowing(Written text) => text with { Text = string.Join(' ', text.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) };
+    private static Written Flowing(Written text)
+    {
+        var lines = text.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        return text with { Text = string.Join(' ', lines) };
+    }
 
     private static IEnumerable<string> AttributesOf(Spot spot) =>
         spot.Components.Where(component => component.TakesAttributes).SelectMany(AttributesOf).Concat(PlacePlan.Names);
@@ -173,7 +179,9 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
                 if (spot.Set.Contains((component.Index, member.Name)) || member.Get(sample ??= (Component)Activator.CreateInstance(component.Type)!) != null)
                     continue;
                 var name = member.PlainName;
-                var named = AllBelow(spot).Where(below => below.Part.Place.File == component.OwnFile && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase)).ToArray();
+                var named = AllBelow(spot)
+                    .Where(below => below.Part.Place.File == component.OwnFile && below.Part.NodeName.Equals(name, StringComparison.OrdinalIgnoreCase))
+                    .ToArray();
                 if (named.Length == 1 && Reference(member.Type, named[0]) is { } value)
                     Add(component, member, value, component.Place);
                 else if (!member.CanBeNull)

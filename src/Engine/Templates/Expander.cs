@@ -91,7 +91,9 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         if (!inner.HasSlot)
             part.Children.AddRange(inner.Content);
         foreach (var change in changes.Where(change => change.Found != 1))
-            problems.Add(change.Path.Place, change.Found == 0 ? $"'{template.Name}' has no part '{change.Path.Text}'.{Nearest.Hint(change.Path.Text, NamesBelow(part))}" : $"'{template.Name}' has {change.Found} parts '{change.Path.Text}': write more of the path.");
+            problems.Add(change.Path.Place, change.Found == 0
+                ? $"'{template.Name}' has no part '{change.Path.Text}'.{Nearest.Hint(change.Path.Text, NamesBelow(part))}"
+                : $"'{template.Name}' has {change.Found} parts '{change.Path.Text}': write more of the path.");
         return part;
     }
 
@@ -274,7 +276,8 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
                     limit.Count(found.Text, written.Place);
                     return found.Text;
                 }
-                problems.Add(written.Place, $"there is no parameter {match.Value}; a dollar sign before a letter is written $$.{Nearest.Hint(match.Groups[1].Value, file.Arguments.Keys)}");
+                problems.Add(written.Place, $"there is no parameter {match.Value}; a dollar sign before a letter is written $$."
+                    + Nearest.Hint(match.Groups[1].Value, file.Arguments.Keys));
                 return match.Value;
             }),
         };

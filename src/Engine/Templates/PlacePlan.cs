@@ -18,7 +18,11 @@ internal sealed class PlacePlan
         ["bottom-right"] = new(1, 1),
     };
 
-    public static readonly string[] Names = ["name", "active", "anchor", "pivot", "fill", "x", "y", "size", "width", "height", "turn", "angles", "lift", "scale", "grow", "floats"];
+    public static readonly string[] Names =
+    [
+        "name", "active", "anchor", "pivot", "fill", "x", "y", "size", "width", "height",
+        "turn", "angles", "lift", "scale", "grow", "floats",
+    ];
 
     private Vector2 anchorMin = new(.5f), anchorMax = new(.5f), size, position, scale = Vector2.One;
     private Vector2? pivot;

@@ -12,7 +12,9 @@ public sealed class Theme
     private readonly Dictionary<string, Dictionary<string, string>> variants;
     private readonly Dictionary<string, Theme> made = new(StringComparer.OrdinalIgnoreCase);
 
-    internal Theme(string name, Dictionary<string, string> colors, Dictionary<(string Element, string Name), ContentElement> styles, Dictionary<string, Dictionary<string, string>> variants) =>
+    internal Theme(
+        string name, Dictionary<string, string> colors,
+        Dictionary<(string Element, string Name), ContentElement> styles, Dictionary<string, Dictionary<string, string>> variants) =>
         (Name, ArtNames, this.colors, this.styles, this.variants) = (name, [name], colors, styles, variants);
 
     /// <summary>A theme without colours and styles.</summary>

@@ -34,7 +34,8 @@ internal sealed class Ink(TextStyle style)
     public void AddBar(SKRect place, SKColorF? color)
     {
         // Letters in several faces still have one line.
-        if (bars is [.., var last] && last.Color == color && last.Place.Top == place.Top && last.Place.Bottom == place.Bottom && Math.Abs(last.Place.Right - place.Left) < .5f)
+        if (bars is [.., var last] && last.Color == color
+            && last.Place.Top == place.Top && last.Place.Bottom == place.Bottom && Math.Abs(last.Place.Right - place.Left) < .5f)
             bars[^1] = (SKRect.Union(last.Place, place), color);
         else
             bars.Add((place, color));

@@ -37,7 +37,8 @@ internal sealed class Routines(Host host)
     public Task Await(Component owner, Wait wait)
     {
         if (SynchronizationContext.Current != host.MainThread)
-            throw new InvalidOperationException($"{owner} waits outside of the host's steps and would go on on another thread. Begin in MainThread.Post, in a test in HeadlessHost.Do.");
+            throw new InvalidOperationException(
+                $"{owner} waits outside of the host's steps and would go on on another thread. Begin in MainThread.Post, in a test in HeadlessHost.Do.");
         if (!owner.IsAlive())
             return Task.FromCanceled(new CancellationToken(true));
         var source = new TaskCompletionSource();

@@ -12,7 +12,8 @@ public static class Operations
     private static readonly ConcurrentDictionary<(Type, string), MethodInfo[]> Known = new();
 
     public static MethodInfo? Find(Type component, string name, Type? argument = null) =>
-        All(component, name).FirstOrDefault(m => m.GetParameters() is var p && (argument == null ? p.Length == 0 : p.Length == 1 && p[0].ParameterType.IsAssignableFrom(argument)));
+        All(component, name).FirstOrDefault(m => m.GetParameters() is var p
+            && (argument == null ? p.Length == 0 : p.Length == 1 && p[0].ParameterType.IsAssignableFrom(argument)));
 
     /// <summary>The operations of one name, with a parameter and without.</summary>
     public static IReadOnlyList<MethodInfo> All(Type component, string name) =>

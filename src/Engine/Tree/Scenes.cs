@@ -78,7 +78,9 @@ public sealed class Scenes
     public SceneLoad Load(string name, bool additive = false, bool held = false)
     {
         SceneContent? content = null;
-        host.Guard(() => content = (Source ?? throw new InvalidOperationException($"Scene '{name}' can't load: Scenes.Source is not set."))(name), kept.Root, $"loading scene '{name}'");
+        host.Guard(
+            () => content = (Source ?? throw new InvalidOperationException($"Scene '{name}' can't load: Scenes.Source is not set."))(name),
+            kept.Root, $"loading scene '{name}'");
         var load = new SceneLoad(name, additive, content) { IsHeld = held };
         if (content == null)
             load.IsDone = true;

@@ -118,7 +118,8 @@ public sealed class Accounts : Feature
         var visit = new Visit(Backend, player);
         if (player.Joined == null)
             Welcome(visit, isSample: device == SamplePlayer.Device);
-        var details = new LoginDetails(Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "", BonusCode: request.Text("bTn"), Country: request.Text("coy"));
+        var socialAccount = Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "";
+        var details = new LoginDetails(socialAccount, BonusCode: request.Text("bTn"), Country: request.Text("coy"));
         foreach (var feature in Backend.Features)
             feature.BeforeLogin(visit, details);
 

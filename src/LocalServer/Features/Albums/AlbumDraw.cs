@@ -24,7 +24,8 @@ public static class AlbumDraw
             var nearest = cards.MinBy(each => Math.Abs(each.Card.Rarity - rarity)).Card.Rarity;
             drawn.Add(Draw(cards.FindAll(each => each.Card.Rarity == nearest), random));
         }
-        if (album.PacksWithoutNew >= Patience && drawn.TrueForAll(each => album.Has(each.Card)) && album.PlacesFor(pack.Rarity).ToList() is { Count: > 0 } missing)
+        var isNewDue = album.PacksWithoutNew >= Patience && drawn.TrueForAll(each => album.Has(each.Card));
+        if (isNewDue && album.PlacesFor(pack.Rarity).ToList() is { Count: > 0 } missing)
             drawn[^1] = Draw(missing, random);
         album.PacksWithoutNew = drawn.TrueForAll(each => album.Has(each.Card)) ? album.PacksWithoutNew + 1 : 0;
         return [.. drawn.Select(each => album.Add(each.Set, each.Card))];

@@ -30,7 +30,8 @@ public sealed partial class Albums
         AddForSet("clearSet", (album, set) => album.Clear(set));
         Add("giveKavrels", (album, request) => album.Gifts.Kavrels += Math.Clamp(request.Int("nSt"), 0, MostGiven));
         Add("setGiftsLevel", (album, request) => (album.Gifts.Level, album.Gifts.Points) = (Math.Clamp(request.Int("gLl"), 1, AlbumGifts.HighestLevel), 0));
-        commands.Admin("admin/collectibles/givePack", (visit, request) => Give(visit, request, request.Int("nCs") > new PackKind(1).Cards ? PackExtra.BonusCards : PackExtra.None));
+        commands.Admin("admin/collectibles/givePack", (visit, request) =>
+            Give(visit, request, request.Int("nCs") > new PackKind(1).Cards ? PackExtra.BonusCards : PackExtra.None));
         commands.Admin("admin/collectibles/giveJoker", (visit, request) => Give(visit, request, PackExtra.Wild));
         commands.Admin("admin/collectibles/clearPacks", (visit, request) =>
         {

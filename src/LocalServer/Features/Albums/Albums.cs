@@ -77,7 +77,8 @@ public sealed partial class Albums : Feature
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
         var state = visit.Player.Of<State>();
-        visit.Give(new() { Packs = [.. state.Promised.Select(promised => PackKind.ById(promised.Kind)).Select(kind => new Packs(Count: 1, kind.Rarity, kind.Extra))] });
+        var kinds = state.Promised.Select(promised => PackKind.ById(promised.Kind));
+        visit.Give(new() { Packs = [.. kinds.Select(kind => new Packs(Count: 1, kind.Rarity, kind.Extra))] });
         state.Promised = [];
     }
 
@@ -240,7 +241,10 @@ public sealed partial class Albums : Feature
             return NothingToClaim();
         var prizes = album.Gifts.Open(visit);
         visit.Give(prizes[0]);
-        return Success(("cBe", visit.Player.Coins), ("gGs", prizes[0].DescribeWrapped()), ("rGSL", new JsonArray([.. prizes[1..].Select(prize => prize.DescribeWrapped())])));
+        return Success(
+            ("cBe", visit.Player.Coins),
+            ("gGs", prizes[0].DescribeWrapped()),
+            ("rGSL", new JsonArray([.. prizes[1..].Select(prize => prize.DescribeWrapped())])));
     }
 
     private static JsonObject ClaimSet(Visit visit, Request request)

@@ -58,7 +58,8 @@ public sealed class Bonuses : Feature
     /// <summary>Tells when a bonus of this kind comes next, and what the claim has changed in the lobby.</summary>
     private void AddNews(Visit visit, Request request, JsonObject answer)
     {
-        if (answer["bAd"] is JsonObject award && Sources.SelectMany(source => source.Describe(visit)).FirstOrDefault(bonus => $"{bonus["bTe"]}" == $"{award["bTe"]}") is { } next)
+        if (answer["bAd"] is JsonObject award
+            && Sources.SelectMany(source => source.Describe(visit)).FirstOrDefault(bonus => $"{bonus["bTe"]}" == $"{award["bTe"]}") is { } next)
             (award["nSIl"], award["nSp"]) = (next["nSIl"]?.DeepClone(), next["nSp"]?.DeepClone());
         answer["ims"] = Get<Messages>().Deliver(visit, Occasion.Claim);
     }

@@ -53,7 +53,8 @@ public sealed class PromotionShowcase : Feature
         MessageSample.AtLogin("picture-item", "A picture that offers an item for coins. This game has no screen that would sell it.",
             _ => Picture("item") with { Action = ZoneAction.BuyItem, Values = [$"{OtherItem}"], Content = [new() { ["cot"] = 12_000 }] }),
         MessageSample.AtLogin("picture-close-l", "A picture with a button to decline.", delivery => Selling(delivery, 1) with { CloseButton = "L" }),
-        MessageSample.AtLogin("picture-close-w", "A picture without a close button, which leads to the store.", _ => Picture("news") with { CloseButton = "W", Action = ZoneAction.Store }),
+        MessageSample.AtLogin("picture-close-w", "A picture without a close button, which leads to the store.",
+            _ => Picture("news") with { CloseButton = "W", Action = ZoneAction.Store }),
         MessageSample.AtLogin("picture-close-n", "A picture without a close button, whose action closes it.", _ => Picture("news") with { CloseButton = "N" }),
     ];
 
@@ -71,7 +72,8 @@ public sealed class PromotionShowcase : Feature
     }
 
     private static TableOffer[] Tables(Visit visit) =>
-        [.. Rooms.Tables.Where(table => table.Game == visit.Brand.Game() && table.World == 1 && table.MinLevel <= 1).DistinctBy(table => (table.Rounds, table.Target)).Take(3)];
+        [.. Rooms.Tables.Where(table => table.Game == visit.Brand.Game() && table.World == 1 && table.MinLevel <= 1)
+            .DistinctBy(table => (table.Rounds, table.Target)).Take(3)];
 
     private static Zone Picture(string name) => new("picture-" + name) { Source = $"Messages/pictures/{name}.svg" };
 

@@ -31,7 +31,14 @@ public sealed record DeckDesign(string Id, string Name)
         if (Find(id) is not { } design)
             return record;
         record["cDNe"] = design.Name;
-        record["cDASs"] = new JsonObject { ["bue"] = design.Bundle, ["iny"] = design.View, ["gVw"] = design.View, ["tie"] = design.Stem + "-title.svg", ["cDOBSe"] = design.Back };
+        record["cDASs"] = new JsonObject
+        {
+            ["bue"] = design.Bundle,
+            ["iny"] = design.View,
+            ["gVw"] = design.View,
+            ["tie"] = design.Stem + "-title.svg",
+            ["cDOBSe"] = design.Back,
+        };
         return record;
     }
 }

@@ -14,7 +14,10 @@ public sealed class PromoWorlds : Feature
     public override void AddMessages(Delivery delivery)
     {
         if (delivery.Visit.Player.Level >= LowestLevel)
-            delivery.Add(World("R1", "POT", "promo-tables") with { Action = ZoneAction.OpenTable, Content = [.. TablesFor(delivery.Visit).Select(table => table.DescribeWithWorld())] });
+        {
+            var tables = TablesFor(delivery.Visit).Select(table => table.DescribeWithWorld());
+            delivery.Add(World("R1", "POT", "promo-tables") with { Action = ZoneAction.OpenTable, Content = [.. tables] });
+        }
     }
 
     public override IEnumerable<MessageSample> MessageSamples() =>

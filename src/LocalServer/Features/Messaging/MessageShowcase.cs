@@ -23,8 +23,10 @@ public sealed class MessageShowcase : Feature
         MessageSample.AtLogin("offer-version-2", "An offer in layout 2.", delivery => OlderOffer(delivery, "offer-version-2")),
         MessageSample.AtLogin("forced-update", "A request to update that can't be closed.",
             _ => new("forced-update") { Source = Bundle("forced-update"), Action = ZoneAction.Update, CloseButton = "N" }),
-        MessageSample.AtLogin("slow-bundle", "An offer whose template takes eight seconds.", delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "slow", target => Fault.Delay(target, seconds: 8))),
-        MessageSample.AtLogin("broken-bundle", "An offer whose template arrives damaged.", delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "broken", target => Fault.Damage(target))),
+        MessageSample.AtLogin("slow-bundle", "An offer whose template takes eight seconds.",
+            delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "slow", target => Fault.Delay(target, seconds: 8))),
+        MessageSample.AtLogin("broken-bundle", "An offer whose template arrives damaged.",
+            delivery => Troubled(Offers.Starter(EndOf(delivery)), delivery, "broken", target => Fault.Damage(target))),
     ];
 
     private IEnumerable<MessageSample> Stores() =>

@@ -43,7 +43,11 @@ public sealed partial class MiniGame : Feature
     public DishKind? NextDish { get; set; }
 
     [Switch("The plan ends in a minute. A client learns of it when it asks for the plan.")]
-    public bool EndsInAMinute { get => earlyEnd != null; set => earlyEnd = value ? DateTimeOffset.FromUnixTimeSeconds(Backend.Time.GetUtcNow().AddMinutes(1).ToUnixTimeSeconds()) : null; }
+    public bool EndsInAMinute
+    {
+        get => earlyEnd != null;
+        set => earlyEnd = value ? DateTimeOffset.FromUnixTimeSeconds(Backend.Time.GetUtcNow().AddMinutes(1).ToUnixTimeSeconds()) : null;
+    }
 
     [Switch("There is no plan.")]
     public bool HasNoPlan { get; set; }

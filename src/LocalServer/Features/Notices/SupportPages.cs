@@ -37,7 +37,8 @@ public sealed class SupportPages : Feature
     }
 
     /// <param name="note">Plain text above the fields.</param>
-    internal static IResult Page(string title, HttpRequest request, string note = "This page comes from the game's local server, and nothing is sent on from here. The game has told it:")
+    internal static IResult Page(
+        string title, HttpRequest request, string note = "This page comes from the game's local server, and nothing is sent on from here. The game has told it:")
     {
         var rows = request.Query.Select(field =>
             $"<tr><th>{WebUtility.HtmlEncode(labels.GetValueOrDefault(field.Key, field.Key))}</th><td>{WebUtility.HtmlEncode(field.Value)}</td></tr>");

@@ -51,6 +51,7 @@ public sealed class GameCenter : Feature
         if (!Shared<Achievements>().Progress.TryGetValue(account, out var progress))
             return Results.NotFound();
         var rows = progress.Select(entry => $"<li>{WebUtility.HtmlEncode(entry.Key)}: {entry.Value:0}%</li>");
-        return Results.Content($"""<!DOCTYPE html><html lang="en"><title>Achievements</title><h1>Achievements</h1><ul>{string.Concat(rows)}</ul></html>""", "text/html; charset=utf-8");
+        var page = $"""<!DOCTYPE html><html lang="en"><title>Achievements</title><h1>Achievements</h1><ul>{string.Concat(rows)}</ul></html>""";
+        return Results.Content(page, "text/html; charset=utf-8");
     }
 }

@@ -34,13 +34,14 @@ public sealed partial class Quests
         var lowest = Running(visit)?.MinBuyIn ?? 0;
         var room = Rooms.All.Skip(Rooms.Of(visit.Player).Number - 1).First(room => room.CheapestBuyIn >= lowest);
         var tables = Rooms.Tables.Where(table => table.Game == visit.Brand.Game() && table.World == room.Number && table.MinLevel <= visit.Player.Level);
+        var highestTargets = tables.OrderByDescending(table => table.Target).DistinctBy(table => table.BuyIn);
         return new("quest-tables")
         {
             Template = "QT",
             Source = "Messages/quests/quest-tables.bundle",
             Action = ZoneAction.OpenTable,
             Options = new Dictionary<string, string> { ["diceId"] = $"{QuestPlans.RewardId}" },
-            Content = [.. tables.OrderByDescending(table => table.Target).DistinctBy(table => table.BuyIn).OrderBy(table => table.BuyIn).Take(TablesOnOffer).Select(table => table.DescribeWithWorld())],
+            Content = [.. highestTargets.OrderBy(table => table.BuyIn).Take(TablesOnOffer).Select(table => table.DescribeWithWorld())],
         };
     }
 }

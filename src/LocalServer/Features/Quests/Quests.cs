@@ -84,7 +84,7 @@ public sealed partial class Quests : Feature
             PayPassedStages(visit, quest);
     }
 
-    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same, but those whose turn has passed are not announced again.</summary>
+    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same, without those whose turn has passed.</summary>
     public JsonObject DescribePromises(Visit visit, Request request)
     {
         var state = visit.Player.Of<State>();

@@ -75,7 +75,11 @@ public sealed class Matchmaking : Feature
         var bot = host.Bot;
         var avatar = bot.Json(1) ?? [];
         var name = Block.Cleaned(avatar["n"]?.ToString() ?? "Robin");
-        return new(ComputerId, name, Block.Plain(avatar), LevelOfComputer(bot.Int(2), host.Player.Level), ComputersCardBack) { Country = Statistics.CountryOf(name), DeckId = Decks.Coloured };
+        return new(ComputerId, name, Block.Plain(avatar), LevelOfComputer(bot.Int(2), host.Player.Level), ComputersCardBack)
+        {
+            Country = Statistics.CountryOf(name),
+            DeckId = Decks.Coloured,
+        };
     }
 
     /// <summary>Clients propose a level by the table's price alone, and so at least 5.</summary>

@@ -6,7 +6,7 @@ namespace LocalServer;
 /// <summary>A log that a client sent.</summary>
 public sealed record ReceivedLog(string Type, string? UserId, string Text);
 
-/// <summary>Keeps the newest logs, each also in a file whose name begins with its time and ends with its sender. Anybody may send one, so everything here has a limit.</summary>
+/// <summary>Keeps the newest logs, each also in a file that is named by its time and sender. Anybody may send one, so everything here has a limit.</summary>
 public sealed class ReceivedLogs(string folder, TimeProvider time)
 {
     /// <summary>Of a longer log the end is kept.</summary>

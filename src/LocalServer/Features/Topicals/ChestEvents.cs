@@ -87,7 +87,8 @@ public sealed class ChestEvents : Feature
     /// <summary>The client reads its keys with the event, so no message tells of them.</summary>
     public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)
     {
-        if (Find(visit) is { } state && moment.Kind != MomentKind.Return && EventFilter.For(visit.Brand).FirstOrDefault(filter => filter.Fits(moment.Table)) is { } filter)
+        if (Find(visit) is { } state && moment.Kind != MomentKind.Return
+            && EventFilter.For(visit.Brand).FirstOrDefault(filter => filter.Fits(moment.Table)) is { } filter)
             state.Keys += moment.Count * filter.PointsFor(moment.Kind);
         return [];
     }

@@ -11,7 +11,10 @@ public sealed partial class Topicals
     public override void AddMessages(Delivery delivery)
     {
         if (delivery.Visit.Player.Level >= Turns.FirstEventLevel)
-            delivery.Add(new("event-tables") { Template = "TT", Action = ZoneAction.OpenTable, Content = [.. TablesFor(delivery.Visit).Select(table => table.DescribeWithWorld())] });
+        {
+            var tables = TablesFor(delivery.Visit).Select(table => table.DescribeWithWorld());
+            delivery.Add(new("event-tables") { Template = "TT", Action = ZoneAction.OpenTable, Content = [.. tables] });
+        }
     }
 
     public override IEnumerable<MessageSample> MessageSamples() =>

@@ -41,8 +41,10 @@ public sealed partial class Topicals : Feature
         commands.Signed("topicalactivity/collectStagePrizes", (visit, request) => Chests.Describe(visit) != null ? Chests.OpenChest(visit) : Claim(visit, request));
         commands.Signed("topicalactivity/collectProgressbarCheckpointPrizes", (visit, request) => Chests.CollectCheckpoint(visit, request));
 
-        commands.Admin("admin/topicalactivity/purgeUserPlan", Changing((running, _) => (running.Row, running.Points, running.Paid) = (0, 0, []), (visit, _) => Chests.Restart(visit)));
-        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Changing((running, _) => running.Points = 0, (visit, _) => Chests.ChangeKeys(visit, _ => 0)));
+        commands.Admin("admin/topicalactivity/purgeUserPlan", Changing(
+            (running, _) => (running.Row, running.Points, running.Paid) = (0, 0, []), (visit, _) => Chests.Restart(visit)));
+        commands.Admin("admin/topicalactivity/resetTopicalItemsBalance", Changing(
+            (running, _) => running.Points = 0, (visit, _) => Chests.ChangeKeys(visit, _ => 0)));
         commands.Admin("admin/topicalactivity/awardTopicalItems", Changing(
             (running, request) => running.Points += request.Int("qty"), (visit, request) => Chests.ChangeKeys(visit, keys => keys + request.Int("qty"))));
         commands.Admin("admin/topicalactivity/setBalance", Changing(
@@ -70,7 +72,10 @@ public sealed partial class Topicals : Feature
 
     /// <summary>Returns the player's event, or null while he has none. Don't keep it beyond the visit.</summary>
     public PlayerEvent? Running(Visit visit) =>
-        visit.Player.Of<State>().Event is { } latest && Get<Turns>().Running(visit) is { Kind: TurnKind.TimedEvent } turn && turn.Number == latest.Id ? latest : null;
+        visit.Player.Of<State>().Event is { } latest
+        && Get<Turns>().Running(visit) is { Kind: TurnKind.TimedEvent } turn && turn.Number == latest.Id
+            ? latest
+            : null;
 
     /// <summary>Names an award that no move has earned: the match's total alone counts.</summary>
     private const int NoTableEvent = -1;

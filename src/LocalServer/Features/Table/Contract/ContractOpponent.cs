@@ -87,7 +87,8 @@ internal sealed class ContractOpponent : Opponent
             return true;
         CardsList hand = [.. Hand, open];
         var plan = ContractPlan.Best(TurnWith(hand, open.ToString()));
-        if (plan.CardsLeft == 1 || (plan.Steps.Count > 0 && !plan.After.Hand.Contains(open) && plan.CardsLeft <= ContractPlan.Best(TurnWith(Hand, "")).CardsLeft))
+        if (plan.CardsLeft == 1
+            || (plan.Steps.Count > 0 && !plan.After.Hand.Contains(open) && plan.CardsLeft <= ContractPlan.Best(TurnWith(Hand, "")).CardsLeft))
             return true;
 
         // A card that only lengthens a meld doesn't bring the contract near enough to give up a draw for it.
