@@ -23,7 +23,8 @@ internal static class AlbumOpenings
         var leaks = game.Host.FindLeaks(Visit, Openings);
         var later = longest.Skip(1).Order().ToList();
         Console.WriteLine($"{Openings} openings of the album: {(leaks.Count == 0 ? "no leak" : string.Join(' ', leaks))}. {game.Host.TakeCensus()}");
-        Console.WriteLine($"Longest frame while it opens: {longest[0]:0.0} ms the first time, then {later[0]:0.0} ms in the quickest opening, {later[later.Count / 2]:0.0} ms in the median and {later[^1]:0.0} ms at most.");
+        Console.WriteLine($"Longest frame while it opens: {longest[0]:0.0} ms the first time, then {later[0]:0.0} ms in the quickest opening, "
+            + $"{later[later.Count / 2]:0.0} ms in the median and {later[^1]:0.0} ms at most.");
 
         void Visit()
         {

@@ -18,7 +18,8 @@ internal static class ContestRuns
     {
         var few = LongestFrame(players: 20);
         var many = LongestFrame(players: 200);
-        Console.WriteLine($"Longest frame while a leaderboard opens and scrolls, median of {Openings} openings: {few:0.0} ms with 20 players, {many:0.0} ms with 200 ({many / few:0.00} times).");
+        Console.WriteLine($"Longest frame while a leaderboard opens and scrolls, median of {Openings} openings: "
+            + $"{few:0.0} ms with 20 players, {many:0.0} ms with 200 ({many / few:0.00} times).");
         PrintLeaks();
     }
 
@@ -80,7 +81,8 @@ internal static class ContestRuns
             PopupManager.Instance.RemoveAllPopups();
             world.Run(1);
         });
-        Console.WriteLine($"Two hours in the lobby after a first half hour, with the contests open and {lists} new lists: {(leaks.Count == 0 ? "no leak" : string.Join(' ', leaks))}. {game.Host.TakeCensus()}");
+        Console.WriteLine($"Two hours in the lobby after a first half hour, with the contests open and {lists} new lists: "
+            + $"{(leaks.Count == 0 ? "no leak" : string.Join(' ', leaks))}. {game.Host.TakeCensus()}");
     }
 
     /// <summary>Marks the beginning of the game's step, before answers are handled.</summary>

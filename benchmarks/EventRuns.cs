@@ -70,7 +70,8 @@ internal sealed class EventRuns
             // Ten in all: four, three and three.
             var matches = Enumerable.Range(0, (Events + 2 - index) / 3).Select(_ => runs.PlayEvent()).ToList();
             Console.WriteLine($"{brand}: {matches.Count} events with {string.Join(", ", matches)} matches. Panel, summary and server agreed on the points of each, "
-                + $"and all {matches.Count * ChestsInRow} chests were paid once. A match has brought {runs.earned.Average():0.0} points, at most {runs.earned.Max()}. {watch.Elapsed.TotalSeconds:0} s so far.");
+                + $"and all {matches.Count * ChestsInRow} chests were paid once. "
+                + $"A match has brought {runs.earned.Average():0.0} points, at most {runs.earned.Max()}. {watch.Elapsed.TotalSeconds:0} s so far.");
         }
     }
 
@@ -161,8 +162,9 @@ internal sealed class EventRuns
             var running = game.Change(_ => { });
             // After the last chest there is a new row, in which the free chest is ready again.
             var paid = running.Row > 0 ? prizes.Values.Single() : prizes.Single(chest => running.Paid.Contains(chest.Key)).Value;
-            if (CoinsOnServer - before != paid || ModelManager.Instance.GetUser()!.GetCoins() != CoinsOnServer)
-                throw new InvalidOperationException($"A chest of {paid} coins has brought {CoinsOnServer - before}, and the player sees {ModelManager.Instance.GetUser()!.GetCoins()} coins.");
+            var shown = ModelManager.Instance.GetUser()!.GetCoins();
+            if (CoinsOnServer - before != paid || shown != CoinsOnServer)
+                throw new InvalidOperationException($"A chest of {paid} coins has brought {CoinsOnServer - before}, and the player sees {shown} coins.");
             if (running.Row > 0)
                 break;
         }

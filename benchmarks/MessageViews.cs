@@ -27,7 +27,8 @@ internal static class MessageViews
         world.RunUntil(() => IMSController.TracksBanners);
         var emptyFrames = 0;
         var leaks = game.Host.FindLeaks(() => emptyFrames += ChangeBanners(game));
-        Console.WriteLine($"{Changes} changes with {Banners} banners: {emptyFrames} frames with an empty banner; left behind: {(leaks.Count == 0 ? "nothing" : string.Join(' ', leaks))}.");
+        Console.WriteLine($"{Changes} changes with {Banners} banners: {emptyFrames} frames with an empty banner; "
+            + $"left behind: {(leaks.Count == 0 ? "nothing" : string.Join(' ', leaks))}.");
     }
 
     /// <returns>The number of frames in which a banner had no content.</returns>

@@ -77,7 +77,10 @@ internal sealed class MissionWeek
     private void PlayAndCollect()
     {
         if (++matchesOfDays[^1] > MostMatchesInADay)
-            throw new TimeoutException($"The challenge {MissionController.Instance.GetTitleFromDailyChallenge(SampleMissions.Held(MissionKind.Daily).GetActiveChallenge()!)} can't be finished.");
+        {
+            var challenge = SampleMissions.Held(MissionKind.Daily).GetActiveChallenge()!;
+            throw new TimeoutException($"The challenge {MissionController.Instance.GetTitleFromDailyChallenge(challenge)} can't be finished.");
+        }
         ClearLobby();
         PlayMatch();
         ClearLobby();

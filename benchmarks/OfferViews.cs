@@ -92,7 +92,8 @@ internal static class OfferViews
             TableBannerView.Instance!.Button_CloseTooltip();
             game.World.Run(.5);
         }
-        Console.WriteLine($"Median frame of a table, {Width} x {Height} on the CPU: {Median(closed):0.0} ms, with an open panel {Median(open):0.0} ms, {Median(open) / Median(closed):0.00} times as much.");
+        Console.WriteLine($"Median frame of a table, {Width} x {Height} on the CPU: {Median(closed):0.0} ms, "
+            + $"with an open panel {Median(open):0.0} ms, {Median(open) / Median(closed):0.00} times as much.");
 
         void Measure(List<double> frames)
         {

@@ -75,7 +75,8 @@ internal sealed class ServerStops
                 faults += wrong;
             }
         }
-        Console.WriteLine($"{stops.Values.Sum()} stops in {watch.Elapsed.TotalSeconds:0} s ({string.Join(", ", stops.Select(each => $"{each.Key}: {each.Value}"))}): {faults} with a wrong result.");
+        var counts = string.Join(", ", stops.Select(each => $"{each.Key}: {each.Value}"));
+        Console.WriteLine($"{stops.Values.Sum()} stops in {watch.Elapsed.TotalSeconds:0} s ({counts}): {faults} with a wrong result.");
     }
 
     private static (int Stops, int Faults) StopAtEachStep(Deed deed, int seed)

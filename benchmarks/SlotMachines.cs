@@ -42,7 +42,8 @@ internal static class SlotMachines
             won += result.Pays.Sum();
             winning += result.Pays.Any(pay => pay > 0) ? 1 : 0;
         }
-        Console.WriteLine($"{machine.Name} reels, seed {Seed}: {PaidSpins:N0} paid spins return {100 * won / PaidSpins:0.0} of 100 coins, and {100.0 * winning / spins:0.0} % of all spins win.");
+        Console.WriteLine($"{machine.Name} reels, seed {Seed}: {PaidSpins:N0} paid spins return {100 * won / PaidSpins:0.0} of 100 coins, "
+            + $"and {100.0 * winning / spins:0.0} % of all spins win.");
     }
 
     /// <summary>The reels turn for as long as the server holds its answer.</summary>

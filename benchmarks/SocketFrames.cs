@@ -51,6 +51,7 @@ internal static class SocketFrames
             if (taken < frame)
                 Thread.Sleep(frame - taken);
         }
-        Console.WriteLine($"{received} messages in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms and {frames} frames; the longest frame took {longest.TotalMilliseconds:0.0} ms, the fullest {most} messages");
+        Console.WriteLine($"{received} messages in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms and {frames} frames; "
+            + $"the longest frame took {longest.TotalMilliseconds:0.0} ms, the fullest {most} messages");
     }
 }

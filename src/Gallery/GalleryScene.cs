@@ -34,7 +34,8 @@ public abstract partial class GalleryScene
     /// <summary>"RoundEndScene" becomes "Round end".</summary>
     internal static string Words(string name)
     {
-        var words = NewWord().Replace(name.EndsWith("Scene", StringComparison.Ordinal) && name != "Scene" ? name[..^5] : name, " ").Replace('_', ' ').ToLowerInvariant();
+        var stem = name.EndsWith("Scene", StringComparison.Ordinal) && name != "Scene" ? name[..^5] : name;
+        var words = NewWord().Replace(stem, " ").Replace('_', ' ').ToLowerInvariant();
         return char.ToUpperInvariant(words[0]) + words[1..];
     }
 

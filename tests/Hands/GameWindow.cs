@@ -36,7 +36,9 @@ internal sealed class GameWindow(string folder)
 
     private static readonly string[] waysToLobby =
     [
-        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
+        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect",
+        "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "Menu/Blocker", "Apps/Blocker",
+        "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
@@ -222,7 +224,8 @@ internal sealed class GameWindow(string folder)
     }
 
     /// <summary>Returns the errors that the program has logged, and what the sound library wrote beside the log.</summary>
-    public string Errors() => string.Join('\n', File.ReadLines(LogFile).Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
+    public string Errors() => string.Join('\n', File.ReadLines(LogFile)
+        .Where(line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("ALSA", StringComparison.Ordinal)));
 
     /// <summary>The number of different colours that the window shows.</summary>
     public int CountColours()
@@ -273,7 +276,10 @@ internal sealed class GameWindow(string folder)
         while (!condition())
         {
             if (watch.Elapsed.TotalSeconds > Patience)
-                throw new TimeoutException($"Waited {Patience} s in vain for {what}. The program last showed:\n{(File.Exists(ScreenFile) ? File.ReadAllText(ScreenFile) : "nothing")}");
+            {
+                var shown = File.Exists(ScreenFile) ? File.ReadAllText(ScreenFile) : "nothing";
+                throw new TimeoutException($"Waited {Patience} s in vain for {what}. The program last showed:\n{shown}");
+            }
             Thread.Sleep(pause);
         }
     }

@@ -92,6 +92,8 @@ catch (Exception e) when (e is TimeoutException or InvalidOperationException or 
 static bool HasProgram(string[] words) => words is [var first, ..] && !first.StartsWith('-');
 
 // Else the one that was built beside this program, in the same work tree.
-static string ProgramIn(string[] words) => HasProgram(words) ? words[0] : Path.GetFullPath("../../../../../src/Desktop/bin/Debug/net10.0/rummy", AppContext.BaseDirectory);
+static string ProgramIn(string[] words) => HasProgram(words)
+    ? words[0]
+    : Path.GetFullPath("../../../../../src/Desktop/bin/Debug/net10.0/rummy", AppContext.BaseDirectory);
 
 static string[] OptionsIn(string[] words) => HasProgram(words) ? words[1..] : words;

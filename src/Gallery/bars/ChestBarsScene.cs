@@ -28,7 +28,8 @@ public sealed class ChestBarsScene : GalleryScene
             foreach (var bar in bars)
             {
                 bar.ResetBar(resetProgression: false);
-                bar.SetCheckpoints([.. Thresholds.Select((points, order) => new ProgressBarCheckpoint { progressBarValue = points, orderID = order, checkpointTemplate = marker })]);
+                bar.SetCheckpoints([.. Thresholds.Select((points, order) =>
+                    new ProgressBarCheckpoint { progressBarValue = points, orderID = order, checkpointTemplate = marker })]);
                 foreach (var checkpoint in bar.Checkpoints)
                     checkpoint.checkpointGo!.GetBelow<Text>()!.Content = $"{checkpoint.progressBarValue}";
                 bar.InitSlider(0, 35, FillSeconds);

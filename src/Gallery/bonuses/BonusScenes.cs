@@ -98,7 +98,11 @@ public sealed class BonusPopupsScene : BonusScene
         Step("Awarded", () => Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, null, autoClose: true, new() { GoodsList = goods }));
         Step("Code", () => Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null));
         Step("Code accepted", () => Popups.ShowRummyRedeemCodeBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, null, new() { GoodsList = new() { Coins = [5_000] } }));
-        Step("Invite bonus", () => Add<InviteBonusPopup>(_ => ((InviteBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.Invite, subType: 0)!).Inviters.Add(new rummy.models.RummyUser())));
+        Step("Invite bonus", () => Add<InviteBonusPopup>(_ =>
+        {
+            var bonus = (InviteBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.Invite, subType: 0)!;
+            bonus.Inviters.Add(new rummy.models.RummyUser());
+        }));
         Step("Fake goods", () => Add<IMSUtils_FakeGoodsPopup>(popup => popup.Init(goods)));
         Step("Video", () => Add<IMSVideoPopup>(popup =>
         {

@@ -163,7 +163,9 @@ public sealed class PlayForAContestScene() : PlayedTableScene(Rooms.Tables.First
         stage.Step("Quit", () =>
         {
             GameController.Instance.SendQuitGameCommand();
-            stage.IsComplete = () => ContestPanelController.Instance?.Contest_panel_view is { Page: ContestPanelView.Pages.Entering } view && view.Anim.Progress >= 1 && view.Anim.State!.StartsWith("Entering");
+            stage.IsComplete = () =>
+                ContestPanelController.Instance?.Contest_panel_view is { Page: ContestPanelView.Pages.Entering } view
+                && view.Anim.Progress >= 1 && view.Anim.State!.StartsWith("Entering");
         });
     }
 }

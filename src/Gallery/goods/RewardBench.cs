@@ -31,7 +31,8 @@ public sealed class RewardBench : Component
         Fault.Active = false;
         try
         {
-            var goods = CardGamesCommManager.Parser.ParseGoodsList(JsonNode.Parse(entries) as JsonArray ?? throw new JsonException("Goods are an array: they stand between [ and ]."));
+            var entered = JsonNode.Parse(entries) as JsonArray ?? throw new JsonException("Goods are an array: they stand between [ and ].");
+            var goods = CardGamesCommManager.Parser.ParseGoodsList(entered);
             IMSGoodsListUtils.InitCorrectSubPanel(goods, Reward, "Price");
         }
         catch (JsonException error)

@@ -41,7 +41,15 @@ public static class SampleFooter
             Active_challenge_index = challenges.Length - 1,
         };
         foreach (var status in challenges)
-            mission.AddChallenge(new RummyChallenge { Type = rummy.controllers.RummyMissionController.ChallengeType.Play_X_Games, Status = status, Progress = progress, Thresholds = [total] });
+        {
+            mission.AddChallenge(new RummyChallenge
+            {
+                Type = rummy.controllers.RummyMissionController.ChallengeType.Play_X_Games,
+                Status = status,
+                Progress = progress,
+                Thresholds = [total],
+            });
+        }
         Store.SetDailyMissions([mission]);
         Store.SetMission(mission);
         return mission;

@@ -41,7 +41,10 @@ public static class SampleMiniGame
     public static void OpenMiniGame(this TestGame game)
     {
         game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
-        game.World.RunUntil(() => game.Do(() => MiniGamesController.Instance.MiniGamePopupRef != null && PopupManager.Instance.GetOpenPopup is rummy.views.RummyVelmoraOverlayWrapper), what: "the mini-game");
+        game.World.RunUntil(
+            () => game.Do(() => MiniGamesController.Instance.MiniGamePopupRef != null
+                && PopupManager.Instance.GetOpenPopup is rummy.views.RummyVelmoraOverlayWrapper),
+            what: "the mini-game");
         game.World.Run(1);
     }
 

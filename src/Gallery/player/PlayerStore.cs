@@ -182,7 +182,12 @@ public sealed class PlayerStore : Component
                 $"{set.setCards.Count(card => card.counter > 0)} of {set.setCards.Count}",
                 GoodsInWords.Of(set.prizes),
             }),
-            ["Piggy bank", piggy.PiggyState, $"{FormatUtils.FormatBalance(piggy.CoinsBalance)} of {FormatUtils.FormatBalance(piggy.Cap)}", GoodsInWords.Of(piggy.GoodsRanges[0].Goods)],
+            [
+                "Piggy bank",
+                piggy.PiggyState,
+                $"{FormatUtils.FormatBalance(piggy.CoinsBalance)} of {FormatUtils.FormatBalance(piggy.Cap)}",
+                GoodsInWords.Of(piggy.GoodsRanges[0].Goods),
+            ],
         ]);
     }
 

@@ -19,13 +19,15 @@ public sealed class MessagesScene : GalleryScene
         SampleLobby.Open(stage);
         Popups.ShowMessagePopup("The table is full.", AddMode.ShowAndRemove);
         stage.Step("Without a button", () => Popups.ShowMessagePopup("Looking for your table.", AddMode.ShowAndRemove, show_ok: false));
-        stage.Step("Question", () => Popups.ShowQuestionPopup(AddMode.ShowAndRemove, "Leave the table?", "Your entry of 2,500 coins is lost if you go now.", "Stay", "Leave", null, null));
+        stage.Step("Question", () => Popups.ShowQuestionPopup(
+            AddMode.ShowAndRemove, "Leave the table?", "Your entry of 2,500 coins is lost if you go now.", "Stay", "Leave", null, null));
         stage.Step("Question with goods", () => Popups.ShowQuestionWithGoodsOverPopups("Leave your reward?", "It is lost if you go now.", "Stay", "Leave",
             Popups.HideQuestionOverPopups, Popups.HideQuestionOverPopups, SampleGoods.Some(), 1));
         stage.Step("The same without", () => Popups.ShowQuestionWithGoodsOverPopups("Leave your reward?", "There is nothing to lose.", "Stay", "Leave",
             Popups.HideQuestionOverPopups, Popups.HideQuestionOverPopups, new(), 1));
         stage.Step("Answer it", Popups.HideQuestionOverPopups);
-        stage.Step("Three buttons", () => Popups.ShowGenericPopup(AddMode.ShowAndRemove, "A new season", "A new album opens tonight.", "Albums start again", "Read more", null, "Look", null, "Later", null));
+        stage.Step("Three buttons", () => Popups.ShowGenericPopup(
+            AddMode.ShowAndRemove, "A new season", "A new album opens tonight.", "Albums start again", "Read more", null, "Look", null, "Later", null));
         stage.Step("A long text", () => Popups.ShowGenericPopup(AddMode.ShowAndRemove, "A new season", News, "Albums start again", null, null, "Look", null, "Later", null));
         stage.Step("Without a title", () => Popups.ShowGenericPopup(AddMode.ShowAndRemove, null, "A new album opens tonight.", null, "OK", null, null, null, null, null));
         stage.Step("Disconnected", () => Popups.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnected));

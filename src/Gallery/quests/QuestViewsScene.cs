@@ -26,7 +26,15 @@ public sealed class QuestViewsScene : GalleryScene
             momentum.ResetMomentumIntro();
             momentum.PlayMomentumIntro(start, end, momentumFillDone: null);
         });
-        var highest = new Momentum { CurrentMomentumStageNum = 4, Factor = 2.5, NextMomentumStageFactor = -1, CurrentMomentumQuestPoints = 2, TargetMomentumQuestPoints = 2, EndDate = DateUtils.UnixTimestamp() + 1_500 };
+        var highest = new Momentum
+        {
+            CurrentMomentumStageNum = 4,
+            Factor = 2.5,
+            NextMomentumStageFactor = -1,
+            CurrentMomentumQuestPoints = 2,
+            TargetMomentumQuestPoints = 2,
+            EndDate = DateUtils.UnixTimestamp() + 1_500,
+        };
         stage.Step("Full momentum", () =>
         {
             momentum.Init(highest, "Reset in ");
@@ -53,7 +61,8 @@ public sealed class QuestViewsScene : GalleryScene
         }.Index())
         {
             var challenge = new RummyChallenge { Thresholds = [5], Status = status };
-            Open<ProgressPointView>("ProgressPointView", 0, 0).Init(new(-300 + 300 * index, 200), goods, coins, $"{100 * (index + 1)}", challenge, index, shownIndex: 3, collectClicked: null);
+            var point = Open<ProgressPointView>("ProgressPointView", 0, 0);
+            point.Init(new(-300 + 300 * index, 200), goods, coins, $"{100 * (index + 1)}", challenge, index, shownIndex: 3, collectClicked: null);
         }
 
         T Open<T>(string template, float x, float y) where T : Engine.Component

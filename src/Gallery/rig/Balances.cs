@@ -15,7 +15,8 @@ public static class Balances
     public static string? DifferenceInBalances(this TestGame game) => game.Do(() =>
     {
         var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend.Get<Quests>()));
-        var differences = Shown().Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value).Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
+        var differences = Shown().Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value)
+            .Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
         return string.Join("; ", differences) is { Length: > 0 } text ? text : null;
     });
 
@@ -70,5 +71,6 @@ public static class Balances
         return kept;
     }
 
-    private static string Describe(IEnumerable<long> vouchers) => string.Join(", ", vouchers.CountBy(value => value).OrderBy(each => each.Key).Select(each => $"{each.Value} × {each.Key}"));
+    private static string Describe(IEnumerable<long> vouchers) =>
+        string.Join(", ", vouchers.CountBy(value => value).OrderBy(each => each.Key).Select(each => $"{each.Value} × {each.Key}"));
 }

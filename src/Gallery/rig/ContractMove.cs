@@ -42,6 +42,7 @@ public sealed record ContractMove(ContractAction Kind, string Cards = "", int Me
         var drags = words.Remove("drag");
         var meld = words.Find(word => word.All(char.IsDigit));
         var cards = words.Skip(1).FirstOrDefault(word => word != meld) ?? "";
-        return new ContractMove(Enum.Parse<ContractAction>(words[0].Replace("-", ""), ignoreCase: true), cards, int.Parse(meld ?? "0", CultureInfo.InvariantCulture), drags);
+        var kind = Enum.Parse<ContractAction>(words[0].Replace("-", ""), ignoreCase: true);
+        return new ContractMove(kind, cards, int.Parse(meld ?? "0", CultureInfo.InvariantCulture), drags);
     });
 }

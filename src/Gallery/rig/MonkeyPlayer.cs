@@ -97,8 +97,12 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
         Compare();
     }
 
-    protected override string DescribePlace() => $"{Scene}{(AsyncSceneLoader.Instance.IsLoading ? " (loading)" : "")}/"
-        + $"{PopupManager.Instance.GetOpenPopup?.GetType().Name ?? (OverlaysManager.Instance.IsOverlayShown ? "overlay" : GameController.Instance.IsInTutorial ? "lesson" : "free")}";
+    protected override string DescribePlace()
+    {
+        var place = PopupManager.Instance.GetOpenPopup?.GetType().Name
+            ?? (OverlaysManager.Instance.IsOverlayShown ? "overlay" : GameController.Instance.IsInTutorial ? "lesson" : "free");
+        return $"{Scene}{(AsyncSceneLoader.Instance.IsLoading ? " (loading)" : "")}/{place}";
+    }
 
     private void Go()
     {
@@ -114,7 +118,8 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
         var buttons = Game.Host.ReachableButtons().ToList();
         var ways = buttons.Where(button => RankOf(button) < waysBack.Length).ToList();
         // A screen without such a button may go on after a press anywhere.
-        var way = (ways.Count > 0 ? ways : buttons).Append(null).MinBy(button => (presses.GetValueOrDefault(NameOf(button)), button == null, button == null ? 0 : RankOf(button)));
+        var way = (ways.Count > 0 ? ways : buttons).Append(null)
+            .MinBy(button => (presses.GetValueOrDefault(NameOf(button)), button == null, button == null ? 0 : RankOf(button)));
         presses[NameOf(way)] = presses.GetValueOrDefault(NameOf(way)) + 1;
         Note(NameOf(way));
         if (way != null)

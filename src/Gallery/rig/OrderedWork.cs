@@ -81,7 +81,8 @@ internal sealed class OrderedWork : BackgroundWork
             if (hasEnded || !go())
                 return;
             if (!isStill.Wait(LongestJob))
-                throw new TimeoutException($"Background work has not ended within {LongestJob.TotalSeconds} s. On the rig, only the world's own server may keep a request waiting.");
+                throw new TimeoutException($"Background work has not ended within {LongestJob.TotalSeconds} s. "
+                    + "On the rig, only the world's own server may keep a request waiting.");
         }
     }
 }

@@ -30,7 +30,8 @@ public sealed class SelfPlay : Component
             yield return Wait.Seconds(Pause);
             if (AsyncSceneLoader.Instance is not { IsLoading: false } loader)
                 continue;
-            var isAtTable = loader.CurrentScene == ActiveScene.Game && !common.OverlaysManager.Instance.IsOverlayShown && !common.PopupManager.Instance.IsPopupShown;
+            var isAtTable = loader.CurrentScene == ActiveScene.Game
+                && !common.OverlaysManager.Instance.IsOverlayShown && !common.PopupManager.Instance.IsPopupShown;
             if (isAtTable)
                 robot = TableRobot.ForTable(robot);
             else

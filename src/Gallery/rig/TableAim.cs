@@ -24,7 +24,8 @@ public static class TableAim
 
         /// <summary>Nothing flies, and no card of the hand is on its way to a slot.</summary>
         public bool IsAtRest => !table.IsCardInTransit() && !table.HandView.Pieces.Exists(piece => piece.IsTravelling)
-            && (table.ShuffleView is { InOpponentDiscardAnimation: false, InForecedOpponentDiscardAnimation: false } || table is TableAnimationsViewTessora { AreTilesAtRest: true })
+            && (table.ShuffleView is { InOpponentDiscardAnimation: false, InForecedOpponentDiscardAnimation: false }
+                || table is TableAnimationsViewTessora { AreTilesAtRest: true })
             && table is not TableAnimationsViewRummy51 { isMeldAnimInProgress: true } and not TableAnimationsViewRummy51 { isInUndoPhase: true };
 
         public Vector2 PointOf(Card card) => table.HandView.GetCardViewFromCard(card).GripPoint;

@@ -36,6 +36,7 @@ public static class TileCheck
         var groups = table.Board.GetGroups();
         var melds = table.TableMelds.entireMeldView.GetAllMeldViews();
         var areSame = groups.Count == melds.Count && melds.TrueForAll(meld => groups.Exists(meld.CardViews.SequenceEqual));
-        return areSame ? null : $"The board has the groups {string.Join(' ', groups.Select(group => string.Concat(group.Select(tile => tile.CardModel))))}, which are not its melds.";
+        var found = groups.Select(group => string.Concat(group.Select(tile => tile.CardModel)));
+        return areSame ? null : $"The board has the groups {string.Join(' ', found)}, which are not its melds.";
     }
 }

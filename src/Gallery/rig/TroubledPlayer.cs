@@ -275,7 +275,8 @@ internal sealed class TroubledPlayer
         foreach (var error in Game.Host.TakeErrors())
         {
             var line = error.Text.Split('\n')[0];
-            if (line.StartsWith("Command C4 failed: System.InvalidOperationException", StringComparison.Ordinal) || line.EndsWith("response status received", StringComparison.Ordinal))
+            if (line.StartsWith("Command C4 failed: System.InvalidOperationException", StringComparison.Ordinal)
+                || line.EndsWith("response status received", StringComparison.Ordinal))
             {
                 Count("moves that didn't fit");
                 continue;

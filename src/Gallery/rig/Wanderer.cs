@@ -187,7 +187,8 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
     /// <summary>Drags a list to see the rest of it.</summary>
     private bool Scroll()
     {
-        var lists = Game.Host.Root.AllBelow<ScrollView>().Where(list => list is { IsRunning: true, SeenPart: var part } && part != Vector2.One && Game.Host.CanClick(list.Node)).ToList();
+        var lists = Game.Host.Root.AllBelow<ScrollView>()
+            .Where(list => list is { IsRunning: true, SeenPart: var part } && part != Vector2.One && Game.Host.CanClick(list.Node)).ToList();
         if (lists.Count == 0)
             return false;
         var list = lists[random.Next(lists.Count)].Node;
@@ -203,7 +204,8 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
             .Select(control => (Name: $"{screen}/{control.Node.Name}", Control: control)).ToList();
         var reachable = all.FindAll(choice => Game.Host.CanClick(choice.Control.Node));
         // A button that a popup covers belongs to the screen below.
-        seen.UnionWith(PopupManager.Instance.IsPopupShown ? all.Where(choice => choice.Control.Node.IsWithin(PopupManager.Instance.GetOpenPopup!.Node)).Select(choice => choice.Name) : all.Select(choice => choice.Name));
+        var popup = PopupManager.Instance.GetOpenPopup;
+        seen.UnionWith(all.Where(choice => popup == null || choice.Control.Node.IsWithin(popup.Node)).Select(choice => choice.Name));
         return reachable;
     }
 }

@@ -17,5 +17,6 @@ public sealed class GalleryState(SceneList scenes, GalleryScene scene, Look look
     public string Search { get; set; } = "";
 
     /// <summary>The scenes that fit what is searched.</summary>
-    public IEnumerable<GalleryScene> Found => scenes.All.Where(scene => scene.Name.Contains(Search, StringComparison.OrdinalIgnoreCase) || scene.Group.Contains(Search, StringComparison.OrdinalIgnoreCase));
+    public IEnumerable<GalleryScene> Found => scenes.All.Where(scene =>
+        scene.Name.Contains(Search, StringComparison.OrdinalIgnoreCase) || scene.Group.Contains(Search, StringComparison.OrdinalIgnoreCase));
 }

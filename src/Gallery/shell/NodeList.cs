@@ -71,7 +71,8 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
             painter.Canvas.DrawText(node.Name, x, y + 25, SKTextAlign.Left, font, paint);
             x += font.MeasureText(node.Name) + 12;
             paint.ColorF = QuietInk.WithAlpha(node.IsActive ? 1 : .5f);
-            painter.Canvas.DrawText(string.Join(", ", node.Components.Select(component => component.GetType().Name).Where(name => name != node.Name)), x, y + 25, SKTextAlign.Left, font, paint);
+            var components = node.Components.Select(component => component.GetType().Name).Where(name => name != node.Name);
+            painter.Canvas.DrawText(string.Join(", ", components), x, y + 25, SKTextAlign.Left, font, paint);
         }
     }
 
@@ -107,7 +108,8 @@ public sealed class NodeList : Visual, IMeasured, IPointerMove, IHover
     {
         var found = Stage.Shown!.Input.Find(point).FirstOrDefault();
         return lines.Skip(lines.FindIndex(line => line.Node == found)).Select(line => line.Node).Reverse()
-            .Where(node => node is { IsActive: true, Visual: not null } && node.FromCanvas(point) is var own && own.X >= 0 && own.Y >= 0 && own.X < node.Width && own.Y < node.Height)
+            .Where(node => node is { IsActive: true, Visual: not null }
+                && node.FromCanvas(point) is var own && own.X >= 0 && own.Y >= 0 && own.X < node.Width && own.Y < node.Height)
             .MinBy(node => node.Width * node.Height);
     }
 }

@@ -42,7 +42,8 @@ public sealed class Outline : Visual
             return;
         var scale = Node.Width / node.Host.Root.Width;
         var size = node.Size;
-        var corners = new Vector2[] { new(0, 0), new(size.X, 0), size, new(0, size.Y) }.Select(corner => node.ToCanvas(corner) * scale).Select(corner => new SKPoint(corner.X, corner.Y)).ToArray();
+        Vector2[] ends = [new(0, 0), new(size.X, 0), size, new(0, size.Y)];
+        var corners = ends.Select(end => node.ToCanvas(end) * scale).Select(corner => new SKPoint(corner.X, corner.Y)).ToArray();
         line.ColorF = Color;
         for (var i = 0; i < corners.Length; i++)
             painter.Canvas.DrawLine(corners[i], corners[(i + 1) % corners.Length], line);

@@ -11,7 +11,9 @@ public sealed class SceneList
             .Where(type => type.IsSubclassOf(typeof(GalleryScene)) && !type.IsAbstract && type.GetConstructor([]) != null)
             .Select(type => (GalleryScene)Activator.CreateInstance(type)!).Concat(TemplateScene.Own).ToList();
         scenes.AddRange(TemplateScene.OfTheGame.Where(scene => !scenes.Exists(known => IsCalled(known, scene.Name))).ToArray());
-        All = [.. scenes.OrderBy(scene => Rank(scene.Group)).ThenBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase).ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
+        All = [.. scenes.OrderBy(scene => Rank(scene.Group))
+            .ThenBy(scene => scene.Group, StringComparer.OrdinalIgnoreCase)
+            .ThenBy(scene => scene.Name, StringComparer.OrdinalIgnoreCase)];
     }
 
     public IReadOnlyList<GalleryScene> All { get; }
@@ -19,7 +21,8 @@ public sealed class SceneList
     /// <summary>Finds a scene by its name, with its group before it or not: "round end" or "Gin/RoundEnd".</summary>
     /// <exception cref="ArgumentException">There is none; the message names similar ones.</exception>
     public GalleryScene Find(string name) =>
-        All.FirstOrDefault(scene => IsCalled(scene, name)) ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
+        All.FirstOrDefault(scene => IsCalled(scene, name))
+        ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
 
     /// <summary>Whole screens come first, and last what is only seen within others.</summary>
     private static int Rank(string group) => group switch { "Screens" => 0, "Parts" => 2, _ => 1 };

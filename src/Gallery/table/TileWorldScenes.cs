@@ -67,7 +67,8 @@ public sealed class TileQuestBoostScene() : TileScene("contract-hunt")
             stage.Step($"Momentum {momentum}", () =>
             {
                 OverlaysManager.Instance.HideAllOverlays();
-                RummyOverlaysManager.Instance.ShowQuestAwardOverlay(new(QuestId: 1, TurnNumber: 1, BagId: 0, BagsCount: 3, DicePoints: 9, momentum), Callback: null, close_delegate: null);
+                RummyOverlaysManager.Instance.ShowQuestAwardOverlay(
+                    new(QuestId: 1, TurnNumber: 1, BagId: 0, BagsCount: 3, DicePoints: 9, momentum), Callback: null, close_delegate: null);
             });
         }
     }
