@@ -69,7 +69,12 @@ public sealed class WebRequestsTests : IDisposable
 
         var missing = Ask(server.Address + "/missing");
         Assert.Equal((WebResult.ProtocolError, 404, "no such picture"), (missing.Result, missing.Status, missing.Text));
-        foreach (string address in new[] { server.Address + "/cut", server.Address + "/nonsense", server.Address + "/file", closed, "file:///etc/passwd", "/etc/passwd", "cards.png", "" })
+        string[] unreachable =
+        [
+            server.Address + "/cut", server.Address + "/nonsense", server.Address + "/file", closed,
+            "file:///etc/passwd", "/etc/passwd", "cards.png", "",
+        ];
+        foreach (var address in unreachable)
             Assert.Equal((address, WebResult.ConnectionError, 0), (address, Ask(address).Result, Ask(address).Status));
         foreach (string path in new[] { "/silent", "/stalls" })
             Assert.Contains("0.05 s", Ask(server.Address + path, TimeSpan.FromSeconds(0.05)).Error);

@@ -32,7 +32,8 @@ public sealed class AlbumAnswerTests : AlbumRun
         var answer = CardGamesCommManager.Parser.ParseOpenPack(model.id, 1, new JsonObject
         {
             ["aSe"] = changes.EndsWith("album") ? "C" : "I",
-            ["ssLt"] = new JsonArray([.. changes.Split(' ').Where(change => change.EndsWith('C')).Select(change => new JsonObject { ["sId"] = change[0] - '0', ["sts"] = "C" })]),
+            ["ssLt"] = new JsonArray([.. changes.Split(' ').Where(change => change.EndsWith('C'))
+                .Select(change => new JsonObject { ["sId"] = change[0] - '0', ["sts"] = "C" })]),
             ["ddLt"] = new JsonArray([.. cards.Split(' ').Select(int.Parse).Select(card => new JsonObject { ["cId"] = card, ["sId"] = 1 + (card - 1) / 10 })]),
         });
         Albums.Basecontroller.OnPackOpened(answer, isWild: false, wildDuplicates: false);
@@ -88,7 +89,8 @@ public sealed class AlbumAnswerTests : AlbumRun
             Screen.OpenSetView(Screen.Model.sets[11], wildCard, wildcardIndex: 0);
             foreach (var card in Screen.setView.cardViews)
             {
-                var isTaken = Game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success)));
+                var isTaken = Game.Ask<bool>(answer =>
+                    CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success)));
                 Assert.Equal((wildCard.maxRarity, card.Model!.rarity, card.swapYourWild.Active), (wildCard.maxRarity, card.Model.rarity, isTaken));
                 if (isTaken)
                 {

@@ -307,7 +307,9 @@ public sealed class AlbumScreenTests : AlbumRun
         {
             World.Faults.Add(fault);
             Do(what);
-            World.RunUntil(() => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup), gameSeconds: 90, $"the end of {command} after {fault.Kind}");
+            World.RunUntil(
+                () => Message == message || PopupManager.Instance.GetOpenPopup is not (null or CollectiblesPopup),
+                gameSeconds: 90, $"the end of {command} after {fault.Kind}");
             Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
             World.Faults.Clear();
             Game.Host.TakeErrors();

@@ -60,7 +60,10 @@ public sealed class ClaimTests : IDisposable
         {
             Assert.True(way == "claim" ? Claim(Bonus.BonusTypes.GeneralBonus) : ClaimZone("L1"));
         }
-        Assert.Equal((5_000_000_000, 2, 6, 15), (Store.GetUser()!.GetCoins(), Store.Vouchers.Single().Count, miniGame.MainCurrency.balance, miniGame.SecondaryItemCurrency.balance));
+        var vouchers = Store.Vouchers.Single().Count;
+        Assert.Equal(
+            (5_000_000_000, 2, 6, 15),
+            (Store.GetUser()!.GetCoins(), vouchers, miniGame.MainCurrency.balance, miniGame.SecondaryItemCurrency.balance));
         Assert.True(Store.Inventory.HasItem("12"));
     }
 

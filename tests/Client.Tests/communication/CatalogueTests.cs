@@ -56,7 +56,8 @@ public sealed class CatalogueTests : IDisposable
     {
         game.LogIn();
         var operations = typeof(RummyCommManagerJava).GetMethods()
-            .Where(method => method.GetParameters().Any(parameter => parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
+            .Where(method => method.GetParameters().Any(parameter =>
+                parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
             .Where(method => method.Name != nameof(Services.MultiRequest))
             .OrderBy(method => method.Name == nameof(Services.NewUser));
         var refused = new List<string>();

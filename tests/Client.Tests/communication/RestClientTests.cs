@@ -34,11 +34,13 @@ public sealed class RestClientTests : IDisposable
 
     private FaultList Faults => world.Faults;
 
-    private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false) =>
-        client.SendRequest(new(command, body ?? [], (success, answer) => told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}"), signed)
-        {
-            AlwaysCompletes = always
-        });
+    private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false)
+    {
+        client.SendRequest(new(command, body ?? [], Completed, signed) { AlwaysCompletes = always });
+
+        void Completed(bool success, JsonNode? answer) =>
+            told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}");
+    }
 
     private void Wait(int events) => world.RunUntil(() => told.Count >= events, what: $"{events} events after {string.Join(", ", told)}");
 
@@ -78,7 +80,11 @@ public sealed class RestClientTests : IDisposable
     {
         LogIn();
         void Claim() => client.SendRequest(
-            new("claimBonus", new() { ["bTe"] = 1 }, (success, answer) => told.Add($"{success} {answer.Member("cBe")}"), SignRequest: true) { IsClaim = true, AlwaysCompletes = true });
+            new("claimBonus", new() { ["bTe"] = 1 }, (success, answer) => told.Add($"{success} {answer.Member("cBe")}"), SignRequest: true)
+            {
+                IsClaim = true,
+                AlwaysCompletes = true,
+            });
         Faults.Add(Fault.CutAfter(Target.Command()));
         Claim();
         Wait(1);

@@ -21,7 +21,9 @@ public sealed class ContestServerTests
         server.Backend.Visit(PlayerId, visit => visit.Player.Level = 10);
         Assert.Empty(Play(MatchOutcome.Won, 250));
         server.Clock.Advance(TimeSpan.FromMinutes(25));
-        Assert.Equal([0, 20_000, 32_500], [OwnPoints(Play(MatchOutcome.Lost, 5_000)), OwnPoints(Play(MatchOutcome.Won, 5_000, "W")), OwnPoints(Play(MatchOutcome.Lost, 5_000, "S"))]);
+        Assert.Equal(
+            [0, 20_000, 32_500],
+            [OwnPoints(Play(MatchOutcome.Lost, 5_000)), OwnPoints(Play(MatchOutcome.Won, 5_000, "W")), OwnPoints(Play(MatchOutcome.Lost, 5_000, "S"))]);
         Assert.Equal([1_000, 2_000, 3_000, 4_000], Enumerable.Range(0, 4).Select(_ => OwnPoints(Play(MatchOutcome.Won, 500))).ToList());
 
         await server.Restart();

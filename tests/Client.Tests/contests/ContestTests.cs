@@ -24,7 +24,9 @@ public sealed class ContestTests : IDisposable
         var answer = JsonNode.Parse($$"""{"fUe":[{{Contest}}],"oGg":[{{Contest}},{"ctId":2,"tPPl":500}]}""");
         Parser.ParseContestsLists(contests, answer);
         Parser.ParseContestsLists(contests, answer);
-        Assert.Equal(["Ongoing 300 500", "Ongoing 0 500", "Future 500 500"], contests.AllContests.Select(contest => $"{contest.Status} {contest.Contest_jackpot.Prev_value} {contest.Pool_prize}"));
+        Assert.Equal(
+            ["Ongoing 300 500", "Ongoing 0 500", "Future 500 500"],
+            contests.AllContests.Select(contest => $"{contest.Status} {contest.Contest_jackpot.Prev_value} {contest.Pool_prize}"));
         var first = contests.HighestPrizeOngoingContest()!;
         var filter = (RummyTableFilterData)first.TableFilterData!;
         Assert.Equal((1, 100, 900, Variant.Oklahoma), (first.Id, filter.MinBuyIn, filter.MaxBuyIn, filter.PlayingVariants.Single()));
@@ -51,8 +53,11 @@ public sealed class ContestTests : IDisposable
         var document = JsonNode.Parse("""{"pOId":7,"place":["1","2","3 - 5","6-last"],"num_pl":{"1-10":[50,30,5],"11-50":[40,25.5]}}""")!;
         JsonUtils.SaveJsonFile(document, "/paytables/paytableData_7.json");
         var paytable = Parser.ParsePaytable(JsonUtils.LoadJsonFile("paytables/paytableData_7.json"));
-        Assert.Equal(["0-10: 1-1 50, 2-2 30, 3-5 5 last", "11-50: 1-1 40, 2-2 25.5 last"], paytable.PayColumns.Select(column =>
-            $"{column.MinPlayers}-{column.MaxPlayers}: {column.PayLines.Select(line => $"{line.MinRank}-{line.MaxRank} {line.PrizePercentage}{(line.IsLast ? " last" : "")}").Join(", ")}"));
+        string Lines(IEnumerable<ContestPaytableLine> lines) =>
+            lines.Select(line => $"{line.MinRank}-{line.MaxRank} {line.PrizePercentage}{(line.IsLast ? " last" : "")}").Join(", ");
+        Assert.Equal(
+            ["0-10: 1-1 50, 2-2 30, 3-5 5 last", "11-50: 1-1 40, 2-2 25.5 last"],
+            paytable.PayColumns.Select(column => $"{column.MinPlayers}-{column.MaxPlayers}: {Lines(column.PayLines)}"));
         Assert.Equal((-1, -1), CardGamesModelParser.GetIntRangeFromString("top"));
         Assert.Equal((1000, 1000), CardGamesModelParser.GetIntRangeFromString("1 000"));
     }

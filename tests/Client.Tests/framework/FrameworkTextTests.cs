@@ -16,7 +16,9 @@ public sealed class FrameworkTextTests
     public void DaysAreNotRoundedToTheNearest(double hours, string upTo48, string upTo72, string daysOrTime)
     {
         var ts = TimeSpan.FromHours(hours);
-        Assert.Equal((upTo48, upTo72, daysOrTime), (DateUtils.TimespanTo48HoursDate(ts), DateUtils.TimespanToHoursDate(ts), DateUtils.ConvertSecondsToDateOrDays((int)ts.TotalSeconds)));
+        Assert.Equal(
+            (upTo48, upTo72, daysOrTime),
+            (DateUtils.TimespanTo48HoursDate(ts), DateUtils.TimespanToHoursDate(ts), DateUtils.ConvertSecondsToDateOrDays((int)ts.TotalSeconds)));
     }
 
     [Theory]

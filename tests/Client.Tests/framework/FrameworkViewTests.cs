@@ -118,7 +118,10 @@ public sealed class FrameworkViewTests : IDisposable
         Assert.Equal(0, SecondsOf(animator.PlaySingleState("Close")));
         Assert.Equal(.25, SecondsOf(animator.TryPlayAnimation("Open", 0, () => animator.Play("Idle"))), .001);
         Assert.Equal(
-            ["could not find a state matching the string Close on layer 0 in animator Box", "time to wait for animation to play timed out with animation Open on layer 0 in animator Box"],
+            [
+                "could not find a state matching the string Close on layer 0 in animator Box",
+                "time to wait for animation to play timed out with animation Open on layer 0 in animator Box",
+            ],
             Host.TakeErrors().Select(line => line.Text));
 
         double SecondsOf(IEnumerator body)

@@ -94,8 +94,9 @@ public sealed class GiftTests : IDisposable
         Assert.Equal((0, before + 3_000), (Waiting.Count, Coins));
         // One gift has been paid, the other is too old.
         world.Backend.Get<SocialGraph>().SendGift(new("Tobias", From: "Zofia", HoursAgo: 25));
-        Assert.True(game.Ask<bool>(done => BonusController.Instance.ClaimBonus(
-            Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, SampleAccounts.Friends.First(friend => friend.FirstName == "Zofia").Id], claimedDelegate: (success, _) => done(success))));
+        var zofia = SampleAccounts.Friends.First(friend => friend.FirstName == "Zofia").Id;
+        Assert.True(game.Ask<bool>(done =>
+            BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, zofia], claimedDelegate: (success, _) => done(success))));
         Assert.Equal(before + 3_000, Coins);
     }
 

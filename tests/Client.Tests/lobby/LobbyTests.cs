@@ -31,7 +31,8 @@ public sealed class LobbyTests : IDisposable
     public void ATableThatCantBeReadIsLeftOut()
     {
         const string Good = """{"tId":"9","gId":"T","sGVt":"R","wTe":"P"}""";
-        var page = parser.ParsePage(JsonNode.Parse($$"""{"tes":[{"gId":"G"},{"tId":"x","gId":"G"},{"tId":8,"gId":"?","sGVt":"R"},{"tId":6,"gId":"G","sGVt":"R","wTe":"P","sSTs":1},5,null,{{Good}}]}"""), new RummyWorld());
+        const string Bad = """{"gId":"G"},{"tId":"x","gId":"G"},{"tId":8,"gId":"?","sGVt":"R"},{"tId":6,"gId":"G","sGVt":"R","wTe":"P","sSTs":1},5,null""";
+        var page = parser.ParsePage(JsonNode.Parse($$"""{"tes":[{{Bad}},{{Good}}]}"""), new RummyWorld());
         Assert.Equal("9", Assert.Single(page.Matches).GetID());
         Assert.Contains("'tId' is 'x'", LoggerController.Instance.GetListLog());
     }

@@ -54,7 +54,8 @@ public sealed class LoginTests(ITestOutputHelper output)
                 Assert.Equal(100, column.PayLines.Sum(line => line.PrizePercentage * (line.MaxRank - line.MinRank + 1))));
         }
         game.LogIn("newcomer");
-        Assert.Equal("Active level 1, 0 games, " + Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("5 stages", "0 stages").Replace("85500", "0"), Describe(game));
+        var offers = Offers.Replace("1 prize, 4 vouchers", "0 prize, 3 vouchers").Replace("5 stages", "0 stages").Replace("85500", "0");
+        Assert.Equal("Active level 1, 0 games, " + offers, Describe(game));
     }
 
     [Fact]

@@ -65,7 +65,8 @@ public sealed class MenuAndPanelTests : IDisposable
     public void TheSearchOpensWithItsOwnSoundAlone()
     {
         PopupManager.Instance.AddPopup(Host.Templates.Open("SearchingForPlayerPopup", Host.Root), AddMode.ShowAndRemove);
-        Assert.Equal(["search-begins", "searching"], Host.Sound.Sounds.Where(sound => sound.Volume > 0).Select(sound => Path.GetFileNameWithoutExtension(sound.Clip.Name)).Order());
+        var heard = Host.Sound.Sounds.Where(sound => sound.Volume > 0);
+        Assert.Equal(["search-begins", "searching"], heard.Select(sound => Path.GetFileNameWithoutExtension(sound.Clip.Name)).Order());
     }
 
     [Theory]

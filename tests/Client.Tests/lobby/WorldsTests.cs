@@ -19,9 +19,11 @@ public sealed class WorldsTests : IDisposable
     private HeadlessHost Host => lobby.Host;
 
     /// <summary>The world on screen, between the arrows that are shown, and the lit dot.</summary>
-    private string Place => $"{(lobby.Panel.leftArrow.Active ? "<" : "")}{lobby.ShownWorld}{(lobby.Panel.rightArrow.Active ? ">" : "")} dot {lobby.Panel.GetSwipe().dots.Current + 1}";
+    private string Place => $"{(lobby.Panel.leftArrow.Active ? "<" : "")}{lobby.ShownWorld}{(lobby.Panel.rightArrow.Active ? ">" : "")} "
+        + $"dot {lobby.Panel.GetSwipe().dots.Current + 1}";
 
-    private string Pages => string.Join(' ', lobby.Panel.worldViews.Select(world => string.Join('+', world.pagesViews.Where(page => page.Node.Active).Select(page => page.PageTitle))));
+    private string Pages => string.Join(' ', lobby.Panel.worldViews.Select(world =>
+        string.Join('+', world.pagesViews.Where(page => page.Node.Active).Select(page => page.PageTitle))));
 
     [Theory]
     [InlineData("1 5 10 20", "3", 0, 0, "3")]

@@ -239,6 +239,9 @@ public sealed class MultiplierTests : IDisposable
         }
     }
 
-    private static int CoinsIn(PurchasePopup popup) =>
-        int.Parse(popup.m_goods.Node.AllBelow<Text>(onlyActive: true).First(text => text.Content.Contains("000")).Content.Replace("<sprite=1>", "").Replace("<sprite=0>", "").Replace(",", ""));
+    private static int CoinsIn(PurchasePopup popup)
+    {
+        var amount = popup.m_goods.Node.AllBelow<Text>(onlyActive: true).First(text => text.Content.Contains("000")).Content;
+        return int.Parse(amount.Replace("<sprite=1>", "").Replace("<sprite=0>", "").Replace(",", ""));
+    }
 }

@@ -38,7 +38,8 @@ public sealed class OfferBannerTests : MessageRun
     public void TheGoodsChooseThePanel(string template, int coins, int goods, string code, string expected)
     {
         // Other grids than the table bonus have a letter in front.
-        PutBundle("panels", $"""<Node><Node name="ItemsHolder"><Node name="Item_1"><Node name="Panels">{(template == "TBO" ? panels : panels.Replace("3X2", "C_3X2"))}</Node></Node></Node></Node>""");
+        var grids = template == "TBO" ? panels : panels.Replace("3X2", "C_3X2");
+        PutBundle("panels", $"""<Node><Node name="ItemsHolder"><Node name="Item_1"><Node name="Panels">{grids}</Node></Node></Node></Node>""");
         var list = string.Join(',', new[] { coins > 0 ? Coins500 : "", Goods(goods, code) }.Where(part => part != ""));
         var view = Place($""" "tId":"{template}",{From("panels")},{Selling((list, 20))} """);
         Assert.Equal(expected, TextsOf(view.Node.Find("Panels")!).Split(" | ")[0]);

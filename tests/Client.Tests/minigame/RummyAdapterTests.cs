@@ -46,11 +46,14 @@ public sealed class RummyAdapterTests : IDisposable
     {
         var model = Velmora.Bits.Minigame.MiniGameModel.Instance;
         var user = ModelManager.Instance.GetUser()!;
-        var (coins, gems, tickets, vouchers) = (user.GetCoins(), model.SecondaryItemCurrency.balance, model.MainCurrency.balance, ModelManager.Instance.Vouchers.Sum(group => group.Count));
-        var claimed = new VelmoraGoodsList { Goods = { new GoodCoins(500, 0), new GoodGem(3, 1), new GoodTicket(2, 1), Voucher(2, 250, new() { MinBuyIn = 250, MaxBuyIn = 250 }) } };
+        (long Coins, long Gems, long Tickets, int Vouchers) Held() => (
+            user.GetCoins(), model.SecondaryItemCurrency.balance, model.MainCurrency.balance, ModelManager.Instance.Vouchers.Sum(group => group.Count));
+        var before = Held();
+        var voucher = Voucher(2, 250, new() { MinBuyIn = 250, MaxBuyIn = 250 });
+        var claimed = new VelmoraGoodsList { Goods = { new GoodCoins(500, 0), new GoodGem(3, 1), new GoodTicket(2, 1), voucher } };
         var seen = 0L;
         GameAdapter.Instance.OnGoodsClaimed(claimed, game.Host.Root, () => seen = user.GetCoins());
-        Assert.Equal((coins + 500, gems + 3, tickets, vouchers + 2), (seen, model.SecondaryItemCurrency.balance, model.MainCurrency.balance, ModelManager.Instance.Vouchers.Sum(group => group.Count)));
+        Assert.Equal((before.Coins + 500, before.Gems + 3, before.Tickets, before.Vouchers + 2), Held() with { Coins = seen });
         // They join those that the login has brought, and a match uses either up by the same id.
         Assert.Single(ModelManager.Instance.Vouchers.Single(group => group.VouchersValue == 250).Vouchers.Select(voucher => voucher.Id).Distinct());
     }

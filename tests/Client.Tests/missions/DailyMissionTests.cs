@@ -248,8 +248,12 @@ public sealed class DailyMissionTests : MissionRun
         Today.GetChallenges[0].Thresholds = [20];
         Assert.Equal(["false", "true"], [LastActionAt(17), LastActionAt(18)]);
 
-        bool Counts(BetOperator betOperator, int bet, int multiplier = 0) => Controller.IsChallengeActiveInActiveMatch(
-            new RummyChallenge { Type = multiplier > 0 ? Win_N_Game_With_Multiplier_M_Plus : Win_X_Games, Thresholds = [1, multiplier], Bet = bet, Bet_operator = betOperator }, kavrels);
+        bool Counts(BetOperator betOperator, int bet, int multiplier = 0)
+        {
+            var type = multiplier > 0 ? Win_N_Game_With_Multiplier_M_Plus : Win_X_Games;
+            return Controller.IsChallengeActiveInActiveMatch(
+                new RummyChallenge { Type = type, Thresholds = [1, multiplier], Bet = bet, Bet_operator = betOperator }, kavrels);
+        }
 
         static string LastActionAt(int progress)
         {

@@ -25,10 +25,12 @@ public sealed class MissionTests : IDisposable
                     {"cSs":"L","uCPs":4,"bOr":"n","cBr":"s"}]}
             """))!;
         Assert.Equal(("12", run.Host.Now.LocalDateTime.AddHours(1), 3), (mission.Mission_id, mission.End_date, mission.GoodsList!.AdditionalCoins[0].N));
-        Assert.Equal(["Completed 5 5 Exact ", "InProgress 0 0 Min super", "Locked 0 0 Exact "], mission.GetChallenges.Select(
-            challenge => $"{challenge.Status} {challenge.Progress} {challenge.GoodsList!.AdditionalCoins.FirstOrDefault()?.N ?? 0} {challenge.Bet_operator} {(challenge.IsSuper ? "super" : "")}"));
+        Assert.Equal(["Completed 5 5 Exact ", "InProgress 0 0 Min super", "Locked 0 0 Exact "], mission.GetChallenges.Select(challenge =>
+            $"{challenge.Status} {challenge.Progress} {challenge.GoodsList!.AdditionalCoins.FirstOrDefault()?.N ?? 0} "
+            + $"{challenge.Bet_operator} {(challenge.IsSuper ? "super" : "")}"));
         var active = (RummyChallenge)mission.GetActiveChallenge()!;
-        Assert.Equal((2, 500, 500, Variant.Kalooki51), ((int)active.Type, active.TableFilterData.MinBuyIn, active.TableFilterData.MaxBuyIn, active.TableFilterData.PlayingVariants.Single()));
+        var filter = active.TableFilterData;
+        Assert.Equal((2, 500, 500, Variant.Kalooki51), ((int)active.Type, filter.MinBuyIn, filter.MaxBuyIn, filter.PlayingVariants.Single()));
         var changes = 0;
         mission.ModelChanged += () => changes++;
         mission.IncreaseActiveChallenge();
@@ -53,7 +55,8 @@ public sealed class MissionTests : IDisposable
         var mission = Parser.ParseMission(JsonNode.Parse("""{"mId":12,"mSs":"C","cCId":2,"chs":[{"cSs":"C","thd":[5],"uCPs":5,"tId":2},{"cSs":"C","thd":[3],"uCPs":3}]}"""))!;
         var seen = Parser.CreateMissionWithProgress(mission, new(
             MissionController.MissionStatus.InProgress, [4, 0], [MissionController.ChallengeStatus.InProgress, MissionController.ChallengeStatus.Locked], 0));
-        Assert.Equal(("12", 4, 5, 2), (seen.Mission_id, seen.GetActiveChallenge()!.Progress, seen.GetActiveChallenge()!.TotalProgress, (int)((RummyChallenge)seen.GetActiveChallenge()!).Type));
+        var active = (RummyChallenge)seen.GetActiveChallenge()!;
+        Assert.Equal(("12", 4, 5, 2), (seen.Mission_id, active.Progress, active.TotalProgress, (int)active.Type));
         Assert.Equal(5, mission.GetChallenge(0)!.Progress);
     }
 
@@ -61,7 +64,11 @@ public sealed class MissionTests : IDisposable
     public void TheTablesShowTheDailyMissionWhileItIsUnfinished()
     {
         var store = ModelManager.Instance;
-        Mission Daily(params string[] statuses) => Parser.ParseMission(JsonNode.Parse($$"""{"mTe":1,"chs":[{{statuses.Select(status => $$"""{"cSs":"{{status}}"}""").Join(",")}}]}"""))!;
+        Mission Daily(params string[] statuses)
+        {
+            var challenges = statuses.Select(status => $$"""{"cSs":"{{status}}"}""").Join(",");
+            return Parser.ParseMission(JsonNode.Parse($$"""{"mTe":1,"chs":[{{challenges}}]}"""))!;
+        }
         var user = new RummyUser();
         user.SetLevel(6, 0, 0, false);
         store.SetUser(user);

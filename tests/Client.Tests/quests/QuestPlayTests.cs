@@ -41,7 +41,9 @@ public sealed class QuestPlayTests : IDisposable
     private static long Box => Popups.Lobby_coins_balance!.Amount;
 
     private static string State => SampleQuests.Held is var quest
-        ? $"{quest.QuestVersion} {quest.State} {quest.CurrStageIndex + 1}: {quest.CurrentStageData.CurrentQuestPoints} {quest.CompletedStages.Select(stage => stage.StageState.ToString()[0]).Join("")}" : "";
+        ? $"{quest.QuestVersion} {quest.State} {quest.CurrStageIndex + 1}: {quest.CurrentStageData.CurrentQuestPoints} "
+            + quest.CompletedStages.Select(stage => stage.StageState.ToString()[0]).Join("")
+        : "";
 
     private long CoinsOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
 
@@ -260,7 +262,8 @@ public sealed class QuestPlayTests : IDisposable
         {
             world.RunUntil(() => Controller.questBoostAwardsList.Count == 3);
             world.Run(63);
-            Assert.Equal((0, false, null), (Controller.questBoostAwardsList.Count, TableBannerView.Instance!.GetQuestBannerLocation().Children.Any(panel => panel.IsActive), MatchItems.OfThisMatch().Boost));
+            var isBannerShown = TableBannerView.Instance!.GetQuestBannerLocation().Children.Any(panel => panel.IsActive);
+            Assert.Equal((0, false, null), (Controller.questBoostAwardsList.Count, isBannerShown, MatchItems.OfThisMatch().Boost));
             SampleQuests.Win(game);
         });
         // A rematch would count for the next one.

@@ -137,8 +137,9 @@ public sealed class ContractRoundTests : IDisposable
         var bobsDeal = bob.SitDown(TestTables.Rummy51);
         var annsDeal = ann.Await("C3");
         Assert.Equal(("NC", 14, "5H"), (bobsDeal.Text(12), bobsDeal.Count, annsDeal.Text(12)));
-        Assert.Equal([annsDeal.Text(13), "AS", "5H"], [annsDeal.Inner(14).Text(0), Beyond(annsDeal.Inner(14).Text(1), ann.View.Hand), Beyond(annsDeal.Inner(14).Text(2), ann.View.Hand)]);
-        Assert.Contains("5H6H7H8H9H", annsDeal.Inner(14).Text(2));
+        var orders = annsDeal.Inner(14);
+        Assert.Equal([annsDeal.Text(13), "AS", "5H"], [orders.Text(0), Beyond(orders.Text(1), ann.View.Hand), Beyond(orders.Text(2), ann.View.Hand)]);
+        Assert.Contains("5H6H7H8H9H", orders.Text(2));
 
         ann.Do("{1} {4,KCKDKH}");
         ann.Play("{14}");

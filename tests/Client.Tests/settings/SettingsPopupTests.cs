@@ -190,7 +190,8 @@ public sealed class SettingsPopupTests : IDisposable
         rival.Await("C5");
         Assert.True(rival.Coins > coins);
         Assert.True(Delete("bob"));
-        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(world.Backend.Folder, "state")).Select(Path.GetFileName), file => file!.StartsWith("match-") || file.StartsWith("player-"));
+        var files = Directory.GetFiles(Path.Combine(world.Backend.Folder, "state")).Select(Path.GetFileName);
+        Assert.DoesNotContain(files, file => file!.StartsWith("match-") || file.StartsWith("player-"));
     }
 
     [Fact]

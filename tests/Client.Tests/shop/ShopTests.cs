@@ -40,7 +40,8 @@ public sealed class ShopTests : IDisposable
     }
 
     private static string Describe(CashierItem item) =>
-        $"{item.Id} {item.Price} {item.Bonus} {item.ImsActionValue?.Value} {(item.GoodsList == null ? "none" : item.GoodsList.Describe())} {(item.Best_value ? "best" : "")}{(item.Most_popular ? "popular" : "")}";
+        $"{item.Id} {item.Price} {item.Bonus} {item.ImsActionValue?.Value} {(item.GoodsList == null ? "none" : item.GoodsList.Describe())} "
+        + $"{(item.Best_value ? "best" : "")}{(item.Most_popular ? "popular" : "")}";
 
     [Fact]
     public void AWheelShowsItsTwelvePrizesInTheirOrder()
@@ -58,5 +59,6 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void TooltipsKnowTheirGoodsByNameAndVouchersByTheirId() => Assert.Equal(
         [GoodsListType.Vouchers, GoodsListType.Vouchers, GoodsListType.AdditionalCoins],
-        Parser.ParseGoodsData(JsonNode.Parse("""{"goods":[{"id":"V","type":"Pack"},{"id":5,"type":"Unknown"},{"type":"Additional Coins"}]}""")).Select(tooltip => tooltip.GoodsType));
+        Parser.ParseGoodsData(JsonNode.Parse("""{"goods":[{"id":"V","type":"Pack"},{"id":5,"type":"Unknown"},{"type":"Additional Coins"}]}"""))
+            .Select(tooltip => tooltip.GoodsType));
 }

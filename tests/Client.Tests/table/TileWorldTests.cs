@@ -58,7 +58,13 @@ public sealed class TileWorldTests : IDisposable
         else if (fault is "no felt" or "wrong room")
             world.Server.Hosted.Put(Bundle + "templates/World Tessora 3.xml", fault == "no felt" ? """<Picture art="room-brisko"/>""" : "<Nonsense/>");
         else
-            world.Faults.Add(fault switch { "missing" => Fault.Missing(target), "damaged" => Fault.Damage(target), "silent" => Fault.Silence(target), _ => Fault.Delay(target, 5.5) });
+            world.Faults.Add(fault switch
+            {
+                "missing" => Fault.Missing(target),
+                "damaged" => Fault.Damage(target),
+                "silent" => Fault.Silence(target),
+                _ => Fault.Delay(target, 5.5),
+            });
         Assert.Equal(expected, Load(SampleTileWorlds.Classic("3"), seconds: 7));
         Assert.NotEmpty(game.Host.TakeErrors());
     }

@@ -215,7 +215,14 @@ public sealed class AnimatorTests : IDisposable
     {
         animator.Clips = new([new("show", .1)
         {
-            Tracks = [new("Y", Curve.Parse("0 0"), "Crad"), new("Name", Curve.Parse("0 0")), new("Scale", Curve.Parse("0 0")), new("Amuont", Curve.Parse("0 0"), Component: "View"), new("X", Curve.Parse("0 0"), Component: "Viwe")],
+            Tracks =
+            [
+                new("Y", Curve.Parse("0 0"), "Crad"),
+                new("Name", Curve.Parse("0 0")),
+                new("Scale", Curve.Parse("0 0")),
+                new("Amuont", Curve.Parse("0 0"), Component: "View"),
+                new("X", Curve.Parse("0 0"), Component: "Viwe"),
+            ],
             Calls = [new(0, "Dael"), new(0, "Deal")],
         }]);
         animator.Play("show");

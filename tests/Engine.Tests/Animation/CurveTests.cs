@@ -13,7 +13,8 @@ public sealed class CurveTests
         Assert.Equal((0f, 1f), (ease.At(0), ease.At(1)));
         for (var i = 1; i <= 1000; i++)
             Assert.InRange(Math.Abs(ease.At(i / 1000f) - ease.At((i - 1) / 1000f)), 0, .05f);
-        Assert.InRange(ease.At(.25f), name.EndsWith("out") && !name.EndsWith("in-out") ? .25f : -.2f, name.EndsWith("out") && !name.EndsWith("in-out") ? 1.4f : .25f);
+        var slowsDown = name.EndsWith("out") && !name.EndsWith("in-out");
+        Assert.InRange(ease.At(.25f), slowsDown ? .25f : -.2f, slowsDown ? 1.4f : .25f);
     }
 
     [Fact]

@@ -47,7 +47,8 @@ public sealed class ChangedPlacesTests
         var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
         var behind = new Node(root) { Size = new(300, 900), X = 500 }.Add<Shape>();
         new Node(root).Add<Text>(text => (text.Content, text.FontSize) = ("A node without a size sets no limit", 90));
-        var above = new Node(root) { Size = new(100), Y = -800 }.Add<Particles>(sparks => (sparks.Burst, sparks.Speed, sparks.Direction, sparks.Spread, sparks.PieceSize, sparks.Life) = (9, 1000, 90, 30, 90, 5));
+        var above = new Node(root) { Size = new(100), Y = -800 }.Add<Particles>(sparks =>
+            (sparks.Burst, sparks.Speed, sparks.Direction, sparks.Spread, sparks.PieceSize, sparks.Life) = (9, 1000, 90, 30, 90, 5));
         host.DrawChanges(kept.Canvas, isNew: true);
         behind.Color = new(0, 0, 1);
         AssertUpToDate(host, kept, whole, "Text over a shape that has changed");

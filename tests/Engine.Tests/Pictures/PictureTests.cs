@@ -6,7 +6,8 @@ namespace Engine.Tests;
 public sealed class PictureTests : IDisposable
 {
     // Red and green above blue and black, each 20 × 20, with a transparent frame of 10.
-    private const string Quarters = "<path fill='red' d='M10 10h20v20h-20z'/><path fill='lime' d='M30 10h20v20h-20z'/><path fill='blue' d='M10 30h20v20h-20z'/><path d='M30 30h20v20h-20z'/>";
+    private const string Quarters = "<path fill='red' d='M10 10h20v20h-20z'/><path fill='lime' d='M30 10h20v20h-20z'/>"
+        + "<path fill='blue' d='M10 30h20v20h-20z'/><path d='M30 30h20v20h-20z'/>";
 
     private readonly HeadlessHost host = new();
     private readonly PictureSource source = new("test");

@@ -190,7 +190,8 @@ public class TextLayoutTests
     {
         string[] texts = ["Plain", "משה 12", "😀 <b>bold</b>", "中文"];
         var expected = texts.Select(text => new TextLayout(text, style).Width).ToArray();
-        var work = Enumerable.Range(0, 8).Select(_ => Task.Run(() => Enumerable.Range(0, 50).SelectMany(_ => texts).Select(text => new TextLayout(text, style).Width).ToArray()));
+        float[] SetAll() => [.. Enumerable.Range(0, 50).SelectMany(_ => texts).Select(text => new TextLayout(text, style).Width)];
+        var work = Enumerable.Range(0, 8).Select(_ => Task.Run(SetAll));
         foreach (var widths in await Task.WhenAll(work))
             Assert.Equal(Enumerable.Repeat(expected, 50).SelectMany(w => w), widths);
     }

@@ -127,7 +127,9 @@ public sealed class LessonChoiceTests : IDisposable
         world.RunUntil(() => game.MatchOnServer()!.State == MatchState.BetweenRounds, gameSeconds: 60);
         world.Run(1);
         LiveMatch.Cut();
-        world.RunUntil(() => GameController.Instance.currentTable is { State: > RummyGameState.Deal and < RummyGameState.EndRound } table && table.GetRoundNumber() == 2, gameSeconds: 60);
+        world.RunUntil(
+            () => GameController.Instance.currentTable is { State: > RummyGameState.Deal and < RummyGameState.EndRound } table && table.GetRoundNumber() == 2,
+            gameSeconds: 60);
         Assert.False(GameController.Instance.IsInTutorial);
         Assert.InRange(game.MatchOnServer()!.SecondsLeft, 1, 30);
     }

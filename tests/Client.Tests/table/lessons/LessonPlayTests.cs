@@ -98,7 +98,8 @@ public sealed class LessonPlayTests : LessonRun
         PlayUpTo(6);
         Assert.Equal((false, true), (Host.CanClick(Lesson.TutorialOverlay.skipTutorialButton), Host.CanClick(Lesson.TutorialOverlay.muteBTN.Node.Parent!)));
         World.Run(.3);
-        Assert.Equal("1102 1103 1200 1201 1202 1203 1204 1205 1206", string.Join(' ', World.Backend.Get<Funnel>().Steps.Select(step => step.Number).Where(number => number > 1000)));
+        var steps = World.Backend.Get<Funnel>().Steps.Select(step => step.Number).Where(number => number > 1000);
+        Assert.Equal("1102 1103 1200 1201 1202 1203 1204 1205 1206", string.Join(' ', steps));
     }
 
     [Theory]
