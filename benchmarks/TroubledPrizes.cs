@@ -4,15 +4,19 @@ using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.views;
+using cardGames.views.popups;
 using common;
 using common.collectibles;
 using common.controllers;
+using common.facebook;
+using common.ims;
 using common.models;
 using Gallery;
 using Gallery.missions;
 using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
+using rummy.controllers;
 using rummy.views;
 
 namespace Benchmarks;
@@ -25,7 +29,8 @@ internal sealed class TroubledPrizes(TestGame game)
 {
     /// <param name="Prepare">Makes the prize due, and returns its coins; null if the server draws them.</param>
     /// <param name="Ask">What the player does for it, and does again if no answer came.</param>
-    private sealed record Payer(string Name, string Command, Func<long?> Prepare, Action Ask);
+    /// <param name="IsNewEachTime">What he does again earns him another prize.</param>
+    private sealed record Payer(string Name, string Command, Func<long?> Prepare, Action Ask, bool IsNewEachTime = false);
 
     private const double LateBy = 5;
 
@@ -78,6 +83,8 @@ internal sealed class TroubledPrizes(TestGame game)
             new("daily bonus", "claimBonus", () => Due(() => game.ClaimDailyBonuses(days: 6), 10_500), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Daily)),
             new("bonus of a login", "claimBonus", WaitAtLogin, () => Bonuses.ClaimBonusForMES(((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!, null)),
             new("message's gift", "claimDynamicBonus", OfferGift, () => Bonuses.ClaimIMSBonus(new() { Id = "1", Location = "", Action = new(18, [new($"gift-{gifts}", "", "")]) }, null)),
+            new("video", "claimDynamicBonus", () => Due(() => game.MoveBonusClock(hours: 24), 500), WatchVideo, IsNewEachTime: true),
+            new("friend's gift", "claimBonus", SendGift, () => SocialController.Instance.CollectAllGiftsClicked(_ => { })),
             new("friend who joined", "claimBonus", () => Due(() => game.World.Backend.Get<Invitations>().AddFriendOf(PlayerId), 5_000), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Invite)),
             new("quest's stage", "quests/collectStagePrizes", BeginQuest, () => QuestsController.Instance.CollectStageFromPopup(1)),
             new("daily challenge", "claimChallengePrize", FinishChallenge, () => CollectIn(() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, null))),
@@ -88,7 +95,10 @@ internal sealed class TroubledPrizes(TestGame game)
             new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
             new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
             new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
-            new("purchase", "validatePurchase", () => 20_000, Buy),
+            new("purchase", "validatePurchase", () => 20_000, () => Buy(() => CashierController.Instance.BuyPackage("1", default))),
+            new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
+            new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
+            new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
         ];
         foreach (var payer in payers)
         {
@@ -130,6 +140,8 @@ internal sealed class TroubledPrizes(TestGame game)
         {
             Leave();
             payer.Ask();
+            if (payer.IsNewEachTime)
+                due *= 2;
         }
         if (payer.Command == "validatePurchase")
             world.RunUntil(() => Coins == CoinsOnServer, LongestPause, "the coins of a purchase");
@@ -150,8 +162,7 @@ internal sealed class TroubledPrizes(TestGame game)
     private void Leave()
     {
         Popups.RemoveAllPopups();
-        if (Prize != null)
-            OverlaysManager.Instance.HideOverlay(Prize);
+        OverlaysManager.Instance.HideAllOverlays();
         game.World.Run(.1);
     }
 
@@ -180,6 +191,34 @@ internal sealed class TroubledPrizes(TestGame game)
         gifts++;
         game.World.Backend.Visit(PlayerId, visit => Presents.Offer(visit, new($"gift-{gifts}"), new() { Coins = GiftCoins }));
         return GiftCoins;
+    }
+
+    private void WatchVideo()
+    {
+        // The other prizes' logins have left out the adverts.
+        VideoAdController.Instance.isAgentInitialized = false;
+        VideoAdController.Instance.InitAgentForRewardedVideo(ModelManager.Instance.GetUser()!);
+        game.Host.Root.GetBelow<LobbyLeftPanelView>()!.OnVideoFreeCoinsClick();
+        game.World.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        game.Press("Collect");
+    }
+
+    private long? SendGift()
+    {
+        const long GiftCoins = 1_000;
+        var account = SampleAccounts.Of(Provider.Social).First(account => account != SampleAccounts.Veteran);
+        if (!FacebookController.Instance.IsLoggedIn())
+        {
+            LobbyController.Instance.FBLogin(callback: null);
+            game.Press(account.Name);
+            game.World.Run(10);
+            Leave();
+        }
+        game.World.Backend.Get<SocialGraph>().SendGift(new(account.FirstName));
+        SocialController.Instance.StartAppRequestCheck();
+        var gifts = ModelManager.Instance.Social_model.App_Requests;
+        game.World.RunUntil(() => gifts.Count > 0);
+        return GiftCoins * gifts.Count;
     }
 
     private long? BeginQuest()
@@ -293,12 +332,34 @@ internal sealed class TroubledPrizes(TestGame game)
             game.OpenMiniGame();
     }
 
-    private void Buy()
+    private void OpenRaffle()
+    {
+        IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("raffle-banner")!);
+        game.World.RunUntil(() => game.Host.FindButton("buyBtn_1") != null);
+        game.Press("buyBtn_1");
+    }
+
+    private long? FillPiggy()
+    {
+        game.FetchPiggy(bank => bank.Filling = 50);
+        game.World.Run(1);
+        // It is explained once.
+        Leave();
+        return ModelManager.Instance.GetPiggy()!.CoinsBalance;
+    }
+
+    private void BreakPiggy()
+    {
+        game.Press("Piggy");
+        game.Press("BreakButton");
+    }
+
+    private void Buy(Action choose)
     {
         // What is still being asked for needs no second payment.
         if (CashierController.Instance.IsPurchaseLocked)
             return;
-        CashierController.Instance.BuyPackage("1", default);
+        choose();
         game.World.RunUntil(() => game.Host.FindButton("Pay") != null);
         game.Press("Pay");
     }

@@ -49,19 +49,35 @@ public sealed class BonusLobbyTests : IDisposable
         Assert.Null(ModelManager.Instance.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0));
     }
 
+    /// <summary>After a lost answer the coins are offered again. The claims of two videos look alike, and the server repeats its answer to one that it knows.</summary>
     [Fact]
-    public void AVideosCoinsWhoseAnswerIsLostAreOfferedAgainAndPaidOnce()
+    public void EachVideoPaysOnceWhateverBecomesOfItsClaim()
     {
         var game = world.Launch().RunToLobby();
-        game.Press("Video");
-        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
-        world.Faults.Add(Fault.CutAfter(Target.Command("claim*")));
-        game.Press("Collect");
-        Await(() => Popups.GetOpenPopup is GenericMessagePopup);
-        world.Faults.Clear();
-        game.Press("OK");
+        Watch();
+        LoseTheAnswer();
         Collect(game, total: 25_500);
-        game.Host.TakeErrors();
+        Watch();
+        LoseTheAnswer();
+        Popups.HidePopup();
+        Watch();
+        Collect(game, total: 26_500);
+
+        void Watch()
+        {
+            game.Press("Video");
+            Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        }
+
+        void LoseTheAnswer()
+        {
+            world.Faults.Add(Fault.CutAfter(Target.Command("claim*")));
+            game.Press("Collect");
+            Await(() => Popups.GetOpenPopup is GenericMessagePopup);
+            world.Faults.Clear();
+            game.Press("OK");
+            Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        }
     }
 
     [Theory]

@@ -101,6 +101,23 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void TwoGiftsOfAFriendPayTwiceEvenIfTheFirstClaimWasNeverAnswered()
+    {
+        Social.StartAppRequestCheck();
+        world.RunUntil(() => Waiting.Count == 3);
+        var (before, friend) = (Coins, Waiting[0].Sender_name);
+        world.Faults.Add(Fault.CutAfter(Target.Command("claimBonus")));
+        Assert.False(Collect());
+        world.Faults.Clear();
+        world.Backend.Get<SocialGraph>().SendGift(new("Tobias", From: friend.Split(' ')[0]));
+        world.Run(31);
+        Assert.True(Collect());
+        Assert.Equal(before + 2_000, Coins);
+
+        bool Collect() => game.Ask<bool>(done => Social.CollectGiftBonus(Waiting.Find(gift => gift.Sender_name == friend)!, done));
+    }
+
+    [Fact]
     public void TwoPlayersExchangeAGift()
     {
         using var host = new HeadlessHost();

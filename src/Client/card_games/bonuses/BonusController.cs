@@ -37,11 +37,12 @@ public sealed class BonusController : Component
     /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date.</param>
     /// <param name="isRedeem">The token is a bonus code.</param>
     /// <param name="lost">Runs in place of the other if no answer has come. Whoever sets it lets the player claim again.</param>
+    /// <param name="occasion">Names the video or gift that is claimed, because the claims of two look alike.</param>
     public void ClaimBonus(Bonus.BonusTypes type, int sub_type = 0, int num_of_friends = 0, IReadOnlyList<string>? senderIds = null, int leaderboardRank = 0,
         BonusClaimedDelegate? claimedDelegate = null, string? token = null, bool showErrorMessage = true, bool isRedeem = false, string? imsMetadata = null,
-        string? referralToken = null, Action? lost = null)
+        string? referralToken = null, Action? lost = null, string occasion = "")
     {
-        var claim = new BonusClaim(type, sub_type, token, num_of_friends, senderIds, leaderboardRank, isRedeem, imsMetadata, referralToken ?? "");
+        var claim = new BonusClaim(type, sub_type, token, num_of_friends, senderIds, leaderboardRank, isRedeem, imsMetadata, referralToken ?? "", occasion);
         CardGamesCommManager.Instance.ClaimBonus(claim, (success, balance, awarded) =>
         {
             if (!success || awarded == null)
@@ -63,7 +64,8 @@ public sealed class BonusController : Component
 
     /// <summary>Claims what a message gives away. The zone must have an action value.</summary>
     /// <param name="lost">As for other bonuses.</param>
-    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim, Action? lost = null) =>
+    /// <param name="occasion">The same.</param>
+    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim, Action? lost = null, string occasion = "") =>
         CardGamesCommManager.Instance.ClaimIMSBonus(iZone.Action.Values[0], iZone.Metadata, (success, balance, awarded) =>
         {
             if (!success || awarded == null)
@@ -76,7 +78,7 @@ public sealed class BonusController : Component
             // The request has handed on packs and deck already.
             awarded.GoodsList.Credit(except: [GoodsListType.Packs, GoodsListType.Decks]);
             Complete(OnBonusClaim, awarded);
-        }, lost);
+        }, lost, occasion);
 
     /// <summary>Claims a general bonus behind the waiting sign.</summary>
     public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)

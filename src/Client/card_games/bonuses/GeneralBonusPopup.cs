@@ -19,6 +19,9 @@ public class GeneralBonusPopup : BonusPopup
     private IMSInteractionZone? m_originIZone;
     private bool isClaiming;
 
+    /// <summary>Names the video that is paid here: each has a popup of its own. Other bonuses need no name.</summary>
+    private string video = "";
+
     public Button m_collect_button = null!;
     public Node m_working_animation_indicator = null!;
     public Node[] m_coins = null!;
@@ -35,6 +38,8 @@ public class GeneralBonusPopup : BonusPopup
         m_bonusAwarded = bonusAwarded;
         if (bonusAwarded == null)
             m_bonus = Store.FindBonus(bonus_type, subType: 0) as GeneralBonus;
+        if (m_bonus is null or RewardedVideoBonus)
+            video = $"video at {Host.Time.Real}";
         var offered = originIZone?.DynamicContent.Content is [var entry, ..] ? CardGamesCommManager.Parser.ParsePODynamicContent(entry).Goods : null;
         var goods = bonusAwarded?.GoodsList ?? offered ?? m_bonus?.IMSGoodsListValue ?? new();
 
@@ -56,9 +61,9 @@ public class GeneralBonusPopup : BonusPopup
         ShowWorking(m_collect_button, m_working_animation_indicator);
         var completion = WhileAlive(OnBonusClaimed);
         if (m_bonus != null)
-            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain);
+            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain, occasion: video);
         else if (m_bonusAwarded != null && m_originIZone is { Action.Values.Count: > 0 })
-            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain);
+            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain, video);
         else
             OnBonusClaimed(success: false, awarded: null);
     }

@@ -11,9 +11,10 @@ namespace cardGames.comm;
 
 /// <summary>What belongs to the claim of a bonus, beside its kind.</summary>
 /// <param name="SenderIds">The friends whose gifts are taken.</param>
+/// <param name="Occasion">See <see cref="RequestSignature.Occasion"/>.</param>
 public sealed record BonusClaim(
     Bonus.BonusTypes Type, int SubType = 0, string? Token = null, int NumOfFriends = 0, IReadOnlyList<string>? SenderIds = null,
-    int LeaderboardRank = 0, bool IsRedeem = false, string? ImsMetadata = null, string ReferralToken = "");
+    int LeaderboardRank = 0, bool IsRedeem = false, string? ImsMetadata = null, string ReferralToken = "", string Occasion = "");
 
 public abstract partial class CardGamesCommManager
 {
@@ -30,13 +31,13 @@ public abstract partial class CardGamesCommManager
         if (claim.ImsMetadata != null)
             body["mDa"] = claim.ImsMetadata;
         SendClaim("claimBonus", body, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), lost);
+            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), lost, claim.Occasion);
     }
 
     /// <summary>Claims what a message gives away.</summary>
-    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action? lost = null) =>
+    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action? lost = null, string occasion = "") =>
         SendClaim("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods), lost);
+            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods), lost, occasion);
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
@@ -44,9 +45,9 @@ public abstract partial class CardGamesCommManager
 
     /// <summary>The caller waits behind locked buttons, so he also hears of a claim that is not sent because a login is under way.</summary>
     /// <param name="lost">Runs in place of the completion if no answer has come. The prize may be paid, and another claim of it tells.</param>
-    private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action? lost = null)
+    private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action? lost = null, string occasion = "")
     {
-        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { AlwaysCompletes = true, IsClaim = true });
+        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { AlwaysCompletes = true, IsClaim = true, Occasion = occasion });
 
         void Complete(bool success, JsonNode? answer)
         {

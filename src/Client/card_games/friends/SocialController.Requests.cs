@@ -106,7 +106,9 @@ public sealed partial class SocialController
         handled.UnionWith(gifts.Select(gift => gift.RequestId));
         gifts.ForEach(Model.RemoveAppRequest);
         List<string> senders = [.. gifts.Select(gift => gift.Sender_id)];
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Gift, num_of_friends: senders.Count, senderIds: senders, claimedDelegate: (success, _) =>
+        // A friend may send another gift before the claim of his last one has been answered.
+        var ids = string.Join(' ', gifts.Select(gift => gift.RequestId));
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Gift, num_of_friends: senders.Count, senderIds: senders, occasion: ids, claimedDelegate: (success, _) =>
         {
             Gift_being_claimed = false;
             if (success)

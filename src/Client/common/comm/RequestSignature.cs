@@ -22,8 +22,11 @@ public sealed record RequestSignature(
     /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets several, and the completion runs exactly once.</summary>
     public bool IsClaim { get; init; }
 
-    /// <summary>Until an answer has come, requests with this command and body go out with one number, by which the server knows them as one.</summary>
+    /// <summary>Until an answer has come, requests with this command, body and occasion go out with one number, by which the server knows them as one.</summary>
     public bool HasNumber { get => field || IsClaim; init; }
+
+    /// <summary>Isn't sent. It tells requests for two things apart, such as two watched videos, whose bodies are alike.</summary>
+    public string Occasion { get; init; } = "";
 
     /// <summary>The body has no place in the log, not even with its secrets hidden.</summary>
     public bool IsBodyPrivate { get; init; }

@@ -17,7 +17,7 @@ public sealed partial class RestClient
 
     private string NumberOf(SentRequest request)
     {
-        var claim = $"{request.What.CommandPrefix}/{request.Command} {request.Body} {Login_token}";
+        var claim = $"{request.What.CommandPrefix}/{request.Command} {request.Body} {request.What.Occasion} {Login_token}";
         // Taken by chance, so that a restarted program never gives a number again.
         var number = unansweredClaims.TryGetValue(claim, out var known) ? known.Number : $"{Host.Random.NextInt64(1, long.MaxValue)}";
         unansweredClaims[claim] = (number, request);
