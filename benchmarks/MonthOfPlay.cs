@@ -41,7 +41,7 @@ internal static class MonthOfPlay
             {
                 player.Go();
                 var findings = player.TakeFindings();
-                foreach (var finding in server == null ? findings : player.Game.Do(server.Look))
+                foreach (var finding in server == null ? findings : player.Game.Do(server.Look).Select(what => $"{what} He has pressed {player.Latest}."))
                     Console.WriteLine($"Day {day}: {finding}");
             }
             Console.WriteLine($"{brand}, day {day}: {player.Matches} matches, {player.Presses.Count} different buttons, {player.Agreements} agreements, "

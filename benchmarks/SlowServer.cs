@@ -1,20 +1,23 @@
 using cardGames;
-using cardGames.collectibles.views;
 using cardGames.models;
+using cardGames.views;
 using cardGames.views.popups;
 using common;
+using Engine;
 using Gallery;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
 using rummy.views;
+using rummy.views.overlays;
+using rummy.views.popups;
 
 namespace Benchmarks;
 
 /// <summary>
-/// Answers each request after 0.3 to 3 s, with a content host that is slow, silent or damaged in turn. Watches what the player's lobby does
-/// meanwhile: nothing of it may open over a search or a match, and a first-time overlay counts as seen only if it was on the screen.
+/// Answers each request after 0.3 to 3 s, with a content host that is slow, silent or damaged in turn. Watches what opens meanwhile: over a search
+/// or a match only what belongs there, and a first-time overlay counts as seen only if it was on the screen.
 /// </summary>
 internal sealed class SlowServer(TestWorld world, Random random)
 {
@@ -25,9 +28,13 @@ internal sealed class SlowServer(TestWorld world, Random random)
     /// <summary>Steps and frames don't end exactly with a second.</summary>
     private const double Tolerance = 2 * WatchedPlayer.Step;
 
-    /// <summary>What tells the player about his search or his match itself.</summary>
-    private static readonly Type[] notices =
-        [typeof(SearchingForPlayerPopup), typeof(MessagePopup), typeof(AutoMessagePopup), typeof(DisconnectPopup), typeof(DisconnectedPopup), typeof(LoadingAssetPopup)];
+    /// <summary>What belongs to a search or a match: its own news, and what the player opens there himself.</summary>
+    private static readonly Type[] belonging =
+    [
+        typeof(SearchingForPlayerPopup), typeof(MessagePopup), typeof(AutoMessagePopup), typeof(DisconnectPopup), typeof(DisconnectedPopup), typeof(LoadingAssetPopup),
+        typeof(OverlayEndRound), typeof(CollectibleDeckOverlay), typeof(QuestBoostRewardOverlay), typeof(QuestBoostRewardOverlayTessora),
+        typeof(GameRulesPopup), typeof(RummySettingsPopup), typeof(QuestionPopup), typeof(C4PQuitPopup), typeof(KavrelsQuitPopup), typeof(QuitBriskoGamePopup), typeof(PurchasePopup),
+    ];
 
     private static readonly Dictionary<string, Type> firstTimeOverlays = new()
     {
@@ -39,7 +46,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
     private readonly Dictionary<Type, double> secondsSeen = [];
     private readonly HashSet<string> owed = [];
     private readonly HashSet<Type> shown = [];
-    private PopupBase? lastPopup;
+    private HashSet<Component> open = [];
     private string hostIs = "";
     private bool mustForget;
 
@@ -80,26 +87,32 @@ internal sealed class SlowServer(TestWorld world, Random random)
             firstTimeOverlays.Keys.Each(flag => ServerPlayerStateController.Instance.Set(flag, 0));
         }
         var popup = PopupManager.Instance.GetOpenPopup;
-        if (popup != lastPopup && popup != null)
+        var overlays = OverlaysManager.Instance.m_layer.Node.Children.Where(node => node.IsActive).Select(node => node.Get<OverlayBase>()).OfType<OverlayBase>().ToList();
+        var opened = new HashSet<Component>(overlays);
+        if (popup != null)
+            opened.Add(popup);
+        var place = wasSearching ? "a search" : IsInMatch ? "a match" : null;
+        foreach (var fresh in opened.Except(open))
         {
-            if (popup is SearchingForPlayerPopup)
+            if (fresh is SearchingForPlayerPopup)
                 Searches++;
-            if ((wasSearching || IsOpenedByLobby(popup)) && !notices.Contains(popup.GetType()))
-                wrong.Add($"{popup.Node.Name} has opened over {(wasSearching ? "a search" : "a match")}, while the content host was {hostIs}.");
+            if (place != null && !belonging.Contains(fresh.GetType()))
+                wrong.Add($"{fresh.GetType().Name} ({fresh.Node.Name}) has opened over {place}, while the content host was {hostIs}.");
         }
-        lastPopup = popup;
+        open = opened;
         wasSearching = popup is SearchingForPlayerPopup { IsClosing: false };
+        // Each look at a flag is written to the log.
+        if (!LobbyController.Instance.IsLobbyScene)
+            return wrong;
         foreach (var (flag, kind) in firstTimeOverlays)
         {
-            var isSeen = popup == null && OverlaysManager.Instance.Node.AllBelow<FooterButtonOverlay>().Any(overlay => overlay.GetType() == kind && overlay.m_mask.IsActive);
+            var isSeen = popup == null && overlays.Exists(overlay => overlay.GetType() == kind && overlay is FooterButtonOverlay { m_mask.IsActive: true });
             if (!isSeen)
                 shown.Remove(kind);
             else if (shown.Add(kind))
                 Overlays++;
             if (isSeen && !AsyncSceneLoader.Instance.IsLoading)
                 secondsSeen[kind] = secondsSeen.GetValueOrDefault(kind) + WatchedPlayer.Step;
-            if (isSeen && !LobbyController.Instance.IsLobbyScene)
-                wrong.Add($"{kind.Name} lies over a table.");
             var value = ServerPlayerStateController.Instance.GetInt(flag, -1);
             if (value == 0)
                 owed.Add(flag);
@@ -113,10 +126,8 @@ internal sealed class SlowServer(TestWorld world, Random random)
         return wrong;
     }
 
-    /// <summary>At a table the player opens popups himself, but none of these.</summary>
-    private static bool IsOpenedByLobby(PopupBase popup) =>
-        GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame } && !LobbyController.Instance.IsLobbyScene
-        && popup is IPrizePopup or RummyVelmoraOverlayWrapper or CollectiblesUnlockedPopup;
+    /// <summary>From the deal to the end of the last round.</summary>
+    private static bool IsInMatch => !LobbyController.Instance.IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame };
 
     private void BeSlow()
     {

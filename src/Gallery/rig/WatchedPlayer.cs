@@ -40,7 +40,7 @@ public abstract class WatchedPlayer(TestWorld world, string device, string brand
     protected double Now => Game.Host.Time.Game;
 
     /// <summary>What happened last, for the report of what was wrong.</summary>
-    protected string Latest => string.Join(", ", latest);
+    public string Latest => string.Join(", ", latest);
 
     /// <summary>Ends the program and starts it again on the same device.</summary>
     public virtual void Restart()

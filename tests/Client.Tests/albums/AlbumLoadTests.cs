@@ -78,7 +78,7 @@ public sealed class AlbumLoadTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWaitsForLatePicturesSeesSoAndHasNoAlbumInTheNextScene()
+    public void WhoeverWaitsForLatePicturesSeesSoAndHasNoAlbumInTheNextSceneOrMatch()
     {
         Open();
         world.Run(.5);
@@ -92,6 +92,12 @@ public sealed class AlbumLoadTests : IDisposable
         Open();
         world.Run(1);
         Popups.EndScene();
+        Assert.Equal("0", After(21));
+
+        ForgetPictures();
+        Open();
+        world.Run(1);
+        EndGameController.Instance.waitingForRematch = true;
         Assert.Equal("0", After(21));
 
         void ForgetPictures()

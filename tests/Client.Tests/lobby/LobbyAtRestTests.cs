@@ -1,7 +1,10 @@
 using cardGames;
+using cardGames.controllers;
+using cardGames.models;
 using cardGames.quests;
 using cardGames.views.popups;
 using common;
+using common.ims;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -155,6 +158,40 @@ public sealed class LobbyAtRestTests : IDisposable
         game.Press("Collect");
         if (isInTime)
             world.RunUntil(() => IsAtTable, 20);
+    }
+
+    [Fact]
+    public void CoinsThatComeDuringASearchDontFlyOverIt()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 1));
+        var isClaimed = false;
+        BonusController.Instance.BonusClaimed += () => isClaimed = true;
+        Lobby.LeftPanel!.ClaimHourlyBonusButtonClicked();
+        SitDown();
+        world.RunUntil(() => isClaimed, 3);
+        Assert.Equal((true, null), (Popup is SearchingForPlayerPopup, OverlaysManager.Instance.GetActiveOverlay<CometOverlay>()));
+    }
+
+    [Fact]
+    public void AGiftWhoseAnswerComesDuringAMatchIsSeenAfterIt()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 6));
+        IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("deck-gift")!);
+        SitDown();
+        world.RunUntil(() => IsAtTable && ModelManager.Instance.NewDecks > 0, 10);
+        world.Run(3);
+        Assert.Null(Popup);
+
+        ReturnToLobby();
+        var seen = new HashSet<Type>();
+        world.RunUntil(() =>
+        {
+            if (Popup != null)
+                seen.Add(Popup.GetType());
+            return ClosePopups() && seen.IsSupersetOf([typeof(GeneralBonusPopup), typeof(NewDeckOpeningPopup)]);
+        });
     }
 
     /// <summary>The level up to which the lobby has told what is new is saved with the last popup.</summary>

@@ -288,6 +288,18 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void TheNextQuestComesAlsoIfTheAnswerWithItIsLost()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = Turns.FirstEventLevel - 3);
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        var ended = game.BeginQuest(QuestKind.Boost);
+        world.Run(50);
+        world.Faults.Add(Fault.Cut(Target.Command("quests/getQuests"), times: 4));
+        world.RunUntil(() => Controller.GetActiveQuest() is { } next && next.QuestId != ended.QuestId);
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
     public void AQuestThatEndsInAMatchWithoutAnEndScreenIsFollowedByAnEvent()
     {
         world.Backend.Get<Quests>().EndsInAMinute = true;

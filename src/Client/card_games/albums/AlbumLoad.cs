@@ -4,6 +4,7 @@ using common;
 using common.collectibles;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -43,6 +44,13 @@ internal sealed class AlbumLoad : Component
             LoadPictures(builtIn);
         else
             LoadBundle();
+    }
+
+    /// <summary>The player has gone on to a match.</summary>
+    protected override void OnUpdate()
+    {
+        if (LobbyController.Instance.IsOccupied)
+            GiveUp();
     }
 
     protected override void OnDestroyed()

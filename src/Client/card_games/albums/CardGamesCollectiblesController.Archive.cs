@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using common;
 using common.collectibles;
 using common.comm;
+using rummy.controllers;
 
 namespace cardGames.collectibles.controllers;
 
@@ -31,7 +32,7 @@ public partial class CardGamesCollectiblesController
             return;
         }
         HideAlbum();
-        Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove);
+        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
     });
 
     private void TakeNewList(bool success, JsonNode? answer)

@@ -9,6 +9,7 @@ using common.ims.model;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.collectibles.controllers;
 
@@ -305,7 +306,7 @@ public partial class CardGamesCollectiblesController
     private void ShowFailure(string message)
     {
         m_shouldRefreshAlbumData = true;
-        Popups.ShowMessagePopup(message, AddMode.ShowAndRemove);
+        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
     }
 
     /// <returns>False if no album is open.</returns>

@@ -2,6 +2,7 @@ using common;
 using common.collectibles;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.collectibles.controllers;
 
@@ -39,6 +40,9 @@ public partial class CardGamesCollectiblesController
 
     public void OpenCollectiblesView(CollectiblesAlbumModel album, AddMode addMode)
     {
+        // The album's data has come too late.
+        if (LobbyController.Instance.IsOccupied)
+            return;
         if (album.sets.Sum(set => set.setCounter) == 0 && album.packs.Exists(pack => pack.maxRarity == 1) && !album.isAlbumEnded())
         {
             inFTUEmode = true;

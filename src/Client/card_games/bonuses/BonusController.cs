@@ -5,6 +5,7 @@ using common.controllers;
 using common.ims.model;
 using common.models;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.controllers;
 
@@ -135,7 +136,8 @@ public sealed class BonusController : Component
 
     private void ShowRefusal(bool isVideo)
     {
-        Popups.ShowMessagePopup(isVideo ? "You reached the daily video limit." : "This bonus can no longer be collected.", AddMode.ShowAndRemove);
+        var message = isVideo ? "You reached the daily video limit." : "This bonus can no longer be collected.";
+        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
         if (isVideo)
             Host.Raise(RemoveVideoBonus);
     }

@@ -2,6 +2,7 @@ using cardGames.controllers;
 using common;
 using common.models;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -85,7 +86,7 @@ public abstract class RedeemCodePopup : PopupBase
         if (success)
         {
             Leave();
-            OpenBonusCollectPopup(award);
+            LobbyController.Instance.ShowAnswer(() => OpenBonusCollectPopup(award));
         }
         else if (this.IsAlive())
         {

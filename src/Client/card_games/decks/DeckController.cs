@@ -80,19 +80,13 @@ public abstract partial class DeckController : Component
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }
 
-    /// <summary>The deck is opened after all that the player is looking at, such as the result of the purchase that has brought it.</summary>
+    /// <summary>The player unwraps it in the lobby, after all that he is looking at, such as the result of the purchase that has brought it.</summary>
     public void NewDeckAwarded(CardDeckModel deck)
     {
         var state = CardGamesStateController.Instance;
         state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
         ModelManager.Instance.NewDecks++;
-        var lobby = LobbyController.Instance;
-        if (lobby.IsLobbyScene)
-            lobby.Owe(Open, comesOnce: true);
-        else
-            Open();
-
-        void Open() => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown);
+        LobbyController.Instance.Owe(() => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown), comesOnce: true);
     }
 
     /// <summary>Opens the picture of a deck for a cell of goods. It spins until the deck's own picture has come.</summary>

@@ -6,6 +6,7 @@ using common.ims.model;
 using common.models;
 using common.views;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -54,7 +55,8 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     private static User Player => ModelManager.Instance.GetUser()!;
 
     /// <summary>Covers the shown popup, and takes none away.</summary>
-    public static void ShowRefusal() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep);
+    public static void ShowRefusal() =>
+        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep));
 
     /// <param name="challengeOrder">Counted from 1, or <see cref="WholeMission"/>.</param>
     public void Init(int missionId, int challengeOrder, int numChallenges, IMSGoodsList? goodsList, Mission.MissionTypes missionType)

@@ -2,6 +2,7 @@ using cardGames.models;
 using common;
 using common.ims.model;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -53,8 +54,9 @@ public abstract partial class CardGamesPopupManager : PopupManager
     }
 
     /// <summary>For a prize that can be claimed again.</summary>
-    public void ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => ShowGenericPopup(addMode, "Whoops", "Something went wrong.\n Please try again.",
-        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
+    public void ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
+        addMode, "Whoops", "Something went wrong.\n Please try again.",
+        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
 
     public override GenericMessagePopup ShowGenericPopup(
         AddMode addMode, string? title, string messageText, string? subTitleText,

@@ -93,7 +93,8 @@ public partial class QuestsController
             if (GetActiveQuest() is { } quest && stageNum >= 1 && stageNum <= quest.NumStages)
             {
                 var stage = quest.Stages[stageNum - 1];
-                Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndRemove, ReactivateCurrentQuest);
+                LobbyController.Instance.ShowAnswer(() =>
+                    Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndRemove, ReactivateCurrentQuest));
             }
             CollectGoods(balance, goods, finalStage: false);
         });

@@ -27,6 +27,9 @@ public partial class QuestsController : Component
     /// <summary>How often in a row the server has sent a quest whose time is up.</summary>
     private int timesOverdue;
 
+    /// <summary>How often in a row the list has been asked for in vain.</summary>
+    private int timesLost;
+
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
     /// <summary>Raised whenever the list is built, changed or cleared. Null asks the views to read the store again.</summary>
@@ -88,9 +91,15 @@ public partial class QuestsController : Component
         CommManagerJava.Instance.GetQuests((success, answer) =>
         {
             if (success && answer != null)
+            {
+                timesLost = 0;
                 BuildQuestsModel(answer);
-            else
-                LoggerController.Error("Error in GetQuests");
+                return;
+            }
+            LoggerController.Error("Error in GetQuests");
+            // The lobby has no quest until the list comes.
+            if (GetActiveQuest() == null)
+                expiries.Add(Delay(GrowingPause.After(++timesLost), CheckIfNeedToGetQuests, Clock.Real));
         });
     }
 

@@ -6,6 +6,7 @@ using common.ims.model;
 using common.models;
 using common.utils;
 using rummy;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -74,7 +75,7 @@ public sealed partial class NewTopicalsController
             {
                 UpdateTopicalProgress();
                 var balance = CoinBalance.FindIn(answer) ?? Store.GetUser()!.GetCoins();
-                RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, balance, close_delegate: null);
+                LobbyController.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, balance, close_delegate: null));
                 return;
             }
             LoggerController.Error("Failed to claim prize");

@@ -152,7 +152,7 @@ public abstract partial class CardGamesIMSController
             if (!success)
                 return;
             PopupClosedDelegate? closed = zone.Location == MiniGameGiftLocation ? RummyMiniGameController.Instance.OpenMiniGame : null;
-            Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, Asked, closed, autoClose: true, awarded);
+            LobbyController.Instance.ShowAnswer(() => Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, Asked, closed, autoClose: true, awarded));
         });
     }
 

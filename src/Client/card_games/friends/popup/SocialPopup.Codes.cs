@@ -3,6 +3,7 @@ using common;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -153,8 +154,8 @@ public abstract partial class SocialPopup
                 return;
             if (this.IsAlive())
                 Leave();
-            CardGamesPopupManager.Instance.ShowReferRedeemBonusPopup(
-                Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: true, android_link_invitee: false);
+            LobbyController.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowReferRedeemBonusPopup(
+                Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: true, android_link_invitee: false));
         }
         else if (this.IsAlive())
         {

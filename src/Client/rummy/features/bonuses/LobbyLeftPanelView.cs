@@ -9,6 +9,7 @@ using common.ims.model;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.controllers;
 using static common.models.Bonus;
 
 namespace rummy.views;
@@ -205,7 +206,11 @@ public sealed class LobbyLeftPanelView : Component
         SetClaimingHourly(false);
         if (!success || bonusAwarded == null)
             return;
-        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
-        AnnounceAward();
+        var lobby = LobbyController.Instance;
+        if (lobby.IsOccupied)
+            lobby.UpdateLobbyBalanceView(withoutComet: true);
+        else
+            BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
+        lobby.ShowAnswer(AnnounceAward);
     }
 }

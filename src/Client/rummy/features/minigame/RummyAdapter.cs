@@ -65,7 +65,7 @@ public sealed partial class RummyAdapter : GameAdapter
         loadingPopupRef = null;
     }
 
-    public override void ShowMessagePopup(string message) => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep);
+    public override void ShowMessagePopup(string message) => LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
 
     public override string? GetLoginToken() => CardGamesCommManager.Instance.Rest_Client.Login_token;
 

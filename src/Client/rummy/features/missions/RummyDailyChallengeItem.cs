@@ -6,6 +6,7 @@ using cardGames.views.popups;
 using common;
 using common.models;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
@@ -43,8 +44,8 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         ModelManager.Instance.GetUser()!.SetCoins(balance);
         // The list may be built anew before the server has sent the missions again.
         ModelManager.Instance.Latest(m_mission).GetChallenge(m_challenge.Order - 1)?.Status = MissionController.ChallengeStatus.Awarded;
-        CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number, m_challenge.Order,
-            m_mission.GetNumChallenges(), m_challenge.GoodsList, AddMode.ShowAndKeep, RefreshCounters);
+        LobbyController.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number,
+            m_challenge.Order, m_mission.GetNumChallenges(), m_challenge.GoodsList, AddMode.ShowAndKeep, RefreshCounters));
         MissionController.Instance.MissionPopupTimerFinished(null);
     }
 

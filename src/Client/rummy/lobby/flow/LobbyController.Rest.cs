@@ -1,6 +1,9 @@
+using cardGames;
 using cardGames.models;
 using common;
+using rummy.models;
 using rummy.utils;
+using rummy.views;
 using sideGames;
 
 namespace rummy.controllers;
@@ -33,6 +36,23 @@ public sealed partial class LobbyController
         && Popups.ActivePopupCount == 0 && !SideGamesController.Instance.IsMiniGameOpen()
         && OverlaysManager.Instance is { IsOverlayShown: false, IsFirstTimeOverlaySeen: false };
 
+    /// <summary>True from the choice of a table, or of a rematch, to the end of the match, and during each login and change of scene.</summary>
+    public bool IsOccupied => IsLoggingIn || AsyncSceneLoader.Instance.IsLoading
+        || GameController.Instance.SearchingForPlayers || Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || EndGameController.Instance.waitingForRematch
+        || (!IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame });
+
+    /// <summary>
+    /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
+    /// hasn't waited for it and plays a match now.
+    /// </summary>
+    public void ShowAnswer(Action show)
+    {
+        if (IsOccupied)
+            Owe(show, comesOnce: true);
+        else
+            show();
+    }
+
     /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>
     /// <param name="show">Looks by itself whether there is still a reason to open anything.</param>
     /// <param name="comesOnce">True keeps it until the player has seen it, also over matches and logins; else the next lobby asks for it again.</param>
@@ -59,6 +79,9 @@ public sealed partial class LobbyController
         {
             if (secondsShown is { } seconds)
             {
+                // What is still being fetched hasn't been seen.
+                if (Popups.IsWaitingIndicationOn())
+                    shownSince = Host.Time.Real;
                 // Whoever has closed it sooner has seen it too.
                 if (!IsAtRest && seconds < SecondsToBeSeen)
                     return;
