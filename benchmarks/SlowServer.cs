@@ -49,6 +49,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
     private HashSet<Component> open = [];
     private string hostIs = "";
     private bool mustForget;
+    private int? player;
 
     /// <summary>A search that has been cancelled is over, although its popup is still closing.</summary>
     private bool wasSearching;
@@ -104,6 +105,12 @@ internal sealed class SlowServer(TestWorld world, Random random)
         // Each look at a flag is written to the log.
         if (!LobbyController.Instance.IsLobbyScene)
             return wrong;
+        // A sign-in leads to another player, who has seen other things.
+        if (player != ModelManager.Instance.GetUser()?.GetID())
+        {
+            player = ModelManager.Instance.GetUser()?.GetID();
+            owed.Clear();
+        }
         foreach (var (flag, kind) in firstTimeOverlays)
         {
             var isSeen = popup == null && overlays.Exists(overlay => overlay.GetType() == kind && overlay is FooterButtonOverlay { m_mask.IsActive: true });

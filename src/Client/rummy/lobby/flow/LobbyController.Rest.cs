@@ -65,7 +65,8 @@ public sealed partial class LobbyController
 
     protected override void OnUpdate()
     {
-        if (!Host.IsInBackground)
+        // What is still being fetched isn't on the screen either.
+        if (!Host.IsInBackground && !Popups.IsWaitingIndicationOn())
             secondsShown += Host.Time.RealStep;
         PayDebts();
     }
@@ -79,9 +80,6 @@ public sealed partial class LobbyController
         {
             if (secondsShown is { } seconds)
             {
-                // What is still being fetched hasn't been seen.
-                if (Popups.IsWaitingIndicationOn())
-                    shownSince = Host.Time.Real;
                 // Whoever has closed it sooner has seen it too.
                 if (!IsAtRest && seconds < SecondsToBeSeen)
                     return;
