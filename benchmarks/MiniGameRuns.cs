@@ -74,7 +74,10 @@ internal static class MiniGameRuns
                         + $"Buttons: {string.Join(' ', game.Host.ReachableButtons().Select(button => button.Node.Name))}");
                 hasBegun |= Model.State == MiniGameModel.MINIGAME_STATE_IN_PROGRESS;
                 if (mayLose && random.Next(40) == 0)
-                    world.Faults.Add(random.Next(2) == 0 ? Fault.CutAfter(Target.Command("minigame/*"), times: 1) : Fault.Cut(Target.Command("minigame/*"), times: 1));
+                {
+                    var target = Target.Command("minigame/*");
+                    world.Faults.Add(random.Next(2) == 0 ? Fault.CutAfter(target, times: 1) : Fault.Cut(target, times: 1));
+                }
                 if (random.Next(80) == 0 && Controller.MiniGamePopupRef != null)
                 {
                     closings++;

@@ -100,7 +100,9 @@ public sealed partial class FrameLog(Log log, double limit)
     private static double WallTime() => Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
 
     /// <summary>In milliseconds.</summary>
-    private static double OwnTime() => OperatingSystem.IsLinux() && ReadClock(ThreadTime, out var time) == 0 ? time.Seconds * 1e3 + time.Nanoseconds / 1e6 : WallTime();
+    private static double OwnTime() => OperatingSystem.IsLinux() && ReadClock(ThreadTime, out var time) == 0
+        ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+        : WallTime();
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int ReadClock(int clock, out TimeOfClock time);

@@ -44,7 +44,8 @@ public static class WholeFile
                 return use();
             }
             // Windows also says that there is no permission, for instance while the file is just being replaced.
-            catch (Exception e) when ((e is IOException || (e is UnauthorizedAccessException && OperatingSystem.IsWindows())) && Stopwatch.GetElapsedTime(began) < patience)
+            catch (Exception e) when (
+                (e is IOException || (e is UnauthorizedAccessException && OperatingSystem.IsWindows())) && Stopwatch.GetElapsedTime(began) < patience)
             {
                 Thread.Sleep(10);
             }

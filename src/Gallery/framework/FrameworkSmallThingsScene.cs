@@ -30,7 +30,9 @@ public sealed class FrameworkSmallThingsScene : GalleryScene
 
         var traveller = page.GetBelow<VisibleOnScreen>()!;
         var seen = TextOf("Seen");
-        traveller.Repeat(0, .05, () => seen.Content = traveller.IsVisible ? "All of me is on the screen." : $"{traveller.visibilityOnScreen:0%} of me is on the screen.");
+        traveller.Repeat(0, .05, () => seen.Content = traveller.IsVisible
+            ? "All of me is on the screen."
+            : $"{traveller.visibilityOnScreen:0%} of me is on the screen.");
         void Travel(float x) => traveller.Node.MoveTo(new Vector2(x, traveller.Node.Y), .8);
         stage.Step("Leave the screen", () => Travel(-stage.Root.Width / 2 + traveller.Node.Width * .1f));
         stage.Step("Come back", () => Travel(0));

@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
+using cardGames.models;
 using cardGames.models.contests;
+using cardGames.quests.models;
 using common.models;
 using common.utils;
 using Engine;
@@ -83,7 +85,12 @@ public sealed class PlayerStore : Component
 
     protected override void OnStarted() => Tabs.Changed += ShowPage;
 
-    private void CountCoins() => this.Animate(shownCoins, shownCoins = User.GetCoins(), Counting, coins => Coins.Content = FormatUtils.FormatBalance((long)coins), Ease.Out);
+    private void CountCoins()
+    {
+        var before = shownCoins;
+        shownCoins = User.GetCoins();
+        this.Animate(before, shownCoins, Counting, coins => Coins.Content = FormatUtils.FormatBalance((long)coins), Ease.Out);
+    }
 
     private void ShowPage(int page)
     {
@@ -110,14 +117,24 @@ public sealed class PlayerStore : Component
         ["Vouchers", string.Join(", ", Store.Vouchers.Select(group => $"{group.Count} × {group.VouchersValue:#,0}"))],
     ]);
 
-    private void ShowLobby() => Table.Show(["Room", "Page", "Tables", "Buy-in", "From level"], Store.Worlds!.OfType<RummyWorld>().SelectMany(world => world.Pages.Select(page => new object?[]
+    private void ShowLobby()
     {
-        world.GetName(),
-        page.Title,
-        page.NumOfMatches,
-        string.Join(" to ", new[] { page.Matches.Min(match => match.Buy_in), page.Matches.Max(match => match.Buy_in) }.Distinct().Select(buyIn => FormatUtils.FormatBalance(buyIn))),
-        page.Matches.Min(match => match.Min_level),
-    })));
+        var pages = Store.Worlds!.OfType<RummyWorld>().SelectMany(world => world.Pages.Select(page => (World: world.GetName(), Page: page)));
+        Table.Show(["Room", "Page", "Tables", "Buy-in", "From level"], pages.Select(each => new object?[]
+        {
+            each.World,
+            each.Page.Title,
+            each.Page.NumOfMatches,
+            BuyInsOf(each.Page),
+            each.Page.Matches.Min(match => match.Min_level),
+        }));
+    }
+
+    private static string BuyInsOf(Page page)
+    {
+        int[] ends = [page.Matches.Min(match => match.Buy_in), page.Matches.Max(match => match.Buy_in)];
+        return string.Join(" to ", ends.Distinct().Select(buyIn => FormatUtils.FormatBalance(buyIn)));
+    }
 
     private void ShowMissions() => Table.Show(["Challenge", "Done", "State", "Reward"], Store.DailyMissionChallenges.Select(challenge => new object?[]
     {
@@ -172,7 +189,7 @@ public sealed class PlayerStore : Component
             {
                 quest.QuestName,
                 $"Stage {stage.CurrentStageNum}",
-                stage == quest.CurrentStageData ? $"{stage.CurrentQuestPoints} of {stage.TargetQuestPoints}" : stage.CurrentStageNum <= quest.CurrStageIndex ? "Done" : "",
+                ReachedIn(quest, stage),
                 GoodsInWords.Of(stage.ImsGoodsList!),
             }),
             .. album.sets.Select(set => new object?[]
@@ -189,6 +206,13 @@ public sealed class PlayerStore : Component
                 GoodsInWords.Of(piggy.GoodsRanges[0].Goods),
             ],
         ]);
+    }
+
+    private static string ReachedIn(Quest quest, QuestStage stage)
+    {
+        if (stage == quest.CurrentStageData)
+            return $"{stage.CurrentQuestPoints} of {stage.TargetQuestPoints}";
+        return stage.CurrentStageNum <= quest.CurrStageIndex ? "Done" : "";
     }
 
     private void ShowMessages() => Table.Show(["Message", "Template", "Brings", "Price", "Ends in"], game.Messages.Zones.Select(zone =>

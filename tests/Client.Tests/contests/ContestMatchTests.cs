@@ -88,7 +88,8 @@ public sealed class ContestMatchTests
         var completed = lists.CompletedContests[0];
         contests.ShowContestLeaderboardPopup(completed);
         world.RunUntil(() => completed.Contest_players != null);
-        var shown = cardGames.views.PaytableLineRowView.RoundPrize((long)ContestsController.FindPrizeMatch(completed, completed.Contest_players!.Single(player => player.IsMe)));
+        var me = completed.Contest_players!.Single(player => player.IsMe);
+        var shown = cardGames.views.PaytableLineRowView.RoundPrize((long)ContestsController.FindPrizeMatch(completed, me));
         var expected = ModelManager.Instance.GetUser()!.GetCoins() + shown;
         PopupManager.Instance.RemoveAllPopups();
         match.Game.Press("Contests");

@@ -93,7 +93,8 @@ public sealed class FooterTests : IDisposable
         ];
         foreach (var (type, progress, total, challenges, shown) in cases)
         {
-            ((RummyChallenge)SampleFooter.SetMission(progress, total, challenges).GetActiveChallenge()!).Type = (rummy.controllers.RummyMissionController.ChallengeType)type;
+            var challenge = (RummyChallenge)SampleFooter.SetMission(progress, total, challenges).GetActiveChallenge()!;
+            challenge.Type = (rummy.controllers.RummyMissionController.ChallengeType)type;
             footer.DailyMissionButton_SetView();
             Assert.Equal(shown, TextOf(footer.MissionsHolder));
         }

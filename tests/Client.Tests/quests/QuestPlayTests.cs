@@ -40,10 +40,15 @@ public sealed class QuestPlayTests : IDisposable
 
     private static long Box => Popups.Lobby_coins_balance!.Amount;
 
-    private static string State => SampleQuests.Held is var quest
-        ? $"{quest.QuestVersion} {quest.State} {quest.CurrStageIndex + 1}: {quest.CurrentStageData.CurrentQuestPoints} "
-            + quest.CompletedStages.Select(stage => stage.StageState.ToString()[0]).Join("")
-        : "";
+    private static string State
+    {
+        get
+        {
+            var quest = SampleQuests.Held;
+            var stages = quest.CompletedStages.Select(stage => stage.StageState.ToString()[0]).Join("");
+            return $"{quest.QuestVersion} {quest.State} {quest.CurrStageIndex + 1}: {quest.CurrentStageData.CurrentQuestPoints} {stages}";
+        }
+    }
 
     private long CoinsOnServer => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins);
 

@@ -83,7 +83,8 @@ public sealed class QuestRuleTests : IDisposable
                 world.Backend.Visit(id, visit => { visit.Player.Level = 12; });
                 Store.GetUser()!.SetLevel(12, 100, 0, updateView: false);
                 player.BeginQuest(QuestKind.Original);
-                foreach (var table in Rooms.Tables.Concat(SpecialTables.All).Where(table => table.Game == (brand == "kavrels" ? "G" : brand == "brisko" ? "C" : "T")))
+                var code = brand switch { "kavrels" => "G", "brisko" => "C", _ => "T" };
+                foreach (var table in Rooms.Tables.Concat(SpecialTables.All).Where(table => table.Game == code))
                 {
                     var counts = RummyQuestsController.Instance.GetQuestForMatch(player.FetchTable(table)) != null;
                     var points = world.Backend.Visit(id, visit =>

@@ -223,7 +223,8 @@ public sealed class ContractRoundTests : IDisposable
         Assert.Equal("{{9H0HJH,W1,1,0H},{QS*J$J,W2,0,},{KCKDKH,N3,1,KCKDKH},{6S7S8S,N4,1,6S7S8S}}", snapshot.Inner(24).ToString());
         Assert.Equal((1, "{7,8}", "NC", ""), (snapshot.Int(13), snapshot.Inner(25).ToString(), snapshot.Text(15), Beyond(snapshot.Text(26), snapshot.Text(3))));
         ann.Do("{14} {3,2D} wait");
-        Assert.Equal((0, 3, "{{9H*JJH,W1,0,},{QS*J$J,W2,0,}}"), ann.Reconnect() is var next ? (next.Int(13), next.Inner(27).Count, next.Inner(24).ToString()) : default);
+        var next = ann.Reconnect();
+        Assert.Equal((0, 3, "{{9H*JJH,W1,0,},{QS*J$J,W2,0,}}"), (next.Int(13), next.Inner(27).Count, next.Inner(24).ToString()));
     }
 
     [Theory]

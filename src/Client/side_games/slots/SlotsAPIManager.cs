@@ -32,7 +32,8 @@ public sealed class SlotsAPIManager : Component
         AccessToken = accessToken;
         var machine = Machine;
         var body = new SmidClass(HasThreeReels ? ThreeReelsId : OtherMachinesId);
-        var (answer, reason) = await Post<InitThreeReelsSlotClass>(HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink, body);
+        var link = HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink;
+        var (answer, reason) = await Post<InitThreeReelsSlotClass>(link, body);
         if (!this.IsAlive())
             return;
         var data = HasThreeReels ? answer?.initThreeReelsSlot : answer?.initFiveReelsSlot;

@@ -46,7 +46,8 @@ public sealed partial class Missions
             delivery.Open(MessageEvent.Login, Decision.Popup(Popup(mission)));
     });
 
-    private static Zone Popup(PlayerMission mission) => Part(mission, "popup") with { Action = mission.Active is { IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
+    private static Zone Popup(PlayerMission mission) =>
+        Part(mission, "popup") with { Action = mission.Active is { IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
 
     private static Zone Banner(PlayerMission mission, string part, string location) =>
         Part(mission, part) with { Location = location, Action = ZoneAction.OpenChild, Children = [Popup(mission)] };

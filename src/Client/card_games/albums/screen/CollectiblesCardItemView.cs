@@ -49,7 +49,9 @@ public sealed class CollectiblesCardItemView : Component, IClick
     private bool CanTakeWildcard => wildcard != null && !cardIsOn && Model!.rarity <= wildcard.maxRarity;
 
     /// <param name="setPage">Null outside the page of its set, where nothing can be put here.</param>
-    public void Init(CollectiblesCardModel card, int setModelId, CollectiblesView screen, bool showCardBoom, CollectiblesSetView? setPage, CollectiblesPackModel? wildcard, int wildIndex)
+    public void Init(
+        CollectiblesCardModel card, int setModelId, CollectiblesView screen, bool showCardBoom,
+        CollectiblesSetView? setPage, CollectiblesPackModel? wildcard, int wildIndex)
     {
         (Model, this.setModelId, parentView, this.showCardBoom) = (card, setModelId, screen, showCardBoom);
         (directParentView, this.wildcard, this.wildIndex) = (setPage, wildcard, wildIndex);

@@ -62,7 +62,8 @@ public sealed class ACMyAvatar : Component
         m_insideMenu.Active = false;
         m_arrowOpen.Turn = open ? 180 : 0;
         menuMotion?.Cancel();
-        menuMotion = this.Animate(m_menuBackground.Height, open ? MENU_OPEN_HEIGHT : MENU_CLOSE_HEIGHT, MenuTime, UpdateMenuSize).Then(() => m_insideMenu.Active = open);
+        var height = open ? MENU_OPEN_HEIGHT : MENU_CLOSE_HEIGHT;
+        menuMotion = this.Animate(m_menuBackground.Height, height, MenuTime, UpdateMenuSize).Then(() => m_insideMenu.Active = open);
         ShowNameAndMode();
     }
 

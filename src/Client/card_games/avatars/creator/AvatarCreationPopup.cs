@@ -89,7 +89,8 @@ public class AvatarCreationPopup : PopupBase
         if (Avatars.IsEqual(Avatars.TempAvatarModel, Player?.GetMAvatar()))
             Leave();
         else
-            Popups.ShowQuestionOverPopups(title: null, "Save changes before closing?", "Save", "No, thanks", () => Answer(Button_Apply_Avatar), () => Answer(Leave), QuestionDepth);
+            Popups.ShowQuestionOverPopups(
+                title: null, "Save changes before closing?", "Save", "No, thanks", () => Answer(Button_Apply_Avatar), () => Answer(Leave), QuestionDepth);
     }
 
     public override void CloseButtonClicked() => Button_Click_Close();

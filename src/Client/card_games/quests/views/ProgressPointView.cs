@@ -33,7 +33,9 @@ public sealed class ProgressPointView : Component
 
     /// <param name="challengeIndex">The points before the last one that the player has seen are marked if their challenge is done.</param>
     /// <param name="shownIndex">The last one that he has seen.</param>
-    public void Init(Vector2 position, IMSGoodsList imsGoodsList, long coins, string pointValue, Challenge currChallenge, int challengeIndex, int shownIndex, Action? collectClicked)
+    public void Init(
+        Vector2 position, IMSGoodsList imsGoodsList, long coins, string pointValue,
+        Challenge currChallenge, int challengeIndex, int shownIndex, Action? collectClicked)
     {
         m_collectClicked = collectClicked;
         Node.Position = position;

@@ -12,7 +12,9 @@ public sealed class RummyContestTableView : ContestTableView
     public override void SetData(Contest contest)
     {
         base.SetData(contest);
-        var kinds = contest.TableFilterData is RummyTableFilterData filter ? RummyModelParser.HandleVariants(filter) + RummyModelParser.HandleSubVariants(filter) : "";
+        var kinds = contest.TableFilterData is RummyTableFilterData filter
+            ? RummyModelParser.HandleVariants(filter) + RummyModelParser.HandleSubVariants(filter)
+            : "";
         m_infoBubbleContainer.SetData(kinds == "" ? "<b>Available at all tables</b>" : $"{RummyContestsController.FormatAvailable(contest)}\n{kinds} only");
     }
 }

@@ -65,8 +65,9 @@ public sealed class RummyTopicalV2ProgressBar : Component
     }
 
     /// <summary>Before the free chest is collected there is nothing to reach.</summary>
-    private void ShowScore() =>
-        scoreText.Content = Events.GetCurrentRelativeProgression(relativeProgression: false).Target == 0 ? "FREE!" : Events.GetCurrentProgressionText(formatted: false);
+    private void ShowScore() => scoreText.Content = Events.GetCurrentRelativeProgression(relativeProgression: false).Target == 0
+        ? "FREE!"
+        : Events.GetCurrentProgressionText(formatted: false);
 
     /// <summary>A chest without a picture takes that of the first kind.</summary>
     private ProgressBarCheckpoint ToMarker(TopicalProgressBarCheckpoint chest) => new()

@@ -114,6 +114,8 @@ public sealed class GameRulesPopup : PopupBase
     {
         var rules = new Rummy51RulesController();
         rules.SetVariant(variant);
-        return rules.contractValue > 0 ? $"Your first melds must be worth {rules.contractValue} points or more" : "At this table your first melds may be of any worth";
+        return rules.contractValue > 0
+            ? $"Your first melds must be worth {rules.contractValue} points or more"
+            : "At this table your first melds may be of any worth";
     }
 }

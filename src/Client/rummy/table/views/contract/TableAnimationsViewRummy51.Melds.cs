@@ -34,7 +34,9 @@ public partial class TableAnimationsViewRummy51
     public static int? ScoreOf(List<GamePieceView> pieces)
     {
         var cards = Rummy51MeldManager.GetCardListFromCardViews(pieces);
-        return cards.Count >= Meld.MIN_MATCHED_SIZE && RummyHandToolsContract.GetMeldType(cards) is { } type ? RummyHandToolsContract.FindMeldScore(cards, type) : null;
+        return cards.Count >= Meld.MIN_MATCHED_SIZE && RummyHandToolsContract.GetMeldType(cards) is { } type
+            ? RummyHandToolsContract.FindMeldScore(cards, type)
+            : null;
     }
 
     public bool IsContractMet() => tableContentsView.PlayerContractValue >= Game.RummyRules?.contractValue;
