@@ -96,9 +96,9 @@ internal sealed class TroubledPrizes(TestGame game)
             new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
             new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
             new("purchase", "validatePurchase", () => 20_000, () => Buy(() => CashierController.Instance.BuyPackage("1", default))),
+            new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
             new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
             new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
-            new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
         ];
         foreach (var payer in payers)
         {
@@ -163,6 +163,8 @@ internal sealed class TroubledPrizes(TestGame game)
     {
         Popups.RemoveAllPopups();
         OverlaysManager.Instance.HideAllOverlays();
+        // Whatever points at something new in the lobby.
+        OverlaysManager.Instance.EndScene();
         game.World.Run(.1);
     }
 
@@ -342,9 +344,6 @@ internal sealed class TroubledPrizes(TestGame game)
     private long? FillPiggy()
     {
         game.FetchPiggy(bank => bank.Filling = 50);
-        game.World.Run(1);
-        // It is explained once.
-        Leave();
         return ModelManager.Instance.GetPiggy()!.CoinsBalance;
     }
 
