@@ -3,6 +3,8 @@ using cardGames.models;
 using cardGames.views.popups;
 using common.controllers;
 using common.ims;
+using Gallery.missions;
+using Gallery.quests;
 using LocalServer;
 using rummy.controllers;
 
@@ -101,6 +103,32 @@ public sealed class PurchaseInScenesTests
         PressWhenThere(game, "Pay");
         AssertShowsResult(game);
         world.RunUntil(() => Popups.GetOpenPopup is NewDeckOpeningPopup);
+    }
+
+    [Fact]
+    public void ALatePaymentAndTheMissionsPrizeThatItWinsCoverNoTable()
+    {
+        using var world = new TestWorld();
+        world.Backend.Get<PlayShop>().LateSeconds = 40;
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        game.BeginMission(MissionKind.PurchaseOnly);
+        CashierController.Instance.BuyPackage("1", default);
+        PressWhenThere(game, "Pay");
+        world.Run(12);
+        game.PlayToEndScreen(Rooms.Tables.First(table => table is { Game: "G", World: 3, Rounds: 1 }), end: _ =>
+        {
+            var player = ModelManager.Instance.GetUser()!;
+            var before = player.GetCoins();
+            world.RunUntil(() => player.GetCoins() > before, gameSeconds: 60);
+            world.Run(2);
+            Assert.Equal(0, Popups.ActivePopupCount);
+            SampleQuests.Win(game);
+        });
+        game.ReturnToLobby();
+        AssertShowsResult(game);
+        world.RunUntil(() => Popups.GetOpenPopup is AdHocMissionClaimPopup);
+        game.TakePrize();
+        Assert.Null(game.DifferenceInBalances());
     }
 
     private static void PressWhenThere(TestGame game, string button)

@@ -2,6 +2,8 @@ using cardGames.comm;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using common.comm;
+using common.controllers;
 using common.ims.model;
 
 namespace cardGames;
@@ -35,8 +37,16 @@ public abstract partial class MissionController
             ToClaimMissions.Add(new(mission_id, missionType, mission_prize));
     }
 
-    public void HandleAdHocMissionsCollectFromPurchase(MissionEndGameExtraData? missionEndGameExtraData) =>
-        HandleAdHocMissionsCollectFromEndGame(missionEndGameExtraData, onPhaseCompleted: null);
+    /// <summary>The prizes of a late payment don't cover a table. A login in the meantime brings them by itself.</summary>
+    public void HandleAdHocMissionsCollectFromPurchase(MissionEndGameExtraData? missionEndGameExtraData)
+    {
+        var login = CommManager.Instance.LoginToken;
+        CashierController.Instance.OpenWithResults(() =>
+        {
+            if (login == CommManager.Instance.LoginToken)
+                HandleAdHocMissionsCollectFromEndGame(missionEndGameExtraData, onPhaseCompleted: null);
+        });
+    }
 
     /// <summary>Queues the popups for what an update has finished: for each mission the prizes of its challenges in their order, then its own.</summary>
     /// <param name="onPhaseCompleted">Runs once, when all of them have closed; within this call if there is none.</param>

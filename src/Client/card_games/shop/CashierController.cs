@@ -122,8 +122,11 @@ public sealed class CashierController : Component, ICashierController
     public void ShowResults()
     {
         isPaymentLate = false;
-        WhenVisible(OpenResults, untakenResults.Exists(result => result.IsRestored));
+        OpenWithResults(OpenResults);
     }
+
+    /// <summary>Opens what follows a purchase, at once or, where its result waits for the lobby, after that.</summary>
+    public void OpenWithResults(Action open) => WhenVisible(open, untakenResults.Exists(result => result.IsRestored));
 
     /// <summary>For a payment whose goods have come with a login, because that has overtaken the answer with the result.</summary>
     public void ShowEarlierCredit(IMSGoodsList goods)
