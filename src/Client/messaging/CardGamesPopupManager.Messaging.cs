@@ -14,7 +14,8 @@ public abstract partial class CardGamesPopupManager
     /// <summary>Opens the view as a part of the variant room, which must be open. It does not get on the stack.</summary>
     public IMSOpenTablePopup ShowIMSOpenTableInVariantRoom(IMSInteractionZone iZone)
     {
-        var place = Node.Find("OT_Placeholder") ?? throw new InvalidOperationException("There is no node 'OT_Placeholder' among the popups: open the variant room first.");
+        var place = Node.Find("OT_Placeholder")
+            ?? throw new InvalidOperationException("There is no node 'OT_Placeholder' among the popups: open the variant room first.");
         var view = Host.Templates.Open<IMSOpenTablePopup>(place);
         view.InitPopup(iZone, Player, isInVariantRoom: true, OpenType.OTHER);
         return view;

@@ -16,7 +16,8 @@ namespace Gallery.quests;
 /// <summary>Moves the quest of a game that is logged in, on the real server.</summary>
 public static class SampleQuests
 {
-    public static Quest Held => QuestsController.Instance.GetActiveQuest() ?? throw new InvalidOperationException($"The player has no quest: call {nameof(FetchQuests)} first.");
+    public static Quest Held => QuestsController.Instance.GetActiveQuest()
+        ?? throw new InvalidOperationException($"The player has no quest: call {nameof(FetchQuests)} first.");
 
     /// <summary>The message with the quest's plain popup, to which the lobby's banner leads.</summary>
     public static IMSInteractionZone PlainZone => IMSController.Instance.FindIZoneByTemplateId("QU")

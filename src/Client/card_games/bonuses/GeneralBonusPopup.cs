@@ -61,7 +61,8 @@ public class GeneralBonusPopup : BonusPopup
         ShowWorking(m_collect_button, m_working_animation_indicator);
         var completion = WhileAlive(OnBonusClaimed);
         if (m_bonus != null)
-            BonusController.Instance.ClaimBonus(m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain, occasion: video);
+            BonusController.Instance.ClaimBonus(
+                m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain, occasion: video);
         else if (m_bonusAwarded != null && m_originIZone is { Action.Values.Count: > 0 })
             BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain, video);
         else

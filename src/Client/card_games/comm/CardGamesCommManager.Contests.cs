@@ -45,11 +45,15 @@ public abstract partial class CardGamesCommManager
         answer => (Id: answer.Int("ctId"), Players: Parser.ParseContestPlayers(answer, "pLs"), Top: Parser.ParseContestPlayers(answer, "tOp3")),
         board => onComplete?.Invoke(true, board.Id, board.Players, board.Top));
 
-    public void GetContestAwards(Action<bool, List<ClaimContestData>>? onComplete) => Ask("getContestsAwards", [], answer => Parser.ParseAwards(answer.Member("cAd")), awards =>
-    {
-        onComplete?.Invoke(true, awards);
-        awards.ForEach(TrackAward);
-    });
+    public void GetContestAwards(Action<bool, List<ClaimContestData>>? onComplete) => Ask(
+        "getContestsAwards",
+        [],
+        answer => Parser.ParseAwards(answer.Member("cAd")),
+        awards =>
+        {
+            onComplete?.Invoke(true, awards);
+            awards.ForEach(TrackAward);
+        });
 
     /// <summary>Is left out while other requests are in trouble; the next one comes soon.</summary>
     public void GetContestsDynamicData(IEnumerable<Contest> ongoingContests, Action<bool, List<ContestDynamicData>>? onComplete)

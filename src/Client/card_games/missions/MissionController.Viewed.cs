@@ -22,7 +22,8 @@ public abstract partial class MissionController
     /// <summary>Returns a copy of the held mission of this type, as far as it was when the player last looked.</summary>
     public static Mission GetLastViewedAdHocMission(Mission.MissionTypes missionType)
     {
-        var mission = Store.GetMission(missionType) ?? throw new InvalidOperationException($"No mission of the type {missionType} is held, so none can have been viewed.");
+        var mission = Store.GetMission(missionType)
+            ?? throw new InvalidOperationException($"No mission of the type {missionType} is held, so none can have been viewed.");
         var progress = ReadViewedState(mission) ?? AdHocMissionProgress.Fresh(mission.GetNumChallenges());
         return CardGamesCommManager.Parser.CreateMissionWithProgress(mission, progress);
     }

@@ -54,6 +54,7 @@ public partial class TrackingManager
     {
         var thresholds = LocalDataController.instance.GetSetting(setting, "").Trim('[', ']');
         LoggerController.Write($"{setting}: {thresholds}");
-        return thresholds.Split(',').Take(Thresholds).TakeWhile(text => float.TryParse(text, CultureInfo.InvariantCulture, out var threshold) && amount > threshold).Count();
+        return thresholds.Split(',').Take(Thresholds)
+            .TakeWhile(text => float.TryParse(text, CultureInfo.InvariantCulture, out var threshold) && amount > threshold).Count();
     }
 }

@@ -34,7 +34,8 @@ public sealed partial class RemoteAssetManager
     {
         var isAddress = path.StartsWith("https://", StringComparison.Ordinal);
         var address = isAddress ? new Uri(path) : null;
-        var load = new BundleLoad(path, Host.Bundles.Load(address?.PathAndQuery.TrimStart('/') ?? path, version, from: address?.GetLeftPart(UriPartial.Authority) ?? base_url));
+        var load = new BundleLoad(path, Host.Bundles.Load(
+            address?.PathAndQuery.TrimStart('/') ?? path, version, from: address?.GetLeftPart(UriPartial.Authority) ?? base_url));
         loads.Add(load);
         var hasEnded = false;
         try

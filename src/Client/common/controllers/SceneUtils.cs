@@ -40,7 +40,8 @@ public sealed class SceneUtils : Component
             LogFound();
     }
 
-    public Node? GetRootObject(string name) => rootObjects.FirstOrDefault(root => root.IsAlive() && root.Name == name) ?? Fail<Node>($"no game object called {name} found");
+    public Node? GetRootObject(string name) => rootObjects.FirstOrDefault(root => root.IsAlive() && root.Name == name)
+        ?? Fail<Node>($"no game object called {name} found");
 
     /// <summary>Finds exactly this type, no subclass of it.</summary>
     public T? GetStoredComponent<T>() where T : Component =>

@@ -36,7 +36,8 @@ public sealed partial class MiniGamesController
         GoodsGameAdapter = goods;
     }
 
-    public static MiniGamesController Instance => instance.Value ?? throw new InvalidOperationException($"{nameof(Initialize)} has not made the mini-game's controller yet.");
+    public static MiniGamesController Instance => instance.Value
+        ?? throw new InvalidOperationException($"{nameof(Initialize)} has not made the mini-game's controller yet.");
 
     public static bool IsInitialized => instance.Value != null;
 

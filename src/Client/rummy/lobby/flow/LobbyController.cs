@@ -177,6 +177,8 @@ public sealed partial class LobbyController : Component
         BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, showErrorMessage: false, isRedeem: true, claimedDelegate: (success, awarded) =>
         {
             if (success)
-                Owe(() => Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded), comesOnce: true);
+                Owe(
+                    () => Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded),
+                    comesOnce: true);
         });
 }

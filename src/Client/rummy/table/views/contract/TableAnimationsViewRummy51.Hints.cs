@@ -41,7 +41,8 @@ public partial class TableAnimationsViewRummy51
         if (tapToWinTooltip is not { } hint)
             return;
         hint.CancelTweens();
-        tapToWinSequence = this.Sequence(show => show.Append(hint.PopTo(1, TapToWinFadeTime)).Delay(TapToWinTime)).WhenEnded(_ => hint.PopTo(0, TapToWinFadeTime));
+        tapToWinSequence = this.Sequence(show => show.Append(hint.PopTo(1, TapToWinFadeTime)).Delay(TapToWinTime))
+            .WhenEnded(_ => hint.PopTo(0, TapToWinFadeTime));
     }
 
     public void ResetTapToWinElements()

@@ -290,7 +290,8 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
     protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
 
-    private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key) ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
+    private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)
+        ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
 
     private void Send(MMessage move)
     {

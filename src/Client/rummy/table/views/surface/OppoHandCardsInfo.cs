@@ -91,7 +91,8 @@ public class OppoHandCardsInfo : Component, IClick
         if (remainingCardsTooltip is not { } tooltip)
             return;
         tooltip.CancelTweens();
-        remainingCardsSequence = this.Sequence(show => show.Append(tooltip.PopTo(1, TooltipFadeTime)).Delay(TooltipTime)).WhenEnded(_ => tooltip.PopTo(0, TooltipFadeTime));
+        remainingCardsSequence = this.Sequence(show => show.Append(tooltip.PopTo(1, TooltipFadeTime)).Delay(TooltipTime))
+            .WhenEnded(_ => tooltip.PopTo(0, TooltipFadeTime));
     }
 
     public void ResetRemainingCardsTooltipElements()
