@@ -304,8 +304,11 @@ public sealed class QuestPlayTests : IDisposable
         game.Host.TakeErrors();
     }
 
-    [Fact]
-    public void AQuestThatEndsInAMatchWithoutAnEndScreenIsFollowedByAnEvent()
+    /// <param name="leavesOnPoorLine">The server doesn't hear that the player has quit, and goes on with the match for some minutes.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestThatEndsInAMatchWithoutAnEndScreenIsFollowedByAnEvent(bool leavesOnPoorLine)
     {
         world.Backend.Get<Quests>().EndsInAMinute = true;
         game.FetchQuests();
@@ -313,9 +316,17 @@ public sealed class QuestPlayTests : IDisposable
         LobbyController.Instance.ConnectToTable(game.FetchTable(table));
         world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         world.Run(62);
-        world.Backend.Get<TableEvents>().AutoWin(ModelManager.Instance.GetUser()!.GetID());
+        if (leavesOnPoorLine)
+        {
+            world.Faults.Add(Fault.Silence(Target.FromClient()));
+            GameController.Instance.SendQuitGameCommand();
+        }
+        else
+        {
+            world.Backend.Get<TableEvents>().AutoWin(ModelManager.Instance.GetUser()!.GetID());
+        }
         GameController.Instance.GoToLobby();
-        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        world.RunUntil(() => NewTopicalsController.instance.IsActive, gameSeconds: leavesOnPoorLine ? 400 : 30);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public partial class QuestsController : Component
     private readonly List<int> m_questsInUse = [];
     private readonly List<int> m_questsToEraseLater = [];
 
-    /// <summary>How often in a row the server has sent a quest whose time is up.</summary>
+    /// <summary>How often in a row the server has sent a quest whose time is up, or none.</summary>
     private int timesOverdue;
 
     /// <summary>How often in a row the list has been asked for in vain.</summary>
@@ -123,6 +123,8 @@ public partial class QuestsController : Component
             StartExpiry(quest);
             LoadIcons(quest);
         }
+        if (list.Quests.Count == 0)
+            AwaitNext();
         LastStageSeenQuestPopup = 0;
         // The list may come at a table, or during the search for one.
         LobbyController.Instance.Owe(AutoClaimQuestIfNeeded);
@@ -216,6 +218,24 @@ public partial class QuestsController : Component
     {
         expiries.ForEach(expiry => expiry.Cancel());
         expiries.Clear();
+    }
+
+    /// <summary>
+    /// The server begins nothing for a player whose match goes on there, as it does for a while after he has left it on a poor line. So the lobby
+    /// asks again, once an event has had the time for its three answers.
+    /// </summary>
+    private void AwaitNext()
+    {
+        timesOverdue++;
+        expiries.Add(Delay(GrowingPause.After(timesOverdue + 2), AskAgain, Clock.Real));
+
+        void AskAgain()
+        {
+            if (!IsNextDue)
+                timesOverdue = 0;
+            else if (LobbyController.Instance.IsLobbyScene)
+                FetchNext();
+        }
     }
 
     /// <summary>
