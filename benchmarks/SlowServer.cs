@@ -28,13 +28,17 @@ internal sealed class SlowServer(TestWorld world, Random random)
     /// <summary>Steps and frames don't end exactly with a second.</summary>
     private const double Tolerance = 2 * WatchedPlayer.Step;
 
-    /// <summary>What belongs to a search or a match: its own news, and what the player opens there himself.</summary>
+    /// <summary>What belongs to a search or a match: its own news, and what the player opens there himself. Notices may open anywhere.</summary>
     private static readonly Type[] belonging =
     [
-        typeof(SearchingForPlayerPopup), typeof(MessagePopup), typeof(AutoMessagePopup), typeof(DisconnectPopup), typeof(DisconnectedPopup), typeof(LoadingAssetPopup),
+        typeof(SearchingForPlayerPopup), typeof(LoadingAssetPopup),
         typeof(OverlayEndRound), typeof(CollectibleDeckOverlay), typeof(QuestBoostRewardOverlay), typeof(QuestBoostRewardOverlayTessora),
-        typeof(GameRulesPopup), typeof(RummySettingsPopup), typeof(QuestionPopup), typeof(C4PQuitPopup), typeof(KavrelsQuitPopup), typeof(QuitBriskoGamePopup), typeof(PurchasePopup),
+        typeof(GameRulesPopup), typeof(HowToPlayPopup), typeof(RummySettingsPopup), typeof(C4PQuitPopup), typeof(KavrelsQuitPopup), typeof(QuitBriskoGamePopup),
+        typeof(PurchasePopup),
     ];
+
+    /// <summary>The same for messages, whose class says nothing: the beginnings of their texts.</summary>
+    private static readonly string[] belongingMessages = ["Invalid Meld"];
 
     private static readonly Dictionary<string, Type> firstTimeOverlays = new()
     {
@@ -97,8 +101,8 @@ internal sealed class SlowServer(TestWorld world, Random random)
         {
             if (fresh is SearchingForPlayerPopup)
                 Searches++;
-            if (place != null && !belonging.Contains(fresh.GetType()))
-                wrong.Add($"{fresh.GetType().Name} ({fresh.Node.Name}) has opened over {place}, while the content host was {hostIs}.");
+            if (place != null && !Belongs(fresh))
+                wrong.Add($"{fresh.GetType().Name} ({(fresh as MessagePopup)?.Message ?? fresh.Node.Name}) has opened over {place}, while the content host was {hostIs}.");
         }
         open = opened;
         wasSearching = popup is SearchingForPlayerPopup { IsClosing: false };
@@ -132,6 +136,14 @@ internal sealed class SlowServer(TestWorld world, Random random)
         }
         return wrong;
     }
+
+    private static bool Belongs(Component opened) => opened switch
+    {
+        PopupBase { Depth: Depths.Notice } => true,
+        MessagePopup popup => belongingMessages.Any(popup.Message.StartsWith),
+        QuestionPopup => opened.Node.Name == "QuitQuestionPopup",
+        _ => belonging.Contains(opened.GetType()),
+    };
 
     /// <summary>From the deal to the end of the last round.</summary>
     private static bool IsInMatch => !LobbyController.Instance.IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame };

@@ -2,9 +2,11 @@ using cardGames;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.views;
 using cardGames.views.popups;
 using common;
 using common.ims;
+using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -164,13 +166,24 @@ public sealed class LobbyAtRestTests : IDisposable
     public void CoinsThatComeDuringASearchDontFlyOverIt()
     {
         EnterLobby();
+        game.BeginEvent();
+        NewTopicalsController.instance.OpenTopicalPopup(AddMode.ShowAndRemove);
+        world.Run(1);
+        game.Press("Collect");
+        world.RunUntil(() => IsShown<TopicalRewardOverlay>(), 5);
+        ClosePopups();
+        world.Run(1);
         world.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 1));
         var isClaimed = false;
         BonusController.Instance.BonusClaimed += () => isClaimed = true;
         Lobby.LeftPanel!.ClaimHourlyBonusButtonClicked();
         SitDown();
+        game.Press("Collect");
+        Assert.Equal((false, false), (IsShown<TopicalRewardOverlay>(), IsShown<CometOverlay>()));
         world.RunUntil(() => isClaimed, 3);
-        Assert.Equal((true, null), (Popup is SearchingForPlayerPopup, OverlaysManager.Instance.GetActiveOverlay<CometOverlay>()));
+        Assert.Equal((true, false), (Popup is SearchingForPlayerPopup, IsShown<CometOverlay>()));
+
+        static bool IsShown<T>() where T : OverlayBase => OverlaysManager.Instance.GetActiveOverlay<T>() != null;
     }
 
     [Fact]

@@ -95,15 +95,21 @@ public sealed class BonusController : Component
     /// <summary>Credits a bundle, except for its coins.</summary>
     public void AddGoods(IMSGoodsList goodsList) => goodsList.Credit();
 
-    /// <summary>Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing.</summary>
+    /// <summary>
+    /// Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing. No coins fly over a search or a match: there the box
+    /// counts up by itself.
+    /// </summary>
     /// <param name="flightSource">Null for no flight.</param>
+    /// <param name="TrailCompleted">Runs once the coins have arrived, or at once without a flight.</param>
     public void AddGoodsAndShowDefaultCoinsFlightIfNeeded(IMSGoodsList goodsList, Node? flightSource = null, Action? TrailCompleted = null)
     {
-        if (flightSource != null)
+        var lobby = LobbyController.Instance;
+        if (flightSource != null && !lobby.IsOccupied)
         {
             BalanceFlight.OfBonus.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
+        lobby.UpdateLobbyBalanceView(withoutComet: true);
         TrailCompleted?.Invoke();
     }
 

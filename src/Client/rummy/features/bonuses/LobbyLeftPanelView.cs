@@ -206,11 +206,7 @@ public sealed class LobbyLeftPanelView : Component
         SetClaimingHourly(false);
         if (!success || bonusAwarded == null)
             return;
-        var lobby = LobbyController.Instance;
-        if (lobby.IsOccupied)
-            lobby.UpdateLobbyBalanceView(withoutComet: true);
-        else
-            BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
-        lobby.ShowAnswer(AnnounceAward);
+        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
+        LobbyController.Instance.ShowAnswer(AnnounceAward);
     }
 }
