@@ -99,6 +99,7 @@ internal sealed class TroubledPrizes(TestGame game)
             new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
             new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
             new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
+            new("quest's stage by a match", "quests/endGameSingle", LeadToEndOfStage, WinMatch),
         ];
         foreach (var payer in payers)
         {
@@ -228,6 +229,21 @@ internal sealed class TroubledPrizes(TestGame game)
         game.BeginQuest(QuestKind.Boost);
         game.FinishStages(1);
         return game.World.Backend.Visit(PlayerId, visit => game.World.Backend.Get<Quests>().Running(visit)!.Stages[0].Prize.Coins);
+    }
+
+    /// <summary>The match brings coins of its own.</summary>
+    private long? LeadToEndOfStage()
+    {
+        game.BeginQuest(QuestKind.Boost);
+        game.CountEveryTableForQuest();
+        game.LeadToEndOfStage(1);
+        return null;
+    }
+
+    private void WinMatch()
+    {
+        game.PlayToEndScreen(Rooms.Tables.First(table => table is { Game: "G", World: 3, Rounds: 1 }), SampleQuests.Win);
+        game.ReturnToLobby();
     }
 
     private long? FinishChallenge()
