@@ -36,9 +36,9 @@ internal sealed class GameWindow(string folder)
 
     private static readonly string[] waysToLobby =
     [
-        "QuitQuestionPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks", "Collect",
-        "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip", "Menu/Blocker", "Apps/Blocker",
-        "LobbyButton", "Header/Menu/MenuButton", Escape,
+        "QuitQuestionPopup/Row/No", "QuestionWithGoodsPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks",
+        "Collect", "ClickToOpen", "ClickToContinue", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip",
+        "Slots3Game/BackButton", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
