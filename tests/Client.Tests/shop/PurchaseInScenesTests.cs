@@ -76,9 +76,11 @@ public sealed class PurchaseInScenesTests
     [Theory]
     [InlineData(1)]
     [InlineData(6)]
-    public void AResultThatComesWhileTheWindowIsMinimisedIsSeenAfterwards(int minutes)
+    [InlineData(6, PaymentFailure.PaymentDeclined)]
+    public void AResultThatComesWhileTheWindowIsMinimisedIsSeenAfterwards(int minutes, PaymentFailure? failure = null)
     {
         using var world = new TestWorld();
+        world.Backend.Get<PlayShop>().Failure = failure;
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         var game = world.Launch("buyer").RunToLobby();
         CashierController.Instance.BuyPackage("1", default);
@@ -89,7 +91,10 @@ public sealed class PurchaseInScenesTests
         game.Host.SetMinimised(false);
         world.Step();
         game.RunToLobby();
-        AssertShowsResult(game);
+        if (failure == null)
+            AssertShowsResult(game);
+        else
+            world.RunUntil(() => Popups.GetOpenPopup is PurchaseFailedPopup);
     }
 
     [Fact]

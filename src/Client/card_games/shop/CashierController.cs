@@ -256,7 +256,7 @@ public sealed class CashierController : Component, ICashierController
         {
             SetLastFailureReason(outcome.FailReason);
             var offersHelp = m_numOfLastFailure >= FailuresBeforeHelp || m_lastPurchase is { ShowsPopup: false };
-            Popups.ShowPurchaseFailedPopup(outcome.FailReason, thirdAttempt: offersHelp, PurchaseAnswerPopupClosed);
+            WhenVisible(() => Popups.ShowPurchaseFailedPopup(outcome.FailReason, thirdAttempt: offersHelp, PurchaseAnswerPopupClosed));
         }
         Host.Raise(PurchaseCanceled, outcome.PackageId);
     }
