@@ -51,6 +51,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
     private readonly HashSet<string> owed = [];
     private readonly HashSet<Type> shown = [];
     private HashSet<Component> open = [];
+    private PopupBase? latestPopup;
     private string hostIs = "";
     private bool mustForget;
     private int? player;
@@ -105,6 +106,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
                 wrong.Add($"{fresh.GetType().Name} ({(fresh as MessagePopup)?.Message ?? fresh.Node.Name}) has opened over {place}, while the content host was {hostIs}.");
         }
         open = opened;
+        latestPopup = popup ?? latestPopup;
         wasSearching = popup is SearchingForPlayerPopup { IsClosing: false };
         // Each look at a flag is written to the log.
         if (!LobbyController.Instance.IsLobbyScene)
@@ -114,6 +116,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
         {
             player = ModelManager.Instance.GetUser()?.GetID();
             owed.Clear();
+            secondsSeen.Clear();
         }
         foreach (var (flag, kind) in firstTimeOverlays)
         {
@@ -137,11 +140,13 @@ internal sealed class SlowServer(TestWorld world, Random random)
         return wrong;
     }
 
-    private static bool Belongs(Component opened) => opened switch
+    private bool Belongs(Component opened) => opened switch
     {
         PopupBase { Depth: Depths.Notice } => true,
         MessagePopup popup => belongingMessages.Any(popup.Message.StartsWith),
         QuestionPopup => opened.Node.Name == "QuitQuestionPopup",
+        // A purchase at the table may complete a mission.
+        AdHocMissionClaimPopup => latestPopup is PurchasePopup or AdHocMissionClaimPopup,
         _ => belonging.Contains(opened.GetType()),
     };
 
