@@ -34,7 +34,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
         typeof(SearchingForPlayerPopup), typeof(LoadingAssetPopup),
         typeof(OverlayEndRound), typeof(CollectibleDeckOverlay), typeof(QuestBoostRewardOverlay), typeof(QuestBoostRewardOverlayTessora),
         typeof(GameRulesPopup), typeof(HowToPlayPopup), typeof(RummySettingsPopup), typeof(C4PQuitPopup), typeof(KavrelsQuitPopup), typeof(QuitBriskoGamePopup),
-        typeof(PurchasePopup),
+        typeof(PurchasePopup), typeof(RummyPlayerProfilePopup), typeof(CardDeckSelectionPopup),
     ];
 
     /// <summary>The same for messages, whose class says nothing: the beginnings of their texts.</summary>

@@ -28,6 +28,9 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
 
     private const int ScrollsAmongPresses = 10;
 
+    /// <summary>A note that closes at a press beside it may leave some buttons free, but none that leads on.</summary>
+    private const int PressesPerPressBeside = 40;
+
     /// <summary>What would end the player is left to whoever runs the robot.</summary>
     private static readonly string[] avoided = ["DeleteAccount"];
 
@@ -167,7 +170,7 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
             choices = ways;
         else if (random.Next(ScrollsAmongPresses) == 0 && Scroll())
             return;
-        if (choices.Count == 0 || (Now - placeSince > Curiosity && random.Next(3) == 0))
+        if (choices.Count == 0 || random.Next(PressesPerPressBeside) == 0 || (Now - placeSince > Curiosity && random.Next(3) == 0))
         {
             // Some screens go on after a press anywhere, or beside what they show.
             Note("anywhere");
