@@ -3,6 +3,7 @@ using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.ims.views;
 using Engine;
 using Gallery;
 using LocalServer;
@@ -28,13 +29,13 @@ internal sealed class SlowServer(TestWorld world, Random random)
     /// <summary>Steps and frames don't end exactly with a second.</summary>
     private const double Tolerance = 2 * WatchedPlayer.Step;
 
-    /// <summary>What belongs to a search or a match: its own news, and what the player opens there himself. Notices may open anywhere.</summary>
+    /// <summary>What belongs to a search or a match: its own news, what the player opens there himself, and how his purchase has ended.</summary>
     private static readonly Type[] belonging =
     [
         typeof(SearchingForPlayerPopup), typeof(LoadingAssetPopup),
         typeof(OverlayEndRound), typeof(CollectibleDeckOverlay), typeof(QuestBoostRewardOverlay), typeof(QuestBoostRewardOverlayTessora),
         typeof(GameRulesPopup), typeof(HowToPlayPopup), typeof(RummySettingsPopup), typeof(C4PQuitPopup), typeof(KavrelsQuitPopup), typeof(QuitBriskoGamePopup),
-        typeof(PurchasePopup), typeof(RummyPlayerProfilePopup), typeof(CardDeckSelectionPopup),
+        typeof(RummyPlayerProfilePopup), typeof(CardDeckSelectionPopup), typeof(PurchasePopup), typeof(PurchaseFailedPopup), typeof(IMSMGAPPopup),
     ];
 
     /// <summary>The same for messages, whose class says nothing: the beginnings of their texts.</summary>
@@ -142,6 +143,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
 
     private bool Belongs(Component opened) => opened switch
     {
+        // Such as the report of a lost connection.
         PopupBase { Depth: Depths.Notice } => true,
         MessagePopup popup => belongingMessages.Any(popup.Message.StartsWith),
         QuestionPopup => opened.Node.Name == "QuitQuestionPopup",
