@@ -6,6 +6,8 @@ namespace common;
 
 public sealed partial class RemoteAssetManager
 {
+    private const int AnswersPerFrame = 2;
+
     /// <summary>A bundle that features share, by the path under which they know it.</summary>
     private sealed class LoadedBundle
     {
@@ -20,10 +22,17 @@ public sealed partial class RemoteAssetManager
         public bool IsAvatar { get; init; }
     }
 
-    private sealed record BundleLoad(string Path, Request<WebAnswer<Bundle>> Request);
+    private sealed record BundleLoad(string Path, Request<WebAnswer<Bundle>> Request)
+    {
+        /// <summary>A request that has ended can't be cancelled any more, but its bundle may still wait to be handed out.</summary>
+        public bool IsStopped { get; set; }
+    }
 
     private readonly Dictionary<string, LoadedBundle> m_loadedBundles = [];
     private readonly List<BundleLoad> loads = [];
+
+    /// <summary>When the latest bundles were handed out, and how many in that frame.</summary>
+    private (double Time, int Count) answered;
 
     /// <summary>Loads a bundle for the caller alone, who runs this as a routine and releases the bundle. If the routine is stopped, so is the load.</summary>
     /// <param name="path">Below the base address, or an address of its own.</param>
@@ -47,7 +56,9 @@ public sealed partial class RemoteAssetManager
                 if (!load.Request.IsDone)
                     onProgress?.Invoke(load.Request.Progress);
             }
-            hasEnded = true;
+            while (!load.IsStopped && !MayAnswer())
+                yield return null;
+            hasEnded = !load.IsStopped;
         }
         finally
         {
@@ -57,7 +68,7 @@ public sealed partial class RemoteAssetManager
                 load.Request.Answer?.Value?.Release();
         }
         var answer = load.Request.Answer!;
-        if (answer.Result == WebResult.Cancelled)
+        if (load.IsStopped || answer.Result == WebResult.Cancelled)
         {
             onAssetLoadStopped?.Invoke();
             yield break;
@@ -70,7 +81,14 @@ public sealed partial class RemoteAssetManager
     }
 
     /// <summary>Stops the loads of one bundle; those of others go on.</summary>
-    public void StopLoadAssetBundle(string path) => loads.FindAll(load => load.Path == path).ForEach(load => load.Request.Cancel());
+    public void StopLoadAssetBundle(string path)
+    {
+        foreach (var load in loads.FindAll(load => load.Path == path))
+        {
+            load.IsStopped = true;
+            load.Request.Cancel();
+        }
+    }
 
     /// <summary>The first template of a shared bundle. Whoever got it gives it back by <see cref="UnloadBundle"/>.</summary>
     /// <param name="asset_ready">Gets the template or an error; within this call if the bundle is there.</param>
@@ -144,6 +162,14 @@ public sealed partial class RemoteAssetManager
             else if (!loaded.IsAvatar)
                 loaded.Holders.ForEach(bundle => bundle.Release(withObjects: true));
         }
+    }
+
+    /// <summary>Whoever gets a bundle builds something with it. A login brings a dozen at once, which would hold up one frame for long.</summary>
+    private bool MayAnswer()
+    {
+        var now = Host.Time.Real;
+        answered = (now, answered.Time == now ? answered.Count + 1 : 1);
+        return answered.Count <= AnswersPerFrame;
     }
 
     private void Hold(string base_url, string path, string version, Delegate asker, bool isAvatar, Action<Bundle?, string?> answer)

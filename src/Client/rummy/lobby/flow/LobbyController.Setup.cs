@@ -25,7 +25,7 @@ public sealed partial class LobbyController
     private const int DefaultFirstGameExperiment = 11;
 
     /// <summary>In the frames after the login's answer open the banners and the cashier. To fill the lobby takes as long, so it waits for them.</summary>
-    private const int FramesUntilLobby = 6;
+    private const int FramesUntilLobby = 9;
 
     /// <summary>Asks for the piggy bank and the quests in one batch. The lobby opens without waiting for the answer.</summary>
     public void MetaDataMultiRequest(bool welcomeOverlay)
