@@ -123,7 +123,7 @@ public partial class QuestsController : Component
             StartExpiry(quest);
             LoadIcons(quest);
         }
-        if (list.Quests.Count == 0)
+        if (list.Quests.Count == 0 && Level >= MinQuestsLevel)
             AwaitNext();
         LastStageSeenQuestPopup = 0;
         // The list may come at a table, or during the search for one.
