@@ -18,13 +18,16 @@ public sealed class WorldViewManager : Component
 
     protected override void OnCreated() => Singles.First(this);
 
-    /// <summary>A routine that compiles the worlds' templates, one a frame, so that the lobby doesn't have to do it when it fills.</summary>
+    /// <summary>
+    /// A routine that compiles the templates of the worlds, and of what the first press on a table opens. It takes one a frame, so that the lobby
+    /// doesn't have to do it when it fills, nor the press.
+    /// </summary>
     public IEnumerator Prepare()
     {
-        foreach (var world in (string[])[nameof(WorldView), nameof(PromoWorldView)])
+        foreach (var template in (string[])[nameof(WorldView), nameof(PromoWorldView), nameof(SearchingForPlayerPopup)])
         {
             yield return null;
-            Host.Templates.Find(world).Prepare(Host);
+            Host.Templates.Find(template).Prepare(Host);
         }
         for (var rank = 1; rank <= MatchLook.HighestRank; rank++)
         {
