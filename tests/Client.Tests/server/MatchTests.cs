@@ -118,25 +118,31 @@ public sealed class MatchTests : IDisposable
     }
 
     [Theory]
-    [InlineData(9001, false, 0, 100)]
-    [InlineData(9014, false, 200, 200)]
-    [InlineData(9014, true, 300, 300)]
-    [InlineData(9015, true, 50, 150)]
-    public void AQuitCostsWhatThePlayerWasTold(int tableId, bool isBehind, int told, long cost)
+    [InlineData(9001, false, Start, 0, 100)]
+    [InlineData(9014, false, Start, 200, 200)]
+    [InlineData(9014, false, 110, 110, 110)]
+    [InlineData(9014, true, Start, 300, 300)]
+    [InlineData(9014, true, 110, 110, 110)]
+    [InlineData(9015, true, Start, 50, 150)]
+    [InlineData(9015, true, 110, 10, 110)]
+    public void AQuitCostsWhatThePlayerWasTold(int tableId, bool isBehind, long coins, int told, long cost)
     {
+        const int Bought = 10_000;
         var table = Table(tableId);
+        ann.Coins = coins;
         var data = ann.Begin("opponent-knock", "", table).Json(8)!;
         var penalty = data[table.Kavrels.Count > 0 ? "pSQPs" : "qPy"];
         if (isBehind)
             penalty = ann.Await("C5").Json(7)!["qPy"];
 
+        ann.Coins += Bought;
         ann.Quit();
         ann.Quit();
 
         Assert.Equal(told, (int?)penalty ?? 0);
-        Assert.Equal($"xPt=0 cBe={Start - cost}", Values(ann.Await("C7").Json(2), "xPt cBe"));
+        Assert.Equal($"xPt=0 cBe={coins + Bought - cost}", Values(ann.Await("C7").Json(2), "xPt cBe"));
         Assert.Equal($"C7{{{ann.GameId},1}}", ann.Await("C7").ToString());
-        Assert.Equal(Start - cost, ann.Coins);
+        Assert.Equal(coins + Bought - cost, ann.Coins);
     }
 
     [Theory]

@@ -7,22 +7,20 @@ internal static class Payouts
 {
     private const int LevelUpBonus = 3;
 
-    public static JsonObject StartData(Match match, long balance, Stake quit)
-    {
-        var data = RoundData(match.Table, quit);
-        data["cBe"] = balance;
-        data["tId"] = match.Id;
-        if (match.Table.IsKavrels)
-            data["pSQPs"] = quit.Total;
-        return data;
-    }
-
     /// <summary>Says what a quit would cost: all of it at a kavrels table, and what comes on top of the buy-in at a table for points.</summary>
-    public static JsonObject RoundData(TableOffer table, Stake quit)
+    public static void AddPriceOfQuit(JsonObject data, TableOffer table, Stake quit)
     {
         if (table.IsKavrels)
-            return new() { ["qPy"] = quit.Total };
-        return table.IsForPoints ? new() { ["qPy"] = quit.Extra, ["mRe"] = quit.IsCapped ? 1 : 0 } : [];
+        {
+            // The client reads the first in round one, and the second from then on.
+            data["pSQPs"] = quit.Total;
+            data["qPy"] = quit.Total;
+        }
+        else if (table.IsForPoints)
+        {
+            data["qPy"] = quit.Extra;
+            data["mRe"] = quit.IsCapped ? 1 : 0;
+        }
     }
 
     /// <summary>The winner gets his buy-in back and the whole stake; the loser pays what his buy-in has not covered.</summary>

@@ -15,14 +15,14 @@ internal sealed partial class Match
     internal bool IsForgotten => IsOver && Clock > Deadline;
 
     /// <summary>Returns the data that a seat gets at the end of a round, packed.</summary>
-    public string RoundData(int seat) => Block.Packed(WithFeatureData(seat, Payouts.RoundData(Table, StakeOf(seat, MatchOutcome.Quit))));
+    public string RoundData(int seat) => Block.Packed(WithLatestData(seat, []));
 
-    /// <summary>Returns the data of the first deal, packed or plain. What the features add is as of now.</summary>
+    /// <summary>Returns the data of the first deal, packed or plain. The price of a quit and what the features add are as of now.</summary>
     public string StartData(int seat)
     {
         if (Seats[seat].StartFigures is not { } figures)
             return "";
-        var data = WithFeatureData(seat, figures.DeepClone().AsObject());
+        var data = WithLatestData(seat, figures.DeepClone().AsObject());
         return Host.PlainStartData ? Block.Plain(data) : Block.Packed(data);
     }
 
@@ -66,6 +66,8 @@ internal sealed partial class Match
             Seats[score.Winner].GinsOrHunts++;
         else if (!score.IsUndercut)
             Seats[score.Winner].Knocks++;
+        if (Table.IsKavrels)
+            SetPriceOfQuit();
         var pause = Host.SecondsBetweenRounds ?? Games.SecondsBetweenRounds(Table, score);
         Deadline = Clock + pause;
         var winner = endsMatch ? score.Winner : FindWinner(score.Winner);
@@ -139,17 +141,30 @@ internal sealed partial class Match
         return Block.Packed(Host.Settle(Seats[seat].Person.Id, Table, result, stake));
     }
 
-    private JsonObject WithFeatureData(int seat, JsonObject data)
+    private JsonObject WithLatestData(int seat, JsonObject data)
     {
+        Payouts.AddPriceOfQuit(data, Table, StakeOf(seat, MatchOutcome.Quit));
         if (Seats[seat].Computer == null)
             Host.AddFeatureData(Seats[seat].Person.Id, Table, data);
         return data;
     }
 
+    /// <summary>
+    /// A quit costs what the player was last told, however many coins he buys afterwards.
+    /// Clients hear of a new price when a round has been won at a kavrels table, and at the other tables only with the first deal.
+    /// </summary>
+    private void SetPriceOfQuit()
+    {
+        for (var seat = 0; seat < Seats.Length; seat++)
+            Seats[seat].CoinsWhenToldPrice = BalanceOf(seat);
+    }
+
     private Stake StakeOf(int loser, MatchOutcome loss)
     {
         var gap = Seats[Seat.Other(loser)].Score - Seats[loser].Score;
-        return loss == MatchOutcome.Quit ? Stake.OfQuit(Table, gap, BalanceOf(loser)) : Stake.OfDefeat(Table, gap, BalanceOf(loser));
+        return loss == MatchOutcome.Quit
+            ? Stake.OfQuit(Table, gap, Math.Min(Seats[loser].CoinsWhenToldPrice, BalanceOf(loser)))
+            : Stake.OfDefeat(Table, gap, BalanceOf(loser));
     }
 
     private long BalanceOf(int seat) => Seats[seat].Computer == null ? Host.BalanceOf(Seats[seat].Person.Id) : long.MaxValue;

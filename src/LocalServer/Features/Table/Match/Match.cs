@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames.models;
 
 namespace LocalServer;
@@ -87,13 +88,14 @@ internal sealed partial class Match
     /// <summary>Deals the first round. The buy-ins have been paid.</summary>
     public void Start()
     {
+        SetPriceOfQuit();
         for (var seat = 0; seat < Seats.Length; seat++)
         {
             Seats[seat].Bank = Table.TimeBank;
             if (Seats[seat].Computer != null)
                 continue;
             Seats[seat].MatchNumber = Host.NumberOfMatch(Seats[seat].Person.Id, Table);
-            var data = Payouts.StartData(this, BalanceOf(seat), StakeOf(seat, MatchOutcome.Quit));
+            var data = new JsonObject { ["cBe"] = BalanceOf(seat), ["tId"] = Id };
             Host.NumberBalance(Seats[seat].Person.Id, data);
             if (Seats[seat].HasPaidByVoucher)
                 data["vId"] = Vouchers.IdOf(Table.BuyIn);

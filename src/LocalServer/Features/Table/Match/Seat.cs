@@ -35,6 +35,10 @@ internal sealed class Seat
     public int MatchNumber = 1;
 
     public bool HasPaidByVoucher;
+
+    /// <summary>The coins that he had beside his buy-in when he was last told what a quit costs. Coins that he has got since don't make it dearer.</summary>
+    public long CoinsWhenToldPrice;
+
     public bool IsAway;
     public int Score;
     public int RoundsWon;
@@ -48,7 +52,7 @@ internal sealed class Seat
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
     public double Bank;
 
-    /// <summary>The match's own part of the start data, as it was at the first deal; null for the computer.</summary>
+    /// <summary>The match's own part of the start data that stays as it was at the first deal; null for the computer.</summary>
     public JsonObject? StartFigures;
 
     /// <summary>The message that ended the match, for a player who has missed it.</summary>
