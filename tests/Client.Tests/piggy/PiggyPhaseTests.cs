@@ -90,8 +90,6 @@ public sealed class PiggyPhaseTests : IDisposable
         world.Run(2);
         Assert.Equal(("Filling", false), (Clip, HasControl));
         PopupManager.Instance.HidePopup(message);
-        world.Run(.5);
-        EndGameController.Instance.PlayNextPhase();
         world.RunUntil(() => HasControl);
 
         game.Press("Piggy");

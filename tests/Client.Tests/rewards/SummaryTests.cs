@@ -124,16 +124,18 @@ public sealed class SummaryTests : IDisposable
 
     /// <summary>The phases that take time are 0 (the outcome), 1 and 2 (the summaries), 4 (the level-up), 7 (the contest) and 10 (the timed event).</summary>
     [Theory]
-    [InlineData("kavrels", EndAs.Win, "0 1 2 4 7 10")]
-    [InlineData("kavrels", EndAs.Lose, "1 2")]
-    [InlineData("points", EndAs.Lose, "0 1 2 4")]
-    [InlineData("points", EndAs.OpponentQuit, "1 2")]
-    [InlineData("plain", EndAs.Quit, "0 2")]
-    public void ASkipInAnyPhaseReturnsControlOnceWithTheBalanceAndAfterThePopups(string kind, EndAs endAs, string phases)
+    [InlineData("kavrels", EndAs.Win, "0 1 2 4 7 10", false)]
+    [InlineData("kavrels", EndAs.Lose, "1 2", true)]
+    [InlineData("points", EndAs.Lose, "0 1 2 4", false)]
+    [InlineData("points", EndAs.OpponentQuit, "1 2", false)]
+    [InlineData("plain", EndAs.Quit, "0 2", true)]
+    public void ASkipInAnyPhaseReturnsControlOnceWithTheBalanceAndAfterThePopups(string kind, EndAs endAs, string phases, bool hasQuest)
     {
         const int UnlockPhase = 6;
         const int LastPhase = 11;
         SitDown(MatchOf(kind));
+        if (hasQuest)
+            QuestsController.Instance.CountMatchFor(new() { QuestId = 1, State = QuestState.Active });
         var player = ModelManager.Instance.GetUser()!;
         var level = player.GetLevel();
         var begun = new List<int>();

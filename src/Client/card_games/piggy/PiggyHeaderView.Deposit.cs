@@ -5,13 +5,13 @@ using Engine;
 
 namespace cardGames.piggy.views;
 
-// The piggy's phase at the end of a match. It advances the sequence exactly once, with a clip or without, unless it is skipped.
+// The piggy's phase at the end of a match, with a clip or without.
 public sealed partial class PiggyHeaderView
 {
     private const double LongestWaitForData = 5;
 
     private Routine? waitForData;
-    private bool holdsPhase;
+    private Action? deposited;
 
     /// <summary>While the clip plays, answers of the server must not redraw the pig: that would cut the clip off before it reports its end.</summary>
     private bool isDepositing;
@@ -19,9 +19,9 @@ public sealed partial class PiggyHeaderView
     /// <summary>Keeps the pointer from the header during the deposit.</summary>
     public Node? Blocker { get; set; }
 
-    public void AnimatePiggyDeposit()
+    public void AnimatePiggyDeposit(Action done)
     {
-        holdsPhase = true;
+        deposited = done;
         if (Controller.IsLocked)
             ResetPiggy();
         if (Node.IsActive && !Controller.IsLocked && Controller.IsPiggyActiveForUser)
@@ -30,10 +30,9 @@ public sealed partial class PiggyHeaderView
             EndPhase();
     }
 
-    /// <summary>For a skipped phase: a clip that is playing goes on, but its end advances nothing.</summary>
+    /// <summary>Ends the wait and frees the header. A clip that is playing goes on.</summary>
     public void LeavePhase()
     {
-        holdsPhase = false;
         waitForData?.Stop();
         Blocker?.Active = false;
     }
@@ -69,9 +68,7 @@ public sealed partial class PiggyHeaderView
 
     private void EndPhase()
     {
-        if (!holdsPhase)
-            return;
         LeavePhase();
-        Singles.Find<EndGameController>()?.PlayNextPhase();
+        deposited?.Invoke();
     }
 }

@@ -9,11 +9,15 @@ using Engine;
 
 namespace cardGames;
 
-/// <summary>Plays the phases at the end of a match one after another. After a tap on the skip button, it skips all that are left.</summary>
+/// <summary>
+/// Plays the phases at the end of a match one after another, and skips those that can be skipped after a tap on the skip button.
+/// Each phase is given a "done", which ends this phase once and never another.
+/// </summary>
 public abstract partial class EndGameController : Component
 {
     private List<EndGamePhase> endGamePhases = [];
     private int currentphase;
+    private Action? contentSeen;
 
     public static EndGameController Instance => Singles.Get<EndGameController>();
 
@@ -45,27 +49,11 @@ public abstract partial class EndGameController : Component
         Singles.Find<PopupManager>()?.OnPopupDestroyed -= ProgressUnlockedContent;
     }
 
-    /// <summary>Called when a phase has finished; it may be called inside the call that plays that phase. Calls after the last phase are ignored.</summary>
-    public void PlayNextPhase()
-    {
-        if (currentphase >= endGamePhases.Count)
-            return;
-        endGamePhases[currentphase++].MarkDone();
-        PlayCurrentPhase();
-    }
-
     public void SkipAnimations()
     {
         IsSkipping = true;
-        try
-        {
-            PlayCurrentPhase();
-            Host.Raise(OnSkippingToEnd);
-        }
-        catch (Exception e)
-        {
-            LoggerController.Error($"failed to skip end game animations. current phase :{currentphase} out of {endGamePhases.Count} total phases for this end game\n{e}");
-        }
+        PlayCurrentPhase();
+        Host.Raise(OnSkippingToEnd);
     }
 
     /// <summary>Closes the menu of the table.</summary>
@@ -95,32 +83,57 @@ public abstract partial class EndGameController : Component
 
     protected override void OnCreated() => Singles.First(this);
 
-    protected void AddPhase(Action playAction, Action? skipAction) => endGamePhases.Add(new(endGamePhases.Count, playAction, skipAction));
+    /// <param name="playAction">Calls what it is given when the phase is done. That may be within this call.</param>
+    /// <param name="skipAction">Shows at once on what the phase would have ended, and the phase is over. Null for a phase that is played also after a skip.</param>
+    protected void AddPhase(Action<Action> playAction, Action? skipAction = null) => endGamePhases.Add(new(endGamePhases.Count, playAction, skipAction));
 
-    protected void AddEmptyPhase() => AddPhase(PlayNextPhase, PlayNextPhase);
+    protected void AddEmptyPhase() => AddPhase(done => done());
 
     protected void PlayCurrentPhase()
     {
         if (currentphase >= endGamePhases.Count)
             return;
-        if (IsSkipping)
-            endGamePhases[currentphase].SkipPhase();
-        else
-            endGamePhases[currentphase].PlayPhase();
+        var phase = endGamePhases[currentphase];
+        if (!IsSkipping)
+        {
+            phase.PlayPhase(Done);
+            return;
+        }
+        try
+        {
+            phase.SkipPhase(Done);
+        }
+        catch (Exception e)
+        {
+            LoggerController.Error($"failed to skip end game animations. current phase :{currentphase} out of {endGamePhases.Count} total phases for this end game\n{e}");
+            Done();
+        }
+
+        void Done()
+        {
+            if (endGamePhases.ElementAtOrDefault(currentphase) == phase)
+                PlayNextPhase();
+        }
     }
 
     /// <summary>Waits until the popups about newly unlocked content have been closed.</summary>
-    protected virtual void UnlockContent()
+    protected virtual void UnlockContent(Action done)
     {
         var popups = PopupManager.Instance;
         if (!popups.IsPopupShown)
         {
-            PlayNextPhase();
+            done();
             return;
         }
+        contentSeen = done;
         ShowSkipButton?.Invoke(false);
-        popups.OnPopupDestroyed -= ProgressUnlockedContent;
         popups.OnPopupDestroyed += ProgressUnlockedContent;
+    }
+
+    private void PlayNextPhase()
+    {
+        endGamePhases[currentphase++].MarkDone();
+        PlayCurrentPhase();
     }
 
     private void ProgressUnlockedContent(int remainingPopups)
@@ -129,6 +142,6 @@ public abstract partial class EndGameController : Component
             return;
         PopupManager.Instance.OnPopupDestroyed -= ProgressUnlockedContent;
         ShowSkipButton?.Invoke(true);
-        PlayNextPhase();
+        contentSeen?.Invoke();
     }
 }

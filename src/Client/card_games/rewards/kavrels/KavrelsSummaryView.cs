@@ -17,8 +17,7 @@ public sealed class KavrelsSummaryView : Component
 
     private float endValueOnBar;
     private bool playerWon;
-    private bool isSkipping;
-    private bool hasEnded;
+    private Action? done;
     private CometOverlay? kavrelsComet;
 
     public KavrelsProgressBar kavrelsProgressBar = null!;
@@ -45,8 +44,9 @@ public sealed class KavrelsSummaryView : Component
         pointsGap.Content = $"{kavrelsData.PointsGap}";
     }
 
-    public void Play()
+    public void Play(Action done)
     {
+        this.done = done;
         Node.Active = true;
         ShowPlayers();
         Node.FadeTo(1, FadeTime);
@@ -65,12 +65,11 @@ public sealed class KavrelsSummaryView : Component
 
     public void Skip()
     {
-        isSkipping = true;
         if (kavrelsComet.IsAlive())
             OverlaysManager.Instance.HideOverlay(kavrelsComet);
         kavrelsComet = null;
         kavrelsProgressBar.FillSequence?.Finish();
-        Complete();
+        Node.Active = false;
     }
 
     private void ShowPlayers()
@@ -92,8 +91,6 @@ public sealed class KavrelsSummaryView : Component
     /// <summary>A winner gets a moment to look at the full bar, and a newcomer the time to read about it.</summary>
     private void EndPhase()
     {
-        if (hasEnded)
-            return;
         var explanation = OverlaysManager.Instance.GetActiveOverlay<KavrelsEndGameFTUE>();
         explanation?.OpenToolTip(KavrelsEndGameFTUE.BarStep);
         Delay(winEndDelay + (explanation == null ? 0 : TimeToExplain), Complete);
@@ -101,10 +98,7 @@ public sealed class KavrelsSummaryView : Component
 
     private void Complete()
     {
-        if (hasEnded)
-            return;
-        hasEnded = true;
-        Node.FadeTo(0, isSkipping ? 0 : FadeTime).Then(() => Node.Active = false);
-        EndGameController.Instance.PlayNextPhase();
+        Node.FadeTo(0, FadeTime).Then(() => Node.Active = false);
+        done?.Invoke();
     }
 }

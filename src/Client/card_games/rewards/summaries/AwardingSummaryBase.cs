@@ -19,10 +19,7 @@ public sealed record SummaryStyle(Func<long, string> FormatAmount, float Progres
     public static SummaryStyle Plain { get; } = new(FormatUtils.FormatBalance, ProgressDelay: 0, KnowsFeatures: false);
 }
 
-/// <summary>
-/// The phase that shows what a match has paid. It is filled while hidden, stays on the screen afterwards,
-/// and reports its end exactly once, however play and skip interleave.
-/// </summary>
+/// <summary>The phase that shows what a match has paid. It is filled while hidden, and stays on the screen afterwards.</summary>
 [Element]
 public abstract class AwardingSummaryBase : Component
 {
@@ -33,7 +30,7 @@ public abstract class AwardingSummaryBase : Component
 
     private MatchItems items = new([]);
     private bool canSkip;
-    private bool stageAdvanced;
+    private Action? done;
 
     public Node xpOrigin = null!;
     public Text xpPayout = null!;
@@ -51,8 +48,9 @@ public abstract class AwardingSummaryBase : Component
     /// <summary>Also runs the summary's waits, since a hidden node has none.</summary>
     protected ModularEndGameOverlay EndGameOverlay => Node.GetAbove<ModularEndGameOverlay>()!;
 
-    public void Play()
+    public void Play(Action done)
     {
+        this.done = done;
         Host.Raise(PhaseStarted);
         canSkip = false;
         Node.Active = true;
@@ -60,7 +58,7 @@ public abstract class AwardingSummaryBase : Component
         OnPlay(Node.FadeTo(1, FadeTime));
     }
 
-    /// <summary>Does nothing from the start of the play until the experience has arrived: the phase then ends by itself.</summary>
+    /// <summary>Shows the summary half a second later. From the start of the play until the experience has arrived, the play does that by itself.</summary>
     public void Skip()
     {
         Host.Raise(PhaseStarted);
@@ -75,7 +73,6 @@ public abstract class AwardingSummaryBase : Component
             Node.Get<Group>()!.Blocks = true;
             OnSkipped();
             itemRewards.Reveal();
-            AdvanceStage();
         }
     }
 
@@ -123,24 +120,14 @@ public abstract class AwardingSummaryBase : Component
     {
         canSkip = true;
         Node.Get<Group>()!.Blocks = true;
-        if (EndGameOverlay.IsSkipping)
-            AdvanceStage();
-        else
-            EndGameOverlay.Delay(TimeToEnd, End, Clock.Real);
-
-        void End()
-        {
-            if (!Style.KnowsFeatures || !PiggyController.Instance.IsPiggyActiveForEndGamePhase)
-                EndGameOverlay.FadeInHeader(false);
-            AdvanceStage();
-        }
+        EndGameOverlay.Delay(TimeToEnd, End, Clock.Real);
     }
 
-    private void AdvanceStage()
+    private void End()
     {
-        if (stageAdvanced)
-            return;
-        stageAdvanced = true;
-        EndGameController.Instance.PlayNextPhase();
+        // After a skip the header stays.
+        if (!EndGameOverlay.IsSkipping && (!Style.KnowsFeatures || !PiggyController.Instance.IsPiggyActiveForEndGamePhase))
+            EndGameOverlay.FadeInHeader(false);
+        done?.Invoke();
     }
 }

@@ -17,7 +17,6 @@ public sealed class C4pSummaryView : Component
     private Tween? currTween;
     private long totalPayout;
     private bool won;
-    private bool isEnding;
 
     public Picture c4pIcon = null!;
     public Group resultsPanelCG = null!;
@@ -32,12 +31,10 @@ public sealed class C4pSummaryView : Component
     public float fadeTime = .2f;
     public float delayBeforeNextPhase = 1.2f;
 
-    /// <param name="endFadeAction">Runs once, when the summary has faded out.</param>
-    public void Init(SideBetContainer sideBetContainer, EndAs endAs, Action endFadeAction)
+    public void Init(SideBetContainer sideBetContainer, EndAs endAs)
     {
         if (!sideBetContainer.HasActiveSideBet)
             throw new ArgumentException("c4p summary tried to put values with empty data");
-        m_endFadeAction = endFadeAction;
         won = endAs.IsWin();
         totalPayout = sideBetContainer.Payout;
         pointsAmountText.Content = sideBetContainer.PointsDiff + " pt";
@@ -52,8 +49,10 @@ public sealed class C4pSummaryView : Component
 
     public void OverrideC4pIcon(string altIcon) => c4pIcon.Art = altIcon;
 
-    public void FadeInEquasion()
+    /// <param name="endFadeAction">Runs when the summary has faded out.</param>
+    public void FadeInEquasion(Action endFadeAction)
     {
+        m_endFadeAction = endFadeAction;
         Node.Active = true;
         currTween = Node.FadeTo(1, fadeTime).Then(FadeInResultsAndCalc);
     }
@@ -80,9 +79,6 @@ public sealed class C4pSummaryView : Component
 
     private void OnC4PSummaryComplete()
     {
-        if (isEnding)
-            return;
-        isEnding = true;
         roller.StopRoutines();
         roller.Sequence?.Cancel();
         currTween?.Cancel();

@@ -9,7 +9,7 @@ using rummy.views;
 
 namespace cardGames.views;
 
-/// <summary>The phase that announces a new level, flies its bonus to the coin box and may offer a video for more. It reports its end exactly once.</summary>
+/// <summary>The phase that announces a new level, flies its bonus to the coin box and may offer a video for more.</summary>
 [Element]
 public class LevelUpSubPopup : Component
 {
@@ -17,7 +17,7 @@ public class LevelUpSubPopup : Component
     private const double FreezeAfterWatch = 1;
 
     private long m_coinsAmount;
-    private bool hasEnded;
+    private Action? done;
 
     public Animator animator = null!;
     public Text m_level = null!;
@@ -43,8 +43,9 @@ public class LevelUpSubPopup : Component
         m_videoGroup.Active = false;
     }
 
-    public void Play()
+    public void Play(Action done)
     {
+        this.done = done;
         LoggerController.Write("playing level up");
         Node.Active = true;
         EndGameOverlay.FadeInHeader(true);
@@ -54,13 +55,9 @@ public class LevelUpSubPopup : Component
 
     public void Skip()
     {
-        if (hasEnded)
-            return;
-        hasEnded = true;
         // The box may have the bonus already, in part or in full. Nothing is paid after it, so the balance is the right figure.
         EndGameOverlay.SetEndBalanceIfSkipping();
         Disable();
-        EndGameController.Instance.PlayNextPhase();
     }
 
     public void Disable() => Node.Active = false;
@@ -80,8 +77,6 @@ public class LevelUpSubPopup : Component
 
     public void WatchVideoClicked()
     {
-        if (hasEnded)
-            return;
         m_videoGroup.Active = false;
         m_reward.Node.Active = true;
         m_skipButton.Caption = "Tap To Continue";
@@ -91,13 +86,11 @@ public class LevelUpSubPopup : Component
 
     public void Button_CloseLevelUp()
     {
-        if (hasEnded)
-            return;
-        hasEnded = true;
+        Node.GetOrAdd<Group>().Reacts = false;
         animator.Play("Level_Up_Fade");
         EndGameOverlay.EnableSkipButton(true);
         EndGameOverlay.Delay(TimeToFade, AfterFade, Clock.Real);
-        EndGameController.Instance.PlayNextPhase();
+        done?.Invoke();
     }
 
     protected virtual void ShowBonus(long coins) => m_reward.SetBalance(coins, addSpace: true);
@@ -113,7 +106,8 @@ public class LevelUpSubPopup : Component
 
     private void OfferVideoOrClose()
     {
-        if (hasEnded)
+        // The coins land also after a skip.
+        if (!Node.IsActive)
             return;
         var video = ModelManager.Instance.FindBonus(Bonus.BonusTypes.RewardedVideoLevelUp, subType: 0);
         if (video is { IsEntitled: true } && IMSController.Instance.BannersByLocations.ContainsKey("V3"))

@@ -21,6 +21,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     private bool client_won;
     private bool showKavrelsAwardingSummary;
     private bool hasControl;
+    private Action? outcomeShown;
 
     public ModularEndgameAvatar playerAvatar = null!;
     public ModularEndgameAvatar opponentAvatar = null!;
@@ -98,8 +99,9 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     }
 
     /// <summary>The first phase. Its clip ends it.</summary>
-    public void Play()
+    public void Play(Action done)
     {
+        outcomeShown = done;
         Animator.Play("Outcome");
         EnableSkipButton(true);
     }
@@ -136,10 +138,10 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     public void SummaryBG_FadeIn_Anim_Done()
     {
         ReleaseGameQueue();
-        Phases.PlayNextPhase();
+        outcomeShown?.Invoke();
     }
 
-    /// <summary>Skips the phase that is playing, and advances once more by itself.</summary>
+    /// <summary>Skips the phase that is playing, and those that follow.</summary>
     public void Skip()
     {
         IsSkipping = true;
@@ -147,7 +149,6 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         EnableSkipButton(false);
         Phases.SkipAnimations();
         ShowSkippedHeader();
-        Phases.PlayNextPhase();
         ExperiencePointsTooltip();
     }
 
@@ -161,23 +162,15 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
 
     public void DisableSkipButton() => m_skipButton.Node.Active = false;
 
-    public void PlayPiggyAnimation()
+    public void PlayPiggyAnimation(Action done)
     {
         m_piggyHeaderView.Blocker = m_headerBlocker;
-        m_piggyHeaderView.AnimatePiggyDeposit();
+        m_piggyHeaderView.AnimatePiggyDeposit(done);
     }
 
-    public void SkipPiggyAnimation()
-    {
-        m_piggyHeaderView.LeavePhase();
-        Phases.PlayNextPhase();
-    }
-
-    /// <summary>The last phase, played or skipped.</summary>
+    /// <summary>The last phase.</summary>
     public void ReturnControlToUser(bool showContestsButton, bool partnerAgainEnabled)
     {
-        if (hasControl)
-            return;
         hasControl = true;
         m_piggyHeaderView.BlockButton(false);
         Phases.waitingForRematch = false;
@@ -195,7 +188,6 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         m_imsBannerCloseButton.Active = false;
         m_endGameBannerView.OpenBanner();
         Phases.ReleaseDelayedRematchAnswers();
-        Phases.PlayNextPhase();
         if (partnerAgainEnabled)
             InitPartnerAgain();
         QuestsController.Instance.ClearEndGameExtraData();

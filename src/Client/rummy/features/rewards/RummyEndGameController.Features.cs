@@ -22,12 +22,12 @@ public sealed partial class RummyEndGameController
         ContestPanelController.Instance?.ShowPanel();
     }
 
-    protected override void UnlockContent()
+    protected override void UnlockContent(Action done)
     {
         LobbyController.Instance.HandleUnlockTable();
         PiggyController.Instance.LockUnlockPiggy(showPopup: true);
         LobbyController.Instance.UpdateContestsLock();
-        base.UnlockContent();
+        base.UnlockContent(done);
     }
 
     private static void RaiseStrip()
@@ -39,17 +39,13 @@ public sealed partial class RummyEndGameController
     private void AddPiggyPhase(ModularEndGameOverlay outcome)
     {
         if (PiggyController.Instance.IsPiggyActiveForEndGamePhase)
-            AddPhase(outcome.PlayPiggyAnimation, outcome.SkipPiggyAnimation);
+            AddPhase(outcome.PlayPiggyAnimation, outcome.m_piggyHeaderView.LeavePhase);
         else
             AddEmptyPhase();
     }
 
-    private void AddAdHocMissionsPhase(MissionEndGameExtraData? update)
-    {
-        AddPhase(Collect, Collect);
-
-        void Collect() => MissionController.Instance.HandleAdHocMissionsCollectFromEndGame(update, PlayNextPhase);
-    }
+    private void AddAdHocMissionsPhase(MissionEndGameExtraData? update) =>
+        AddPhase(done => MissionController.Instance.HandleAdHocMissionsCollectFromEndGame(update, done));
 
     private void AddContestPhase(ModularEndGameOverlay outcome, Contest? contest)
     {
@@ -62,17 +58,16 @@ public sealed partial class RummyEndGameController
         panel.AutoClosePanelAtEndGame();
         AddPhase(PlayContestOverlayedAnimation, HandleSkipContests);
 
-        void PlayContestOverlayedAnimation()
+        void PlayContestOverlayedAnimation(Action done)
         {
             panel.TriggerEndGameAnimation();
-            outcome.Delay(overlapProgressDelay, PlayNextPhase);
+            outcome.Delay(overlapProgressDelay, done);
         }
 
         void HandleSkipContests()
         {
             if (!panel.PlayedEndGameAnimation)
                 panel.HidePanel();
-            PlayNextPhase();
         }
     }
 
@@ -85,39 +80,24 @@ public sealed partial class RummyEndGameController
         }
         QuestsController.Instance.GameOver();
         QuestsController.Instance.SetEndGame(true);
-        AddPhase(HandleQuestProgress, HandleQuestProgress);
-
-        void HandleQuestProgress() => PlayAnimationOnLeftBanner(outcome, QuestsController.Instance.PlayEndGameAnimation, showOnlyOnMovingStage: true);
+        AddPhase(done => PlayAnimationOnLeftBanner(outcome, QuestsController.Instance.PlayEndGameAnimation, showOnlyOnMovingStage: true, done));
     }
 
-    private void HandleMissionProgress_Normal()
+    private static void HandleMissionProgress(Action done)
     {
         RaiseStrip();
-        PlayNextPhase();
+        done();
     }
 
-    /// <summary>Mostly doesn't advance: one tap on skip advances twice, and the second advance carries the sequence on from here.</summary>
-    private void HandleMissionProgress_Skip()
-    {
-        if (QuestsController.Instance.IsQuestPlayedAtTable || NewTopicalsController.instance.IsTopicalActiveOnTable)
-            PlayNextPhase();
-        else
-            RaiseStrip();
-    }
-
-    private void AddTopicalPhase(ModularEndGameOverlay outcome)
-    {
-        AddPhase(() => Play(showOnlyOnMovingStage: false), () => Play(showOnlyOnMovingStage: true));
-
-        void Play(bool showOnlyOnMovingStage) => PlayAnimationOnLeftBanner(outcome, NewTopicalsController.instance.PlayEndGameAnimation, showOnlyOnMovingStage);
-    }
+    private void AddTopicalPhase(ModularEndGameOverlay outcome) =>
+        AddPhase(done => PlayAnimationOnLeftBanner(outcome, NewTopicalsController.instance.PlayEndGameAnimation, showOnlyOnMovingStage: IsSkipping, done));
 
     /// <param name="animation">Takes showOnlyOnMovingStage, and whether to forget the match's data afterwards.</param>
-    private void PlayAnimationOnLeftBanner(ModularEndGameOverlay outcome, Action<bool, bool> animation, bool showOnlyOnMovingStage)
+    private static void PlayAnimationOnLeftBanner(ModularEndGameOverlay outcome, Action<bool, bool> animation, bool showOnlyOnMovingStage, Action done)
     {
         RaiseStrip();
         animation(showOnlyOnMovingStage, false);
-        InvokingUtils.InvokeNextFrame(PlayNextPhase, outcome);
+        InvokingUtils.InvokeNextFrame(done, outcome);
         TableBannerView.Instance?.MovePanelsToEndGamePositions();
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class RummyEndGameController
         }
         else if (awards.sideBet.HasActiveSideBet)
         {
-            outcome.C4PSummary.Init(awards.sideBet, awards.EndAs, PlayNextPhase);
+            outcome.C4PSummary.Init(awards.sideBet, awards.EndAs);
             AddPhase(outcome.C4PSummary.FadeInEquasion, outcome.C4PSummary.Skip);
             if (Table.RummyMatch!.SubVariant is not (SubVariant.C4P_2 or SubVariant.C4P_3))
                 return;

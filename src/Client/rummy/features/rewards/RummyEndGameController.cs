@@ -31,24 +31,28 @@ public sealed partial class RummyEndGameController : EndGameController
         var awards = AwardsFor(endAs, xpPayout, totalCoinsPayout, c4pPayout);
         var outcome = RummyOverlaysManager.Instance.GetModularEndGame(endAs, isKavrelsMatch: awards.KavrelsData != null, Table.Score);
         ShowSkipButton = outcome.EnableSkipButton;
-        // The button's own skip runs the outcome's skip, so the phase repeats it in the next step and not inside that call.
-        AddPhase(outcome.Play, () => outcome.Call(nameof(outcome.Skip)));
+        // The skip button itself shows the outcome.
+        AddPhase(outcome.Play, skipAction: () => { });
         AddKindSummaryPhase(outcome, awards);
         AddAwardingPhase(outcome, awards);
         AddPiggyPhase(outcome);
         AddLevelUpPhase(outcome, levelUp);
         AddAdHocMissionsPhase(missionEndGameExtraData);
-        AddPhase(UnlockContent, UnlockContent);
+        AddPhase(UnlockContent);
         AddContestPhase(outcome, contest);
         AddQuestPhase(outcome, quest);
-        AddPhase(HandleMissionProgress_Normal, HandleMissionProgress_Skip);
+        AddPhase(HandleMissionProgress);
         AddTopicalPhase(outcome);
-        AddPhase(ReturnControl, ReturnControl);
+        AddPhase(ReturnControl);
         outcome.EndGameUserControls.Init(endAs.IsWin(), rematchEnabled: true, partnerAgainEnabled: false,
             disableRematchForGamesPlayedCount: Table.RummyMatch!.GameType == GameType.Gin ? 0 : GamesWithoutRematch);
         InvokingUtils.InvokeNextFrame(PlayCurrentPhase, outcome);
 
-        void ReturnControl() => outcome.ReturnControlToUser(showContestsButton: contest != null, partnerAgainEnabled: false);
+        void ReturnControl(Action done)
+        {
+            outcome.ReturnControlToUser(showContestsButton: contest != null, partnerAgainEnabled: false);
+            done();
+        }
     }
 
     public override bool VerifyCloseMenuPanel()
