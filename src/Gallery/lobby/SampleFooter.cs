@@ -64,7 +64,7 @@ public static class SampleFooter
             QuestId = 1,
             RewardId = 1,
             EndDate = now + secondsLeft,
-            CurrentStageData = new() { CurrentQuestPoints = percent, TargetQuestPoints = 100 },
+            Stages = [new() { CurrentQuestPoints = percent, TargetQuestPoints = 100 }],
             CompletedStages = [.. Enumerable.Range(1, stagesToCollect).Select(stage => new CompletedQuestStage(stage, stage, QuestStageState.Completed))],
             CurrentMomentumData = new() { Factor = momentum, EndDate = now + 60 },
             QuestBoostDefilterList = [Boost(minBuyIn: 20_000, new(BagId: 2, BagQuantity: 3)), Boost(minBuyIn: 0, new(BagId: 0, BagQuantity: 1))],

@@ -171,7 +171,7 @@ public sealed class PopupEntryTests : IDisposable
 
     private static object? Sample(ParameterInfo parameter, PopupClosedDelegate closed)
     {
-        object[] samples = [closed, "icon-coin", true, 2, 2L, 9f, Zone, new IMSGoodsList(), new Quest(), new VersionData(2, false), Bonus.BonusTypes.Invite];
+        object[] samples = [closed, "icon-coin", true, 2, 2L, 9f, Zone, new IMSGoodsList(), new Quest { Stages = [new()] }, new VersionData(2, false), Bonus.BonusTypes.Invite];
         return samples.FirstOrDefault(parameter.ParameterType.IsInstanceOfType);
     }
 }

@@ -432,6 +432,78 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((expected, expected), (Coins, CoinsOnServer));
     }
 
+    /// <summary>The panel's other press leads to the quest's popup, which offers the last prize too.</summary>
+    [Theory]
+    [InlineData(QuestKind.Original)]
+    [InlineData(QuestKind.Boost)]
+    public void TheLastPrizeCanBeCollectedFromTheQuestsPopupOnTheEndScreen(QuestKind kind)
+    {
+        game.BeginQuest(kind);
+        game.LeadToEndOfStage(5);
+        if (kind == QuestKind.Boost)
+            game.Ask<common.ims.model.IMSGoodsList>(Controller.ClaimAllStages);
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        Assert.Equal(cardGames.quests.models.QuestState.Complete, SampleQuests.Held.State);
+        Controller.OpenQuestPopup();
+        WaitFor<IMSQuestOpenTablePopup>();
+        world.Run(8);
+        game.Press("Collect");
+        WaitFor<RewardPopupBase>();
+        game.Press("Claim");
+        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        world.Run(2);
+        Assert.Equal((null, CoinsOnServer, null), (Controller.GetActiveQuest(), Coins, Popups.GetOpenPopup));
+        Assert.False(((ITopHeaderInTablePanel)TableBannerView.Instance!.InGamePanel!).Node.IsActive);
+    }
+
+    [Fact]
+    public void APrizeOnTheEndScreenOutlastsTheQuest()
+    {
+        game.LeadToEndOfStage(5);
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.FetchQuests();
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        var expected = Coins + SampleQuests.Held.Stages[^1].ImsGoodsList!.CoinsValue;
+        world.Run(62);
+        game.Press("Collect");
+        WaitFor<QuestRewardPopup>().ClaimButtonClicked();
+        world.RunUntil(() => Coins == expected && NewTopicalsController.instance.IsActive);
+    }
+
+    /// <param name="logsIn">Then only the server knows of the prizes, and pays them.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePrizesOfABoostQuestOutlastIt(bool logsIn)
+    {
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.BeginQuest(QuestKind.Boost);
+        game.FinishStages(2);
+        var expected = Coins + SampleQuests.Held.Stages.Take(2).Sum(stage => stage.ImsGoodsList!.CoinsValue);
+        if (logsIn)
+        {
+            game.Dispose();
+            world.Run(62);
+            world.Launch(SamplePlayer.Device).RunToLobby();
+        }
+        else
+        {
+            world.Run(62);
+            for (var stage = 1; stage <= 2; stage++)
+            {
+                WaitFor<IMSQuestOpenTablePopup>();
+                world.Run(8);
+                game.Press("Collect");
+                WaitFor<RewardPopupBase>();
+                game.Press("Claim");
+            }
+        }
+        world.RunUntil(() => NewTopicalsController.instance.IsActive);
+        Assert.Equal((expected, expected), (CoinsOnServer, Coins));
+        AssertSameGoods();
+    }
+
     [Fact]
     public void APurchaseOnTheEndScreenLeavesTheMatchsCoinsToItsOwnFlights()
     {

@@ -229,7 +229,7 @@ public sealed class SummaryTests : IDisposable
     {
         SitDown(SampleEnd.PlainMatch());
         CardGamesCollectiblesController.Instance.m_startGameDatas = [new(1, 1, 1, 1, false, 0), new(1, 4, 2, 2, false, 1), new(1, 2, 3, 3, false, 0)];
-        var quest = new Quest { QuestId = 1 };
+        var quest = new Quest { QuestId = 1, Stages = [new()] };
         ModelManager.Instance.SetQuests(new([quest]));
         QuestsController.Instance.CountMatchFor(quest);
         QuestsController.Instance.SetPromisedAwards([new(1, 1, 0, BagsCount: 2, 5, Momentum: 1), new(1, 2, 1, BagsCount: 1, 5, Momentum: 2.5f)]);

@@ -39,7 +39,6 @@ public abstract partial class CardGamesModelParser
             EndDate = json.Long("eDe"),
             NumStages = json.Int("nSs"),
             RewardId = json.Int("rId"),
-            CurrentStageData = ParseQuestStage(json.Member("cSDa")),
             CurrentMomentumData = ParseMomentum(json.Member("cMDa")),
             CompletedStages = GetCompletedStages(json.Member("cQSDa")),
             TableFilterData = ParseTableFilterData(json.Member("dFr")),
@@ -49,8 +48,7 @@ public abstract partial class CardGamesModelParser
             QuestBoostAssetBundle = json.TextOrNull("qTBPh"),
             QuestDynamicTableGraphicLink = json is JsonObject members && members.ContainsKey("qTTPh") ? json.TextOrNull("qTTPh") : "",
         };
-        quest.CurrStageIndex = quest.CurrentStageData.CurrentStageNum - 1;
-        AddStages(quest, json);
+        AddStages(quest, json, ParseQuestStage(json.Member("cSDa")));
         return quest;
     }
 
@@ -134,7 +132,7 @@ public abstract partial class CardGamesModelParser
             award.Int("qId"), award.Int("tNm"), award.Int("bId"), award.Int("bCt"), award.Int("dPs"), momentum))];
     }
 
-    private void AddStages(Quest quest, JsonNode? json)
+    private void AddStages(Quest quest, JsonNode? json, QuestStage current)
     {
         var whole = json.Array("gLt").Select(entry => ParseGoodsList(entry.Member("gILt") as JsonArray
             ?? throw new JsonException($"A stage of the quest '{quest.QuestName}' has no rewards in 'gLt'."))).ToList();
@@ -142,9 +140,12 @@ public abstract partial class CardGamesModelParser
         var secondary = GoodsOfEach(json.Array("sGLt"));
         if (Math.Min(whole.Count, Math.Min(main.Count, secondary.Count)) < quest.NumStages)
             throw new JsonException($"The quest '{quest.QuestName}' has {quest.NumStages} stages, but {whole.Count}, {main.Count} and {secondary.Count} rewards for them.");
+        if (current.CurrentStageNum < 1 || current.CurrentStageNum > quest.NumStages)
+            throw new JsonException($"The quest '{quest.QuestName}' has {quest.NumStages} stages, but the player is at number {current.CurrentStageNum}.");
+        quest.CurrStageIndex = current.CurrentStageNum - 1;
         for (var i = 0; i < quest.NumStages; i++)
         {
-            var stage = i == quest.CurrStageIndex ? quest.CurrentStageData : new() { CurrentStageNum = i + 1 };
+            var stage = i == quest.CurrStageIndex ? current : new() { CurrentStageNum = i + 1 };
             (stage.ImsGoodsList, stage.MainImsGoodsList, stage.SecondaryImsGoodsList) = (whole[i], main[i], secondary[i]);
             quest.Stages.Add(stage);
         }

@@ -1,3 +1,4 @@
+using common;
 using common.models;
 
 namespace cardGames.quests.models;
@@ -28,13 +29,13 @@ public sealed class Quest
 
     public int NumStages { get; init; }
 
-    public List<QuestStage> Stages { get; } = [];
+    public List<QuestStage> Stages { get; init; } = [];
 
     /// <summary>The points of each stage.</summary>
     public List<long> StagesTargetDPs { get; init; } = [];
 
-    /// <summary>One of the stages, with how far the player has come.</summary>
-    public QuestStage CurrentStageData { get; set; } = new();
+    /// <summary>The stage that is being played. A finished quest stays at its last one.</summary>
+    public QuestStage CurrentStageData => Stages[CurrStageIndex];
 
     /// <summary>From 0.</summary>
     public int CurrStageIndex { get; set; }
@@ -62,6 +63,17 @@ public sealed class Quest
 
     /// <summary>The ground for the quest's own table.</summary>
     public string? QuestDynamicTableGraphicLink { get; init; } = "";
+
+    /// <summary>Goes on to where a match has brought the player. The stages that he has passed are full.</summary>
+    public void MoveTo(StageData reached)
+    {
+        CurrStageIndex = reached.CurrStageNumber - 1;
+        Stages.Take(CurrStageIndex).Each(passed => passed.CurrentQuestPoints = passed.TargetQuestPoints);
+        var stage = CurrentStageData;
+        stage.StartQuestPoints = reached.StartQuestPosint;
+        stage.CurrentQuestPoints = reached.CurrQuestPosint;
+        stage.TargetQuestPoints = reached.TargetQuestPosint;
+    }
 }
 
 public sealed record QuestLobbyDefilterData(TableFilterData TableFilterData, BagData BagData);

@@ -27,6 +27,9 @@ public sealed class QuestStage
     public int StageProgressPercent => StartQuestPoints >= TargetQuestPoints
         ? 100
         : Math.Min(100, (int)((float)(CurrentQuestPoints - StartQuestPoints) / (TargetQuestPoints - StartQuestPoints) * 100));
+
+    /// <summary>For a panel that goes on showing how far the player had come.</summary>
+    public QuestStage Copy() => (QuestStage)MemberwiseClone();
 }
 
 public enum QuestStageState { Completed, Awarded, Unknown }

@@ -37,7 +37,7 @@ public partial class QuestsController
     public IReadOnlyList<QuestBoostAward> questBoostAwardsList => IsQuestActiveOnTable ? promisedAwards : [];
 
     /// <summary>The quest for which the match was begun. Null if there was none, or if it has ended since: no other takes its place.</summary>
-    public Quest? QuestOfMatch => questAtDeal == null ? null : FindQuest(questAtDeal.QuestId);
+    public Quest? QuestOfMatch => questAtDeal != null && FindQuest(questAtDeal.QuestId) is { } quest && !HasEnded(quest) ? quest : null;
 
     /// <summary>True from the first deal of a match that counts for an open quest to the end screen.</summary>
     public bool IsQuestActiveOnTable => QuestOfMatch != null;
@@ -103,6 +103,16 @@ public partial class QuestsController
 
     public virtual void RoundEnded(EndGameQuestData? endGameExtraData) => HideInGameQuestPanel();
 
+    /// <summary>
+    /// The panel goes with its quest, in whatever way that ends. What is kept for its prizes still offers them on the end screen, but a running
+    /// match no longer counts for it.
+    /// </summary>
+    protected void HidePanelOfEndedQuest(bool isMatchOver)
+    {
+        if (questAtDeal != null && (isMatchOver ? FindQuest(questAtDeal.QuestId) : QuestOfMatch) == null)
+            HideInGameQuestPanel();
+    }
+
     public void HideInGameQuestPanel()
     {
         if (BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
@@ -164,7 +174,7 @@ public partial class QuestsController
 
     public void PlayEndGameAnimation(bool showOnlyOnMovingStage, bool emptyEndgameExtraData)
     {
-        if (m_updateEndGameQuest == null || EndGameExtra_Data == null)
+        if (m_updateEndGameQuest == null || EndGameExtra_Data == null || FindQuest(m_updateEndGameQuest.QuestId) == null)
             return;
         Panel?.EndGameDataArrived(m_updateEndGameQuest, EndGameExtra_Data, showOnlyOnMovingStage);
         if (emptyEndgameExtraData)
@@ -206,14 +216,7 @@ public partial class QuestsController
         m_updateEndGameQuest = quest;
         quest.CompletedStages.AddRange(record.CompletedStages.Where(done => !quest.CompletedStages.Exists(known => known.StageId == done.StageId)));
         quest.CurrentMomentumData = record.Momentum!;
-        quest.CurrentStageData = new()
-        {
-            CurrentStageNum = stage.CurrStageNumber,
-            StartQuestPoints = stage.StartQuestPosint,
-            CurrentQuestPoints = stage.CurrQuestPosint,
-            TargetQuestPoints = stage.TargetQuestPosint,
-        };
-        quest.CurrStageIndex = stage.CurrStageNumber - 1;
+        quest.MoveTo(stage);
         if (quest.State == QuestState.Complete && FindQuest(quest.QuestId) != null && !CompletedQuests.Contains(quest.QuestId))
             CompletedQuests.Add(quest.QuestId);
     }

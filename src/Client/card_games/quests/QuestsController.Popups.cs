@@ -99,6 +99,17 @@ public partial class QuestsController
             Popups.ShowQuestOpenTableIMSPopup(AddMode.ShowAndRemove, zone, quest, close_delegate: null);
     }
 
+    /// <summary>Leads to the prizes of a quest whose time is up. What follows it begins only then.</summary>
+    private void OfferLastPrizes()
+    {
+        if (GetActiveQuest() is not { } quest || !HasEnded(quest))
+            return;
+        if (quest is { State: QuestState.Complete, QuestVersion: not QuestVersion.Boost })
+            AutoClaimQuestIfNeeded();
+        else
+            OpenQuestPopup();
+    }
+
     /// <summary>A boost quest's prizes are claimed only from its popups.</summary>
     public virtual void AutoClaimQuestIfNeeded()
     {

@@ -22,7 +22,7 @@ public partial class QuestsController : Component
 
     private readonly List<Engine.Timer> expiries = [];
     private readonly List<int> m_questsInUse = [];
-    private readonly List<int> m_questsToEraseLater = [];
+    private readonly HashSet<int> m_questsToEraseLater = [];
 
     /// <summary>How often in a row the server has sent a quest whose time is up, or none.</summary>
     private int timesOverdue;
@@ -88,6 +88,11 @@ public partial class QuestsController : Component
     {
         if (Store.IsBlockMeta() || Level < MinQuestsLevel)
             return;
+        if (GetActiveQuest() is { } quest && HasEnded(quest))
+        {
+            LobbyController.Instance.Owe(OfferLastPrizes);
+            return;
+        }
         CommManagerJava.Instance.GetQuests((success, answer) =>
         {
             if (success && answer != null)
@@ -137,6 +142,7 @@ public partial class QuestsController : Component
     {
         if (ActiveQuest != null)
             EraseQuest(ActiveQuest.QuestId, shouldUseReactivation: false);
+        m_questsToEraseLater.Clear();
         ActiveQuest = null;
         CompletedQuests.Clear();
         Store.SetQuests(new([]));
@@ -145,8 +151,8 @@ public partial class QuestsController : Component
         RaiseDataReceived();
     }
 
-    /// <summary>Takes a quest off the list, or waits with it as long as the quest is marked as being in use.</summary>
-    /// <param name="shouldUseReactivation">Asks the server for the next quest.</param>
+    /// <summary>Takes a quest off the list, or waits with it as long as the quest is in use.</summary>
+    /// <param name="shouldUseReactivation">Asks the server for what follows: a quest or a timed event.</param>
     public void EraseQuest(int questId, bool shouldUseReactivation)
     {
         if (Store.GetQuestsList() is not { } list)
@@ -154,12 +160,12 @@ public partial class QuestsController : Component
             LoggerController.Error($"tried to erase quest with id: {questId} and the quest list was null. bad get quests probably happened");
             return;
         }
-        if (m_questsInUse.Contains(questId))
+        if (IsInUse(questId))
         {
             m_questsToEraseLater.Add(questId);
             return;
         }
-        m_questsToEraseLater.RemoveAll(id => id == questId);
+        m_questsToEraseLater.Remove(questId);
         if (list.Quests.RemoveAll(quest => quest.QuestId == questId) == 0)
             return;
         CompletedQuests.Remove(questId);
@@ -167,10 +173,13 @@ public partial class QuestsController : Component
             ActiveQuest = null;
         LoggerController.Write($"Quest {questId} erased from model");
         if (shouldUseReactivation)
-            CheckIfNeedToGetQuests();
+            FetchNext();
         InvokingUtils.InvokeNextFrame(() => PopupManager.Instance.RemovePopupsOfTypes(typeof(QuestPopup)), this);
         RaiseDataReceived();
     }
+
+    /// <summary>True for a quest whose time is up, and which is kept only for its prizes.</summary>
+    public bool HasEnded(Quest quest) => m_questsToEraseLater.Contains(quest.QuestId);
 
     public void QuestInUse(int questId) => m_questsInUse.Add(questId);
 
@@ -212,6 +221,9 @@ public partial class QuestsController : Component
         done?.Invoke();
     }
 
+    /// <summary>Prizes that wait keep their quest too: the server's next list no longer has it.</summary>
+    private bool IsInUse(int questId) => m_questsInUse.Contains(questId) || FindQuest(questId) is { StagesToCollect: > 0 };
+
     private void RaiseDataReceived() => Host.Raise(OnQuestsDataReceived, Store.GetQuestsList());
 
     private void StopExpiries()
@@ -251,17 +263,19 @@ public partial class QuestsController : Component
         void Expire()
         {
             EraseQuest(quest.QuestId, shouldUseReactivation: true);
+            if (HasEnded(quest))
+            {
+                LobbyController.Instance.Owe(OfferLastPrizes);
+                RaiseDataReceived();
+            }
             Host.Raise(OnQuestTimerExpires, quest.QuestId);
-            // A timed event may follow.
-            NewTopicalsController.instance.InitializeTopical();
         }
 
         void Replace()
         {
-            if (m_questsInUse.Contains(quest.QuestId))
+            if (IsInUse(quest.QuestId))
                 m_questsToEraseLater.Add(quest.QuestId);
-            else
-                FetchNext();
+            FetchNext();
         }
     }
 }

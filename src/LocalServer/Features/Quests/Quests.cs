@@ -69,6 +69,14 @@ public sealed partial class Quests : Feature
         quest.Stages.Take(quest.StagesDone).ToList().ForEach(stage => stage.IsPaid = true);
     }
 
+    /// <summary>A client that logs in forgets the quests that have ended, so nobody will claim their prizes.</summary>
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        var state = visit.Player.Of<State>();
+        foreach (var ended in new[] { state.Former, state.Quest }.OfType<PlayerQuest>().Where(quest => quest != Running(visit)))
+            Pay(visit, ended.Unpaid);
+    }
+
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
         var state = visit.Player.Of<State>();
@@ -158,15 +166,19 @@ public sealed partial class Quests : Feature
     /// <summary>The coins come to the client with the report, so the match's own balance still lacks them.</summary>
     private static void PayPassedStages(Visit visit, PlayerQuest quest)
     {
-        var paid = new List<Reward>();
-        foreach (var stage in quest.Unpaid.Where(stage => stage != quest.Stages[^1]))
+        var passed = quest.Unpaid.FindAll(stage => stage != quest.Stages[^1]);
+        Pay(visit, passed);
+        visit.CoinsThatClientAdds += passed.Sum(stage => stage.Prize.Coins);
+        visit.Player.Of<State>().PaidByMatch = Sum(passed.Select(stage => stage.Prize));
+    }
+
+    private static void Pay(Visit visit, List<PlayerQuestStage> stages)
+    {
+        foreach (var stage in stages)
         {
             stage.IsPaid = true;
             visit.Give(stage.Prize);
-            paid.Add(stage.Prize);
         }
-        visit.CoinsThatClientAdds += paid.Sum(prize => prize.Coins);
-        visit.Player.Of<State>().PaidByMatch = Sum(paid);
     }
 
     /// <summary>Pays those of the named stages that are done and not yet paid. The turn ends with the last prize.</summary>
@@ -178,11 +190,7 @@ public sealed partial class Quests : Feature
         var claimed = quest.Unpaid.FindAll(stage => ids.Contains($"{quest.IdOf(stage)}"));
         if (claimed.Count == 0)
             return NothingToClaim();
-        foreach (var stage in claimed)
-        {
-            stage.IsPaid = true;
-            visit.Give(stage.Prize);
-        }
+        Pay(visit, claimed);
         if (quest.IsComplete && quest.Unpaid.Count == 0 && Running(visit) == quest)
             Get<Turns>().EndAt(visit, visit.Now);
         return Success(

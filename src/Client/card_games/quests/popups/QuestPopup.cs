@@ -221,7 +221,7 @@ public class QuestPopup : IMSPopup
 
     private void QuestTimerExpired()
     {
-        if (Quest.State != QuestState.Active)
+        if (Quest.State != QuestState.Active || Quest.StagesToCollect > 0)
             return;
         m_questExpired = true;
         if (!m_infoPopupBeingShown)

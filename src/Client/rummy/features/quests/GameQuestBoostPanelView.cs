@@ -76,7 +76,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         ResetToStart();
         if (quest == null)
             return;
-        startQuestStage = CopyOf(quest.CurrentStageData);
+        startQuestStage = quest.CurrentStageData.Copy();
         questIcon.Art = Quests.GetQuestBoostIcon_Ingame(quest.QuestId);
         momentum = quest.CurrentMomentumData;
         momentum.ResetIfLapsed();
@@ -139,7 +139,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         questData = quest;
         momentum = skipping ? quest.CurrentMomentumData : momentum;
         if (skipping)
-            startQuestStage = CopyOf(quest.CurrentStageData);
+            startQuestStage = quest.CurrentStageData.Copy();
         else
             momentum.LeadTo(quest.CurrentMomentumData);
         ShowFactor();
@@ -215,14 +215,6 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
     }
 
     protected override void OnDestroyed() => StopListening();
-
-    private static QuestStage CopyOf(QuestStage stage) => new()
-    {
-        CurrentStageNum = stage.CurrentStageNum,
-        StartQuestPoints = stage.StartQuestPoints,
-        CurrentQuestPoints = stage.CurrentQuestPoints,
-        TargetQuestPoints = stage.TargetQuestPoints,
-    };
 
     private void ResetToStart()
     {

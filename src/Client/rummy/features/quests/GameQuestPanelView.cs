@@ -118,16 +118,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
             return;
         m_isEndScreen = false;
         isBoostQuest = quest.QuestVersion == QuestVersion.Boost;
-        var stage = quest.CurrentStageData;
-        m_startQuestStage = new()
-        {
-            CurrentStageNum = stage.CurrentStageNum,
-            StartQuestPoints = stage.StartQuestPoints,
-            CurrentQuestPoints = stage.CurrentQuestPoints,
-            TargetQuestPoints = stage.TargetQuestPoints,
-            ImsGoodsList = quest.Stages[quest.CurrStageIndex].ImsGoodsList,
-        };
-        m_stageNumber.Content = $"Stage {stage.CurrentStageNum}";
+        m_startQuestStage = quest.CurrentStageData.Copy();
+        m_stageNumber.Content = $"Stage {m_startQuestStage.CurrentStageNum}";
         m_questName.Content = quest.QuestName;
         ShowFinalPrize(quest.Stages[^1].MainImsGoodsList ?? new());
         ShowMiniProgress(m_startQuestStage);

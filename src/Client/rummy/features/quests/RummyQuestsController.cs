@@ -21,6 +21,7 @@ public sealed class RummyQuestsController : QuestsController
             return null;
         var fitting =
             from quest in list.Quests
+            where !HasEnded(quest)
             from filter in FiltersOf(quest)
             where Fits(table, filter)
             select (Quest: quest, filter.SpecialOnly);
@@ -48,7 +49,7 @@ public sealed class RummyQuestsController : QuestsController
         var lobby = LobbyController.Instance;
         match.OnTurnPassed += HandleUserStart;
         lobby.OnLogin += SetUserData;
-        OnQuestTimerExpires += HideEndedQuest;
+        OnQuestsDataReceived += _ => HidePanelOfEndedQuest(match.GameEnded);
         AtEnd(() =>
         {
             match.OnTurnPassed -= HandleUserStart;
@@ -72,12 +73,5 @@ public sealed class RummyQuestsController : QuestsController
     {
         if (questBoostAwardsList.FirstOrDefault(award => award.TurnNumber == turnNumber) is { } award)
             OverlaysManager.Instance.ShowQuestAwardOverlay(award, StartAwardCounter, close_delegate: null);
-    }
-
-    /// <summary>The match no longer counts for it. The end screen still shows what a match has brought that was over by then.</summary>
-    private void HideEndedQuest(int questId)
-    {
-        if (!IsQuestActiveOnTable && !GameController.Instance.GameEnded)
-            HideInGameQuestPanel();
     }
 }

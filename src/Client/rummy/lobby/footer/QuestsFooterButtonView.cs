@@ -78,7 +78,8 @@ public sealed class QuestsFooterButtonView : Component
         face.buttonRegIcon.Art = Quests.GetQuestBoostIcon_Footer(quest.QuestId);
         if (quest.CurrentStageData.StageProgressPercent is >= 1 and var percent)
             face.ShowProgress(percent / 100f, $"{percent}%");
-        if (DateUtils.TotalSeconds(quest.EndDate) is < CountdownSeconds and var secondsLeft)
+        // Prizes that wait outlast the quest.
+        if (quest.StagesToCollect == 0 && DateUtils.TotalSeconds(quest.EndDate) is < CountdownSeconds and var secondsLeft)
             face.StartCountdown(secondsLeft, " ", QuestEnded);
         face.ShowCount(quest.StagesToCollect);
         face.newIndicationImage.Active = Quests.CheckIfQuestIsNew(quest);
