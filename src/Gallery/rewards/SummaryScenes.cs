@@ -135,7 +135,8 @@ public sealed class RewardOverlaysScene : SummaryScene
         {
             var prize = SampleGoods.Some();
             overlays.HideAllOverlays();
-            overlays.ShowTopicalAwardOverlay(prize, RummyModelManager.Instance.GetUser()!.GetCoins() + prize.CoinsValue, close_delegate: null);
+            RummyModelManager.Instance.GetUser()!.Add_Coins(prize.CoinsValue);
+            overlays.ShowTopicalAwardOverlay(prize, close_delegate: null);
         });
 
         void ShowBoost(int bag, float momentum)

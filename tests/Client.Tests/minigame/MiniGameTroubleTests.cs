@@ -25,6 +25,8 @@ public sealed class MiniGameTroubleTests : IDisposable
 
     private static MiniGameModel Model => MiniGameModel.Instance;
 
+    private static int Vouchers => ModelManager.Instance.Vouchers.Sum(group => group.Count);
+
     private static User User => ModelManager.Instance.GetUser()!;
 
     private static string? Popup => PopupManager.Instance.GetOpenPopup switch
@@ -167,6 +169,22 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.Equal(lostReplies > 0, game.Host.TakeErrors().Count > 0);
     }
 
+    /// <summary>The server refuses the second press, as it does when a reply was lost.</summary>
+    [Fact]
+    public void ASecondPressBeforeTheProgressBringsNoMorePrizes()
+    {
+        Open("Collect");
+        game.Do(() => Model.TierGoods.Goods.Add(new GoodVoucher(1, 250, 250, "C", new(2030, 1, 1), new() { MinBuyIn = 250, MaxBuyIn = 250 })));
+        var before = Vouchers;
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/getUserPlanProgress"), seconds: 8, times: 1));
+        game.Press("Collect");
+        world.Run(5.5);
+        game.Press("Collect");
+        world.Run(8);
+        Assert.Equal((before + 1, "P"), (Vouchers, Model.State));
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
     [Fact]
     public void ALoginBetweenACollectAndItsReplyHasBroughtThePrizes()
     {
@@ -179,7 +197,7 @@ public sealed class MiniGameTroubleTests : IDisposable
         world.Run(4);
         Assert.Equal(
             (Owned(player => player.Coins), Owned(player => player.Belongings.Vouchers.Sum(vouchers => vouchers.Count)), "P"),
-            (User.GetCoins(), ModelManager.Instance.Vouchers.Sum(group => group.Count), Model.State));
+            (User.GetCoins(), Vouchers, Model.State));
     }
 
     [Fact]

@@ -316,13 +316,14 @@ public sealed class SummaryTests : IDisposable
         Assert.Equal((1, false), (boosts, overlays.IsOverlayShown));
 
         var closed = 0;
-        var newBalance = Balance + 500;
-        overlays.ShowTopicalAwardOverlay(new() { CoinsValue = 500 }, newBalance, () => closed++);
+        var before = Balance;
+        overlays.ShowTopicalAwardOverlay(new() { CoinsValue = 500 }, () => closed++);
         var prize = overlays.GetActiveOverlay<TopicalRewardOverlay>()!;
         prize.CollectButton();
         prize.CollectButton();
         Run(4);
-        Assert.Equal((1, newBalance, false), (closed, Balance, overlays.IsOverlayShown));
+        // The player has the prize since the answer to his claim.
+        Assert.Equal((1, before, false), (closed, Balance, overlays.IsOverlayShown));
     }
 
     [Theory]

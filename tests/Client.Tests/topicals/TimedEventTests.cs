@@ -112,7 +112,7 @@ public sealed class TimedEventTests : IDisposable
     [InlineData(false, false)]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void AFailedClaimCanBeRepeatedAndACutOffPrizeIsCreditedAllTheSame(bool wasPaidAtFirst, bool laterBalanceComesFirst)
+    public void AFailedClaimCanBeRepeatedAndThePlayerHasThePrizeBeforeHeCollectsIt(bool wasPaidAtFirst, bool laterBalanceComesFirst)
     {
         game.BeginEvent();
         if (wasPaidAtFirst)
@@ -128,7 +128,7 @@ public sealed class TimedEventTests : IDisposable
         OpenPopup();
         game.Press("Collect");
         world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() != null);
-        Assert.NotEqual(CoinsOnServer, Coins);
+        Assert.Equal((CoinsOnServer, true), (Coins, Events.isCurrentlyCollecting));
         if (laterBalanceComesFirst)
         {
             BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);

@@ -1,4 +1,3 @@
-using cardGames.models;
 using cardGames.piggy.views;
 using common;
 using common.collectibles;
@@ -8,7 +7,7 @@ using Engine;
 
 namespace cardGames;
 
-/// <summary>Takes the balance that an album's prize has brought, and flies its coins to the box.</summary>
+/// <summary>Flies the coins of an album's prize to the box.</summary>
 [Element]
 public sealed class CardGameCometManager : Component
 {
@@ -22,12 +21,10 @@ public sealed class CardGameCometManager : Component
     /// <summary>Takes the coins in place of the lobby's box. Older screens let them fly to that.</summary>
     public CoinBoxMirror? m_coinBox;
 
+    /// <param name="new_balance">The player's coins with the prize. What the box lacks of them flies.</param>
     public void FlyComets(CoinBalance new_balance, Node coins_emmiter)
     {
         var popups = CardGamesPopupManager.Instance;
-        var user = ModelManager.Instance.GetUser()!;
-        var before = user.GetCoins();
-        user.SetCoins(new_balance);
         if (popups.Lobby_flight_target is not { } lobbyCoin)
         {
             TrailCompleted();
@@ -41,7 +38,7 @@ public sealed class CardGameCometManager : Component
             m_coinBox.IsOnTop = true;
         }
         comets.FlyComets(popups.CoinTrail, Coins, coins_emmiter, m_coinBox?.coin ?? lobbyCoin, text_object: popups.Lobby_coins_balance,
-            amount: user.GetCoins() - before, animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
+            amount: new_balance.Coins - (popups.Lobby_coins_balance?.Amount ?? 0), animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
 
         void TrailCompleted()
         {

@@ -90,11 +90,15 @@ public partial class CardGamesCollectiblesController
         {
             endWait();
             if (!Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
+            {
                 ShowFailure("The gift cannot be opened right now, please try again later!");
-            else if (asking != null && asking == Screen)
+                return;
+            }
+            gift.receivedGoods.GiveToPlayer(gift.coinBalanceAfter);
+            if (asking != null && asking == Screen)
                 Basecontroller.OnGiftOpened(gift);
             else
-                TakeLateGoods(gift.receivedGoods, gift.coinBalanceAfter);
+                FetchAfterLateAnswer();
         });
     }
 
@@ -102,18 +106,20 @@ public partial class CardGamesCollectiblesController
 
     public void SendClaimSetGoodsCommand(int albumId, int setId) => Comm.GetClaimSetGoods(albumId, setId, AwaitPrize(albumId, setId, "sGs"));
 
-    /// <summary>Credits a prize of the album, but for its coins: they are in the balance that came with it.</summary>
+    /// <summary>Brings a prize's packs into the album on the screen. The player has it all since the answer to his claim.</summary>
     /// <param name="coinIcon">Not used.</param>
     /// <returns>Null: nothing has to be waited for.</returns>
     public IEnumerator? CollectRewards(IMSGoodsList deltaGoods, Node? coinIcon)
     {
+        if (Basecontroller.GetCurrentAlbum() is not { } album)
+            return null;
         // Wild cards come with their time only from the server, so here they are just counted.
         foreach (var pack in deltaGoods.Packs.Where(pack => !pack.isJoker))
         {
-            for (var i = 0; i < pack.quantity; i++)
-                Basecontroller.GetCurrentAlbum()?.packs.Add(new(pack.packId, pack.maxRarity, pack.numberOfBonusCards, pack.rarityManiaBonus));
+            // If the album was fetched meanwhile, it has them.
+            for (var i = 0; i < pack.quantity && album.GetNonExpiredPacksCount() < album.numberOfPacks; i++)
+                album.packs.Add(new(pack.packId, pack.maxRarity, pack.numberOfBonusCards, pack.rarityManiaBonus));
         }
-        deltaGoods.Credit();
         return null;
     }
 
@@ -178,8 +184,8 @@ public partial class CardGamesCollectiblesController
         Comm.GetAlbumData(albumId, (success, answer) =>
         {
             waitingForAlbumDataResponse = false;
-            // What the screen still has to hand out is in the answer already, and must not be added to it.
-            Basecontroller.FinishWithoutScreen();
+            // The answer lacks it already.
+            Basecontroller.TakeAwayUsedPack();
             var isRead = album != null && Answers.TryRead(success, () =>
             {
                 Parser.ParseColleciblesAlbumData(answer, album);
@@ -279,19 +285,16 @@ public partial class CardGamesCollectiblesController
         {
             Basecontroller.PrizesUnderWay.Remove((albumId, setId));
             if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: CoinBalance.In(json)), out var prize))
+            {
                 ShowFailure("Reward cannot be claimed!");
-            else if (asking != null && asking == Screen)
+                return;
+            }
+            prize.Goods.GiveToPlayer(prize.Balance);
+            if (asking != null && asking == Screen)
                 Basecontroller.OnPrizeClaimed(isAlbum: setId == null, prize.Goods, prize.Balance);
             else
-                TakeLateGoods(prize.Goods, prize.Balance);
+                FetchAfterLateAnswer();
         };
-    }
-
-    private void TakeLateGoods(IMSGoodsList goods, CoinBalance balance)
-    {
-        Basecontroller.NoteGoods(goods, balance);
-        Basecontroller.FinishWithoutScreen();
-        FetchAfterLateAnswer();
     }
 
     private void FetchAfterLateAnswer()

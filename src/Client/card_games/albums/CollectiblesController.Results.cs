@@ -1,21 +1,15 @@
 using System.Collections;
-using cardGames.models;
 using common.ims.model;
 using common.models;
 using Engine;
 
 namespace common.collectibles;
 
-// What the server's answers change. The screen credits goods and takes packs away when its movements are so far, but it may go before.
+// What the server's answers change. The screen brings packs into the album and takes them away when its movements are so far, but it may go before.
 public sealed partial class CollectiblesController
 {
     /// <summary>The pack or wild card that has been used up, while the album still lists it.</summary>
     private (CollectiblesAlbumModel Album, int Id, bool IsWildcard)? usedPack;
-
-    /// <summary>Goods that the player has been given, but that are not in his models yet.</summary>
-    private readonly List<GivenGoods> uncredited = [];
-
-    private sealed record GivenGoods(IMSGoodsList Goods, CoinBalance Balance);
 
     /// <summary>The prizes whose claim has no answer yet: the album, and the set or null for the album's own. They are not offered again.</summary>
     public HashSet<(int AlbumId, int? SetId)> PrizesUnderWay { get; } = [];
@@ -64,44 +58,21 @@ public sealed partial class CollectiblesController
             album.maxPrize = gift.maxPrize;
             album.kavrelsThreshold = gift.kavrelsThreshold;
         }
-        NoteGoods(gift.receivedGoods, gift.coinBalanceAfter);
         Screen?.ShowOpenGift(gift);
     }
 
-    public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, CoinBalance newBalance)
-    {
-        NoteGoods(deltaGoods, newBalance);
+    public void OnPrizeClaimed(bool isAlbum, IMSGoodsList deltaGoods, CoinBalance newBalance) =>
         (isAlbum ? Screen?.completedAlbumView : Screen?.completedSetView)?.OnPrizeClaimed(deltaGoods, newBalance);
-    }
 
-    /// <summary>Notes goods that the screen is about to hand out by <see cref="UpdateGoods"/>. If it goes before, they are credited then.</summary>
-    public void NoteGoods(IMSGoodsList goods, CoinBalance balance) => uncredited.Add(new(goods, balance));
-
-    /// <summary>Credits the goods of an answer, once.</summary>
+    /// <summary>Shows goods in the album that the player has by now.</summary>
     public IEnumerator UpdateGoods(IMSGoodsList deltaGoods, Node? coinIcon)
     {
-        if (uncredited.Find(given => given.Goods == deltaGoods) is { } given)
-            yield return Credit(given, coinIcon);
+        yield return iCollectibles.CollectRewards(deltaGoods, coinIcon);
     }
 
     public void PrizeCollected(bool isSet, int id) => iCollectibles.PrizeCollected(isSet, id);
 
-    /// <summary>Does at once what the screen has put off. Called when it goes, and when an answer finds it gone.</summary>
-    public void FinishWithoutScreen()
-    {
-        TakeAwayUsedPack();
-        uncredited.ToList().ForEach(given => Credit(given, coinIcon: null));
-    }
-
-    private IEnumerator? Credit(GivenGoods given, Node? coinIcon)
-    {
-        uncredited.Remove(given);
-        // The balance contains the coins already, and so does any that has come since.
-        ModelManager.Instance.GetUser()?.SetCoins(given.Balance);
-        return iCollectibles.CollectRewards(given.Goods, coinIcon);
-    }
-
-    /// <summary>Removes the pack that was opened last from the album, if that has not been done.</summary>
+    /// <summary>Removes the pack that was opened last from the album, if the screen hasn't come to that. Called when it goes, and when an answer finds it gone.</summary>
     public void TakeAwayUsedPack()
     {
         if (usedPack is var (_, id, isWildcard))

@@ -55,8 +55,7 @@ public sealed class BonusController : Component
                 return;
             }
             LoggerController.Write($"Bonus awarded: {awarded}");
-            Store.GetUser()!.SetCoins(balance);
-            AddGoods(awarded.GoodsList);
+            awarded.GoodsList.GiveToPlayer(balance);
             awarded.SubType = sub_type;
             UpdateBonus(type, awarded);
             Complete(claimedDelegate, awarded);
@@ -75,9 +74,7 @@ public sealed class BonusController : Component
                 OnBonusClaim?.Invoke(false, null);
                 return;
             }
-            Store.GetUser()!.SetCoins(balance);
-            // The request has handed on packs and deck already.
-            awarded.GoodsList.Credit(except: [GoodsListType.Packs, GoodsListType.Decks]);
+            awarded.GoodsList.GiveToPlayer(balance);
             Complete(OnBonusClaim, awarded);
         }, lost, occasion);
 
@@ -92,8 +89,8 @@ public sealed class BonusController : Component
         });
     }
 
-    /// <summary>Credits a bundle, except for its coins.</summary>
-    public void AddGoods(IMSGoodsList goodsList) => goodsList.Credit();
+    /// <summary>Credits a bundle, except for its coins. Only for the answer that has brought it.</summary>
+    public void AddGoods(IMSGoodsList goodsList) => goodsList.GiveToPlayer(balance: null);
 
     /// <summary>
     /// Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing. No coins fly over a search or a match: there the box

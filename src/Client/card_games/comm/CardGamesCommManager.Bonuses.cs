@@ -37,7 +37,7 @@ public abstract partial class CardGamesCommManager
     /// <summary>Claims what a message gives away.</summary>
     public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action? lost = null, string occasion = "") =>
         SendClaim("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }, AnnounceGoods), lost, occasion);
+            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }), lost, occasion);
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
@@ -65,22 +65,15 @@ public abstract partial class CardGamesCommManager
     }
 
     /// <summary>After the claim of a bonus the player may see other messages and another shop.</summary>
-    private static void CompleteWithOffers(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read, Action<IMSGoodsList>? announce = null)
+    private static void CompleteWithOffers(PrizeClaimCompleted? onComplete, bool success, JsonNode? answer, Func<BonusAwarded> read)
     {
         if (!Answers.TryRead(success, () => (Awarded: read(), Cashier: Parser.ParseCashier(answer.Object("ims").Member("bPe"))), out var claimed))
         {
             onComplete?.Invoke(false, 0, null);
             return;
         }
-        announce?.Invoke(claimed.Awarded.GoodsList);
         TakeOffers(answer.Object("ims"), claimed.Cashier);
         onComplete?.Invoke(true, CoinBalance.In(answer), claimed.Awarded);
-    }
-
-    private static void AnnounceGoods(IMSGoodsList goods)
-    {
-        goods.CreditKind(GoodsListType.Packs);
-        goods.CreditKind(GoodsListType.Decks);
     }
 
     private static void TakeOffers(JsonObject messages, Cashier? cashier)

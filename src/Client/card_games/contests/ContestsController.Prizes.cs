@@ -44,6 +44,7 @@ public partial class ContestsController
         var id = ContestsToClaim[0].Contest_id;
         Server.ClaimContestReward(id, (success, balance, bonus) =>
         {
+            bonus?.GoodsList.GiveToPlayer(balance);
             ContestsToClaim.RemoveAll(prize => !success || prize.Contest_id == id);
             if (ContestsToClaim.Count == 0)
                 Host.Raise(On_NoContestClaimData);

@@ -1,10 +1,15 @@
 using cardGames.collectibles.controllers;
+using cardGames.models;
 using common.ims.model;
+using common.models;
 using Velmora.Bits.Minigame;
 
 namespace cardGames;
 
-/// <summary>Hands each kind of goods to the model that keeps it. Coins are never credited from a bundle: the balance comes from the server.</summary>
+/// <summary>
+/// Hands each kind of goods to the model that keeps it, in the step of the answer that has brought them. Whoever shows them credits nothing: he may do
+/// so much later, when a login or a match has brought whole stocks. Coins are never credited from a bundle, because the balance comes from the server.
+/// </summary>
 public static class GoodsCrediting
 {
     private static MiniGameModel MiniGame => MiniGameModel.Instance;
@@ -12,14 +17,22 @@ public static class GoodsCrediting
     /// <summary>Counts packs by their quantities, not by entries.</summary>
     public static int PackCount(this IMSGoodsList goods) => goods.Packs.Sum(pack => pack.quantity);
 
-    /// <param name="except">Kinds that somebody else credits.</param>
-    public static void Credit(this IMSGoodsList goods, params GoodsListType[] except)
+    /// <summary>Only for the completion of the request that has paid the goods.</summary>
+    /// <param name="balance">The player's coins by the same answer; null if it doesn't tell them.</param>
+    /// <param name="except">Kinds that are counted elsewhere.</param>
+    /// <returns>True if that has changed his coins.</returns>
+    public static bool GiveToPlayer(this IMSGoodsList goods, CoinBalance? balance, params GoodsListType[] except)
     {
+        var hasNewCoins = balance is { } told && ModelManager.Instance.GetUser()!.SetCoins(told);
         foreach (var kind in Enum.GetValues<GoodsListType>().Except(except))
             goods.CreditKind(kind);
+        return hasNewCoins;
     }
 
-    public static void CreditKind(this IMSGoodsList goods, GoodsListType kind)
+    /// <summary>The one kind that comes when its popup closes: that shows whether there is still room for it.</summary>
+    public static void CreditTickets(this IMSGoodsList goods) => goods.CreditKind(GoodsListType.MiniGameTickets);
+
+    private static void CreditKind(this IMSGoodsList goods, GoodsListType kind)
     {
         if (goods.CountOf(kind) == 0)
             return;
@@ -33,6 +46,8 @@ public static class GoodsCrediting
                 break;
             case GoodsListType.Packs:
                 CardGamesCollectiblesController.Instance.NewPacksAdded(goods.PackCount());
+                // A count that was asked for in the meantime, as after a match, may have had them already.
+                CardGamesCollectiblesController.Instance.CountPacks();
                 break;
             case GoodsListType.Decks:
                 // Further decks are not announced.

@@ -11,8 +11,8 @@ using rummy.controllers;
 namespace cardGames.views.popups;
 
 /// <summary>
-/// Hands out the prize of a challenge, daily or ad-hoc, or of a whole mission. The server has paid a challenge's prize before
-/// the popup opens; a mission's prize is claimed from here.
+/// Shows the prize of a challenge, daily or ad-hoc, or of a whole mission. The player has a challenge's prize before the popup opens;
+/// a mission's prize is claimed from here.
 /// </summary>
 public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
 {
@@ -29,8 +29,8 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     /// <summary>The coins that the box shows with the tap.</summary>
     private CoinHold? unseenCoins;
 
-    /// <summary>The balance after a claim that was sent as the popup opened; null until it has succeeded.</summary>
-    private CoinBalance? m_AdhocPayPostAcBalance;
+    /// <summary>The mission's prize was claimed as the popup opened, and only its coins have still to fly.</summary>
+    private bool isClaimed;
 
     public Node yourRewardsTexts = null!;
     public Node finalChallengeHeader = null!;
@@ -112,24 +112,21 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     public void BT_ClaimMissionReward()
     {
         claimMissionButton.Active = false;
-        if (m_AdhocPayPostAcBalance is { } balance)
-            UpdateModelAndShowCoinsFlightIfNeeded(balance, goodsList);
+        if (isClaimed)
+            UpdateModelAndShowCoinsFlightIfNeeded(goodsList);
         else
             Claim(UpdateModelAndShowCoinsFlightIfNeeded);
     }
 
-    public void UpdateModelAndShowCoinsFlightIfNeeded(CoinBalance balance, IMSGoodsList goods)
+    /// <summary>Keeps what the server has awarded, which the player has already, and lets the coins fly.</summary>
+    public void UpdateModelAndShowCoinsFlightIfNeeded(IMSGoodsList goods)
     {
-        Player.SetCoins(balance);
         goodsList = goods;
-        ShowCoinsFlight();
+        unseenCoins?.Coins = 0;
+        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goods, m_flight_source, TrailCompleted);
     }
 
-    public void TrailCompleted()
-    {
-        Singles.Find<BonusController>()?.AddGoods(goodsList);
-        Leave();
-    }
+    public void TrailCompleted() => Leave();
 
     public void BannerPlayOnlyW1Arrived() => KeepBannerIf(Mission.MissionTypes.PlayOnly, playOnlyBannerW1);
 
@@ -137,44 +134,36 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
 
     public void BannerpurchaseOnlyBannerW3Arrived() => KeepBannerIf(Mission.MissionTypes.PurchaseOnly, purchaseOnlyBannerW3);
 
-    private void ShowCoinsFlight() => BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
-
     private void KeepBannerIf(Mission.MissionTypes type, Node banner) => (m_currTypes == type ? yourRewardsTexts : banner).Active = false;
 
     private void ClaimEarly()
     {
         m_loadingIndicator?.Active = true;
-        Claim((balance, awarded) =>
+        Claim(awarded =>
         {
             m_loadingIndicator?.Active = false;
-            m_AdhocPayPostAcBalance = balance;
+            isClaimed = true;
             goodsList = awarded;
+            unseenCoins = CardGamesPopupManager.Instance.HoldCoins(this, awarded.TotalCoinsValue);
             InitView();
             if (NewTopicalsController.instance.IsActive)
                 NewTopicalsController.instance.UpdateTopicalProgress();
         });
     }
 
-    private void Claim(Action<CoinBalance, IMSGoodsList> claimed) => CardGamesCommManager.Instance.ClaimMissionReward(missionId, (success, balance, awarded) =>
+    private void Claim(Action<IMSGoodsList> claimed) => CardGamesCommManager.Instance.ClaimMissionReward(missionId, (success, balance, awarded) =>
     {
-        var isOpen = this.IsAlive() && !IsDismissed;
-        if (!success || awarded == null)
+        awarded?.GoodsList.GiveToPlayer(balance);
+        // The player may have gone on before the answer.
+        if (!this.IsAlive() || IsDismissed)
+            return;
+        if (awarded != null)
         {
-            if (!isOpen)
-                return;
-            ShowRefusal();
-            Leave();
+            claimed(awarded.GoodsList);
+            return;
         }
-        else if (isOpen)
-        {
-            claimed(balance, awarded.GoodsList);
-        }
-        else
-        {
-            // The player has gone on before the answer.
-            Player.SetCoins(balance);
-            BonusController.Instance.AddGoods(awarded.GoodsList);
-        }
+        ShowRefusal();
+        Leave();
     }, lost: OfferAgain);
 
     /// <summary>A prize that was claimed before it was shown has no button yet, and waits for the next login.</summary>

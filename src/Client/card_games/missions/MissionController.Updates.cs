@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using cardGames.comm;
+using cardGames.controllers;
 using cardGames.models;
 using common;
 using common.controllers;
@@ -30,6 +31,9 @@ public abstract partial class MissionController
         var hasDailyRecord = false;
         foreach (var record in missionEndGameExtra.ChallengeEndGameDataList)
         {
+            // The server has paid these without a claim. The coins are in its balance, or come with the tap on the popup that shows them.
+            if (Mission.IsAdHocMission(record.MissionType) && record.ChallengeStatus == ChallengeStatus.Awarded)
+                BonusController.Instance.AddGoods(record.Goodslist);
             if (Apply(record) is not { } challenge || Mission.IsAdHocMission(record.MissionType))
                 continue;
             if (hasDailyRecord)

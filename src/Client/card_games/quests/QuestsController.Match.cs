@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
-using cardGames.collectibles.controllers;
 using cardGames.comm;
+using cardGames.controllers;
 using cardGames.quests.models;
 using common;
 using common.comm;
@@ -201,17 +201,12 @@ public partial class QuestsController
     private void Apply(EndGameQuestData record, Quest quest, int stageBefore)
     {
         var stage = record.StageData!;
-        // The server has paid the prize of a passed stage, and the coins are in the new balance.
-        if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
-        {
-            goods.Credit();
-            // The lobby may have counted them already.
-            if (goods.Packs.Count > 0)
-                CardGamesCollectiblesController.Instance.CountPacks();
-        }
-        quest.State = record.State;
         if (record.NewBalance.Coins > 0)
             Store.GetUser()!.SetCoins(record.NewBalance);
+        // The server has paid the prize of a passed stage, and the coins are in the new balance.
+        if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
+            BonusController.Instance.AddGoods(goods);
+        quest.State = record.State;
         EndGameExtra_Data = record;
         m_updateEndGameQuest = quest;
         quest.CompletedStages.AddRange(record.CompletedStages.Where(done => !quest.CompletedStages.Exists(known => known.StageId == done.StageId)));

@@ -103,9 +103,8 @@ public partial class QuestsController
     /// <summary>Credits a claimed prize, except for its tickets: the popup that shows them does that.</summary>
     public virtual void CollectGoods(CoinBalance coinBalance, IMSGoodsList goods, bool finalStage)
     {
-        Store.GetUser()!.SetCoins(coinBalance);
+        goods.GiveToPlayer(coinBalance, except: [GoodsListType.TopicalHearts, GoodsListType.MiniGameTickets]);
         LobbyController.Instance.UpdateLobbyBalanceView(withoutComet: true);
-        goods.Credit(except: [GoodsListType.TopicalHearts, GoodsListType.MiniGameTickets]);
         // Also without hearts: the next timed event may begin with this claim.
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }

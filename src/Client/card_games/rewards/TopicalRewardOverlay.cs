@@ -1,5 +1,4 @@
 using cardGames.controllers;
-using cardGames.models;
 using common;
 using common.ims.model;
 using common.models;
@@ -9,11 +8,11 @@ using rummy.controllers;
 
 namespace cardGames.views;
 
-/// <summary>Shows the prize that was claimed from a timed event, and credits it when the player collects it, or when the overlay is cut off.</summary>
+/// <summary>Shows the prize that was claimed from a timed event. The player has it already; only its coins fly into the box when he collects it.</summary>
 public sealed class TopicalRewardOverlay : OverlayBase
 {
     private IMSGoodsList goodsList = new();
-    private CoinBalance balanceAfterClaim;
+    private CoinHold? unseenCoins;
     private bool wasCollected;
 
     public GoodsListPanelsView goodsListPanelsView = null!;
@@ -21,49 +20,38 @@ public sealed class TopicalRewardOverlay : OverlayBase
 
     public override int Depth => Depths.OverlayOverPopups;
 
-    /// <param name="newBalance">From the answer to the claim. It includes the prize's coins.</param>
-    public void Init(IMSGoodsList goods, CoinBalance newBalance)
+    public void Init(IMSGoodsList goods)
     {
         goodsList = goods;
-        balanceAfterClaim = newBalance;
+        unseenCoins = CardGamesPopupManager.Instance.HoldCoins(this, goods.TotalCoinsValue);
+        NewTopicalsController.instance.isCurrentlyCollecting = true;
         goodsListPanelsView.SetData(goods, showTooltip: true, fromClient: false, dontReduceSize: true);
     }
 
     public void CollectButton()
     {
-        if (!EndClaim())
+        if (wasCollected)
             return;
-        if (goodsList.TotalCoinsValue < 1)
-        {
-            TrailCompleted();
-            return;
-        }
-        ModelManager.Instance.GetUser()!.SetCoins(balanceAfterClaim);
+        EndClaim();
+        unseenCoins?.Coins = 0;
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
     }
 
-    /// <summary>A rematch or a change of scene takes the overlay away. The server has paid the prize all the same.</summary>
+    /// <summary>A rematch or a change of scene takes the overlay away.</summary>
     protected override void OnDestroyed()
     {
-        if (Host.IsEnding || !EndClaim())
-            return;
-        ModelManager.Instance.GetUser()?.SetCoins(balanceAfterClaim);
-        BonusController.Instance.AddGoods(goodsList);
+        if (!Host.IsEnding && !wasCollected)
+            EndClaim();
     }
 
-    /// <returns>False if the prize has been collected already.</returns>
-    private bool EndClaim()
+    private void EndClaim()
     {
-        if (wasCollected)
-            return false;
         wasCollected = true;
         NewTopicalsController.instance.isCurrentlyCollecting = false;
-        return true;
     }
 
     private void TrailCompleted()
     {
-        BonusController.Instance.AddGoods(goodsList);
         LobbyController.Instance.ShowHeaderGems();
         if (this.IsAlive())
             m_manager?.HideOverlay(this);

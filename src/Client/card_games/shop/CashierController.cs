@@ -190,13 +190,14 @@ public sealed class CashierController : Component, ICashierController
             IMSController.Instance.POGDuplicationRemover();
         }
         var shown = Player.ShownCoins;
-        var hasNewCoins = Player.SetCoins(result.NewCoinsBalance);
+        var hasNewCoins = result.Goods.GiveToPlayer(result.NewCoinsBalance);
         untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
         {
             IsRestored = outcome.Recovery,
             UnseenCoins = hasNewCoins ? Player.TakeUnseenCoins(this, result.Goods.CoinsValue, shown) : null,
         });
-        Credit(result.Goods);
+        if (result.Goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
+            RummyMiniGameController.Instance.OpenMiniGameLater();
         if (Player.User_type == CommonUser.UserType.NonPaying)
         {
             Player.User_type = CommonUser.UserType.Paying;
@@ -236,13 +237,6 @@ public sealed class CashierController : Component, ICashierController
             yield return Wait.While(() => Host.IsInBackground);
             WhenVisible(open, isLate);
         }
-    }
-
-    private void Credit(IMSGoodsList goods)
-    {
-        goods.Credit();
-        if (goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
-            RummyMiniGameController.Instance.OpenMiniGameLater();
     }
 
     private void Fail(PurchaseOutcome outcome)

@@ -13,7 +13,7 @@ namespace cardGames;
 // The chests along the event's bar: how far the player has come, and what he claims.
 public sealed partial class NewTopicalsController
 {
-    /// <summary>True from the click on a chest until its prize has been credited, or the claim has failed.</summary>
+    /// <summary>True from the click on a chest until its answer has come, and while its prize is shown.</summary>
     public bool isCurrentlyCollecting { get; set; }
 
     /// <summary>Returns the points that the last chest needs.</summary>
@@ -71,15 +71,15 @@ public sealed partial class NewTopicalsController
         var prize = GetGoodsListForCheckpoint(checkpoint);
         Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
         {
+            isCurrentlyCollecting = false;
             if (success)
             {
+                prize.GiveToPlayer(CoinBalance.FindIn(answer));
                 UpdateTopicalProgress();
-                var balance = CoinBalance.FindIn(answer) ?? Store.GetUser()!.GetCoins();
-                LobbyController.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, balance, close_delegate: null));
+                LobbyController.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, close_delegate: null));
                 return;
             }
             LoggerController.Error("Failed to claim prize");
-            isCurrentlyCollecting = false;
             CardGamesPopupManager.Instance.ShowClaimFailure();
         });
     }

@@ -5,7 +5,6 @@ using cardGames.views;
 using common;
 using common.ims.model;
 using common.ims.views;
-using common.models;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -89,11 +88,10 @@ public sealed class RummyOverlaysManager : OverlaysManager
         return overlay;
     }
 
-    /// <param name="newBalance">The balance in the answer to the claim. It is set when the player collects the prize.</param>
-    public void ShowTopicalAwardOverlay(IMSGoodsList award, CoinBalance newBalance, OverlayClosedDelegate? close_delegate)
+    public void ShowTopicalAwardOverlay(IMSGoodsList award, OverlayClosedDelegate? close_delegate)
     {
         var overlay = Host.Templates.Open<TopicalRewardOverlay>(m_layer.Node);
-        overlay.Init(award, newBalance);
+        overlay.Init(award);
         ShowOverlay(overlay.Node, first: false, close_delegate);
     }
 

@@ -1,5 +1,7 @@
 using System.Collections;
+using cardGames;
 using common.ims.model;
+using common.models;
 using common.utils;
 using common.views;
 using Engine;
@@ -15,6 +17,9 @@ public sealed partial class CollectiblesGiftView
 
     private CollectiblesGiftItemView? _selectedGift;
     private GiftModel? _openGiftModel;
+
+    /// <summary>The gift's coins, until they fly.</summary>
+    private CoinHold? unseenCoins;
 
     /// <summary>The coins of the gift are on their way to the balance.</summary>
     private bool isFlying;
@@ -48,6 +53,7 @@ public sealed partial class CollectiblesGiftView
         _pickTitle.Active = true;
         m_backButton.Reacts = false;
         _openGiftModel = gift;
+        unseenCoins = CardGamesPopupManager.Instance.HoldCoins(this, gift.receivedGoods.CoinsValue);
         Run(ShowOpenGift_Async(gift));
     }
 
@@ -130,6 +136,7 @@ public sealed partial class CollectiblesGiftView
         {
             isFlying = true;
             _parentView.AfterComets(() => isFlying = false);
+            unseenCoins?.Coins = 0;
             _parentView.FlyComets(gift.coinBalanceAfter, _selectedGift!.Node);
         }
         yield return Run(Controller.UpdateGoods(gift.receivedGoods, _selectedGift?.Node));

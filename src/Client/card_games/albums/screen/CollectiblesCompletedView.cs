@@ -64,7 +64,6 @@ public sealed class CollectiblesCompletedView : Component
     {
         IsPaid = true;
         Controller.PrizeCollected(isSet, setId);
-        // The flight counts from the balance before the prize.
         if (m_flyComets)
             parentView.FlyComets(newBalance, coinIcon);
         Run(HandOut(deltaGoods));

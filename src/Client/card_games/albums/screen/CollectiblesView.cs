@@ -210,7 +210,7 @@ public sealed partial class CollectiblesView : Component
         HasLeft = true;
         if (albumState == CollectiblesAlbumView.AlbumState.WildcardPick || setView.wildcardSwapConfirmPopup.IsSwapping)
             Host.Raise(Controller?.ReturnLobbyMusic);
-        Controller?.FinishWithoutScreen();
+        Controller?.TakeAwayUsedPack();
     }
 
     internal void FlyComets(CoinBalance newBalance, Node source) => Host.Raise(OnFlyComets, newBalance, source);

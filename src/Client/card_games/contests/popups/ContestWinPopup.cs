@@ -1,5 +1,4 @@
 using System.Numerics;
-using cardGames.models;
 using cardGames.models.contests;
 using common;
 using common.models;
@@ -104,11 +103,8 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         CardGamesPopupManager.Instance.ShowClaimFailure();
     }
 
-    private void OnClaimCompleted(bool success, CoinBalance balance, BonusAwarded? awarded)
+    private void OnClaimCompleted(bool success, CoinBalance _, BonusAwarded? awarded)
     {
-        // The coins are the player's even if the popup has gone in the meantime.
-        if (success)
-            ModelManager.Instance.GetUser()?.SetCoins(balance);
         if (!this.IsAlive())
             return;
         m_claim_button.Node.Active = false;

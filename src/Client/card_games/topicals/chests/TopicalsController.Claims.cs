@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using cardGames.comm;
-using cardGames.controllers;
 using cardGames.models;
 using cardGames.topicals.models;
 using common;
@@ -40,7 +39,7 @@ public partial class TopicalsController
             if (Answers.TryRead(success, () => ReadChest(answer, topical), out var claim))
             {
                 LoggerController.Write("claimed topical chest - " + answer?.ToJsonString());
-                Credit(claim);
+                claim.Goods.GiveToPlayer(claim.Balance);
                 onComplete(true, claim.Goods, Coins);
                 return;
             }
@@ -59,7 +58,7 @@ public partial class TopicalsController
         {
             if (Answers.TryRead(success, () => ReadCheckpoint(answer, topical), out var claim))
             {
-                Credit(claim);
+                claim.Goods.GiveToPlayer(claim.Balance);
                 onComplete?.Invoke(true);
                 Host.Raise(ProgressCollected, claim.Goods);
                 return;
@@ -92,11 +91,5 @@ public partial class TopicalsController
         if (!answer.Has(goods) || !answer.Has("cBe"))
             throw new InvalidDataException($"The answer to a claim lacks '{goods}' or 'cBe'.");
         return new(CardGamesCommManager.Parser.ParseGoodsList(answer.Array(goods)), CoinBalance.In(answer));
-    }
-
-    private static void Credit(Claim claim)
-    {
-        BonusController.Instance.AddGoods(claim.Goods);
-        ModelManager.Instance.GetUser()!.SetCoins(claim.Balance);
     }
 }

@@ -42,6 +42,6 @@ public class RewardPopupBase : PopupBase, IPrizePopup
         if (combinedGoodsList.Decks.Count == 0)
             QuestsController.Instance.OpenQuestPopup();
         // Not with the claim: this popup would already show that there is no room for them.
-        combinedGoodsList.CreditKind(GoodsListType.MiniGameTickets);
+        combinedGoodsList.CreditTickets();
     }
 }

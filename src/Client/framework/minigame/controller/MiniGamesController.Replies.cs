@@ -105,16 +105,16 @@ public sealed partial class MiniGamesController
         collect = null;
     }
 
-    /// <summary>The screen hands the prizes over. If it has been closed meanwhile they are credited all the same.</summary>
+    /// <summary>Gives the player his prizes, and tells the screen, if it is still there.</summary>
     private void HandOver(MiniGameModel model)
     {
         var prizes = collect?.Goods ?? model.TierGoods;
         collect = null;
         CreditTickets(model, prizes);
-        if (MiniGamePopupRef?.Content?.GetBelow<MiniGameCollectView>() is { IsShown: true })
-            host.Raise(model.onPrizesCollected);
-        else
-            GoodsGameAdapter.OnGoodsClaimed(prizes, Ticker.instance.Node, callback: null);
+        GoodsGameAdapter.OnGoodsClaimed(prizes, Ticker.instance.Node, callback: null);
+        // Until the progress comes he can press again, and must not get them twice.
+        model.TierGoods = new();
+        host.Raise(model.onPrizesCollected);
     }
 
     private static void CreditTickets(MiniGameModel model, VelmoraGoodsList prizes)

@@ -78,5 +78,9 @@ public sealed class MiniGameCollectView : MiniGamePart
         After(SecondsBeforeNextTry, () => _collectButton.Reacts = true);
     }
 
-    private void Deliver() => _goodsContainer.DeliverGoods(() => AskForProgress(_model!));
+    private void Deliver()
+    {
+        if (IsShown)
+            _goodsContainer.DeliverGoods(() => AskForProgress(_model!));
+    }
 }

@@ -7,8 +7,6 @@ namespace Velmora.Bits.Minigame.View;
 [Element]
 public class MiniGameGoodsContainer : Component
 {
-    private VelmoraGoodsList? goods;
-
     /// <summary>The parent of the views; this node if there is no other.</summary>
     public Node? _container;
 
@@ -22,7 +20,6 @@ public class MiniGameGoodsContainer : Component
 
     public virtual void CreateGoods(VelmoraGoodsList? goodsList)
     {
-        goods = goodsList;
         DestroyGoodsObjects();
         if (goodsList != null)
             MiniGamesController.Instance.GoodsGameAdapter.PopulateGoods(goodsList, views => views?.ForEach(Place), Node.Name);
@@ -49,11 +46,10 @@ public class MiniGameGoodsContainer : Component
             child.DestroyNow();
     }
 
-    /// <summary>Hands the goods over to the player.</summary>
-    public void DeliverGoods(Action onCompleted) => MiniGamesController.Instance.GoodsGameAdapter.OnGoodsClaimed(goods ?? new(), Holder, () =>
+    /// <summary>Takes away the goods that the player has got.</summary>
+    public void DeliverGoods(Action onCompleted)
     {
-        if (this.IsAlive())
-            DestroyGoodsObjects();
+        DestroyGoodsObjects();
         onCompleted();
-    });
+    }
 }

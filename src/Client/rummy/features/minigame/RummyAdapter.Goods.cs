@@ -35,10 +35,9 @@ public sealed partial class RummyAdapter : IGoodsViewGameAdapter
     public override void OnGoodsClaimed(VelmoraGoodsList goodsList, Node parent, Action? callback)
     {
         var goods = GetImsGoodsFromVelmora(goodsList);
-        goods.Credit(except: GoodsListType.MiniGameTickets);
-        if (MiniGameModel.Instance.Coins is { } balance)
-            Player.SetCoins(balance);
-        else
+        var balance = MiniGameModel.Instance.Coins;
+        goods.GiveToPlayer(balance, except: GoodsListType.MiniGameTickets);
+        if (balance == null)
             Player.Add_Coins(goods.TotalCoinsValue);
         callback?.Invoke();
     }

@@ -41,7 +41,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
 
     private void ShowPrize(CoinBalance balance)
     {
-        ModelManager.Instance.GetUser()!.SetCoins(balance);
+        (m_challenge.GoodsList ?? new()).GiveToPlayer(balance);
         // The list may be built anew before the server has sent the missions again.
         ModelManager.Instance.Latest(m_mission).GetChallenge(m_challenge.Order - 1)?.Status = MissionController.ChallengeStatus.Awarded;
         LobbyController.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number,
