@@ -20,6 +20,9 @@ internal sealed class BranchCache : IDisposable
         return isFirst;
     }
 
+    /// <summary>What was drawn last in this size.</summary>
+    public SKImage? Last => image;
+
     /// <summary>Returns null if there is no image with this fingerprint.</summary>
     public SKImage? Find(int wanted) => wanted == fingerprint ? image : null;
 

@@ -40,7 +40,10 @@ internal sealed partial class Display
             return false;
         }
         var inner = device.PostConcat(SKMatrix.CreateTranslation(-place.Left, -place.Top));
-        if ((cache.Find(Fingerprint(begin, end, inner)) ?? Render(cache, begin, end, inner)) is not { } image)
+        var image = cache.Find(Fingerprint(begin, end, inner));
+        // The layers change together: until the last new picture is there, the old image stays.
+        image ??= LacksPictures(begin, oldOnesServe: false) ? cache.Last : Render(cache, begin, end, inner);
+        if (image == null)
             return false;
         var corner = PixelGrid.Snap(SKMatrix.Identity, place);
         canvas.DrawImage(image, corner.Left, corner.Top, SKSamplingOptions.Default);

@@ -139,6 +139,12 @@ internal sealed partial class Display(Host host)
         return canvas.QuickReject(new SKRect(-reach, -reach, size.X + reach, size.Y + reach));
     }
 
+    private bool IsOutOfSight(SKCanvas canvas, Node node, in SKMatrix device)
+    {
+        SetPlace(canvas, node, device);
+        return canvas.QuickReject(new SKRect(0, 0, node.CurrentSize.X, node.CurrentSize.Y));
+    }
+
     /// <summary>Long lists show a few of their items. The texts of the others must not be set only to find out how far they reach.</summary>
     private static float LikelyOverflow(Visual visual) => visual is TextVisual text ? text.LikelyOverflow : visual.Overflow;
 
@@ -155,6 +161,17 @@ internal sealed partial class Display(Host host)
         var outer = painter.Opacity;
         if (group.IgnoresGroups)
             painter.Opacity = 1;
+        if (group is { IsWhole: true, Opacity: > 0 } && !IsOutOfSight(canvas, item.Node, device) && LacksPictures(index, oldOnesServe: true))
+        {
+            open.Push((outer, false));
+            if (group.StandIn is { } standIn)
+            {
+                SetPlace(canvas, standIn.Node, device);
+                Draw(standIn);
+            }
+            painter.Opacity = 0;
+            return;
+        }
         var needsLayer = group.GreyFilter != null || (group.Opacity is > 0 and < 1 && item.Visuals > 1 && !item.IsLeftOut);
         open.Push((outer, needsLayer));
         if (!needsLayer)
@@ -167,6 +184,21 @@ internal sealed partial class Display(Host host)
         canvas.SetMatrix(device);
         canvas.SaveLayer(BoundsBelow(index), layerPaint);
         painter.Opacity = 1;
+    }
+
+    /// <summary>True if a picture of this group or mask is still being drawn. It is asked for here, since nobody draws what is hidden.</summary>
+    /// <param name="oldOnesServe">Leaves out those that show their last picture until then.</param>
+    private bool LacksPictures(int begin, bool oldOnesServe)
+    {
+        var lacks = false;
+        for (var i = begin + 1; items[i].Component != items[begin].Component; i++)
+        {
+            if (items[i].Component is not Picture { IsAwaited: true } picture)
+                continue;
+            picture.Load();
+            lacks |= picture.IsAwaited && !(oldOnesServe && picture.HasPrevious);
+        }
+        return lacks;
     }
 
     private readonly SKPaint layerPaint = new();

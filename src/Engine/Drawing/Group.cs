@@ -28,6 +28,12 @@ public sealed class Group : Component
         }
     }
 
+    /// <summary>Shows nothing before all of its pictures are there: for what is built of several.</summary>
+    public bool IsWhole { get; set { field = value; Redraw(); } }
+
+    /// <summary>What is shown meanwhile. Its node can be inactive.</summary>
+    public Picture? StandIn { get; set { field = value; Redraw(); } }
+
     /// <summary>0 shows the colours, 1 only grey.</summary>
     public float Grey { get => grey; set { grey = Math.Clamp(value, 0, 1); Redraw(); } }
 

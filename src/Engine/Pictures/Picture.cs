@@ -75,6 +75,11 @@ public class Picture : Visual
     /// <summary>There is something to show.</summary>
     public bool HasArrived => image != null || hold is { HasArrived: true };
 
+    /// <summary>It is still being drawn. Until then the picture that was here before serves, if there was one.</summary>
+    internal bool IsAwaited => image == null && Held is { IsMissing: false, HasArrived: false };
+
+    internal bool HasPrevious => previous != null;
+
     /// <summary>Over when the picture can be shown or turned out to be missing; also on a node that is not seen yet.</summary>
     public Wait Arrival => Wait.Until(() =>
     {

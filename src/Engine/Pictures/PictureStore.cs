@@ -34,6 +34,7 @@ public sealed class PictureStore : IDisposable
     private GRContext? gpu;
     private long idleBytes;
     private int pending;
+    private bool lacksPictures;
     private volatile bool isDisposed;
 
     internal PictureStore(Host host) => this.host = host;
@@ -97,6 +98,15 @@ public sealed class PictureStore : IDisposable
         return new PictureHold(this, name, null);
     }
 
+    /// <summary>
+    /// Over when the last frame had all its pictures, so that a cover can be taken from a new screen. At the latest after this many seconds of real time.
+    /// </summary>
+    public Wait Completion(double longest)
+    {
+        var latest = host.Time.Real + longest;
+        return Wait.Until(() => !lacksPictures || host.Time.Real >= latest);
+    }
+
     /// <summary>Waits for all pictures that were asked for, and says whether any came. Only for pictures without a window and for tests.</summary>
     public bool FinishLoading()
     {
@@ -125,6 +135,8 @@ public sealed class PictureStore : IDisposable
     /// <summary>Brings in what has arrived.</summary>
     internal void Step()
     {
+        // The last frame has asked for what it lacked.
+        lacksPictures = pending > 0;
         for (var left = UploadLimit; left > 0 && done.TryTake(out var work);)
             left -= Take(work);
         for (var i = restless.Count - 1; i >= 0; i--)
@@ -246,6 +258,8 @@ public sealed class PictureStore : IDisposable
             if (!rendition.Picture.IsBroken)
                 ReportBroken(rendition.Picture, work.Error);
             rendition.Picture.IsBroken = true;
+            // What it belongs to may have waited for it.
+            ImagesChanged();
             return 0;
         }
         if (rendition.Holders == 0)

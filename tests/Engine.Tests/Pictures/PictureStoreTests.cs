@@ -1,3 +1,4 @@
+using System.Collections;
 using SkiaSharp;
 
 namespace Engine.Tests;
@@ -123,6 +124,44 @@ public sealed class PictureStoreTests : IDisposable
         Assert.Null(next.At(1));
         Store.FinishLoading();
         Assert.NotNull(next.At(1));
+    }
+
+    /// <param name="comes">Nobody waits longer than he wants for a picture that doesn't come.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACoverCanStayUntilAFrameHasHadAllItsPictures(bool comes)
+    {
+        using var gate = source.AddHeld("slow", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
+        var picture = new Picture { Art = "slow" };
+        new Node(host.Root) { Size = new(100) }.Add(picture);
+        var isOver = false;
+        picture.Run(Await());
+        ShowFrames(5);
+        Assert.False(isOver);
+        if (comes)
+        {
+            gate.Set();
+            Store.FinishDrawing();
+        }
+        ShowFrames(comes ? 2 : 8);
+        Assert.True(isOver);
+        gate.Set();
+
+        IEnumerator Await()
+        {
+            yield return Store.Completion(longest: 1);
+            isOver = true;
+        }
+
+        void ShowFrames(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                host.ReadFrame().Dispose();
+                host.Step(.1);
+            }
+        }
     }
 
     [Fact]

@@ -21,6 +21,9 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     private const int OpponentSeat = 1;
     private const double FadeInSeconds = .2;
 
+    /// <summary>In real time. Felt and rim are as large as the window, and may still be drawn.</summary>
+    private const double LongestWaitForPictures = 1;
+
     public Text clientName = null!;
     public Text clientLevel = null!;
     public MAvatarView clientAvatar = null!;
@@ -75,7 +78,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     public override void PlayOpenAnimation()
     {
         Group.Opacity = 0;
-        Group.FadeTo(1, FadeInSeconds).Then(OnEnterAnimDone);
+        Run(FadeIn());
     }
 
     /// <summary>Says what is played and for how much; null leaves that out.</summary>
@@ -205,6 +208,12 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         && !ftueNewKillSwitch;
 
     private void KillParticles() => Node.AllBelow<Particles>().Each(particles => particles.Stop());
+
+    private IEnumerator FadeIn()
+    {
+        yield return Host.Pictures.Completion(LongestWaitForPictures);
+        Group.FadeTo(1, FadeInSeconds).Then(OnEnterAnimDone);
+    }
 
     private IEnumerator WaitForStart()
     {

@@ -9,6 +9,9 @@ public sealed partial class AsyncSceneLoader
     /// <summary>What the transition's curtain takes to close or to open.</summary>
     private const double CurtainSeconds = .45;
 
+    /// <summary>Seconds of real time after which the curtain opens even on a scene whose pictures are still being drawn.</summary>
+    private const double LongestWaitForPictures = 2;
+
     private const float ReadyProgress = .9f;
 
     /// <summary>For developers: a scene that is ready waits for a key.</summary>
@@ -17,6 +20,9 @@ public sealed partial class AsyncSceneLoader
 
     /// <summary>Called in every frame while a scene loads, but not at its end.</summary>
     public Action<float>? progressCallBack;
+
+    /// <summary>True while the curtain hides the scene that has arrived. What the player is to see from its beginning waits for the end of this.</summary>
+    public bool IsCurtainClosed { get; private set; }
 
     public static bool UsesTransition => LocalDataController.instance.GetSettingAsBool("TransitionSceneActive", true);
 
@@ -41,6 +47,7 @@ public sealed partial class AsyncSceneLoader
             yield return Wait.Seconds(CurtainSeconds);
         EmptyLayers();
         Unload(left);
+        IsCurtainClosed = true;
         yield return LoadDirectly(request, isCovered: true);
     }
 
@@ -55,6 +62,9 @@ public sealed partial class AsyncSceneLoader
         // Whoever waits is also told after a load that failed.
         if (!request.HasArrived)
             Arrive(request, null);
+        if (isCovered)
+            yield return Host.Pictures.Completion(LongestWaitForPictures);
+        IsCurtainClosed = false;
         AnimateTransitionOut?.Invoke();
         if (isCovered)
             yield return Wait.Seconds(CurtainSeconds);

@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using common;
 using common.comm;
@@ -129,5 +130,15 @@ public sealed partial class StartRoundCommand
         && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false);
 
     /// <summary>The wait belongs to the screen, so that nothing is dealt at a table that has been left meanwhile.</summary>
-    private static void AfterTransition(Action action) => Screen?.Delay(AsyncSceneLoader.UsesTransition ? START_SHUFFLE_DELAY : 0, action, Clock.Real);
+    private static void AfterTransition(Action action) => Screen?.Run(RunAfterTransition(action));
+
+    private static IEnumerator RunAfterTransition(Action action)
+    {
+        if (AsyncSceneLoader.UsesTransition)
+        {
+            yield return Wait.While(() => AsyncSceneLoader.Instance.IsCurtainClosed);
+            yield return Wait.Seconds(START_SHUFFLE_DELAY, Clock.Real);
+        }
+        action();
+    }
 }

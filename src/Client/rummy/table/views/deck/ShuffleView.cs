@@ -187,6 +187,13 @@ public partial class ShuffleView : Component
         AtEnd(() => background.OnGoingToBackground -= TurnOffAllAnimations);
     }
 
+    /// <summary>The deal begins at once with pieces that nobody has seen yet, so their backs are drawn before.</summary>
+    protected override void OnStarted()
+    {
+        ResetCardBack();
+        Node.AllBelow<Picture>().Each(picture => picture.Load());
+    }
+
     private static bool RefreshIfHandHasCards(LoggerController.LogLevel level)
     {
         if (tableAnimationsView.HandView.NumOfCardsInHand == 0)
