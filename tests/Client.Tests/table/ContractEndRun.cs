@@ -44,8 +44,11 @@ public abstract class ContractEndRun : ContractTableRun
     {
         World.RunUntil(() => Controller.EndedAs != null, gameSeconds: 60);
         Assert.Equal((expected, (OnServer.Score, OnServer.OpponentScore), false), (Controller.EndedAs, Table.Score, Controller.IsInReconnect));
-        Assert.Equal(World.Backend.Visit(LiveMatch.PlayerId, visit => visit.Player.Coins), rummy.models.RummyModelManager.Instance.GetUser()!.GetCoins());
+        AssertBalanceAgrees();
     }
+
+    protected void AssertBalanceAgrees() =>
+        Assert.Equal(World.Backend.Visit(LiveMatch.PlayerId, visit => visit.Player.Coins), rummy.models.RummyModelManager.Instance.GetUser()!.GetCoins());
 
     private static void AssertIsOpaque(Engine.Node node)
     {

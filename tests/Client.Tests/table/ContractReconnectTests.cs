@@ -144,7 +144,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         Play(Hunt);
         World.RunUntil(() => Reveal.pointValue > 0);
         var ends = 0;
-        Host.Log.Written += line => ends += line.Text.EndsWith("SetEndReconnection") && Controller.IsSettled ? 1 : 0;
+        Host.Log.Written += line => ends += line.Text.EndsWith("attempting to play phase0") ? 1 : 0;
 
         Controller.ReconnectForRefresh(isFull);
 

@@ -1,5 +1,7 @@
 using cardGames;
+using common;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 
@@ -183,6 +185,44 @@ public sealed class ContractRoundEndTests : ContractEndRun
         Play("draw-discard");
         World.RunUntil(() => Clip == "LastCardOPHunt");
         AssertMatchEndsAs(EndAs.Lose);
+    }
+
+    [Theory]
+    [InlineData("with the last card")]
+    [InlineData("during the count")]
+    [InlineData("without a result")]
+    public void AQuitThatComesAfterTheLastCardChangesNothing(string when)
+    {
+        Sit(PreparedDeal.Named("contract-opponent-hunt") with { PlayerStarts = true }, TestTables.ClassicSingleRound);
+        Play("draw-discard");
+        Assert.True(QuitQuestion.Ask(QuitQuestion.Confirm, knowsKavrels: false));
+        if (when == "without a result")
+            World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        World.RunUntil(() => OnServer.State == MatchState.GameOver);
+        if (when == "during the count")
+        {
+            World.RunUntil(() => Reveal.pointValue > 0);
+            Assert.False(PopupManager.Instance.IsPopupShown);
+            Controller.SendQuitGameCommand();
+        }
+        else
+        {
+            Game.Press("Quit");
+        }
+        if (when == "without a result")
+            World.RunUntil(() => LiveMatch.IsInLobby, gameSeconds: 30);
+        else
+            AssertMatchEndsAs(EndAs.Lose);
+    }
+
+    [Fact]
+    public void AMatchIsPaidOutBeforeItsLastCount()
+    {
+        Sit("contract-hunt", TestTables.ClassicSingleRound);
+        Play(Hunt);
+        World.RunUntil(() => Reveal.pointValue > 0);
+        AssertBalanceAgrees();
+        Assert.Null(Controller.EndedAs);
     }
 
     private void AssertIsCounted(string board)

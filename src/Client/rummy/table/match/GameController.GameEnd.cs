@@ -14,6 +14,9 @@ public sealed partial class GameController
     /// <summary>Seconds of real time after which a player who quits leaves the table, whatever the servers have answered.</summary>
     public const double QuitTimeLimit = 8;
 
+    /// <summary>Seconds of real time after which the end screen opens, even if what comes before it has been cut short.</summary>
+    private const double LongestWayToEndScreen = 30;
+
     /// <summary>The game whose last message has been applied.</summary>
     private string? settledGameId;
 
@@ -74,8 +77,11 @@ public sealed partial class GameController
         EndWithMessage(endGameExtraData, score, EndAs.Quit, message, seconds: 5);
     }
 
+    /// <summary>Does nothing if the match is over: its end is about to be shown.</summary>
     public void SendQuitGameCommand()
     {
+        if (IsSettled)
+            return;
         if (!Server.IsConnected)
         {
             LoggerController.Warning("tried to quit game but socket was closed.");
@@ -88,6 +94,15 @@ public sealed partial class GameController
             return;
         quitDeadline = Host.Time.Real + QuitTimeLimit;
         quitLimit = DelayAtTable(QuitTimeLimit, LeaveUnconfirmed);
+    }
+
+    /// <summary>The quit has come too late: on the server the match is over, and its last message is still on its way.</summary>
+    public void AwaitEndInsteadOfQuit()
+    {
+        if (!IsQuitting)
+            return;
+        ResumeMatch();
+        EmergencyEndGameCheck();
     }
 
     /// <summary>The server has confirmed the player's quit.</summary>
@@ -161,17 +176,21 @@ public sealed partial class GameController
         HandleEndMatchPiggy();
     }
 
-    /// <summary>Returns an action that starts the end screen, at most once, and only while the player is still at this game's table.</summary>
+    /// <summary>Returns an action that starts the end screen, at most once, and only while the player is still at this game's table. In the end it runs by itself.</summary>
     private Action EndScreenFor(EndAs endAs, EndGameExtraData record)
     {
         var gameId = Table.Game_id;
-        return () =>
+        DelayAtTable(LongestWayToEndScreen, Show);
+        return Show;
+
+        void Show()
         {
             if (EndedAs != null || !IsAtTable || Store.GetTable()?.Game_id != gameId)
                 return;
             EndedAs = endAs;
+            Table.State = RummyGameState.EndGame;
             EndGameController.Instance.InitializeEndGamePhases(endAs, record.XpPayout, record.CoinsPayout, record.AdditionalPayout, endGamePiggyData: null,
                 record.LevelData, record.Contest, QuestsController.Instance.GetActiveQuest(), topical: null, record.MissionUpdate, startAsSkip: false);
-        };
+        }
     }
 }

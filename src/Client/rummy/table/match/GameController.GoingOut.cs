@@ -11,15 +11,12 @@ public sealed partial class GameController
     private const double SecondsUntilEmptyDeckClears = 3;
     private const double SecondsUntilPauseClears = .1;
 
-    /// <summary>True while the round that has decided a Contract match is being counted. No further round is to be announced then.</summary>
-    public bool IsLastRoundShown => roundEnd is { EndsMatch: true };
-
-    /// <summary>Lets the table count the loser's hand, and then shows the countdown or ends the match. A deal or a snapshot in between drops both.</summary>
-    /// <param name="endMatch">Null unless this was the last round.</param>
-    public void ShowLoserHand(bool isPlayerLost, CardsList opponentHand, Action? endMatch)
+    /// <summary>Lets the table count the loser's hand, and then shows the countdown or the end of the match. A deal or a snapshot in between drops both.</summary>
+    /// <param name="showEnd">Null unless this was the last round.</param>
+    public void ShowLoserHand(bool isPlayerLost, CardsList opponentHand, Action? showEnd)
     {
-        roundEnd = new() { EndsMatch = endMatch != null };
-        var whenShown = InThisRoundEnd(endMatch ?? (() => Screen?.TableContentsView.ShowCountdownPanel()));
+        roundEnd = new();
+        var whenShown = InThisRoundEnd(showEnd ?? (() => Screen?.TableContentsView.ShowCountdownPanel()));
         if (AnimationView is { } view)
             view.EndRoundAnimation(isPlayerLost, opponentHand, whenShown);
         else
@@ -44,16 +41,16 @@ public sealed partial class GameController
         });
     }
 
+    /// <summary>Ends the match at once, and returns the action that shows its end.</summary>
     /// <param name="winner_position">A local seat.</param>
-    public void Rummy51EndGame(EndGameExtraData endGameExtraData, int winner_position, (int, int) scores)
+    public Action Rummy51EndGame(EndGameExtraData endGameExtraData, int winner_position, (int, int) scores)
     {
         PopupManager.Instance.RemoveAllPopups();
         Settle(endGameExtraData, scores);
         Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
-        var showEnd = EndScreenFor(winner_position == CLIENT ? EndAs.Win : EndAs.Lose, endGameExtraData);
-        showEnd();
         SetEndReconnection();
         DecideOnRematch();
+        return EndScreenFor(winner_position == CLIENT ? EndAs.Win : EndAs.Lose, endGameExtraData);
     }
 
     /// <summary>Clears a table whose deck has run out, unless the next deal or a snapshot comes first.</summary>

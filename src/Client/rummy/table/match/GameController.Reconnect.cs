@@ -60,7 +60,7 @@ public sealed partial class GameController
             Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(RefreshAfterMisfit));
     }
 
-    public void OnGoingToBackGround() => IsInReconnect = true;
+    public void OnGoingToBackGround() => IsInReconnect = !IsMatchOver;
 
     public void OnBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime)
     {

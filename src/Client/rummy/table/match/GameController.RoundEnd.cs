@@ -272,9 +272,6 @@ public sealed partial class GameController
     {
         public bool IsKnockShown { get; set; }
 
-        /// <summary>A Contract match is settled only when its last round has been shown.</summary>
-        public bool EndsMatch { get; init; }
-
         /// <summary>The lay-offs have come while the knock was being shown.</summary>
         public bool HoldsQueue { get; set; }
     }

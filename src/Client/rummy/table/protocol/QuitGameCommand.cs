@@ -21,7 +21,10 @@ public sealed class QuitGameCommand : Command
         var store = RummyModelManager.Instance;
         var status = message.GetInt(1);
         if (status == NothingToDo)
+        {
+            game.AwaitEndInsteadOfQuit();
             return;
+        }
         if (status != Done || !MultiPlayerUtils.CheckGameID(message.GetString(0)) || store.GetTable() is not { } table)
         {
             LoggerController.Warning("Game Not found in quit command");

@@ -17,15 +17,15 @@ public sealed class Rummy51EndRoundCommand : RoundEndCommand
         table.DelayBetweenRounds = message.GetInt(At.Delay);
         StartCountdown(table.DelayBetweenRounds, startShown: false);
         var roundData = ReadRoundData(table, message);
-        var endMatch = message.GetBool(At.EndsGame) ? ReadGameOver(table, message) : null;
+        var showEnd = message.GetBool(At.EndsGame) ? EndGame(table, message) : null;
         table.State = RummyGameState.EndRound;
 
         // After the snapshot of a match that is over there is no hand left to count.
-        if (endMatch != null && Controller.GameState == GameState.GameOver)
-            endMatch();
+        if (showEnd != null && Controller.GameState == GameState.GameOver)
+            showEnd();
         else
-            Controller.ShowLoserHand(isPlayerLost: PointsOf(GameController.CLIENT) < PointsOf(GameController.OPPONENT), opponentHand, endMatch);
-        Controller.Rummy51EndRound(results, endGame: endMatch != null, roundData);
+            Controller.ShowLoserHand(isPlayerLost: PointsOf(GameController.CLIENT) < PointsOf(GameController.OPPONENT), opponentHand, showEnd);
+        Controller.Rummy51EndRound(results, endGame: showEnd != null, roundData);
 
         int PointsOf(int localSeat) => results[table.LocalToServerPos(localSeat)].RoundPoints;
     }
@@ -36,17 +36,12 @@ public sealed class Rummy51EndRoundCommand : RoundEndCommand
         Controller.ClearRummy51Meld();
     }
 
-    /// <summary>Returns the action that ends the match. The message is read now, so that a damaged one fails while a refresh can still mend it.</summary>
-    private static Action ReadGameOver(RummyTable table, MMessage message)
+    /// <inheritdoc cref="GameController.Rummy51EndGame"/>
+    private static Action EndGame(RummyTable table, MMessage message)
     {
-        var endData = ParseEndData(message.GetString(At.GameData));
         var winner = table.LocalSeatOf(message.GetString(At.Winner));
-        var scores = GetScores(table, message.GetComp(At.Scores));
-        return () =>
-        {
-            table.State = RummyGameState.EndGame;
-            Store.ClearCachedUsersStats();
-            Controller.Rummy51EndGame(endData, winner, scores);
-        };
+        var showEnd = Controller.Rummy51EndGame(ParseEndData(message.GetString(At.GameData)), winner, GetScores(table, message.GetComp(At.Scores)));
+        Store.ClearCachedUsersStats();
+        return showEnd;
     }
 }

@@ -43,7 +43,7 @@ public abstract partial class BaseTableContentsView
     /// <summary>The last step of a round's end. It never reports itself done. After a long end there may be nothing left to count.</summary>
     public void ShowCountdownPanel()
     {
-        if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsLastRoundShown && secondsToNextRound > 0)
+        if (Table.State == RummyGameState.EndRound && !GameController.Instance.IsSettled && secondsToNextRound > 0)
             ShowTextTimer();
     }
 
