@@ -46,6 +46,36 @@ public sealed class ContestServerTests
     }
 
     [Fact]
+    public async Task PlayersOfOneServerAreRankedTogetherAndEachPlaceIsPaidOnce()
+    {
+        await using var server = await BareServer.Start();
+        server.Backend.Get<Contests>().Rivals = 0;
+        string[] names = ["ann", "bob", "eve", "gone"];
+        var tokens = names.Select(name => server.LogIn(name)).ToList();
+        foreach (var (index, name) in names.Index())
+        {
+            var look = new JsonObject { ["avr"] = new JsonObject { ["n"] = name } };
+            await server.Command(tokens[index], "updateUserInfo", look.ToJsonString());
+            server.Backend.Visit(PlayerId + index, visit =>
+            {
+                visit.Player.Level = 10;
+                visit.EndMatch(new(name is "bob" or "gone" ? MatchOutcome.Won : MatchOutcome.Lost, "G", 500));
+            });
+        }
+        await server.Command(tokens[^1], "revokeUser");
+        tokens.RemoveAt(3);
+        var contest = (await server.Command(tokens[0], "getContests"))["cOts"]!["oGg"]![0]!;
+        async Task<string> Rows(string token) => string.Join(' ', (await server.Command(token, "getContestsLeaderBoard", $$"""{"ctId":{{contest["ctId"]}}}"""))["pLs"]!.AsArray()
+            .Select(row => $"{row!["rak"]}:{row["avr"]!["n"]}:{row["pts"]}"));
+
+        Assert.All(tokens, token => Assert.Equal("1:bob:1000 2:ann:500 3:eve:500", Rows(token).Result));
+
+        server.Clock.Advance(TimeSpan.FromSeconds((int)contest["tTs"]! + (int)contest["gTe"]!));
+        Assert.Equal(["2 3150", "1 5250", "3 2100"], tokens.Select(token => server.Command(token, "getContestsAwards").Result["cAd"]!.AsArray().Single()!)
+            .Select(prize => $"{prize["rak"]} {prize["pre"]}"));
+    }
+
+    [Fact]
     public async Task EveryColumnOfThePaytableSharesTheWholePoolAmongPlayersWhoAreThere()
     {
         await using var server = await BareServer.Start();

@@ -27,7 +27,7 @@ public sealed partial class Contests
         delivery.Add(jackpotBanner);
         if (delivery.Match == null)
             return;
-        var hasEntered = visit.Player.Of<State>().Points.ContainsKey(contest.Id);
+        var hasEntered = EntriesOf(contest).ContainsKey(visit.Player.Id);
         var advertised = visit.Player.Of<Advertised>();
         if (advertised.Contest != contest.Id && (hasEntered || contest.End - Now <= LastCall))
             delivery.Suggest(Decision.Popup(hasEntered ? LeaderboardZone(visit) : BestPrizeZone()), whenChosen: () => advertised.Contest = contest.Id);

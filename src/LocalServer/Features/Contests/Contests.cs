@@ -4,7 +4,7 @@ using static LocalServer.Answers;
 namespace LocalServer;
 
 /// <summary>
-/// Runs the contests. They and their rivals follow from the clock, so only a player's own points and prizes are stored.
+/// Runs the contests. They and their rivals follow from the clock, so only the players' points and prizes are stored.
 /// For a late paytable, or a list, leaderboard or claim that fails, add a fault for the command.
 /// </summary>
 public sealed partial class Contests : Feature
@@ -19,13 +19,23 @@ public sealed partial class Contests : Feature
 
     private sealed class State
     {
-        /// <summary>By the id of the contest.</summary>
-        public Dictionary<int, long> Points = [];
-
-        /// <summary>The contests whose results the player has not been given yet.</summary>
-        public List<int> Unsettled = [];
-
         public List<Prize> Unclaimed = [];
+    }
+
+    /// <summary>What one player has reached in one contest.</summary>
+    private sealed class Entry
+    {
+        public long Points;
+
+        /// <summary>True once the contest is over and he has been given his prize, if there is one.</summary>
+        public bool IsSettled;
+    }
+
+    /// <summary>Everybody who has points. They are kept together, because all are ranked against each other. Some may have deleted their accounts since.</summary>
+    private sealed class Entries
+    {
+        /// <summary>By the id of the contest, and then of the player.</summary>
+        public Dictionary<int, Dictionary<int, Entry>> ByContest = [];
     }
 
     private sealed class ContestClock
@@ -98,22 +108,24 @@ public sealed partial class Contests : Feature
         return match.Outcome == MatchOutcome.Won ? win : lose;
     }
 
-    private static void AddPoints(Player player, ScheduledContest contest, long points)
-    {
-        if (points <= 0)
-            return;
-        var state = player.Of<State>();
-        if (state.Points.TryAdd(contest.Id, 0))
-            state.Unsettled.Add(contest.Id);
-        state.Points[contest.Id] += points;
-    }
-
     private static JsonObject TellPaytable(Visit visit, Request request) => request.Body["pOTs"] is JsonArray ids && ids.Any(id => id?.ToString() == $"{ContestPaytable.Id}")
         ? Success(("pOTs", new JsonArray(ContestPaytable.Describe())))
         : Failure(NotThere, "There is no such paytable.");
 
     private static JsonObject TellOf(Request request, Func<ScheduledContest, JsonObject> describe) =>
         ContestSeries.Find(request.Int("ctId")) is { } contest ? SuccessWith(describe(contest)) : Failure(NotThere, "There is no such contest.");
+
+    private void AddPoints(Player player, ScheduledContest contest, long points)
+    {
+        if (points <= 0)
+            return;
+        var contests = Shared<Entries>().ByContest;
+        contests.TryAdd(contest.Id, []);
+        contests[contest.Id].TryAdd(player.Id, new());
+        contests[contest.Id][player.Id].Points += points;
+    }
+
+    private Dictionary<int, Entry> EntriesOf(ScheduledContest contest) => Shared<Entries>().ByContest.GetValueOrDefault(contest.Id) ?? [];
 
     /// <summary>Returns the contest for which a match counts now, or null.</summary>
     private ScheduledContest? ContestAt(Visit visit, string game, long buyIn)
@@ -125,15 +137,30 @@ public sealed partial class Contests : Feature
     }
 
     private ContestStandings Standings(Player player, ScheduledContest contest, int secondsAgo = 0) =>
-        new(contest, ContestRivals.Of(contest, Rivals), player, player.Of<State>().Points.GetValueOrDefault(contest.Id), Now - secondsAgo);
+        new(contest, ContestRivals.Of(contest, Rivals), PointsIn(contest), player.Id, Now - secondsAgo);
 
-    private JsonObject Leaderboard(Player player, ScheduledContest contest) => new() { ["ctId"] = contest.Id, ["pLs"] = Standings(player, contest).Everybody() };
+    private IEnumerable<(int PlayerId, long Points)> PointsIn(ScheduledContest contest) =>
+        EntriesOf(contest).Where(entry => Backend.FindPlayer(entry.Key) != null).Select(entry => (entry.Key, entry.Value.Points));
+
+    private JsonObject Leaderboard(Player player, ScheduledContest contest) => new()
+    {
+        ["ctId"] = contest.Id,
+        ["pLs"] = Describe(Standings(player, contest).Everybody),
+    };
 
     private JsonObject MiniLeaderboard(Player player, ScheduledContest contest)
     {
         var standings = Standings(player, contest);
-        return new() { ["ctId"] = contest.Id, ["pLs"] = standings.AroundPlayer(), ["tOp3"] = standings.TopThree() };
+        return new() { ["ctId"] = contest.Id, ["pLs"] = Describe(standings.AroundPlayer), ["tOp3"] = Describe(standings.TopThree) };
     }
+
+    private JsonArray Describe(IEnumerable<ContestPlace> places) => [.. places.Select(place => new JsonObject
+    {
+        ["uky"] = place.Id,
+        ["rak"] = place.Rank,
+        ["pts"] = place.Points,
+        ["avr"] = place.IsRival ? ContestRival.AvatarOf(place.Id) : Avatars.Of(Backend.FindPlayer(place.Id)!),
+    })];
 
     /// <summary>Clients expect the list even if the match counts for no contest.</summary>
     private JsonArray MiniLeaderboards(Player player, ScheduledContest? contest) => contest == null ? [] : [MiniLeaderboard(player, contest)];
@@ -148,27 +175,36 @@ public sealed partial class Contests : Feature
         })])));
     }
 
-    /// <summary>Turns the points of finished contests into prizes, each once, and returns the prizes that wait.</summary>
-    private List<Prize> Settle(Player player)
+    /// <summary>Turns the points of finished contests into prizes for all who have entered, each once.</summary>
+    private void Settle()
     {
-        var state = player.Of<State>();
         var now = Now;
-        foreach (var contest in state.Points.Keys.Select(id => ContestSeries.Find(id)!).Where(contest => contest.ResultsAt <= now).ToList())
+        var contests = Shared<Entries>().ByContest;
+        foreach (var contest in contests.Keys.Select(id => ContestSeries.Find(id)!).Where(contest => contest.ResultsAt <= now).ToList())
         {
-            if (state.Unsettled.Remove(contest.Id) && Standings(player, contest) is { Prize: > 0 } final)
-                state.Unclaimed.Add(new(contest.Id, final.Prize, final.Rank));
+            foreach (var (playerId, entry) in contests[contest.Id].Where(entry => !entry.Value.IsSettled))
+            {
+                entry.IsSettled = true;
+                if (Backend.FindPlayer(playerId) is { } player && Standings(player, contest) is { Prize: > 0 } final)
+                    player.Of<State>().Unclaimed.Add(new(contest.Id, final.Prize, final.Rank));
+            }
             if (now > contest.ResultsAt + SecondsKept)
-                state.Points.Remove(contest.Id);
+                contests.Remove(contest.Id);
         }
-        return state.Unclaimed;
+    }
+
+    private List<Prize> UnclaimedOf(Player player)
+    {
+        Settle();
+        return player.Of<State>().Unclaimed;
     }
 
     private JsonArray Awards(Player player) =>
-        [.. Settle(player).Select(prize => new JsonObject { ["ctId"] = prize.Contest, ["pre"] = prize.Coins, ["rak"] = prize.Rank })];
+        [.. UnclaimedOf(player).Select(prize => new JsonObject { ["ctId"] = prize.Contest, ["pre"] = prize.Coins, ["rak"] = prize.Rank })];
 
     private JsonObject ClaimPrize(Visit visit, Request request)
     {
-        var unclaimed = Settle(visit.Player);
+        var unclaimed = UnclaimedOf(visit.Player);
         if (unclaimed.Find(prize => prize.Contest == request.Int("ctId")) is not { } won)
             return NothingToClaim();
         unclaimed.Remove(won);
