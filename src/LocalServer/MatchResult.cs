@@ -32,4 +32,7 @@ public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
 
     /// <summary>The rounds won by knocking or by going out in the usual way. An undercut is neither.</summary>
     public int Knocks { get; init; }
+
+    /// <summary>True if it isn't counted, so that the lesson of its number is still to come.</summary>
+    public bool PutsOffLesson { get; init; }
 }

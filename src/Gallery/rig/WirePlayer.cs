@@ -11,13 +11,15 @@ public sealed class WirePlayer
 
     private readonly TestWorld world;
     private readonly string device;
+    private readonly Brand brand;
     private readonly Queue<SocketMessage> inbox = [];
     private QueueConnection connection = null!;
     private string token = "";
 
     /// <param name="isNewcomer">His first matches are lessons. Otherwise he is past those of every game.</param>
-    public WirePlayer(TestWorld world, string device = "ann", bool isNewcomer = false)
+    public WirePlayer(TestWorld world, string device = "ann", bool isNewcomer = false, Brand brand = Brand.Kavrels)
     {
+        this.brand = brand;
         this.world = world;
         this.device = device;
         LogIn();
@@ -38,7 +40,7 @@ public sealed class WirePlayer
 
     public JsonObject LogIn()
     {
-        var answer = world.Backend.Get<Accounts>().LogIn(device);
+        var answer = world.Backend.Get<Accounts>().LogIn(device, brand);
         token = answer["plr"]!["lTn"]!.ToString();
         Id = world.Backend.Run(() => world.Backend.Get<Accounts>().FindLogin(token)!.Player.Id);
         return answer;

@@ -378,6 +378,29 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void ALessonWaitsWhileTwoPeoplePlayOn()
+    {
+        const int FourthMatch = 4;
+        var bob = NewPlayer("bob");
+        var eve = new WirePlayer(world, "eve", brand: Brand.Brisko);
+        world.Backend.Visit(eve.Id, visit => visit.Player.Of<Profiles.State>().Games["C"] = FourthMatch - 1);
+        eve.AskFor(TestTables.Classic.Id);
+        bob.AskFor(TestTables.Classic.Id);
+        for (var rematches = 0; rematches < 3; rematches++)
+        {
+            Assert.Equal((FourthMatch, SampleLesson.Last + 1 + rematches), (eve.Await("C3").Int(9), bob.Await("C3").Int(9)));
+            bob.Quit();
+            bob.AnswerRematch(true);
+            eve.AnswerRematch(true);
+        }
+        eve.Await("C3");
+        eve.Quit();
+
+        Assert.Equal(FourthMatch + 1, eve.SitDown(TestTables.Classic).Int(9));
+        Assert.Equal("lesson-jokers", eve.View.Lesson);
+    }
+
+    [Fact]
     public void TheOpponentRepliesNowAndThen()
     {
         Tables.OpponentChats = true;

@@ -7,7 +7,7 @@ public sealed class Profiles : Feature
 {
     public sealed class State
     {
-        /// <summary>Finished matches, by the game's letter.</summary>
+        /// <summary>Finished matches, by the game's letter. Those in which a lesson had to wait are left out.</summary>
         public Dictionary<string, int> Games = [];
 
         /// <summary>1 for the match that begins now if it is his first of this game.</summary>
@@ -44,6 +44,8 @@ public sealed class Profiles : Feature
 
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
+        if (match.PutsOffLesson)
+            return;
         var games = visit.Player.Of<State>().Games;
         games[match.Game] = games.GetValueOrDefault(match.Game) + 1;
     }

@@ -149,10 +149,6 @@ public sealed class Tables : Feature, IMatchHost
         return withVoucher && player?.Belongings.FindVouchers(buyIn, Now) != null ? 0 : buyIn - (player?.Coins ?? 0);
     }
 
-    bool IMatchHost.HasLessonInRematch(int playerId, TableOffer table) => Get<Lessons>().For(playerId, table, isRematch: true) != null;
-
-    int IMatchHost.NumberOfMatch(int playerId, TableOffer table) => Backend.FindPlayer(playerId)?.Of<Profiles.State>().NumberOfNext(table.Game) ?? 1;
-
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
 
     PreparedDeal? IMatchHost.TakePreparedDeal() => preparedDeals.TryDequeue(out var deal) ? deal : standingDeal;
@@ -200,8 +196,6 @@ public sealed class Tables : Feature, IMatchHost
     internal void Begin(Match match)
     {
         match.Id = ++Shared<Counter>().LastId;
-        if (match.Seats.Any(seat => seat.Computer != null))
-            match.Lesson = Get<Lessons>().For(match.Seats.First(seat => seat.Computer == null).Person.Id, match.Table, isRematch: match.GameNumber > 1);
         foreach (var seat in match.Seats.Where(seat => seat.Computer == null))
             Backend.Visit(seat.Person.Id, visit => Enter(visit, match, seat));
         Backend.Store.Get<Saved>(FileOf(match.Id)).Match = match;
@@ -245,7 +239,19 @@ public sealed class Tables : Feature, IMatchHost
         if (!seat.HasPaidByVoucher && !visit.TryPay(match.Table.BuyIn))
             throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
         seat.Person = seat.Person with { Level = player.Level };
+        SetLesson(player, match, seat);
         MoveOn(player, match.Id);
+    }
+
+    private void SetLesson(Player player, Match match, Seat seat)
+    {
+        var lesson = Get<Lessons>().For(player.Id, match.Table, isRematch: match.GameNumber > 1);
+        if (match.Seats.Any(other => other.Computer != null))
+            match.Lesson = lesson;
+        else
+            seat.PutsOffLesson = lesson != null;
+        var number = player.Of<Profiles.State>().NumberOfNext(match.Table.Game);
+        seat.MatchNumber = seat.PutsOffLesson ? number - 1 : number;
     }
 
     /// <summary>Deletes the player's latest match, unless it is still the latest of the other one.</summary>

@@ -4,8 +4,6 @@ namespace rummy.models;
 
 public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed)
 {
-    private string? countedGameId;
-
     public int GinGamesPlayed { get; private set; } = ginGames;
 
     public int ContractGamesPlayed { get; private set; } = contractGames;
@@ -21,12 +19,11 @@ public class GamesPlayed(int ginGames, int contractGames, int tessoraGamesPlayed
     };
 
     /// <summary>Counts a match at its first deal, or on the return to it. A login's counts never include the match that is still running.</summary>
-    public void CountOnce(GameType game, string? gameId)
+    /// <param name="number">The server's number of this match. It is that of the match before if this one is not to be counted.</param>
+    public void CountUpTo(GameType game, int number)
     {
-        if (gameId != null && gameId == countedGameId)
-            return;
-        countedGameId = gameId;
-        IncreaseGamePlayed(game);
+        for (var games = Of(game); games < number; games++)
+            IncreaseGamePlayed(game);
     }
 
     public void IncreaseGamePlayed(GameType game)

@@ -44,14 +44,13 @@ public sealed partial class GameController
     }
 
     /// <summary>Fetches the last table if the lobby doesn't know it, connects, and asks for the last game.</summary>
-    /// <param name="fromHardReconnect">The game may not have been counted since the login.</param>
-    public void HandleReconnectFlow(bool fromHardReconnect)
+    public void HandleReconnectFlow()
     {
         askingForSnapshot?.Stop();
         var attempt = rejoining = new object();
         if (LastMatch != null)
         {
-            ContinueReconnectFlow(fromHardReconnect, attempt);
+            ContinueReconnectFlow(attempt);
             return;
         }
         var tableId = Store.LastTableID ?? "";
@@ -65,7 +64,7 @@ public sealed partial class GameController
                 return;
             }
             Store.Cached_single_matches[tableId] = match;
-            ContinueReconnectFlow(fromHardReconnect, attempt);
+            ContinueReconnectFlow(attempt);
         });
     }
 
@@ -139,13 +138,11 @@ public sealed partial class GameController
         PopupManager.Instance.ShowWaitingIndication(show: true, RejoinWaitingSeconds);
         // The scene's views start after this call. The snapshot takes a frame longer, since the socket has to connect first.
         InvokeActionWithDelay(inFrames: true, 1, () => AnimationView?.HideAndDestroyToRefresh(true));
-        HandleReconnectFlow(fromHardReconnect: true);
+        HandleReconnectFlow();
     }
 
-    private void ContinueReconnectFlow(bool fromHardReconnect, object attempt)
+    private void ContinueReconnectFlow(object attempt)
     {
-        if (fromHardReconnect)
-            (Store.GetUser() as RummyUser)?.GetGamesPlayed().CountOnce(LastMatch!.GameType, Store.LastGameID);
         Server.Connect(connected =>
         {
             if (rejoining != attempt)

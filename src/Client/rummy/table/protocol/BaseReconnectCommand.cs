@@ -31,7 +31,7 @@ public class BaseReconnectCommand : Command
         else if (message.GetInt(0) != 0)
             GiveUp();
         else if (GameController.LastMatch == null)
-            Controller.HandleReconnectFlow(fromHardReconnect: false);
+            Controller.HandleReconnectFlow();
         else
             CommandFactory.Instance.GetReconnectCommand(CommandsManager).ProcessReconnectCommand(message);
     }

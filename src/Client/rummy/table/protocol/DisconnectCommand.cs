@@ -37,6 +37,6 @@ public sealed class DisconnectCommand : Command
         if (connected)
             Controller.SendReconnectToGameCommand(RummyModelManager.Instance.LastGameID);
         else if (!Controller.GameEnded)
-            Controller.HandleReconnectFlow(fromHardReconnect: false);
+            Controller.HandleReconnectFlow();
     });
 }

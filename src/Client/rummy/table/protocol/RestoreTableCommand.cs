@@ -81,6 +81,7 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         table.UpdateGlobalTimers(snapshot.GlobalTimers);
         table.SetMaximumDeadwood(snapshot.MaximumDeadwood);
         Store.TotalNumOfGames = snapshot.TotalNumOfGames;
+        (Store.GetUser() as RummyUser)?.GetGamesPlayed().CountUpTo(table.RummyMatch!.GameType, snapshot.TotalNumOfGames);
     }
 
     private static void RestoreStakes(RummyTable table, TableSnapshot snapshot)

@@ -135,7 +135,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
     private static void CountNewGame()
     {
         RummyStateController.Instance.SetVariantNumberOfGamesPlayed(match.Variant);
-        (Store.GetUser() as RummyUser)?.GetGamesPlayed().CountOnce(match.GameType, currentTable.Game_id);
+        (Store.GetUser() as RummyUser)?.GetGamesPlayed().CountUpTo(match.GameType, Store.TotalNumOfGames);
         currentTable.SetPlayerTurnNumber(0);
         Controller.ClientPoints = currentTable.GetScore(0);
         Controller.OpponentPoints = currentTable.GetScore(1);

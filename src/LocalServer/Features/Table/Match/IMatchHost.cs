@@ -25,11 +25,6 @@ internal interface IMatchHost
     /// <summary>Returns the lead with which a match that is played to its end must be won, or null to leave the scores alone.</summary>
     int? TakeForcedGap();
 
-    bool HasLessonInRematch(int playerId, TableOffer table);
-
-    /// <summary>Returns 1 if the match that begins now is the player's first of this game.</summary>
-    int NumberOfMatch(int playerId, TableOffer table);
-
     long BalanceOf(int playerId);
 
     /// <summary>Adds the number of the player's balance to data that tell it.</summary>

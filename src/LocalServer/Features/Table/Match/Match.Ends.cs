@@ -137,6 +137,7 @@ internal sealed partial class Match
             Rounds = RoundNumber,
             GinsOrHunts = Seats[seat].GinsOrHunts,
             Knocks = Seats[seat].Knocks,
+            PutsOffLesson = Seats[seat].PutsOffLesson,
         };
         return Block.Packed(Host.Settle(Seats[seat].Person.Id, Table, result, stake));
     }

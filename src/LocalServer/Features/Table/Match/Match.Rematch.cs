@@ -89,11 +89,8 @@ internal sealed partial class Match
 
     private bool CanPlayAgain(int seat)
     {
-        if (Seats[seat] is not { Computer: null, Person.Id: var playerId })
-            return true;
-        // A lesson needs an opponent who follows its script.
-        var needsComputer = Seats[Seat.Other(seat)].Computer == null && Host.HasLessonInRematch(playerId, Table);
-        return !needsComputer && Host.MissingCoins(playerId, Table.BuyIn, Seats[seat].AsksForVoucher) <= 0;
+        var player = Seats[seat];
+        return player.Computer != null || Host.MissingCoins(player.Person.Id, Table.BuyIn, player.AsksForVoucher) <= 0;
     }
 
     private void SetAnswer(int seat, bool isYes)

@@ -94,7 +94,6 @@ internal sealed partial class Match
             Seats[seat].Bank = Table.TimeBank;
             if (Seats[seat].Computer != null)
                 continue;
-            Seats[seat].MatchNumber = Host.NumberOfMatch(Seats[seat].Person.Id, Table);
             var data = new JsonObject { ["cBe"] = BalanceOf(seat), ["tId"] = Id };
             Host.NumberBalance(Seats[seat].Person.Id, data);
             if (Seats[seat].HasPaidByVoucher)

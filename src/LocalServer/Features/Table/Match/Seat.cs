@@ -31,8 +31,11 @@ internal sealed class Seat
     /// <summary>His latest request for a match, first or next, has asked to pay with a voucher.</summary>
     public bool AsksForVoucher;
 
-    /// <summary>1 in the player's first match of this game. The client offers no rematch in his first ones.</summary>
+    /// <summary>1 in the player's first match of this game. By this number the client knows its lessons, and whether to offer a rematch.</summary>
     public int MatchNumber = 1;
+
+    /// <summary>A lesson needs an opponent who follows its script, so it waits while two people play on. Until then their matches aren't counted.</summary>
+    public bool PutsOffLesson;
 
     public bool HasPaidByVoucher;
 
