@@ -378,6 +378,23 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void ARematchShowsThePlayersAsTheyLookNow()
+    {
+        var bob = SitDownWithBob(9001);
+        var game = world.Join("bob");
+        game.LogIn();
+        game.Do(() => RummyCommManager.Instance.SetPreferredDeck(Decks.Coloured));
+        world.Step(1);
+        bob.Quit();
+        bob.AnswerRematch(true);
+        ann.AnswerRematch(true);
+
+        var players = ann.Await("C2").Inner(1);
+
+        Assert.Equal([Decks.Classic, Decks.Coloured], new[] { ann, bob }.Select(player => Enumerable.Range(0, 2).Select(players.Inner).Single(entry => entry.Int(0) == player.Id).Text(8)));
+    }
+
+    [Fact]
     public void ALessonWaitsWhileTwoPeoplePlayOn()
     {
         const int FourthMatch = 4;

@@ -56,20 +56,6 @@ public sealed class Matchmaking : Feature
         }
     }
 
-    private static Person PersonOf(Player player)
-    {
-        var avatar = Avatars.Of(player);
-        var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
-        var deck = Decks.PreferredBy(player);
-        var design = DeckDesign.Find(deck);
-        return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level, design?.Back ?? "")
-        {
-            Country = Statistics.CountryOf(player),
-            DeckId = deck,
-            DeckView = design?.View ?? "",
-        };
-    }
-
     private static Person ComputerOf(Search host)
     {
         var bot = host.Bot;
@@ -152,10 +138,10 @@ public sealed class Matchmaking : Feature
         var wanted = Tables.NextDeal?.Seat is { Length: > 0 } dealt ? dealt : PlayerSeat;
         var otherSeat = wanted == "" ? Seat.ByLetter(host.Bot.Text(0)) : Seat.Other(Seat.ByLetter(wanted));
         var seats = new Seat[2];
-        seats[Seat.Other(otherSeat)] = new() { Person = PersonOf(host.Player), IsHost = true, AsksForVoucher = host.AsksForVoucher };
+        seats[Seat.Other(otherSeat)] = new() { Person = Person.Of(host.Player), IsHost = true, AsksForVoucher = host.AsksForVoucher };
         seats[otherSeat] = guest == null
             ? new() { Person = ComputerOf(host), Computer = Games.NewOpponent(host.Table, otherSeat) }
-            : new() { Person = PersonOf(guest.Player), AsksForVoucher = guest.AsksForVoucher };
+            : new() { Person = Person.Of(guest.Player), AsksForVoucher = guest.AsksForVoucher };
         Tables.Attach(host.Peer);
         if (guest != null)
             Tables.Attach(guest.Peer);

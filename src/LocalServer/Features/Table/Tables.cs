@@ -238,7 +238,8 @@ public sealed class Tables : Feature, IMatchHost
         seat.HasPaidByVoucher = seat.AsksForVoucher && visit.TryUseVoucher(match.Table.BuyIn);
         if (!seat.HasPaidByVoucher && !visit.TryPay(match.Table.BuyIn))
             throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
-        seat.Person = seat.Person with { Level = player.Level };
+        // He may have changed his look, his deck or his level since the match before.
+        seat.Person = Person.Of(player);
         SetLesson(player, match, seat);
         MoveOn(player, match.Id);
     }

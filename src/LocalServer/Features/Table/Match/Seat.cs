@@ -12,6 +12,21 @@ internal sealed record Person(int Id, string Name, string Avatar, int Level, str
 
     /// <summary>The path of the deck's picture; empty for a built-in deck.</summary>
     public string DeckView { get; init; } = "";
+
+    /// <summary>Describes a player as he looks now.</summary>
+    public static Person Of(Player player)
+    {
+        var avatar = Avatars.Of(player);
+        var name = avatar?["n"]?.ToString() is { Length: > 0 } nickname ? nickname : $"Guest {player.Id}";
+        var deck = Decks.PreferredBy(player);
+        var design = DeckDesign.Find(deck);
+        return new(player.Id, Block.Cleaned(name), Block.Plain(avatar ?? new JsonObject()), player.Level, design?.Back ?? "")
+        {
+            Country = Statistics.CountryOf(player),
+            DeckId = deck,
+            DeckView = design?.View ?? "",
+        };
+    }
 }
 
 /// <summary>One of the two seats of a match.</summary>
