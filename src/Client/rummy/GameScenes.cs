@@ -43,6 +43,8 @@ public static class GameScenes
     internal static SceneContent ContentOf(string scene) => SceneContent.From(root =>
     {
         var colors = KindOf(scene) == ActiveScene.Game ? TableColors(root.Host) : null;
+        if (KindOf(scene) == ActiveScene.Game)
+            TableGraphicsLoader.Instance.LoadCardsGraphics();
         var screen = root.Host.Templates.Find(scene + "Screen", colors).Open(root);
         // The template leaves the loader switched off, so that opening it for a look doesn't start the game.
         screen.Get<LoaderController>()?.Enabled = true;

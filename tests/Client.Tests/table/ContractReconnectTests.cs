@@ -124,7 +124,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         if (OnServer.State == MatchState.Play)
         {
             Assert.Equal((OnServer.Hand.Length, OnServer.Melds.Count), (Hand.Length, View.TableMelds.entireMeldView.GetAllMeldViews().Count));
-            Assert.Equal(deal == "contract-hunt" ? "7C" : "QCQC0D", $"{Table.DiscardPile}");
+            Assert.Equal(deal == "contract-hunt" ? "7C" : "7CQC0D", $"{Table.DiscardPile}");
             Play("go-out");
         }
         else

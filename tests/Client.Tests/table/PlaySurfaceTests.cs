@@ -285,8 +285,8 @@ public sealed class PlaySurfaceTests : IDisposable
     [InlineData("AC2C3C", "3C9DAC", "AC3C9D")]
     [InlineData("3C8CKD", "KD4C6C", "KD4C6C")]
     [InlineData("AC2C3C4C", "4CAC3C", "AC3C4C")]
-    [InlineData("AC2C3C4C", "4C9DAC", "4C9DAC")]
-    [InlineData("AC2C", "3C2CAC", "3C2CAC")]
+    [InlineData("AC2C3C4C", "4C9DAC", "")]
+    [InlineData("AC2C", "3C2CAC", "")]
     [InlineData("ACAC2C", "2C2CAC", "AC2C2C")]
     public void ARebuiltHandKeepsWhatStillFitsOfItsOrder(string remembered, string given, string shown) =>
         Assert.Equal(shown, $"{BaseHandView.InRememberedOrder(new(given), new CardsList(remembered))}");

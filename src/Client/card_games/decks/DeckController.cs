@@ -36,8 +36,7 @@ public abstract partial class DeckController : Component
 
     public string? lastLoadedDeckID { get; private set; } = DEFAULT_DECK_ID;
 
-    public DeckSheet DefaultCards =>
-        field ??= MultiAppManager.GetApp() == MultiAppManager.App.Tessora ? DeckSheet.Tiles() : DeckSheet.BuiltIn("classic", back: "card-back-1");
+    public DeckSheet DefaultCards { get; } = DeckSheet.BuiltIn("classic", back: "card-back-1");
 
     /// <summary>The pictures of the installed deck; null until a deck has been installed.</summary>
     public DeckSheet? NameToCard { get; protected set; }

@@ -30,7 +30,7 @@ public sealed class Avatars : Feature
         visit.Give(new() { Items = [4102, 4202, 4302] });
     }
 
-    internal static void Dress(Player player, string name, string look) => player.Of<State>().Avatar = new() { ["n"] = name, ["me"] = 1, ["d"] = look };
+    public static void Dress(Player player, string name, string look) => player.Of<State>().Avatar = new() { ["n"] = name, ["me"] = 1, ["d"] = look };
 
     public override void AtLogin(Visit visit, JsonObject answer) => answer.Part("plr")["avr"] = Of(visit.Player);
 

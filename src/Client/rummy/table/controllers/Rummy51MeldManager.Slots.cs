@@ -124,7 +124,8 @@ public sealed partial class Rummy51MeldManager
             return isContractMet || GetJokerIndex(piece, key) == NoJoker ? ErrorsConsts.InvalidAdd : ErrorsConsts.CompleteContractBeforeSwitch;
         if (!IsFormingRunWithMeld(meld, piece, 0) && !IsFormingRunWithMeld(meld, piece, meld.Count))
             return ErrorsConsts.InvalidAdd;
-        return string.Join("-", meld.Select(card => card.IsJoker ? "Joker" : card.Rank.GetCardRankStringForUser(MultiAppManager.GetApp()))) + " " + ErrorsConsts.IsASet;
+        var brand = GameController.PlaysTiles ? MultiAppManager.App.Tessora : MultiAppManager.App.Brisko;
+        return string.Join("-", meld.Select(card => card.IsJoker ? "Joker" : card.Rank.GetCardRankStringForUser(brand))) + " " + ErrorsConsts.IsASet;
     }
 
     /// <summary>In the order in which they win over each other.</summary>

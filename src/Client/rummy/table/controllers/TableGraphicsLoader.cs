@@ -20,6 +20,7 @@ public class TableGraphicsLoader : Component
     private string? m_cardBack;
     private string? cardFullDeck;
     private bool hasAltFaces;
+    private bool hasTiles;
 
     /// <summary>Stands for the last request of a table picture. Answers to earlier ones are ignored.</summary>
     private object? tableRequest;
@@ -59,7 +60,7 @@ public class TableGraphicsLoader : Component
     protected virtual DeckSheet DefaultSheet => DeckController.Instance.DefaultCards;
 
     /// <summary>A tester can have the four-colour faces in place of those of any deck of cards.</summary>
-    private static bool WantsAltFaces => GameController.GetGameByApp() != GameType.Tessora && RummyStateController.Instance.GetUseAlternativeCardFaces();
+    private static bool WantsAltFaces => !GameController.PlaysTiles && RummyStateController.Instance.GetUseAlternativeCardFaces();
 
     /// <summary>The name of a match's table picture on the content host, without version and ending.</summary>
     public static string GetTableSpriteKey(IRummyMatch match) => TablePictures.KeyOf(match);
@@ -92,10 +93,10 @@ public class TableGraphicsLoader : Component
 
     public void SetUseAltCards(bool use) => UseAltCards = use;
 
-    /// <summary>Installs the default faces, unless the player has chosen a deck or they are there already.</summary>
+    /// <summary>Installs the pictures of the game that is played: the tiles, the player's deck of cards, or the default one.</summary>
     public void LoadCardsGraphics()
     {
-        if (CardsLoaded && WantsAltFaces == hasAltFaces)
+        if (CardsLoaded && WantsAltFaces == hasAltFaces && GameController.PlaysTiles == hasTiles)
             return;
         TryInstall(DeckController.Instance.NameToCard ?? DefaultSheet);
     }
@@ -107,6 +108,10 @@ public class TableGraphicsLoader : Component
         string[] jokers = [DeckSheet.SmallJoker, DeckSheet.BigJoker];
         if (!faces.Concat(jokers).Append(DeckSheet.Back).All(sheet.ContainsKey))
             return false;
+        // Tiles have one look, whatever deck the player has chosen.
+        hasTiles = GameController.PlaysTiles;
+        if (hasTiles)
+            sheet = DeckSheet.Tiles();
         hasAltFaces = WantsAltFaces;
         var faceSheet = hasAltFaces ? RummyDeckController.Instance.FourColourCards : sheet;
         Deck_images = [.. faces.Select(name => faceSheet[name])];
@@ -119,6 +124,13 @@ public class TableGraphicsLoader : Component
 
     public virtual void LoadTableSprites(IRummyMatch match)
     {
+        // Who has changed the brand in the middle of his match finds the tile table's own ground there.
+        if (match.GameType == GameType.Tessora)
+        {
+            ClearLoadedTable();
+            RaiseGraphicsLoaded(loaded: false, match);
+            return;
+        }
         var key = GetTableSpriteKey(match);
         var version = LocalDataController.instance.GetSetting("TableVersion_" + key, "");
         var path = match is RummySitAndGoMatch { OverideTableGraphic: { Length: > 0 } felt } ? felt : $"{TABLE_PATH}{key}{version}.jpg";

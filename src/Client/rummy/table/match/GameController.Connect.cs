@@ -113,6 +113,14 @@ public sealed partial class GameController
         RummyRules.SetVariant(match.Variant);
     }
 
+    /// <summary>Makes the match the one that is played, for model, rules and screen.</summary>
+    private void TakeMatch(RummySitAndGoMatch match)
+    {
+        Store.SetRummyMatch(match);
+        Store.SetActiveMatch(new RummyActiveMatch(match));
+        SetRules(match);
+    }
+
     /// <summary>The timer is dropped too, because its action refers to the popup.</summary>
     private void StopGraceTime()
     {
@@ -123,7 +131,6 @@ public sealed partial class GameController
     private void OnConnectToTable(IRummyMatch rummyMatch)
     {
         LoggerController.Write("SHOWING CONNECTING TO TABLE POP UP");
-        SetRules(rummyMatch);
         Store.LastTableID = rummyMatch.TableID.ToString(CultureInfo.InvariantCulture);
         if (rummyMatch.GetTableType() != TableType.SitAndGo)
         {
@@ -136,8 +143,7 @@ public sealed partial class GameController
         Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, bots));
         soughtSeat = match;
         Singles.Find<SearchingForPlayerPopup>()?.LoadComputerOpponent(bots.GetComp(0));
-        Store.SetActiveMatch(new RummyActiveMatch(match));
-        Store.SetRummyMatch(match);
+        TakeMatch(match);
         // Only a rematch takes over the table of the match before.
         Store.SetTable(null);
     }

@@ -81,6 +81,11 @@ public sealed partial class GameController
         return HandView?.LiesIn(order) ?? order.SequenceEqual(hand);
     }
 
+    /// <summary>The client solves a Gin hand itself, and the server has sent the best order of the others. The solver reorders its list, so it gets a copy.</summary>
+    public CardsList BestOrderOf(CardsList hand) => Store.GetCurrGameType() == GameType.Gin
+        ? RummyHandToolsGin.ArrangeOptimalHand(new(hand), HasCardToDiscard(hand)).ToCardsList()
+        : new(bestSortHand);
+
     /// <summary>The melds that neighbouring cards make in the player's own order.</summary>
     public GinHandState GetMeldsInHandGin(CardsList hand, bool updateModel)
     {
@@ -126,11 +131,6 @@ public sealed partial class GameController
     }
 
     private bool HasCardToDiscard(CardsList hand) => hand.Count == Rules.HandSize + 1;
-
-    // The solver reorders the list that it is given, so it gets a copy.
-    private CardsList BestOrderOf(CardsList hand) => Store.GetCurrGameType() == GameType.Gin
-        ? RummyHandToolsGin.ArrangeOptimalHand(new(hand), HasCardToDiscard(hand)).ToCardsList()
-        : new(bestSortHand);
 
     private static void SwitchSortButton(bool on)
     {

@@ -36,6 +36,9 @@ public sealed partial class GameController
     public void StartReconnectFlow()
     {
         var attempt = rejoining = new object();
+        // The table's scene, its colours and its pieces follow the match.
+        if (LastMatch is { } match)
+            TakeMatch(match);
         Scenes.LoadGameScene(() =>
         {
             if (rejoining == attempt)
@@ -82,10 +85,8 @@ public sealed partial class GameController
         LoggerController.Write("HandleReconnection");
         DealtAt = Host.Time.Real;
         var match = LastMatch ?? throw new InvalidOperationException("Cannot reconnect, table not found: " + Store.LastTableID);
-        Store.SetRummyMatch(match);
-        Store.SetActiveMatch(new RummyActiveMatch(match));
+        TakeMatch(match);
         currentTable = Store.GetTable();
-        SetRules(match);
         Table.UpdateMatch(match);
         RememberExperience();
         CancelRoundEnd();

@@ -114,6 +114,9 @@ public sealed partial class GameController : Component
         _ => GameType.Gin,
     };
 
+    /// <summary>True at a tile table, whatever the brand: who closes the program in the middle of his match may come back with another one.</summary>
+    public static bool PlaysTiles => (Store.GetCurrGameType() ?? GetGameByApp()) == GameType.Tessora;
+
     public RummyPlayer GetClientPlayer() => Table.GetPlayer(CLIENT) ?? throw new InvalidOperationException("The player has no seat at the table.");
 
     public void RaiseHandSorted(int value) => Host.Raise(OnHandSorted, value);

@@ -1,4 +1,4 @@
-using common;
+using rummy.controllers;
 
 namespace rummy.comm;
 
@@ -17,7 +17,7 @@ public static class ErrorsConsts
     public const string IllegalDiscard = "Illegal Discard";
     public const string SameTurnSwitch = "The joker must be played during the same turn of the switch";
 
-    public static string GamePiece => MultiAppManager.GetApp() == MultiAppManager.App.Tessora ? "tile" : "card";
+    public static string GamePiece => GameController.PlaysTiles ? "tile" : "card";
 
     public static string PleaseDiscard => $"Please discard a {GamePiece}";
 

@@ -64,5 +64,5 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
 
     /// <summary>A server may send only the top of the pile. It gets its height from copies of the second card, which is all that can ever be seen of them.</summary>
     private static CardsList FilledUp(CardsList pile, int cardsDrawn) =>
-        cardsDrawn > 2 && pile.Count > 1 ? [.. Enumerable.Range(1, cardsDrawn - 1).Select(_ => new Card(pile[^2])), pile[^1]] : pile;
+        cardsDrawn > pile.Count && pile.Count > 1 ? [.. Enumerable.Range(1, cardsDrawn - 1).Select(_ => new Card(pile[^2])), pile[^1]] : pile;
 }

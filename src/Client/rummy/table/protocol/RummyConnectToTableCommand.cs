@@ -30,20 +30,17 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
 
     protected override void HandleAlreadyInGame()
     {
-        RummyPopupManager.Instance.ShowGameStillRunning();
-        var graphics = TableGraphicsLoader.Instance;
-        if (!graphics.CardsLoaded)
-            graphics.LoadCardsGraphics();
         CommandsManager.ClearCommandsQueues();
         RummyGameServerManager.Instance.BlockIncomingPlayCommands = true;
         var store = RummyModelManager.Instance;
         if (store.GetSingleRummyMatch(store.LastTableID) is not { } match)
         {
-            // The reconnect fetches a table that the lobby doesn't know. The ground that has been loaded is another table's.
-            graphics.ClearLoadedTable();
-            GameController.Instance.StartReconnectFlow();
+            // The lobby doesn't know the table, and fetches it first.
+            LobbyController.Instance.StartReconnectFlow();
             return;
         }
+        RummyPopupManager.Instance.ShowGameStillRunning();
+        var graphics = TableGraphicsLoader.Instance;
         StopWaitingForGraphics();
         graphics.OnGraphicsLoaded += GraphicsLoadedCompleted;
         graphics.CancelDelegate = StopWaitingForGraphics;

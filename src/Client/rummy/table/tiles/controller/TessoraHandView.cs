@@ -54,12 +54,12 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override void SetDefaultHandSize() => CurrNumOfCardsInHand = BaseHandSize = Rules.DefaultHandSize;
 
-    /// <summary>Fills the empty rack without a deal: as the player had left it, or else from the lower left.</summary>
+    /// <summary>Fills the empty rack without a deal: as the player had left it, or else sorted.</summary>
     public override void GiveCardsToClient(CardsList hand)
     {
         LockHand();
         CurrNumOfCardsInHand = hand.Count;
-        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand) : [.. hand];
+        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand) : SortedLayout(Game.BestOrderOf(hand));
         foreach (var (index, tile) in layout.Index())
             AddTileToRackWithIndex(tile, index);
         InvokingUtils.InvokeNextFrame(() =>

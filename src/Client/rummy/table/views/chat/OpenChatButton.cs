@@ -11,7 +11,7 @@ public sealed class OpenChatButton : ChatSlider
     public void OnClick()
     {
         var chat = Node.GetAbove<ChatController>();
-        if (MultiAppManager.GetApp() == MultiAppManager.App.Tessora)
+        if (GameController.PlaysTiles)
             chat?.ChatButtonClicked();
         else
             chat?.OpenChatMenu();

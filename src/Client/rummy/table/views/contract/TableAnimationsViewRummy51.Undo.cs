@@ -109,15 +109,15 @@ public partial class TableAnimationsViewRummy51
             hasOlderMeld |= IsPlayersMeld(id) && cardsOfThisTurn.Length < cards.Length;
         }
         markingForUndo = Delay(SecondsUntilUndoMarks, () => MarkForUndo(undoable), Clock.Real);
-        if (!IsContractMet())
-        {
-            contractIndicationPanel.Init(tableContentsView);
-            SetContractIndicationPanelValue("0", show: false);
-        }
-        else if (hasOlderMeld)
+        if (IsContractMet() && hasOlderMeld)
         {
             // The player has met the contract in an earlier turn. The discard with which the panel leaves may have been missed.
             contractIndicationPanel.ShowHide(false);
+        }
+        else
+        {
+            contractIndicationPanel.Init(tableContentsView);
+            SetContractIndicationPanelValue("0", show: false);
         }
         if (handCards != null)
             RevertHand(CreateCardsFromString(handCards));

@@ -82,12 +82,12 @@ public abstract partial class BaseHandView : Component
 
     public virtual List<Meld>? GetMeldList() => null;
 
-    /// <summary>Fills the empty hand without a deal, in the remembered order as far as that still fits.</summary>
+    /// <summary>Fills the empty hand without a deal, in the remembered order as far as that still fits, or else in its best one.</summary>
     public virtual void GiveCardsToClient(CardsList hand)
     {
         HandArrangementAllowed = false;
         CurrNumOfCardsInHand = hand.Count;
-        CurrentHand = InRememberedOrder(hand, CurrentHand);
+        CurrentHand = InRememberedOrder(hand, CurrentHand) ?? Game.BestOrderOf(hand);
         foreach (var card in CurrentHand.ToArray())
             AddCardToHand(card);
         InvokingUtils.InvokeNextFrame(() =>
@@ -198,15 +198,15 @@ public abstract partial class BaseHandView : Component
         allowMeldDetection = false;
     }
 
-    /// <summary>The hand in the order that the player had made, with new cards at the right; as it is given if the two differ too much.</summary>
-    public static CardsList InRememberedOrder(CardsList hand, CardsList? remembered)
+    /// <summary>The hand in the order that the player had made, with new cards at the right; null if there is no such order, or the two differ too much.</summary>
+    public static CardsList? InRememberedOrder(CardsList hand, CardsList? remembered)
     {
         if (remembered is not { Count: > 0 })
-            return new(hand);
+            return null;
         if (hand.Count > remembered.Count)
         {
             LoggerController.Warning("upon returning from BG the cards are abnormaly different");
-            return new(hand);
+            return null;
         }
         // Each remembered card takes one of the hand's, so that the two copies of a card in a double deck are counted.
         var added = new CardsList(hand);
@@ -214,7 +214,7 @@ public abstract partial class BaseHandView : Component
         if (hand.Count < remembered.Count && added.Count > 0)
         {
             LoggerController.Warning("upon returning from BG the cards are different");
-            return new(hand);
+            return null;
         }
         return kept + added;
     }

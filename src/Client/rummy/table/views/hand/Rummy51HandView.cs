@@ -80,7 +80,7 @@ public class Rummy51HandView : BaseHandView
             return;
         var pieces = GetCurrentHandCardViews();
         pieces.ForEach(piece => piece.CardModel!.PartOfMeld = null);
-        Game.UpdateCardsOrderInHand(Rummy51MeldManager.GetCardListFromCardViews(pieces));
+        GetCardsInHand(updateModel: true);
         var marks = new Dictionary<GamePieceView, MeldMark?>();
         var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
         if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))

@@ -53,7 +53,8 @@ public sealed class ContractIndicationPanelView : Component
             contractIndicationPanelView.GetOrAdd<Group>().Opacity = 0;
         ShowHide(true);
         contractIndicationPanelView.GetOrAdd<Group>().FadeTo(1, fadeDuration);
-        isSoundPlayed = false;
+        // After a return the contract may have been met already, which is no news.
+        isSoundPlayed = tableContentsView.PlayerContractValue >= ContractValue;
     }
 
     public static void Reset(TableContentsViewRummy51 tableContentsView) => tableContentsView.PlayerContractValue = 0;

@@ -76,7 +76,7 @@ public sealed class CardViewsManager : Component
 
     protected override void OnStarted()
     {
-        if (MultiAppManager.GetApp() != MultiAppManager.App.Tessora)
+        if (!GameController.PlaysTiles)
             LoadCardsDictionaryAuto();
     }
 

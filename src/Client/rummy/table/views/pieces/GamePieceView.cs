@@ -129,7 +129,7 @@ public abstract class GamePieceView : Component
     protected override void OnCreated()
     {
         Setup();
-        if (MultiAppManager.GetApp() != MultiAppManager.App.Tessora && CardModel == null)
+        if (!GameController.PlaysTiles && CardModel == null)
             SetCard(Graphics.CardBack);
         var decks = DeckController.Instance;
         decks.OnDeckChanged += UpdateCardDeck;

@@ -1,3 +1,4 @@
+using cardGames.models;
 using common;
 using Engine;
 using rummy.comm;
@@ -118,6 +119,14 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     {
         PassKnockView?.Hide();
         base.HideAndDestroyToRefresh(hideAndDestroyEverything);
+    }
+
+    public override void HandleReconnect(CardsList cards, CardsList discardPile, Action? callback)
+    {
+        base.HandleReconnect(cards, discardPile, callback);
+        // The server lists a hand as its cards have come.
+        if (table.State == RummyGameState.PlayerTurnDiscard)
+            HandView.Pieces.Find(piece => piece.CardModel == cards[^1])?.ShowAddIndication(true);
     }
 
     public override void HandleEndRoundReconnect()

@@ -1,0 +1,168 @@
+using cardGames.models;
+using common;
+using Engine;
+using LocalServer;
+using rummy.comm;
+using rummy.controllers;
+using rummy.models;
+using static Client.Tests.LiveMatch;
+
+namespace Client.Tests;
+
+/// <summary>Whatever the player returns from, his table looks as he has left it.</summary>
+public sealed class SameScreenTests
+{
+    public enum Absence { Restart, Cut, Background }
+
+    private const string Open = "draw, meld KCKDKH";
+    private const string Met = Open + ", meld 6H7H8H";
+
+    /// <param name="moves">See <see cref="QuietMatch.Play"/>.</param>
+    [Theory]
+    [InlineData("kavrels", "passes", "")]
+    [InlineData("kavrels", "passes", "pass, {0}, draw")]
+    [InlineData("kavrels", "gin", "pickup")]
+    [InlineData("kavrels", "knock", "pickup, discard KD")]
+    [InlineData("brisko", "contract-51", "")]
+    [InlineData("brisko", "contract-51", Open)]
+    [InlineData("brisko", "contract-51", Met)]
+    [InlineData("brisko", "contract-hunt", "draw")]
+    [InlineData("brisko", "contract-going-out", Met + ", discard QC, {8}, draw")]
+    [InlineData("tessora", "contract-51", "draw")]
+    [InlineData("tessora", "contract-51", Met + ", discard 2D")]
+    [InlineData("tessora", "contract-hunt", "draw")]
+    public void ATableLooksTheSameAfterEveryReturn(string brand, string deal, string moves)
+    {
+        using var match = new QuietMatch(brand, deal);
+        match.Play(moves);
+        var before = ScreenRecord.Take(match.Game);
+        foreach (var absence in Enum.GetValues<Absence>())
+        {
+            match.LeaveAndReturn(absence);
+            var after = ScreenRecord.Take(match.Game);
+            Assert.Equal($"{absence}", string.Join('\n', before.DifferencesTo(after).Prepend($"{absence}")));
+            before = after;
+        }
+    }
+
+    /// <summary>The program of every brand leads back to the match.</summary>
+    [Theory]
+    [InlineData("kavrels", "passes", "tessora")]
+    [InlineData("tessora", "contract-51", "brisko")]
+    [InlineData("brisko", "contract-51", "tessora")]
+    public void AnotherBrandShowsThePiecesOfTheMatch(string brand, string deal, string nextBrand)
+    {
+        using var match = new QuietMatch(brand, deal);
+        var before = Looks();
+
+        match.LeaveAndReturn(Absence.Restart, nextBrand);
+
+        Assert.Equal(before, Looks());
+
+        static (Type, string, string, string) Looks() => (Surface!.GetType(), TableGraphicsLoader.Instance.CardBack, ErrorsConsts.GamePiece,
+            string.Join(' ', Surface.HandView.Pieces.Select(piece => piece.GetSpriteForShine()).Order()));
+    }
+
+    /// <summary>A match in which nobody moves by himself. It looks at the table within one turn, whose time goes on.</summary>
+    private sealed class QuietMatch : IDisposable
+    {
+        private readonly TestWorld world = new(seed: 5) { IsUnseen = true };
+        private readonly string brand;
+        private readonly WirePlayer opponent;
+
+        public QuietMatch(string brand, string deal)
+        {
+            this.brand = brand;
+            world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+            world.Backend.Get<Matchmaking>().OpponentAfterSeconds = -1;
+            world.Backend.Get<Tables>().Prepare(deal);
+            opponent = new(world);
+            world.Backend.Visit(opponent.Id, visit => Avatars.Dress(visit.Player, "Ann", "1|1|0||1_hf01|1_ff01|1_of01|||"));
+            Game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+            PopupManager.Instance.RemoveAllPopups();
+            var offer = brand switch
+            {
+                "kavrels" => TestTables.Endless,
+                "brisko" => TestTables.Rummy51,
+                _ => TestTables.Tiles,
+            };
+            var match = Game.FetchTable(offer);
+            LobbyController.Instance.ConnectToTable(match);
+            world.Run(Controller.cancelGraceTime + 1);
+            opponent.SitDown(offer);
+            RunToRest();
+        }
+
+        public TestGame Game { get; private set; }
+
+        /// <param name="moves">The player's moves by their names, as for the robots, and the opponent's as on the wire.</param>
+        public void Play(string moves)
+        {
+            var robot = brand == "kavrels" ? null : TableRobot.AddForGame() as ContractRobot;
+            robot?.Strategy = null;
+            foreach (var move in moves.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            {
+                if (move.StartsWith('{'))
+                    opponent.Play(move.Replace(' ', ','));
+                else if (robot != null)
+                {
+                    robot.Play(move);
+                    world.RunUntil(() => robot.IsDone);
+                }
+                else
+                    PlayGin(move.Split(' '));
+                world.Run(.5);
+                RunToRest();
+            }
+            robot?.Node.DestroyNow();
+            // A new program knows nothing of the player's own order.
+            Controller.ArrangeOptimalHand(arrangeDone: null);
+            world.Run(2);
+        }
+
+        public void LeaveAndReturn(Absence absence, string? nextBrand = null)
+        {
+            switch (absence)
+            {
+                case Absence.Background:
+                    Game.Host.SetMinimised(true);
+                    world.Run(1);
+                    Game.Host.SetMinimised(false);
+                    break;
+                case Absence.Cut:
+                    Cut();
+                    break;
+                default:
+                    Game.Dispose();
+                    Game = world.Launch(SamplePlayer.Device, nextBrand ?? brand);
+                    break;
+            }
+            world.RunUntil(() => RummyGameServerManager.Instance.BlockIncomingPlayCommands);
+            world.RunUntil(() => !RummyGameServerManager.Instance.BlockIncomingPlayCommands);
+            world.Run(1);
+            // After a restart a notice says that the game is still running.
+            if (PopupManager.Instance.IsPopupShown)
+                Game.Host.Click(Game.Host.Root.Middle);
+            world.Run(1);
+        }
+
+        public void Dispose() => world.Dispose();
+
+        private void PlayGin(string[] move)
+        {
+            var robot = TableRobot.Add<GinRobot>();
+            var made = false;
+            robot.Strategy = _ =>
+            {
+                if (made)
+                    return null;
+                made = true;
+                return new(Enum.Parse<Move>(move[0], ignoreCase: true), move.Length > 1 ? new Card(move[1]) : null);
+            };
+            world.RunUntil(() => made && !robot.IsMoving);
+            robot.Node.DestroyNow();
+        }
+
+        private void RunToRest() => world.RunUntil(() => Model is { State: > RummyGameState.Deal } && Surface is { IsAtRest: true } && !IsQueueHeld, gameSeconds: 60);
+    }
+}
