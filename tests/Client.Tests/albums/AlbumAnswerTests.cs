@@ -144,8 +144,8 @@ public sealed class AlbumAnswerTests : AlbumRun
         Game.FetchAlbums();
         Game.OpenAlbum();
         World.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup { m_title.Content: "WHOOPS!" }, gameSeconds: 70);
-        PopupManager.Instance.RemoveAllPopups();
-        Game.FetchAlbums();
+        Game.Press("OK");
+        World.RunUntil(() => !PopupManager.Instance.IsPopupShown && Albums.Basecontroller.albumModel != null);
         Assert.Equal((first + 1, 0), (Game.OpenAlbum().Model!.id, Screen.Model!.collectedNumberOfCards));
     }
 

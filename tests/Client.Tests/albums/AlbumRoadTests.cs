@@ -7,6 +7,7 @@ using common.collectibles;
 using Engine;
 using LocalServer;
 using rummy.controllers;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -24,6 +25,21 @@ public sealed class AlbumRoadTests
         world.Skip(PackKind.WildCardLifetime);
         world.Run(3);
         Assert.DoesNotContain("packs", game.DifferenceInBalances() ?? "");
+    }
+
+    [Fact]
+    public void ASeasonThatEndsInTheLobbyIsFollowedByTheNext()
+    {
+        using var world = new TestWorld(seed: 5);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
+        game.FetchAlbums();
+        var albums = CardGamesCollectiblesController.Instance.Basecontroller;
+        var ended = albums.albumModel!.id;
+        world.RunUntil(() => albums.albumModel is { } next && next.id != ended, gameSeconds: 70);
+        Assert.True(LobbyFooterView.Instance!.AlbumsHolder.IsActive);
+        Assert.Contains(LobbyController.Instance.Lobby_view!.Node.AllBelow<CollectibleTableView>(), badge => badge.numberOfGuaranteedPacks >= 0);
     }
 
     [Fact]

@@ -401,6 +401,31 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((kind == TurnKind.TimedEvent, kind == TurnKind.Quest), (Controller.GetActiveQuest() != null, NewTopicalsController.instance.IsActive));
     }
 
+    [Fact]
+    public void AQuestThatFollowsAnEventGetsItsButtonInTheLobby()
+    {
+        BeginEventThatEndsInAMinute();
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 1));
+        world.RunUntil(() => Controller.GetActiveQuest() != null, gameSeconds: 90);
+        world.Run(1);
+        Assert.True(LobbyFooterView.Instance!.questsFooterButtonView.Node.IsActive);
+    }
+
+    [Fact]
+    public void ARematchCountsForTheQuestThatFollowsAnEventOnTheEndScreen()
+    {
+        world.Backend.Get<Tables>().OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        BeginEventThatEndsInAMinute();
+        var screen = game.PlayToEndScreen(table, SampleQuests.Win);
+        var panel = TableBannerView.Instance!.topicalsInGameView.Node;
+        Assert.True(panel.IsActive);
+        world.RunUntil(() => Controller.GetActiveQuest() != null, gameSeconds: 70);
+        Assert.False(panel.IsActive);
+        screen.EndGameUserControls.RematchClicked();
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        Assert.Equal((true, false), (Controller.IsQuestPlayedAtTable, panel.IsActive));
+    }
+
     /// <summary>A player who has lost much is in a cheaper room than his quest.</summary>
     [Fact]
     public void TheTablesInTheQuestsPopupCountForIt()
@@ -562,6 +587,15 @@ public sealed class QuestPlayTests : IDisposable
     {
         world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => world.Backend.Get<Turns>().EndAt(visit, visit.Now));
         game.FetchQuests();
+    }
+
+    private void BeginEventThatEndsInAMinute()
+    {
+        game.BeginEvent();
+        world.Backend.Get<Topicals>().EndsInAMinute = true;
+        game.FetchEvent();
+        game.FetchQuests();
+        Assert.Null(Controller.GetActiveQuest());
     }
 
     private void AssertSameGoods()

@@ -8,6 +8,7 @@ using common.collectibles;
 using common.comm;
 using common.utils;
 using Engine;
+using platform;
 
 namespace cardGames.collectibles.controllers;
 
@@ -36,6 +37,11 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     private int packChanges;
 
     private bool inFTUEmode;
+
+    private Engine.Timer? fetchOfNext;
+
+    /// <summary>How often in a row the list's album was over.</summary>
+    private int timesOver;
 
     public enum StartingPage { Main, Info, Inventory, Gift, WildCard }
 
@@ -203,10 +209,14 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
 
     public void SetShouldRefreshAlbumDataTrue() => m_shouldRefreshAlbumData = true;
 
+    /// <summary>Forgets the albums of a season that is over, and fetches those of the next one.</summary>
     public void AlbumEnded()
     {
         Basecontroller.ClearAllAlbumsData();
         Host.Raise(OnAlbumEnded);
+        // The server's season may end a little later, and then its answer is the old album once more.
+        fetchOfNext?.Cancel();
+        fetchOfNext = Delay(GrowingPause.After(++timesOver), () => GetLiveAlbums(ShowCollectiblesFlow), Clock.Real);
     }
 
     /// <summary>Opens the live album on one of its pages.</summary>
@@ -251,7 +261,10 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         if (!isRead)
             LoggerController.Warning("get live albums after login failed");
         else if (list.Albums.Count > 0)
+        {
             (Model.albums, Model.reactivationAlbums, Model.LobbyconfigFilter) = list;
+            timesOver = list.Albums[0].isAlbumEnded() ? timesOver : 0;
+        }
         if (isRead)
             FireLobbyDataArrived();
         OpenNow();

@@ -128,8 +128,12 @@ public partial class QuestsController : Component
             StartExpiry(quest);
             LoadIcons(quest);
         }
-        if (list.Quests.Count == 0 && Level >= MinQuestsLevel)
-            AwaitNext();
+        if (list.Quests.Count == 0)
+        {
+            RaiseDataReceived();
+            if (Level >= MinQuestsLevel)
+                AwaitNext();
+        }
         LastStageSeenQuestPopup = 0;
         // The list may come at a table, or during the search for one.
         LobbyController.Instance.Owe(AutoClaimQuestIfNeeded);

@@ -33,7 +33,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     /// <summary>The latest build. An earlier one may belong to another player, so its answers no longer count.</summary>
     private object? currentBuild;
 
-    /// <summary>Raised when the event's time is up. In the lobby the event is dropped afterwards.</summary>
+    /// <summary>Raised when the event's time is up. The event is dropped afterwards, or at the end of the running match.</summary>
     public event Action<TopicalModel>? OnTopicalExpired;
 
     /// <summary>Raised after new points or chests have been stored.</summary>
@@ -253,8 +253,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     }
 
     /// <summary>
-    /// At a table the match still shows what it has earned, and its end screen asks for what follows. An event that has ended before it
-    /// arrives is kept until the server has something else, as an overdue quest is.
+    /// A running match still shows what it has earned, and its end asks for what follows. An event that has ended before it arrives is kept
+    /// until the server has something else, as an overdue quest is.
     /// </summary>
     private IEnumerator Expire(TopicalModel topical)
     {
@@ -271,7 +271,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         {
             yield return Wait.Seconds(GrowingPause.After(timesOverdue), Clock.Real);
         }
-        if (!LobbyController.Instance.IsLobbyScene)
+        if (!LobbyController.Instance.IsLobbyScene && !GameController.Instance.GameEnded)
             yield break;
         if (seconds > 0)
             DropModel();

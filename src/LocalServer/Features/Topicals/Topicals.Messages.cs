@@ -23,14 +23,14 @@ public sealed partial class Topicals
         new("timed-event-second", "The other decision that opens it.", delivery => delivery.Open(MessageEvent.Login, new(Decision.TimedEventSecond, []))),
     ];
 
-    /// <summary>Tables of the player's room and the one before it, from cheap to dear, so that their multipliers differ.</summary>
+    /// <summary>Tables of the player's room and the one before it, from cheap to dear, so that their multipliers differ. The cheapest of all is always offered.</summary>
     private static IEnumerable<TableOffer> TablesFor(Visit visit)
     {
         var player = visit.Player;
         var room = Rooms.Of(player).Number;
         var tables = Rooms.Tables
-            .Where(table => table.Game == visit.Brand.Game() && table.World >= room - 1 && table.World <= room)
-            .Where(table => table.MinLevel <= player.Level && (long)table.BuyIn * BuyInsToPlay <= player.Coins)
+            .Where(table => table.Game == visit.Brand.Game() && table.World >= room - 1 && table.World <= room && table.MinLevel <= player.Level)
+            .Where(table => table.BuyIn == Rooms.All[0].CheapestBuyIn || (long)table.BuyIn * BuyInsToPlay <= player.Coins)
             .OrderBy(table => table.Rounds == 1)
             .DistinctBy(table => table.BuyIn)
             .OrderBy(table => table.BuyIn)

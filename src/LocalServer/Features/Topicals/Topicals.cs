@@ -59,6 +59,15 @@ public sealed partial class Topicals : Feature
     /// <summary>The other kind of timed event. It comes only by its switch, and takes the place of this one.</summary>
     private ChestEvents Chests => Get<ChestEvents>();
 
+    /// <summary>A client that logs in forgets an event that has ended, so the chests that the player has earned are paid now.</summary>
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        if (Running(visit) != null || visit.Player.Of<State>().Event is not { } ended)
+            return;
+        for (var next = ended.NextEarned; next != null; next = ended.NextEarned)
+            visit.Give(ended.Collect(next.Value));
+    }
+
     public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)
     {
         if (Running(visit) is not { } running || EventFilter.For(visit.Brand).FirstOrDefault(filter => filter.Fits(moment.Table)) is not { } filter)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using cardGames;
+using cardGames.collectibles.controllers;
 using common.utils;
 using Engine;
 
@@ -104,12 +105,11 @@ public sealed class CollectiblesAlbumView : Component
         parentView.HideWildCardButton();
         if (!closeView)
             return;
-        // Without albums in the model the next visit to the lobby fetches the new ones.
-        parentView.Controller!.ClearAllAlbumsData();
-        parentView.Controller.CloseView();
+        CardGamesCollectiblesController.Instance.AlbumEnded();
+        parentView.Controller!.CloseView();
         CardGamesPopupManager.Instance.ShowGenericPopup(
             AddMode.ShowAndRemove, "WHOOPS!", "The album has already ended…\nDon't worry - another album is coming soon.",
-            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: null, ctaAction: null, quitBtnText: null, quitAction: null);
+            subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null);
     }
 
     /// <returns>The middle of the set's tile on the canvas; null if no tile shows it.</returns>

@@ -84,7 +84,7 @@ public sealed partial class LobbyFooterView
     private static void ForgetAlbums()
     {
         LobbyController.Instance.HideCollectiblesIndicators();
-        Collectibles.Basecontroller.ClearAllAlbumsData();
+        Collectibles.AlbumEnded();
     }
 
     private void CollectibleButtonSetView()
@@ -186,6 +186,7 @@ public sealed partial class LobbyFooterView
             return;
         }
         ComingSoonNewIcon(announcesNext: false);
+        AlbumsHolder.Active = true;
         album.endedImage.Active = false;
         album.comingSoonImage.Active = false;
         album.HideProgress();

@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.quests;
+using cardGames.quests.models;
 using cardGames.topicals.models;
 using common;
 using common.controllers;
@@ -125,11 +126,13 @@ public sealed partial class LobbyFooterView : Component
         var lobby = LobbyController.Instance;
         var prizes = ContestsController.Instance;
         var events = NewTopicalsController.instance;
+        var quests = QuestsController.Instance;
         lobby.OnLogin += OnLogin;
         lobby.OnOpponentFoundHideParticles += LowerParticlesSortingLayers;
         prizes.On_ClaimDataAvailble += NewContestClaimDataArrived;
         prizes.On_NoContestClaimData += HideContestsClaim;
         events.OnTopicalsDataReceived += OnTopicalsDataReceived;
+        quests.OnQuestsDataReceived += OnQuestsDataReceived;
         AtEnd(() =>
         {
             lobby.OnLogin -= OnLogin;
@@ -137,6 +140,7 @@ public sealed partial class LobbyFooterView : Component
             prizes.On_ClaimDataAvailble -= NewContestClaimDataArrived;
             prizes.On_NoContestClaimData -= HideContestsClaim;
             events.OnTopicalsDataReceived -= OnTopicalsDataReceived;
+            quests.OnQuestsDataReceived -= OnQuestsDataReceived;
         });
         FixSendLogsButton();
         CollectibleButtonSetView();
@@ -152,6 +156,8 @@ public sealed partial class LobbyFooterView : Component
     }
 
     private void OnTopicalsDataReceived(TopicalModel? topical) => SetQuestOrTopicalButton();
+
+    private void OnQuestsDataReceived(QuestsList? list) => SetQuestOrTopicalButton();
 
     private void FixSendLogsButton() => m_sendLogBtn.Active = SupportTools.MaySendLog;
 

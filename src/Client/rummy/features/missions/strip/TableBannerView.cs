@@ -3,6 +3,7 @@ using cardGames;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
+using cardGames.topicals.models;
 using cardGames.views;
 using common;
 using Engine;
@@ -217,7 +218,19 @@ public sealed partial class TableBannerView : Component
         topicalsInGameView.HideUnclaimedCounter();
     }
 
-    protected override void OnCreated() => Singles.Newest(this);
+    protected override void OnCreated()
+    {
+        Singles.Newest(this);
+        var topicals = Topicals;
+        topicals.OnTopicalsDataReceived += HideEndedTopical;
+        AtEnd(() => topicals.OnTopicalsDataReceived -= HideEndedTopical);
+    }
+
+    private void HideEndedTopical(TopicalModel? topical)
+    {
+        if (topical == null)
+            m_topicalsParent.Active = false;
+    }
 
     private void FadePanels(double seconds = SecondsAside)
     {
