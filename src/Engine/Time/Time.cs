@@ -1,13 +1,28 @@
 namespace Engine;
 
-/// <summary>Game time slows and stops with <see cref="Time.Scale"/>; real time doesn't.</summary>
-public enum Clock { Game, Real }
+public enum Clock
+{
+    /// <summary>Slows and stops with <see cref="Time.Scale"/>.</summary>
+    Game,
+
+    /// <summary>Measures how long something takes. On some systems it stands still while the machine sleeps.</summary>
+    Real,
+
+    /// <summary>
+    /// The system's time of day, for what is due at a certain one. It goes on while the machine sleeps, and jumps when somebody sets it.
+    /// Only waits can follow it; an animation on it runs in real time.
+    /// </summary>
+    Wall,
+}
 
 /// <summary>The host's clocks. They stand still within a step.</summary>
 public sealed class Time
 {
     /// <summary>The most that one step adds to game time, so that a stall skips no animation.</summary>
     public const double LongestStep = .1;
+
+    /// <summary>Sums of steps fall short of round numbers by a rounding error; that must not cost a whole step. The wall clock counts in ticks.</summary>
+    internal const double Slack = 1e-5;
 
     private double scale = 1;
 
@@ -29,7 +44,13 @@ public sealed class Time
     /// <summary>How fast game time runs; 0 stops it.</summary>
     public double Scale { get => scale; set => scale = Math.Max(0, value); }
 
-    public double Of(Clock clock) => clock == Clock.Game ? Game : Real;
+    /// <summary>In seconds; the wall clock counts from 1970 on.</summary>
+    public double Of(Clock clock) => clock switch
+    {
+        Clock.Game => Game,
+        Clock.Real => Real,
+        _ => (Now - DateTimeOffset.UnixEpoch).TotalSeconds,
+    };
 
     public double StepOf(Clock clock) => clock == Clock.Game ? GameStep : RealStep;
 

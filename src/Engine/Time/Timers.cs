@@ -23,8 +23,6 @@ public sealed class Timer
 
 internal sealed class Timers(Host host)
 {
-    private const double Slack = 1e-9;
-
     private readonly List<Timer> timers = [];
 
     public int Count => timers.Count(timer => timer.IsPending && timer.Owner.IsAlive());
@@ -71,7 +69,7 @@ internal sealed class Timers(Host host)
 
     private Timer Make(Component owner, string? name, Action action, double delay, double interval, Clock clock)
     {
-        var timer = new Timer(owner, name, action, host.Time.Of(clock) + delay - Slack, interval, clock, host.Time.Step);
+        var timer = new Timer(owner, name, action, host.Time.Of(clock) + delay - Time.Slack, interval, clock, host.Time.Step);
         if (owner.IsAlive())
             timers.Add(timer);
         else

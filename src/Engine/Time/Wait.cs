@@ -35,10 +35,7 @@ public abstract class Wait
 
     private sealed class Span(double seconds, Clock clock) : Wait
     {
-        // Sums of steps fall short of round numbers by a rounding error; that must not cost a whole step.
-        private const double Slack = 1e-9;
-
-        internal override double Begin(Time time) => time.Of(clock) + seconds - Slack;
+        internal override double Begin(Time time) => time.Of(clock) + seconds - Time.Slack;
 
         internal override bool IsOver(Time time, double begin) => time.Of(clock) >= begin;
     }

@@ -22,7 +22,7 @@ public static class SampleContests
             Id = id,
             Status = Contest.ContestStatus.Ongoing,
             Duration_sec = 1_800,
-            Time_to_switch_status = Host.Current.Time.Now.LocalDateTime.AddSeconds(1_100),
+            Time_to_switch_status = Host.Current.Time.Now.UtcDateTime.AddSeconds(1_100),
             Rank = rank,
             Total_players = 86,
             WinFactor = 2,

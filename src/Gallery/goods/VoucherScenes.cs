@@ -21,7 +21,7 @@ public sealed class VoucherBadgesScene : GalleryScene
         {
             var group = new VouchersGroup();
             for (var i = 0; i < count; i++)
-                group.AddVoucher(new($"{i}", stage.Host.Time.Now.LocalDateTime + lifetime, value));
+                group.AddVoucher(new($"{i}", stage.Host.Time.Now.UtcDateTime + lifetime, value));
             var view = look.Open<VoucherView>(stage.Root);
             view.Node.Position = new(x, 0);
             view.SetData(group, fromLobby: false);

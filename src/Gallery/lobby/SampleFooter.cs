@@ -34,7 +34,7 @@ public static class SampleFooter
     /// <summary>The last of the challenges is the active one.</summary>
     public static Mission SetMission(int progress, int total, params MissionController.ChallengeStatus[] challenges)
     {
-        var mission = new RummyMission(Host.Current.Time.Now.LocalDateTime.AddDays(1))
+        var mission = new RummyMission(Host.Current.Time.Now.UtcDateTime.AddDays(1))
         {
             MissionType = Mission.MissionTypes.Standard,
             Status = MissionController.MissionStatus.InProgress,

@@ -24,7 +24,7 @@ public sealed class FilledStore(TestGame game)
     public List<ClaimContestData> Prizes => game.Do(() => ContestsController.Instance.ContestsToClaim);
 
     /// <summary>The clock by which the answers were read.</summary>
-    public DateTime Now => game.World.Now.LocalDateTime;
+    public DateTime Now => game.World.Now.UtcDateTime;
 
     public void LogIn(string device)
     {

@@ -224,7 +224,7 @@ public sealed class PlayerStore : Component
             zone.TemplateId,
             GoodsInWords.Of(offer.Goods),
             $"${offer.Cost}, +{offer.PercentageMore}%",
-            zone.ViewLimit is { } limit ? TimeUntil(DateTimeOffset.FromUnixTimeSeconds(limit.Expires).LocalDateTime) : "",
+            zone.ViewLimit is { } limit ? TimeUntil(DateTimeOffset.FromUnixTimeSeconds(limit.Expires).UtcDateTime) : "",
         };
     }));
 

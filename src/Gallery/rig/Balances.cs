@@ -24,7 +24,7 @@ public static class Balances
     {
         var store = ModelManager.Instance;
         var user = store.GetUser()!;
-        var now = Engine.Host.Current.Time.Now.LocalDateTime;
+        var now = Engine.Host.Current.Time.Now.UtcDateTime;
         var shown = new Dictionary<string, string>
         {
             ["coins"] = $"{user.GetCoins()}",

@@ -88,8 +88,16 @@ public sealed class TestWorld : IDisposable
     /// <summary>One step for everybody. A long one is a stall: game time follows it by a tenth of a second at most.</summary>
     public void Step(double seconds = Frame) => Advance(seconds, stepping: null);
 
-    /// <summary>Moves all clocks in one step, as if the machine had slept.</summary>
+    /// <summary>Moves all clocks in one step, as a machine does whose clocks go on while it sleeps.</summary>
     public void Skip(TimeSpan time) => Step(time.TotalSeconds);
+
+    /// <summary>Moves the time of day alone, as on a machine whose other clocks stand still while it sleeps.</summary>
+    public void Sleep(TimeSpan time)
+    {
+        SetClock(time);
+        foreach (var game in games)
+            game.Host.Now += time;
+    }
 
     public void Run(double gameSeconds)
     {

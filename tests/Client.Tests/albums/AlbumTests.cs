@@ -46,7 +46,7 @@ public sealed class AlbumTests : IDisposable
     public void ThePiggyBankIsBoostedForAWhile(float factor, int seconds)
     {
         var piggy = Parser.ParseUserPiggyData(JsonNode.Parse($$"""{"cBe":700,"cMEDe":600,"cMr":{{factor}},"cRLt":[[80,90]],"pGDt":[{"mXPe":50,"pGs":{{Goods}} }]}"""));
-        Assert.Equal(run.Host.Now.LocalDateTime.AddSeconds(seconds), piggy.CoinsMultiplierEndDate);
+        Assert.Equal(run.Host.Now.UtcDateTime.AddSeconds(seconds), piggy.CoinsMultiplierEndDate);
         Assert.Equal(("coins 700", 90), (piggy.GoodsRanges[0].Goods.Describe(), piggy.CapReminderList[0][1]));
         ModelManager.Instance.SetPiggy(piggy);
         Assert.True(ModelManager.Instance.UpdatePiggy(Parser.ParseEndGamePiggyData(JsonNode.Parse("""{"pSe":1,"pTCs":5000000000}"""))));

@@ -35,7 +35,7 @@ public sealed class BonusTests : IDisposable
     {
         var daily = (DailyBonus)Parse("""{"bTe":12,"nSIl":3600,"nSe":7,"nSp":2,"cGs":[100,200,300],"eCf":{"cDBs":[1,2],"fBs":[5]},"iEd":1}""")!;
         Assert.Equal("100 200 300|1 2|5", $"{daily.Pay_table.Join(" ")}|{daily.ConsecutiveDaysFactor.Join(" ")}|{daily.FriendsFactor.Join(" ")}");
-        Assert.Equal((7, 2, run.Host.Now.LocalDateTime.AddHours(1)), (daily.Steps, daily.NextStep, daily.NextBonusTime));
+        Assert.Equal((7, 2, run.Host.Now.UtcDateTime.AddHours(1)), (daily.Steps, daily.NextStep, daily.NextBonusTime));
         Assert.Equal(Parse("""{"bTe":1,"nSIl":5}"""), Parse("""{"bTe":1}"""));
         Assert.NotEqual(Parse("""{"bTe":1}"""), daily);
     }

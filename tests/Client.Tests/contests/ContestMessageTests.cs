@@ -55,7 +55,7 @@ public sealed class ContestMessageTests : IDisposable
         Open("contest-best-prize");
         Assert.Matches(@"^Ends in \d\d:\d\d:\d\d$", Shown("TimerText"));
 
-        Lists.OngoingContests[1].Time_to_switch_status = world.Now.LocalDateTime;
+        Lists.OngoingContests[1].Time_to_switch_status = world.Now.UtcDateTime;
         world.RunUntil(() => Shown("ContestEndText") == Ended);
         Assert.Equal((null, null), (Shown("TimerText"), Shown("JackpotText")));
         game.Press("actionBtn");

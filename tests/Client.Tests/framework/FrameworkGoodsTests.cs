@@ -89,10 +89,10 @@ public sealed class FrameworkGoodsTests : IDisposable
     {
         var now = run.Host.Time.Now;
         var json = Parse("[{'gTe':'V','tLt':90.5,'dFr':{'iSl':1,'gMe':'G','min':100,'max':900,'gVt':['A'],'sGVt':['S'],'gSVt':['X']}}]").GetGood<GoodVoucher>()!;
-        Assert.Equal((now.AddSeconds(90.5).LocalDateTime, null), (json.ExpiryDateTime, json.VoucherType));
+        Assert.Equal((now.AddSeconds(90.5).UtcDateTime, null), (json.ExpiryDateTime, json.VoucherType));
         Assert.Equal(new() { IsSpecialOnly = true, GameModeType = "G", MinBuyIn = 100, MaxBuyIn = 900, Variants = ["A"], SubVariants = ["S"] }, json.TableFilterData);
         var socket = Parse("{{V,1,1,500,,{S,T},{G}}}").GetGood<GoodVoucher>()!;
-        Assert.Equal((now.LocalDateTime.AddYears(100), ""), (socket.ExpiryDateTime, socket.VoucherType));
+        Assert.Equal((now.UtcDateTime.AddYears(100), ""), (socket.ExpiryDateTime, socket.VoucherType));
         Assert.Equal(new() { GameModeType = "G", SubVariants = ["T", "S"] }, socket.TableFilterData);
     }
 

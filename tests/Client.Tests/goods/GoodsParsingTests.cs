@@ -41,7 +41,7 @@ public sealed class GoodsParsingTests : IDisposable
     [Fact]
     public void VouchersEndWithTheSecondsLeftWhenTheAnswerIsRead()
     {
-        var now = run.Host.Now.LocalDateTime;
+        var now = run.Host.Now.UtcDateTime;
         var goods = Goods.Parse("""
             [{"gTe":"V","id":"a","vId":"b","tLt":90,"vae":500,"quy":1,"gMe":"5","gVt":["K","M"],"gSVt":["W"],"min":10,"max":20,"iSl":1},
              {"gTe":"V","id":"a","vId":null,"tLt":0,"vae":500,"quy":1}]

@@ -11,7 +11,7 @@ public sealed class VoucherTests : IDisposable
     [Fact]
     public void AGroupHoldsVouchersOfOneValueTheFirstToExpireFirst()
     {
-        var now = run.Host.Now.LocalDateTime;
+        var now = run.Host.Now.UtcDateTime;
         var group = new VouchersGroup();
         var updates = 0;
         group.OnVoucherUpdate += () => updates++;

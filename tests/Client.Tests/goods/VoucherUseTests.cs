@@ -108,7 +108,7 @@ public sealed class VoucherUseTests : IDisposable
     private VouchersGroup Group(string id, int value, int seconds, bool isSpecial = false)
     {
         var group = new VouchersGroup { TableFilterData = new RummyTableFilterData { SpecialOnly = isSpecial } };
-        group.AddVoucher(new(id, world.Now.LocalDateTime.AddSeconds(seconds), value));
+        group.AddVoucher(new(id, world.Now.UtcDateTime.AddSeconds(seconds), value));
         return group;
     }
 }

@@ -85,7 +85,7 @@ public sealed class MessagePopupTests : MessageRun
     [Fact]
     public void EachMissionMarkFollowsItsOwnItemWhileTheMissionRuns()
     {
-        var mission = new Mission(World.Now.LocalDateTime.AddDays(1)) { MissionType = Mission.MissionTypes.PurchaseOnly };
+        var mission = new Mission(World.Now.UtcDateTime.AddDays(1)) { MissionType = Mission.MissionTypes.PurchaseOnly };
         ModelManager.Instance.SetMission([mission]);
         var popup = OpenOffer(Send("z", $$"""{{From("offer-three")}},{{Selling((Coins500, 0), (Coins500 + """,{"gTe":"BC"}""", 0), (Coins500, 0))}}"""));
         AwaitContent();

@@ -76,7 +76,7 @@ public sealed class OfferBannerTests : MessageRun
         ContestsController.Instance.DestroyNow();
         var contests = ModelManager.Instance.ContestsLists;
         contests.Clear();
-        var contest = new Contest { Id = 1, Status = Contest.ContestStatus.Ongoing, Time_to_switch_status = World.Now.LocalDateTime.AddSeconds(100) };
+        var contest = new Contest { Id = 1, Status = Contest.ContestStatus.Ongoing, Time_to_switch_status = World.Now.UtcDateTime.AddSeconds(100) };
         contest.SetContestJackpot(1_000, 1_600);
         contests.AddContestToList(contest);
         World.Run(20);

@@ -24,7 +24,7 @@ public sealed class MissionTests : IDisposable
                     {"cSs":"I","thd":[3],"bOr":"N","bet":500,"tId":2,"gVt":["K"],"sGVt":["W"],"cBr":"S"},
                     {"cSs":"L","uCPs":4,"bOr":"n","cBr":"s"}]}
             """))!;
-        Assert.Equal(("12", run.Host.Now.LocalDateTime.AddHours(1), 3), (mission.Mission_id, mission.End_date, mission.GoodsList!.AdditionalCoins[0].N));
+        Assert.Equal(("12", run.Host.Now.UtcDateTime.AddHours(1), 3), (mission.Mission_id, mission.End_date, mission.GoodsList!.AdditionalCoins[0].N));
         Assert.Equal(["Completed 5 5 Exact ", "InProgress 0 0 Min super", "Locked 0 0 Exact "], mission.GetChallenges.Select(challenge =>
             $"{challenge.Status} {challenge.Progress} {challenge.GoodsList!.AdditionalCoins.FirstOrDefault()?.N ?? 0} "
             + $"{challenge.Bet_operator} {(challenge.IsSuper ? "super" : "")}"));

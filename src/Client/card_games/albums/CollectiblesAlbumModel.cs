@@ -137,8 +137,8 @@ public sealed class CollectiblesAlbumModel
         StopExpiryTimers();
         foreach (var wildCard in packs.Where(pack => pack.isJoker && !pack.IsExpired))
         {
-            var left = (wildCard.packExpirationDateTime - Host.Current.Time.Now.LocalDateTime).TotalSeconds;
-            expiryTimers[wildCard] = MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => TakeFromCount(wildCard), Clock.Real);
+            var left = (wildCard.packExpirationDateTime - Host.Current.Time.Now.UtcDateTime).TotalSeconds;
+            expiryTimers[wildCard] = MainThreadDispatcher.Instance.Delay(Math.Max(0, left + 1), () => TakeFromCount(wildCard), Clock.Wall);
         }
     }
 

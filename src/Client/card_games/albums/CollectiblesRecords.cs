@@ -77,9 +77,9 @@ public sealed class CollectiblesPackModel
     public DateTime packExpirationDateTime { get; private set; }
 
     /// <summary>Only wild cards expire.</summary>
-    public bool IsExpired => packExpirationDateTime <= Host.Current.Time.Now.LocalDateTime;
+    public bool IsExpired => packExpirationDateTime <= Host.Current.Time.Now.UtcDateTime;
 
-    public void SetPackExpiration(int seconds) => (packExpiration, packExpirationDateTime) = (seconds, Host.Current.Time.Now.LocalDateTime.AddSeconds(seconds));
+    public void SetPackExpiration(int seconds) => (packExpiration, packExpirationDateTime) = (seconds, Host.Current.Time.Now.UtcDateTime.AddSeconds(seconds));
 }
 
 /// <summary>What was in a pack, and what has become of the album.</summary>

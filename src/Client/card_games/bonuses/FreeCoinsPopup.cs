@@ -26,7 +26,7 @@ public sealed class FreeCoinsPopup : PopupBase
     private void ShowTime()
     {
         var bonus = ModelManager.Instance.FindBonus(Bonus.BonusTypes.Hourly, subType: 0) as HourlyBonus;
-        var seconds = bonus == null ? 0 : (int)Math.Ceiling((bonus.NextBonusTime - Host.Time.Now.LocalDateTime).TotalSeconds);
+        var seconds = bonus == null ? 0 : (int)Math.Ceiling((bonus.NextBonusTime - Host.Time.Now.UtcDateTime).TotalSeconds);
         m_time.Node.Parent!.Active = seconds > 0;
         m_time.Content = DateUtils.ConvertSecondsToDateOrDays(Math.Max(0, seconds));
         if (bonus == null)

@@ -14,7 +14,7 @@ public abstract class TimedBonus : Bonus
         set
         {
             interval = value;
-            NextBonusTime = Host.Current.Time.Now.LocalDateTime.AddSeconds(value);
+            NextBonusTime = Host.Current.Time.Now.UtcDateTime.AddSeconds(value);
         }
     }
 

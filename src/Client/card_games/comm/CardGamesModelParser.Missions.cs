@@ -71,7 +71,7 @@ public abstract partial class CardGamesModelParser
     };
 
     /// <summary>The time on this device when so many seconds have passed.</summary>
-    public static DateTime GetEndDateAsDateTime(long seconds) => Host.Current.Time.Now.LocalDateTime.AddSeconds(seconds);
+    public static DateTime GetEndDateAsDateTime(long seconds) => Host.Current.Time.Now.UtcDateTime.AddSeconds(seconds);
 
     private ChallengeEndGameData ParseChallengeUpdate(JsonNode? json)
     {

@@ -85,7 +85,7 @@ public sealed class Contest
     public TableFilterData? TableFilterData { get; set; }
 
     /// <summary>It is over, but its results are not in yet.</summary>
-    public bool Is_calculating_results => Status == ContestStatus.Ongoing && Time_to_switch_status < Host.Current.Time.Now.LocalDateTime;
+    public bool Is_calculating_results => Status == ContestStatus.Ongoing && Time_to_switch_status < Host.Current.Time.Now.UtcDateTime;
 
     public void SetContestJackpot(int prev_value, int curr_value) => Contest_jackpot.InitContestJackpot(prev_value, curr_value);
 

@@ -24,7 +24,7 @@ public sealed class ContestJackpot
     public DateTime Data_update_time { get; private set; }
 
     public void InitContestJackpot(int prev_value, int curr_value) =>
-        (Prev_value, Current_value, Data_update_time) = (prev_value, curr_value, Host.Current.Time.Now.LocalDateTime);
+        (Prev_value, Current_value, Data_update_time) = (prev_value, curr_value, Host.Current.Time.Now.UtcDateTime);
 
     public void UpdateContestJackpot(int new_curr_value)
     {
@@ -36,7 +36,7 @@ public sealed class ContestJackpot
     public IEnumerator CountUp(Action<int> show)
     {
         var time = Host.Current.Time;
-        var began = time.Of(Clock.Game) - Math.Max(0, (time.Now.LocalDateTime - Data_update_time).TotalSeconds);
+        var began = time.Of(Clock.Game) - Math.Max(0, (time.Now.UtcDateTime - Data_update_time).TotalSeconds);
         var from = Prev_value < 0 ? Current_value : Prev_value;
         var to = Current_value;
         while (from != to && time.Of(Clock.Game) - began is var age && age < SecondsOfRise)

@@ -23,7 +23,7 @@ public partial class ContestsController
     /// <summary>Raised when a list with at least one running contest has come.</summary>
     public event Action? On_ContestsDataArrived;
 
-    private DateTime Now => Host.Time.Now.LocalDateTime;
+    private DateTime Now => Host.Time.Now.UtcDateTime;
 
     /// <summary>The lists of the login's answer are in the store.</summary>
     public void OnLogin()
@@ -97,7 +97,7 @@ public partial class ContestsController
     private void RefreshAfter(int seconds)
     {
         listRefresh?.Cancel();
-        listRefresh = Delay(seconds, RequestContests, Clock.Real);
+        listRefresh = Delay(seconds, RequestContests, Clock.Wall);
     }
 
     private void StartDynamicDataRequest()
@@ -112,7 +112,7 @@ public partial class ContestsController
         var seconds = (ResultsTime(contest) - Now).TotalSeconds;
         graceCountdowns.GetValueOrDefault(contest.Id)?.Cancel();
         if (seconds > 0)
-            graceCountdowns[contest.Id] = Delay(seconds, AskForAwards, Clock.Real);
+            graceCountdowns[contest.Id] = Delay(seconds, AskForAwards, Clock.Wall);
         else
             AskForAwards();
 

@@ -54,14 +54,14 @@ public abstract class CardGamesVoucherController : VoucherController
         expiryWait?.Cancel();
         if (Groups.Where(group => group.Count > 0).MinBy(group => group.EarliestExpireTime) is not { } first)
             return;
-        var seconds = Math.Max(ShortestWait, (first.EarliestExpireTime - Host.Time.Now.LocalDateTime).TotalSeconds + SecondsAfterExpiry);
+        var seconds = Math.Max(ShortestWait, (first.EarliestExpireTime - Host.Time.Now.UtcDateTime).TotalSeconds + SecondsAfterExpiry);
         // In real time: a voucher that expired while the machine slept would be taken for the one that pays for the next match.
         // Without a pause the removal would run inside this call, and the wait that it starts would be lost.
         expiryWait = Delay(seconds, () =>
         {
             Groups.ToList().ForEach(group => group.RemoveExpiredVouchers());
             FindEarliestVoucherExpiration();
-        }, Clock.Real);
+        }, Clock.Wall);
     }
 
     // The clock may have been set meanwhile.

@@ -45,11 +45,11 @@ public sealed class VoucherView : Component
     {
         if (first != null)
             yield return first;
-        while ((long)(group.EarliestExpireTime - Host.Time.Now.LocalDateTime).TotalSeconds is > 0 and var seconds)
+        while ((long)(group.EarliestExpireTime - Host.Time.Now.UtcDateTime).TotalSeconds is > 0 and var seconds)
         {
             m_timerText?.Node.Parent!.Active = seconds <= LongestShownSeconds;
             m_timerText?.Content = DateUtils.ConvertSecondsToDateOrDays((int)Math.Min(seconds, LongestShownSeconds));
-            yield return Wait.Seconds(seconds < TimeSpan.SecondsPerDay ? 1 : SlowRefreshSeconds, Clock.Real);
+            yield return Wait.Seconds(seconds < TimeSpan.SecondsPerDay ? 1 : SlowRefreshSeconds, Clock.Wall);
         }
         Node.Active = false;
     }

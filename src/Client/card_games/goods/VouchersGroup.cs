@@ -42,7 +42,7 @@ public sealed class VouchersGroup
 
     public DateTime EarliestExpireTime => Vouchers.Count == 0 ? Now : Vouchers[0].ExpireTime;
 
-    private static DateTime Now => Host.Current.Time.Now.LocalDateTime;
+    private static DateTime Now => Host.Current.Time.Now.UtcDateTime;
 
     public void AddVoucher(Voucher voucher)
     {

@@ -29,7 +29,7 @@ public class Mission
     public int Number => int.TryParse(Mission_id, out var id) ? id : 0;
 
     /// <summary>Negative after the end.</summary>
-    public TimeSpan TimeLeft => End_date - Host.Current.Time.Now.LocalDateTime;
+    public TimeSpan TimeLeft => End_date - Host.Current.Time.Now.UtcDateTime;
 
     public MissionTypes MissionType { get; set; }
 
@@ -75,7 +75,7 @@ public class Mission
     public bool IsExpired() => TimeLeft < TimeSpan.Zero;
 
     /// <summary>For routines. For a mission that has ended, it waits for the next step.</summary>
-    public Wait WaitForEnd() => TimeLeft > TimeSpan.Zero ? Wait.Seconds(TimeLeft.TotalSeconds, Clock.Real) : Wait.Step;
+    public Wait WaitForEnd() => TimeLeft > TimeSpan.Zero ? Wait.Seconds(TimeLeft.TotalSeconds, Clock.Wall) : Wait.Step;
 
     /// <summary>Nobody hears of <see cref="ModelChanged"/> any more until he listens again.</summary>
     public void ForgetModelListeners() => ModelChanged = null;

@@ -13,10 +13,10 @@ public static class MissionTimers
     public static IEnumerator RunTimer(TimeSpan remaining, Text text)
     {
         var time = text.Host.Time;
-        var end = time.Real + remaining.TotalSeconds;
-        while (time.Real <= end)
+        var end = time.Now + remaining;
+        while (time.Now <= end)
         {
-            text.Content = DateUtils.TimespanToDateMission(TimeSpan.FromSeconds(end - time.Real));
+            text.Content = DateUtils.TimespanToDateMission(end - time.Now);
             yield return Wait.Seconds(1, Clock.Real);
         }
     }

@@ -189,7 +189,7 @@ public sealed partial class PiggyHeaderView : Component
     private void SetBoost()
     {
         StopBoost();
-        var now = Host.Time.Now.LocalDateTime;
+        var now = Host.Time.Now.UtcDateTime;
         if (isDepositing || piggyData is not { CoinsMultiplier: > 1, IsAsleep: false } piggy || piggy.CoinsMultiplierEndDate <= now)
             return;
         if (piggy.IsBoostActive())
@@ -200,8 +200,8 @@ public sealed partial class PiggyHeaderView : Component
                 return;
         }
         else
-            startBoostTimer = Delay((piggy.CoinsMultiplierStartDate - now).TotalSeconds, () => AnimateRocket(true), Clock.Real);
-        endBoostTimer = Delay((piggy.CoinsMultiplierEndDate - now).TotalSeconds, () => AnimateRocket(false), Clock.Real);
+            startBoostTimer = Delay((piggy.CoinsMultiplierStartDate - now).TotalSeconds, () => AnimateRocket(true), Clock.Wall);
+        endBoostTimer = Delay((piggy.CoinsMultiplierEndDate - now).TotalSeconds, () => AnimateRocket(false), Clock.Wall);
     }
 
     private void StopBoost()

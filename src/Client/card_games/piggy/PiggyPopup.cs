@@ -180,9 +180,9 @@ public sealed partial class PiggyPopup : PopupBase
         coinsSaved.Content = "<sprite=1>" + FormatUtils.FormatBalance(piggyData.CoinsBalance);
         ShowGoods(m_goodsActive, piggyData.GetPrize());
         // The server pays a boost from its first moment, so the board must show it from then on.
-        var untilBoost = piggyData.CoinsMultiplierStartDate - Host.Time.Now.LocalDateTime;
+        var untilBoost = piggyData.CoinsMultiplierStartDate - Host.Time.Now.UtcDateTime;
         if (untilBoost > TimeSpan.Zero)
-            boostStart = Delay(untilBoost.TotalSeconds, ShowBoost, Clock.Real);
+            boostStart = Delay(untilBoost.TotalSeconds, ShowBoost, Clock.Wall);
 
         void ShowBoost()
         {
@@ -198,7 +198,7 @@ public sealed partial class PiggyPopup : PopupBase
         savedText.Content =
             $"you saved\n<color=#F4EBED><s color=#FF0000><size=80>{FormatUtils.FormatBalance(piggyData.CoinsBalance)}</s>\n<size=60 >break now and get\n";
         ShowGoods(m_goodsBoost, piggyData.GetPrize());
-        var left = piggyData.CoinsMultiplierEndDate - Host.Time.Now.LocalDateTime;
+        var left = piggyData.CoinsMultiplierEndDate - Host.Time.Now.UtcDateTime;
         offerTimer.Node.Active = left <= LongestOfferCountdown;
         if (offerTimer.Node.Active)
             boostTimer = Run(DateUtils.RunTimer48Format(left, offerTimer, "offer ends in: <color=#FBBE05>", OnOfferEnded));

@@ -19,7 +19,7 @@ public sealed class PiggyTimerView : Component
         var left = controller.Timer;
         var untilReminder = left - TimeSpan.FromMinutes(controller.IntervalForReminder);
         if (untilReminder > TimeSpan.Zero && piggy.PiggyState == PiggyState.Accumulating)
-            appearance = Delay(untilReminder.TotalSeconds, () => SetTimer(piggy), Clock.Real);
+            appearance = Delay(untilReminder.TotalSeconds, () => SetTimer(piggy), Clock.Wall);
         else
             Node.Active = left > TimeSpan.Zero;
     }

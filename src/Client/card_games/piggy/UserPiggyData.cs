@@ -69,7 +69,7 @@ public sealed class UserPiggyData
     /// <summary>Negative after the end of its state.</summary>
     public TimeSpan TimeLeft => EndDate - Now;
 
-    private static DateTime Now => Host.Current.Time.Now.LocalDateTime;
+    private static DateTime Now => Host.Current.Time.Now.UtcDateTime;
 
     /// <summary>Returns a piggy that stands in where none has been fetched.</summary>
     public static UserPiggyData SleepingPlaceholder() => new(PiggyState.Cooldown, endDateInterval: -1, coinsMultiplier: 1, -1, -1)

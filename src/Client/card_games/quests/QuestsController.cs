@@ -216,10 +216,10 @@ public partial class QuestsController : Component
         while (span >= TimeSpan.Zero)
         {
             text.Content = prefix + DateUtils.TimespanTo48HoursDate(span);
-            var before = time.Real;
+            var before = time.Now;
             yield return Wait.Seconds(1, Clock.Real);
             text.Enabled = true;
-            span -= TimeSpan.FromSeconds(time.Real - before);
+            span -= time.Now - before;
         }
         text.Enabled = true;
         done?.Invoke();
@@ -262,7 +262,7 @@ public partial class QuestsController : Component
     {
         var seconds = DateUtils.TotalSeconds(quest.EndDate);
         timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
-        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Real) : Delay(GrowingPause.After(timesOverdue), Replace, Clock.Real));
+        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Wall) : Delay(GrowingPause.After(timesOverdue), Replace, Clock.Real));
 
         void Expire()
         {

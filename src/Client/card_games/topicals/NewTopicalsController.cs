@@ -263,7 +263,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         if (seconds > 0)
         {
             LoggerController.Write($"Ticking: {seconds}");
-            yield return Wait.Seconds(seconds, Clock.Real);
+            yield return Wait.Seconds(seconds, Clock.Wall);
             LoggerController.Write("Ticking: End");
             Host.Raise(OnTopicalExpired, topical);
         }

@@ -56,7 +56,7 @@ public abstract partial class ModelParser
 
     public VouchersGroup ParseVouchersGroup(JsonNode? json)
     {
-        var now = Host.Current.Time.Now.LocalDateTime;
+        var now = Host.Current.Time.Now.UtcDateTime;
         var secondsLeft = json.Int("tLt");
         var voucher = new Voucher(
             json.TextOrNull("vId") ?? json.Text("id"),

@@ -5,8 +5,8 @@ using Shared = Velmora.Bits.SharedAssets.Utilities.DateUtils;
 namespace common.utils;
 
 /// <summary>
-/// Countdowns, as routines for a component of the caller. They follow real time, so a pause or a long frame doesn't
-/// delay their end. The time 0 is still shown; the callback comes with the next change. Who stops the routine stops the callback.
+/// Countdowns, as routines for a component of the caller. They lead to a time of day, so neither a long frame nor a sleep of the machine
+/// delays their end. The time 0 is still shown; the callback comes with the next change. Who stops the routine stops the callback.
 /// </summary>
 public static partial class DateUtils
 {
@@ -24,9 +24,8 @@ public static partial class DateUtils
     public static IEnumerator RunTimer72Format(TimeSpan ts, Text timer, string? prefix = "", Action? timer_done = null) =>
         Shared.CountDown(ts, timer, prefix, TimespanTo72HoursDate, timer_done, interval: .1);
 
-    /// <param name="endDateTime">In local time.</param>
     public static IEnumerator RunTimer72FormatTill(DateTime endDateTime, Text timer, string? prefix = "", Action? timer_done = null) =>
-        RunTimer72Format(endDateTime - Host.Current.Time.Now.LocalDateTime, timer, prefix, timer_done);
+        RunTimer72Format(endDateTime.ToUniversalTime() - Host.Current.Time.Now.UtcDateTime, timer, prefix, timer_done);
 
     public static IEnumerator DelayAction(TimeSpan timeSpan, Action? action) => Shared.DelayAction(timeSpan, action);
 }

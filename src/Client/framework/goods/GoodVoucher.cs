@@ -33,7 +33,7 @@ public class GoodVoucher(long quantity, int id, int entryCost, string? voucherTy
 
     private static DateTimeOffset Now => Host.Current.Time.Now;
 
-    private static DateTime Never => Now.LocalDateTime.AddYears(100);
+    private static DateTime Never => Now.UtcDateTime.AddYears(100);
 
     /// <summary>Vouchers with different ids stay apart, because a deal uses a voucher up by its id.</summary>
     public static void AddAndStackInList(GoodVoucher newVoucher, VelmoraGoodsList velmoraGoodsList) => StackInPlace(newVoucher, velmoraGoodsList,
@@ -49,7 +49,7 @@ public class GoodVoucher(long quantity, int id, int entryCost, string? voucherTy
         EntryCost = item.StrictInt("vae");
         VoucherType = item.OptionalText("vTe");
         var secondsLeft = item.StrictDouble("tLt");
-        ExpiryDateTime = secondsLeft > 0 ? Now.AddSeconds(secondsLeft).LocalDateTime : Never;
+        ExpiryDateTime = secondsLeft > 0 ? Now.AddSeconds(secondsLeft).UtcDateTime : Never;
         if (item["dFr"] is JsonObject filter)
             TableFilterData = ReadFilter(filter);
     }

@@ -20,7 +20,7 @@ public static class DateUtils
     public static long TotalSeconds(long unixTimeStamp) => unixTimeStamp - UnixTimestamp();
 
     /// <inheritdoc cref="TotalSeconds(long)"/>
-    public static long TotalSeconds(DateTime timeStamp) => (long)(timeStamp - Now.LocalDateTime).TotalSeconds;
+    public static long TotalSeconds(DateTime timeStamp) => (long)(timeStamp.ToUniversalTime() - Now.UtcDateTime).TotalSeconds;
 
     public static long UnixTimestamp() => Now.ToUnixTimeSeconds();
 
@@ -88,25 +88,25 @@ public static class DateUtils
 
     public static IEnumerator DelayAction(TimeSpan timeSpan, Action? action)
     {
-        yield return Wait.Seconds(timeSpan.TotalSeconds, Clock.Real);
+        yield return Wait.Seconds(timeSpan.TotalSeconds, Clock.Wall);
         action?.Invoke();
     }
 
     /// <summary>
-    /// A countdown, as a routine for a component of the caller. It follows a fixed end in real time, so a pause or a long frame
-    /// doesn't delay it. The time 0 is still shown and the callback comes with the next change. Stopping the routine stops the callback.
+    /// A countdown, as a routine for a component of the caller. It leads to a fixed time of day, so neither a long frame nor a sleep of the machine
+    /// delays it. The time 0 is still shown and the callback comes with the next change. Stopping the routine stops the callback.
     /// </summary>
     internal static IEnumerator CountDown(TimeSpan ts, Text timer, string? prefix, Func<TimeSpan, string> format, Action? done, double interval = 1)
     {
         var time = Host.Current.Time;
-        var start = time.Real;
+        var start = time.Of(Clock.Wall);
         var passed = 0.0;
         while (ts - TimeSpan.FromSeconds(passed) is var left && left >= TimeSpan.Zero)
         {
             timer.Content = prefix + format(left);
-            yield return Wait.Seconds(start + passed + interval - time.Real, Clock.Real);
+            yield return Wait.Seconds(start + passed + interval - time.Of(Clock.Wall), Clock.Wall);
             // Measured time is always a little late and would skip a number now and then: whole intervals don't.
-            passed = Math.Floor((time.Real - start) / interval + Slack) * interval;
+            passed = Math.Floor((time.Of(Clock.Wall) - start) / interval + Slack) * interval;
         }
         done?.Invoke();
     }

@@ -5,7 +5,7 @@ namespace cardGames.views;
 internal static class DailyCountdown
 {
     /// <summary>Writes the hours, minutes and seconds that are left, now and once a second.</summary>
-    /// <param name="end">In local time.</param>
+    /// <param name="end">In UTC.</param>
     /// <param name="ended">Runs once, and never within this call.</param>
     public static Engine.Timer CountDown(this Component owner, Text text, DateTime end, Action ended)
     {
@@ -22,7 +22,7 @@ internal static class DailyCountdown
 
         TimeSpan Write()
         {
-            var left = TimeSpan.FromTicks(Math.Max(0, (end - owner.Host.Time.Now.LocalDateTime).Ticks));
+            var left = TimeSpan.FromTicks(Math.Max(0, (end - owner.Host.Time.Now.UtcDateTime).Ticks));
             text.Content = left.ToString(@"hh\:mm\:ss");
             return left;
         }

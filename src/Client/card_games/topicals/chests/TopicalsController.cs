@@ -123,7 +123,7 @@ public partial class TopicalsController : Component
         var seconds = DateUtils.TotalSeconds(topical.EndDate);
         if (seconds <= 0)
             yield break;
-        yield return Wait.Seconds(seconds, Clock.Real);
+        yield return Wait.Seconds(seconds, Clock.Wall);
         // By then another player may have logged in.
         if (GetActiveTopical() == topical)
             ModelManager.Instance.ActiveTopical = null;

@@ -1,6 +1,5 @@
 using Engine;
 using Velmora.Bits.SharedAssets;
-using Velmora.Bits.SharedAssets.Utilities;
 
 namespace Velmora.Bits.Minigame.View;
 
@@ -26,7 +25,7 @@ public sealed class MiniGameCountdownView : MiniGamePart
     private void Restart()
     {
         timerRoutine?.Stop();
-        var left = DateUtils.UnixTimestampToDate(_model!.EndDate) - Host.Time.Now.LocalDateTime;
+        var left = DateTimeOffset.FromUnixTimeSeconds(_model!.EndDate) - Host.Time.Now;
         timerRoutine = Run(FormatUtilsExtension.RunTimerDaysFormat(left, DaysBeforeSeconds, countdownText));
     }
 }

@@ -114,7 +114,7 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
         if (m_contest?.Contest_jackpot is not { } jackpot || !m_bannerView.IsRunning || !m_loaded_asset.IsAlive())
             return;
         countUp?.Stop();
-        var left = SecondsOfRise - (float)(m_bannerView.Host.Time.Now.LocalDateTime - jackpot.Data_update_time).TotalSeconds;
+        var left = SecondsOfRise - (float)(m_bannerView.Host.Time.Now.UtcDateTime - jackpot.Data_update_time).TotalSeconds;
         // As a float, a large jackpot would be rounded past its goal.
         var start = Math.Truncate((SecondsOfRise - left) * ((double)jackpot.Current_value - jackpot.Prev_value) / SecondsOfRise + jackpot.Prev_value);
         if (left >= 0 && start <= jackpot.Current_value)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace rummy.views;
 
-/// <summary>Counts down to the time at which a bonus is due, on real time. It ends with its owner.</summary>
+/// <summary>Counts down to the time of day at which a bonus is due. It ends with its owner.</summary>
 internal sealed class BonusCountdown
 {
     private const double SecondsBetweenLooks = .1;
@@ -13,16 +13,16 @@ internal sealed class BonusCountdown
     /// <param name="due">Runs once, and never within this call.</param>
     public BonusCountdown(Component owner, DateTime dueTime, Action<TimeSpan> show, Action due)
     {
-        var time = owner.Host.Time;
-        var end = time.Real + (dueTime - time.Now.LocalDateTime).TotalSeconds;
         ticks = owner.Repeat(SecondsBetweenLooks, SecondsBetweenLooks, Tick, Clock.Real);
-        show(TimeSpan.FromSeconds(Math.Max(0, end - time.Real)));
+        show(Left());
+
+        TimeSpan Left() => TimeSpan.FromTicks(Math.Max(0, (dueTime - owner.Host.Time.Now.UtcDateTime).Ticks));
 
         void Tick()
         {
-            if (time.Real < end)
+            if (Left() is var left && left > TimeSpan.Zero)
             {
-                show(TimeSpan.FromSeconds(end - time.Real));
+                show(left);
                 return;
             }
             Stop();

@@ -62,7 +62,7 @@ public sealed class LobbyLeftPanelView : Component
     {
         var hourly = Store.FindBonus(BonusTypes.Hourly, subType: 0) as HourlyBonus;
         var daily = Store.FindBonus(BonusTypes.Daily, subType: 0) as DailyBonus;
-        var isHourlyDue = hourly?.NextBonusTime <= Host.Time.Now.LocalDateTime;
+        var isHourlyDue = hourly?.NextBonusTime <= Host.Time.Now.UtcDateTime;
         var isDailyDue = daily is { IsEntitled: true };
 
         ShowInvitation();

@@ -14,7 +14,7 @@ public sealed partial class GameController
     public void SendRequestRematch()
     {
         var vouchers = Table.RummyMatch is RummySitAndGoMatch match ? RummyVoucherController.Instance.GetVouchersByRummyMatch(match) : null;
-        var useVoucher = vouchers?.EarliestExpireTime >= Host.Time.Now.LocalDateTime;
+        var useVoucher = vouchers?.EarliestExpireTime >= Host.Time.Now.UtcDateTime;
         Server.Send(CommandsBuilder.Instance.BuildRematchCommand(Table.Game_id, rematch: true, useVoucher, botsData: null));
     }
 

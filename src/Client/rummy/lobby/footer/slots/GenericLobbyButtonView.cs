@@ -119,7 +119,7 @@ public sealed class GenericLobbyButtonView : Component
     {
         face.momentumHolder.Active = true;
         LoggerController.Write($"running momentum timer in quest button for {seconds} seconds");
-        yield return Wait.Seconds(Math.Max(0, seconds), Clock.Real);
+        yield return Wait.Seconds(Math.Max(0, seconds), Clock.Wall);
         face.momentumHolder.Active = false;
     }
 
