@@ -23,6 +23,9 @@ public sealed partial class Input
     /// <summary>Where the pointer is and what it does, kept up to date.</summary>
     public PointerEvent Pointer => pointing.Event;
 
+    /// <summary>The time of day at which somebody last pressed anything or turned the wheel.</summary>
+    public DateTimeOffset LastPress { get; private set; }
+
     /// <summary>Modifier keys that are held.</summary>
     public Modifiers Modifiers { get; private set; }
 
@@ -85,6 +88,8 @@ public sealed partial class Input
 
     private void Handle(in RawEvent raw)
     {
+        if (raw.Kind is RawKind.Pressed or RawKind.Wheel or RawKind.KeyDown)
+            LastPress = host.Time.Now;
         switch (raw.Kind)
         {
             case RawKind.Moved: pointing.Move(raw.Point, raw.Finger); break;

@@ -210,6 +210,7 @@ public sealed partial class LobbyController
             return;
         }
         IsWaitingForAdmission = false;
+        NoteFreshness();
         var user = result.User;
         CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(user.GetLevel());
         Reach(.85f, funnelStep: 18);

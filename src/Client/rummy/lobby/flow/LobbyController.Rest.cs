@@ -69,6 +69,7 @@ public sealed partial class LobbyController
         if (!Host.IsInBackground && !Popups.IsWaitingIndicationOn())
             secondsShown += Host.Time.RealStep;
         PayDebts();
+        StayFresh();
     }
 
     private static int? PlayerId => ModelManager.Instance.GetUser()?.GetID();

@@ -86,6 +86,7 @@ public sealed partial class LobbyController : Component
             ForgetDebts();
             return;
         }
+        arrival = Host.Time.Now;
         RebindLobbyMainPanelView(scene);
         if (!hasBegun)
             Begin();

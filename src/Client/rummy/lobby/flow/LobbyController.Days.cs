@@ -1,0 +1,45 @@
+namespace rummy.controllers;
+
+// Missions, bonuses, messages and gifts of a new day come with a login alone, and a window can stay open for days. So the lobby logs in anew.
+public sealed partial class LobbyController
+{
+    /// <summary>Whoever has pressed nothing for so long isn't in the middle of something.</summary>
+    private static readonly TimeSpan pause = TimeSpan.FromSeconds(10);
+
+    /// <summary>After such a sleep of the machine a new login is due, as after such an absence.</summary>
+    private static readonly TimeSpan longestSleep = TimeSpan.FromMinutes(5);
+
+    /// <summary>The hours, in UTC, at which the server begins a day: one of bonuses and offers, and one of missions.</summary>
+    private static readonly int[] hoursOfNewDays = [0, 8];
+
+    private DateTimeOffset lastFrame;
+    private DateTimeOffset arrival;
+
+    /// <summary>When what the last login has brought grows old; null before the first one.</summary>
+    private DateTimeOffset? isFreshUntil;
+
+    /// <summary>True if a login takes the lobby from nobody: the player has just come in, or has been still for a while.</summary>
+    private bool IsUntouched => Host.Input.LastPress < arrival || Host.Time.Now - Host.Input.LastPress > pause;
+
+    private void StayFresh()
+    {
+        var now = Host.Time.Now;
+        if (isFreshUntil > now && now - lastFrame > longestSleep)
+            isFreshUntil = now;
+        lastFrame = now;
+        // The network comes back some seconds after the machine.
+        if (now < isFreshUntil || isFreshUntil == null || !IsAtRest || debts.Count > 0 || !IsUntouched || !Host.SystemServices.HasNetwork)
+            return;
+        NoteFreshness();
+        LoginAfterSessionTimeoutFromGameScene();
+    }
+
+    /// <summary>The server's clock may be some seconds behind.</summary>
+    private void NoteFreshness()
+    {
+        const int SecondsAfterNewDay = 5;
+        var now = Host.Time.Now;
+        var today = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddSeconds(SecondsAfterNewDay);
+        isFreshUntil = hoursOfNewDays.Append(24).Select(hour => today.AddHours(hour)).First(newDay => newDay > now);
+    }
+}

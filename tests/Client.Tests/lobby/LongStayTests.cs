@@ -1,0 +1,102 @@
+using cardGames.controllers;
+using cardGames.models;
+using cardGames.views.popups;
+using common.models;
+using Gallery.missions;
+using LocalServer;
+using rummy;
+using rummy.controllers;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The window stays open for days, with the machine awake or asleep.</summary>
+public sealed class LongStayTests : IDisposable
+{
+    private readonly TestWorld world = new();
+    private readonly TestGame game;
+    private int logins;
+
+    public LongStayTests()
+    {
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        LobbyController.Instance.OnLogin += () => logins++;
+    }
+
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
+
+    private static Mission Today => SampleMissions.Held(MissionKind.Daily);
+
+    private static DailyBonus DailyBonus => (DailyBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.Daily, subType: 0)!;
+
+    private LobbyLeftPanelView Bonuses => game.Host.Root.GetBelow<LobbyLeftPanelView>()!;
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void AfterASleepOfTheMachineWhatWasDueMeanwhileIsThereAtOnceAndTheLobbyLogsInAnew()
+    {
+        Claim(Bonus.BonusTypes.Daily);
+        Claim(Bonus.BonusTypes.Hourly);
+        Assert.True(Bonuses.m_HourlyBonusSchedule_Half.Active);
+        world.Sleep(TimeSpan.FromHours(8));
+        world.Run(.2);
+        Assert.True(Bonuses.m_HourlyBonus_Half.Node.Active);
+        world.RunUntil(() => logins == 1);
+        game.RunToLobby();
+        StayUntil(hour: 21);
+        Assert.Equal(1, logins);
+    }
+
+    [Fact]
+    public void EachNewDayBringsItsMissionsBonusesAndVideos()
+    {
+        Claim(Bonus.BonusTypes.Daily);
+        var (mission, videos) = (Today.Number, Adverts.VideosADay);
+        for (var video = 0; video < videos; video++)
+        {
+            game.Press("Video");
+            world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
+            game.Press("Collect");
+            world.RunUntil(() => Popups.ActivePopupCount == 0);
+        }
+        Assert.Null(game.Host.FindButton("Video"));
+        StayUntil(hour: 1);
+        Assert.Equal((1, 2, true), (logins, DailyBonus.NextStep, game.Host.FindButton("Video") != null));
+        StayUntil(hour: 9);
+        Assert.True(logins == 2 && Today.Number != mission && Today.TimeLeft > TimeSpan.Zero);
+        StayUntil(hour: 1);
+        Assert.Equal(1, DailyBonus.NextStep);
+    }
+
+    [Fact]
+    public void ANewDayClosesNoPopupAndTheMissionsBringTheirNewOnesThemselves()
+    {
+        game.Press("Missions");
+        world.RunUntil(() => Popups.GetOpenPopup is DailyMissionPopup);
+        var (popup, mission) = ((DailyMissionPopup)Popups.GetOpenPopup!, Today.Number);
+        StayUntil(hour: 9);
+        Assert.Same(popup, Popups.GetOpenPopup);
+        Assert.True(logins == 0 && Today.Number != mission && popup.m_activeState.Active);
+        Assert.Equal(23, TimeSpan.Parse(popup.m_activeCounter.Content).Hours);
+        popup.CloseButtonClicked();
+        world.RunUntil(() => logins == 1);
+    }
+
+    private void Claim(Bonus.BonusTypes type)
+    {
+        Assert.True(game.Ask<bool>(done => BonusController.Instance.ClaimBonus(type, claimedDelegate: (success, _) => done(success))));
+        Bonuses.UpdateBonusView();
+    }
+
+    /// <summary>The machine is awake, so no two frames lie far apart.</summary>
+    private void StayUntil(int hour)
+    {
+        do
+            world.Skip(TimeSpan.FromMinutes(4));
+        while (world.Now.Hour != hour);
+        world.Run(20);
+        game.RunToLobby();
+    }
+}
