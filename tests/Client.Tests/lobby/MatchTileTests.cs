@@ -20,7 +20,7 @@ public sealed class MatchTileTests : IDisposable
     private MatchView Show(string changes = "", long maxBalance = 0)
     {
         lobby.SetWorlds([[], [], [], [], [], [LobbyRun.Page(1, "Regular", lobby.Table(changes))]]);
-        lobby.Store.WorldIndexForLastMatch = 6;
+        lobby.Store.LastWorldId = "6";
         lobby.Store.GetSingleMatch("11")!.Max_Balance = maxBalance;
         lobby.Fill();
         return lobby.ShownTiles.Single();

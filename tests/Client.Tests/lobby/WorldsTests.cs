@@ -36,12 +36,12 @@ public sealed class WorldsTests : IDisposable
     [InlineData("1 5 10 20", "3", 2, 3, "2")]
     [InlineData("1 5 10 20", "3", 2, 4, "3")]
     [InlineData("1 5 10 20", "2", 3, 4, "3")]
-    [InlineData("1 5 10 20", "1", 9, 0, "4")]
+    [InlineData("1 5 10 20", "1", 9, 0, "1")]
     public void TheLobbyOpensOnTheProposedWorldOrWhereThePlayerWasLast(string levels, string? proposed, int lastPlayed, int segment, string expected)
     {
         lobby.SetWorldsOfLevels([.. levels.Split(' ').Select(int.Parse)]);
         lobby.Store.InitialWorldId = proposed;
-        lobby.Store.WorldIndexForLastMatch = lastPlayed;
+        lobby.Store.LastWorldId = $"{lastPlayed}";
         lobby.Player.Uvs_level = segment;
         lobby.Fill();
         Assert.Equal((expected, expected), (lobby.ShownWorld, $"{lobby.Store.CalculatedWorldID}"));

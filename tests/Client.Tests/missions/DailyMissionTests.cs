@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.comm;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.views.popups;
@@ -133,17 +134,39 @@ public sealed class DailyMissionTests : MissionRun
     }
 
     [Fact]
-    public void TheDayEndsInTheOpenPopupAndIsReplacedOnlyWhenAsked()
+    public void TheDayEndsInTheOpenPopupWhichAsksForTheNextUntilItHasCome()
     {
         Server.EndInAMinute = true;
         Game.LogIn();
         var first = Today.Number;
         var popup = OpenDaily();
+        World.Faults.Add(Fault.Error(Target.Command("getChallenges"), 500, times: 2));
         World.Skip(TimeSpan.FromSeconds(61));
         World.Run(1.5);
-        Assert.Equal((true, MissionStatus.Expired, first), (popup.m_completedState.Active, Today.Status, Today.Number));
-        Controller.RefreshMissionData(first + 100);
+        Assert.Equal((true, MissionStatus.Expired, first), (popup.m_activeState.Active, Today.Status, Today.Number));
         World.RunUntil(() => Today.Number != first);
+        Assert.Equal((true, MissionStatus.InProgress), (popup.m_activeState.Active, Today.Status));
+    }
+
+    /// <summary>The tutorial's "Start with this one" fits no challenge that is done, and its press would take the popup away from the prize.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(4, false)]
+    public void ThePopupLeadsToThePrizeThatWaits(int done, bool explains)
+    {
+        for (var order = 1; order <= done; order++)
+        {
+            Game.SetProgress(MissionKind.Daily, order);
+            if (order < done)
+                Assert.True(Game.Ask<bool>(answer => CardGamesCommManager.Instance.ClaimSingleChallenge(Today.Mission_id, $"{order}", (success, _, _) => answer(success))));
+        }
+        Game.FetchMissions();
+        Flags.Set(TutorialFlag, explains ? 1 : 2);
+        var popup = OpenDaily();
+        if (explains)
+            Game.Press("Next");
+        Game.Press("Collect");
+        WaitFor<AdHocMissionClaimPopup>();
     }
 
     [Fact]

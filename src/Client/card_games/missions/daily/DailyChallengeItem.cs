@@ -47,6 +47,8 @@ public abstract class DailyChallengeItem : Component
 
     public bool IsSuper => m_challenge.IsSuper;
 
+    public ChallengeStatus Status => m_challenge.Status;
+
     protected DailyMissionPopup m_popup { get; private set; } = null!;
 
     protected Mission m_mission { get; private set; } = null!;
@@ -122,11 +124,10 @@ public abstract class DailyChallengeItem : Component
         CollectRewards();
     }
 
-    /// <summary>Closes the popup; in the lobby it also shows the world that suits the player.</summary>
+    /// <summary>Closes the popup; in the lobby it also shows a world with tables that count.</summary>
     public void OpenLobby()
     {
-        if (LobbyMainPanelView.Instance is { } lobby)
-            lobby.SetInitialWorldView(lobby.calculatedWorldIndex);
+        LobbyMainPanelView.Instance?.ShowWorldWith(table => MissionController.Instance.IsChallengeActiveInActiveMatch(m_challenge, table));
         PopupManager.Instance.HidePopup(m_popup);
     }
 

@@ -36,13 +36,16 @@ public partial class DailyMissionPopup
 
     public void NextButton()
     {
-        if (isInFirstPhase)
+        // A challenge that is done already leads to no table: its button collects the prize.
+        if (isInFirstPhase && Items[0].Status == MissionController.ChallengeStatus.InProgress)
         {
             PhaseTwo();
             return;
         }
+        var leadsToTables = !isInFirstPhase;
         HideFTUE();
-        Items[0].OpenLobby();
+        if (leadsToTables)
+            Items[0].OpenLobby();
     }
 
     /// <summary>Without items there is nothing to explain, and the tutorial stays due.</summary>

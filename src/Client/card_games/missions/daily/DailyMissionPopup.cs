@@ -1,6 +1,7 @@
 using cardGames.models;
 using common;
 using Engine;
+using platform;
 using static cardGames.MissionController;
 
 namespace cardGames.views.popups;
@@ -9,9 +10,9 @@ namespace cardGames.views.popups;
 public partial class DailyMissionPopup : PopupBase
 {
     private const int ItemsWithoutScrolling = 3;
-    private const int DayTurnsAtUtcHour = 8;
 
     private Engine.Timer? counter;
+    private int timesOverdue;
     private bool hasEntered;
     private bool refreshesWhenShown;
 
@@ -105,7 +106,8 @@ public partial class DailyMissionPopup : PopupBase
             Leave();
             return;
         }
-        var isActive = mission.TimeLeft > TimeSpan.Zero && !Store.DailyMissionAwarded;
+        timesOverdue = mission.TimeLeft > TimeSpan.Zero ? 0 : timesOverdue + 1;
+        var isActive = !Store.DailyMissionAwarded;
         ShowState(isActive);
         if (isActive)
             CreateItems(mission);
@@ -113,6 +115,10 @@ public partial class DailyMissionPopup : PopupBase
             ResetSuperMissionSeen();
         ShowScrollBarIfNeeded();
         CheckFTUE();
+        if (!m_ftueOverlay.Active && (Items.Find(IsOf(ChallengeStatus.Completed)) ?? Items.Find(IsOf(ChallengeStatus.InProgress))) is { } next)
+            m_scrollView.Show(next.Node, atOnce: true);
+
+        static Predicate<DailyChallengeItem> IsOf(ChallengeStatus status) => item => item.Status == status;
     }
 
     private void ShowScrollBarIfNeeded() => m_scrollBar.Active = m_scrollView.Enabled = hasEntered && Items.Count > ItemsWithoutScrolling;
@@ -154,12 +160,15 @@ public partial class DailyMissionPopup : PopupBase
         m_activeState.Active = isActive;
         m_completedState.Active = !isActive;
         counter?.Cancel();
-        // At night this is a day too far, which doesn't matter: the counter shows no days.
-        var nextDay = new DateTimeOffset(Host.Time.Now.UtcDateTime.Date.AddDays(1).AddHours(DayTurnsAtUtcHour));
-        counter = isActive
-            ? this.CountDown(m_activeCounter, Store.DailyMissions[0].End_date, () => ShowState(isActive: false))
-            : this.CountDown(m_completedCounter, nextDay.LocalDateTime, () => ShowState(isActive: false));
+        counter = this.CountDown(isActive ? m_activeCounter : m_completedCounter, Store.DailyMissions[0].End_date, FetchNextDay);
         if (!isActive)
             HideFTUE();
     }
+
+    /// <summary>The server's day may begin some moments after the device's, so it asks again until there are new missions.</summary>
+    private void FetchNextDay() => counter = Delay(GrowingPause.After(timesOverdue), () => MissionController.Instance.MissionPopupTimerFinished(_ =>
+    {
+        if (this.IsAlive())
+            Fill();
+    }), Clock.Real);
 }

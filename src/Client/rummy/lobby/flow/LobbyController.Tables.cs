@@ -46,7 +46,7 @@ public sealed partial class LobbyController
         tableClickEnd = Delay(SecondsBetweenTableClicks, () => m_duringTableClick = false, Clock.Real);
         LoadTableGraphics(match, GraphicsLoadedCompleted);
         if (match.World is { } world)
-            Store.WorldIndexForLastMatch = world.Index;
+            Store.LastWorldId = world.GetID();
     }
 
     /// <summary>Checks the player's level and funds. A refusal shows its reason, or an offer of the missing coins.</summary>
@@ -64,7 +64,7 @@ public sealed partial class LobbyController
             Popups.ShowMessagePopup("The Legend tables are coming soon!", AddMode.ShowAndRemove);
             return false;
         }
-        var hasVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match)?.EarliestExpireTime >= Host.Time.Now.LocalDateTime;
+        var hasVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match)?.EarliestExpireTime >= Host.Time.Now.UtcDateTime;
         var missing = match.Buy_in - user.GetCoins();
         if (hasVoucher || missing <= 0)
             return true;

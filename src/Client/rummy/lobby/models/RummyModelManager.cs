@@ -24,7 +24,11 @@ public sealed class RummyModelManager : ModelManager
     /// <summary>Goes with the first command to the game server.</summary>
     public string? LoginToken { get; set; }
 
-    public int WorldIndexForLastMatch { get; set; }
+    /// <summary>Where the player sat down last; null before his first match. Promotions come and go beside it.</summary>
+    public string? LastWorldId { get; set; }
+
+    /// <summary>The place of that world now, counted from 1; 0 if it isn't there.</summary>
+    public int WorldIndexForLastMatch => Worlds?.Find(world => world.GetID() == LastWorldId)?.Index ?? 0;
 
     public string InitialRoom { get; set; } = "-1";
 

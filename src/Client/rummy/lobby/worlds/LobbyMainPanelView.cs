@@ -78,6 +78,13 @@ public sealed partial class LobbyMainPanelView : Component
     /// <summary>Jumps to the world with this index, counted from 1.</summary>
     public void SetInitialWorldView(int worldIndex) => GetSwipe().JumpTo(ScreenOf(worldIndex));
 
+    /// <summary>Jumps to the world on which the lobby opened, or to the nearest one that has such a table open for the player.</summary>
+    public void ShowWorldWith(Predicate<RummySitAndGoMatch> isWanted)
+    {
+        var fitting = Worlds.OfType<RummyWorld>().Where(world => HasView(world) && world.GetSingleMatches().Exists(match => !match.IsLocked() && isWanted(match)));
+        SetInitialWorldView(fitting.MinBy(world => Math.Abs(world.Index - calculatedWorldIndex))?.Index ?? calculatedWorldIndex);
+    }
+
     public void UpdateVouchers() => ForEachWorld(view => view.UpdateVouchers());
 
     public void UpdateContestData() => ForEachWorld(view => view.UpdateContestData());
