@@ -51,6 +51,21 @@ public sealed class ContestLobbyTests : IDisposable
     }
 
     [Fact]
+    public void APrizeOfAContestThatWasPlayedBeforeTheLoginComesWithItsResults()
+    {
+        var server = world.Backend.Get<Contests>();
+        server.EndIn(60);
+        for (var wins = 0; wins < 6; wins++)
+            world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.EndMatch(new(MatchOutcome.Won, "G", 2_500)));
+        game.LogIn();
+        Controller.SetContestsToClaim([]);
+        Controller.OnLogin();
+        var entered = Lists.OngoingContests.Where(contest => contest.Rank > 0).Select(contest => contest.Id).ToList();
+        world.Skip(TimeSpan.FromSeconds(90));
+        world.RunUntil(() => Controller.ContestsToClaim.Exists(prize => entered.Contains(prize.Contest_id)));
+    }
+
+    [Fact]
     public void APaytableOnTheDeviceIsUsedAndOneThatHoldsSomethingElseIsFetchedAgain()
     {
         world.Faults.Add(Fault.Delay(Target.Command("getContestsPayTable"), seconds: 1));

@@ -76,6 +76,7 @@ public sealed class ContestPanelTests : IDisposable
     public void ThePanelOpensOnThePlayersPageAndFillsInWhenThePaytableComes(int rank, ContestPanelView.Pages home)
     {
         var contest = SampleContests.Live().At(rank);
+        contest.LoseFactor = 0;
         var paytable = contest.Contest_Paytable;
         contest.Contest_Paytable = null;
         panel.OnGameStarted(contest, animateRanking: true, SubVariant.C4P_2);
@@ -90,7 +91,7 @@ public sealed class ContestPanelTests : IDisposable
             run.Host.PressButton(button);
 
         Assert.Equal((home, 5), (View.Page, View.m_paytable_page.Node.AllBelow<cardGames.views.PaytableLineRowView>().Count()));
-        Assert.Equal("Entry <size=40>2.5x</size>", View.m_info_page.m_lose.Content);
+        Assert.Equal(("Entry <size=40>2.5x</size>", "play 1 game to enter"), (View.m_info_page.m_lose.Content, View.m_intro_page.m_text.Content));
     }
 
     private void Wait(double seconds)

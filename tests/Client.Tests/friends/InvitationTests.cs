@@ -24,7 +24,9 @@ public sealed class InvitationTests
             Assert.Equal(5_000, Claim(friend, BonusType.Redeem, annsCode.ToUpperInvariant()));
             Assert.Null(Claim(friend, BonusType.Redeem, bensCode));
         }
+        Assert.True(PromisesCoins(ann));
         Assert.Equal(25_000, Claim(ann, BonusType.Invite));
+        Assert.False(PromisesCoins(ann));
         Assert.Equal(5_000, Claim(LogIn("late friend").Id, BonusType.Redeem, annsCode));
         Assert.Null(Claim(ann, BonusType.Invite));
 
@@ -33,6 +35,8 @@ public sealed class InvitationTests
             var player = backend.Get<Accounts>().LogIn(device)["plr"]!;
             return ((int)player["uId"]!, (string)player["iNTn"]!);
         }
+
+        bool PromisesCoins(int player) => backend.Visit(player, visit => backend.Get<Invitations>().Describe(visit).Any(bonus => (int)bonus["bTe"]! == (int)BonusType.Invite));
 
         long? Claim(int player, BonusType type, string code = "") =>
             backend.Visit(player, visit => backend.Get<Invitations>().TryClaim(visit, type, new(new JsonObject { ["iCe"] = code }))?.Goods.Coins);

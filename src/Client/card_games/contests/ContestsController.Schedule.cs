@@ -106,7 +106,7 @@ public partial class ContestsController
         poll = Repeat(DATA_REFRESH_INTERVAL, DATA_REFRESH_INTERVAL, () => Server.GetContestsDynamicData(Lists.OngoingContests, GetContestDynamicDataComplete));
     }
 
-    /// <summary>Asks for the awards when the results are in, if the last match has left the player in the money. Other prizes come with the next login.</summary>
+    /// <summary>Asks for the awards when the results are in, if the player has taken part. After a restart only the list knows of that.</summary>
     private void StartGraceCountdown(Contest contest)
     {
         var seconds = (ResultsTime(contest) - Now).TotalSeconds;
@@ -119,7 +119,8 @@ public partial class ContestsController
         void AskForAwards()
         {
             graceCountdowns.Remove(contest.Id);
-            if (Lists.GetActiveContest(contest.Id).Current_playar_in_contest is { } player && IsContestPlayerInTheMoney(contest, player))
+            var hasWonInLastMatch = Lists.GetActiveContest(contest.Id).Current_playar_in_contest is { } player && IsContestPlayerInTheMoney(contest, player);
+            if (hasWonInLastMatch || Lists.GetContestByID(contest.Id)?.Rank > 0)
                 Server.GetContestAwards(GetContestAwardsComplete);
         }
     }

@@ -47,9 +47,13 @@ public sealed class Invitations : BonusSource
 
     public override void AtLogin(Visit visit, JsonObject answer) => answer.Part("plr")["iNTn"] = CodeOf(visit.Player);
 
+    /// <summary>Clients promise coins for an invitation as long as they get its record.</summary>
     public override IEnumerable<JsonObject> Describe(Visit visit)
     {
+        var code = Record(BonusType.Redeem, isEntitled: MayUseCode(visit.Player), CoinsForACode);
         var state = visit.Player.Of<State>();
+        if (state.FriendsPaid >= MostFriends)
+            return [code];
         var invite = Record(BonusType.Invite, isEntitled: state.Joined.Count > 0, CoinsForAFriend);
         invite["gLt"] = PrizeOf(state).Describe();
         invite["eUD"] = new JsonArray([.. state.Joined.Select(friend => new JsonObject
@@ -57,7 +61,7 @@ public sealed class Invitations : BonusSource
             ["uky"] = friend,
             ["avr"] = Backend.FindPlayer(friend) is { } player ? Avatars.Of(player) : null,
         })]);
-        return [invite, Record(BonusType.Redeem, isEntitled: MayUseCode(visit.Player), CoinsForACode)];
+        return [invite, code];
     }
 
     public override Award? TryClaim(Visit visit, BonusType type, Request request) => type switch

@@ -13,10 +13,11 @@ public sealed class ContestPanelIntroPageView : Component
     public Text m_text = null!;
     public MAvatarView m_avatar = null!;
 
-    public void SetData(Contest contest)
+    /// <param name="isEnteredByLoss">True if a lost match at this table counts too.</param>
+    public void SetData(bool isEnteredByLoss)
     {
         m_avatar.SetAvatarModel((ModelManager.Instance.GetUser() as User)?.GetMAvatar());
-        m_text.Content = contest.LoseFactor != 0 ? "play 1 game to enter" : "win 1 game to enter";
+        m_text.Content = isEnteredByLoss ? "play 1 game to enter" : "win 1 game to enter";
     }
 }
 
@@ -32,18 +33,21 @@ public sealed class ContestPanelInfoPageView : Component
     public Node m_badgeItem = null!;
     public Node m_wild = null!;
 
+    /// <summary>How often the entry counts after a lost match at this table.</summary>
+    public float LoseFactor { get; private set; }
+
     /// <param name="tableVariant">Null keeps that of the last binding.</param>
     public void SetData(Contest contest, SubVariant? tableVariant)
     {
         table = tableVariant ?? table;
-        var (win, lose) = table switch
+        (var win, LoseFactor) = table switch
         {
             SubVariant.C4P => (4, 2),
             SubVariant.C4P_2 => (5, 2.5f),
             _ => (contest.WinFactor, contest.LoseFactor),
         };
         m_wins.Content = Entry(win);
-        m_lose.Content = Entry(lose);
+        m_lose.Content = Entry(LoseFactor);
         m_badgeItem.Active = table < SubVariant.C4P_2;
         m_wild.Active = table < SubVariant.C4P;
         m_down_text.Content = $"Play {(table == SubVariant.Regular ? "WILD" : "WILDER")} tables and multiply your score";

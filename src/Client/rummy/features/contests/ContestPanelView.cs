@@ -80,7 +80,7 @@ public sealed partial class ContestPanelView : Component
         m_contestTimerView.SetData(contest);
         m_pool_prize.SetData(contest);
         m_info_page.SetData(contest, tableVariant);
-        m_intro_page.SetData(contest);
+        m_intro_page.SetData(isEnteredByLoss: m_info_page.LoseFactor != 0);
         m_paytable_page.SetData(contest);
         m_top3_page.SetData(contest, m_activeContest);
         m_rank_page.SetData(contest, duringGame, timeScaleFactor);
