@@ -33,4 +33,17 @@ public sealed class UnlockedTablesTests
         match.World.Run(1);
         Assert.IsNotType<OverlayTableUnlocked>(popups.GetOpenPopup);
     }
+
+    [Fact]
+    public void WhoClosesTheWindowBeforeHeIsToldIsToldAfterTheNextLogin()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, seat: "W");
+        match.World.Backend.Visit(LiveMatch.PlayerId, visit => { visit.Player.Level = 21; });
+        match.World.Backend.Get<Rewards>().AlmostLevelUp(LiveMatch.PlayerId);
+        match.World.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null, gameSeconds: 120);
+
+        match.Game.Dispose();
+        match.World.Launch(SamplePlayer.Device).RunToLobby();
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is OverlayTableUnlocked);
+    }
 }

@@ -212,7 +212,6 @@ public sealed partial class LobbyController
         IsWaitingForAdmission = false;
         NoteFreshness();
         var user = result.User;
-        CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(user.GetLevel());
         Reach(.85f, funnelStep: 18);
         LoggerController.Write("Login success");
         TellCrashReporter("userId", user.GetID());

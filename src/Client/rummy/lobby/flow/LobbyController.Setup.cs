@@ -47,6 +47,9 @@ public sealed partial class LobbyController
     {
         var user = (RummyUser)login.User;
         ForgetDebts();
+        // Whoever has left before he was told what a new level opens is told now, by the level that was noted then.
+        if (State.GetLastLevelBeforePopups() == 0)
+            State.SaveCurrentLevelForTableUnlock(user.GetLevel());
         Reach(.9f, funnelStep: 19);
         if (RummyStateController.Instance.GetLastTabTitle() is not ("fast" or "regular"))
             RummyStateController.Instance.SetLastTabTitle("regular");
