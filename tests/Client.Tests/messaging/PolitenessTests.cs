@@ -19,6 +19,33 @@ public sealed class PolitenessTests
         }
     }
 
+    /// <summary>Almost each of his matches brings a level that opens something.</summary>
+    [Theory]
+    [InlineData("WWWWWWWWWWWWWWWW")]
+    [InlineData("WLWLWLWLWLWLWLWL")]
+    public void ANewcomerHearsOfHisMissionBeforeItsPrizeAndOfTheGiftOfADeck(string matches)
+    {
+        using var world = new TestWorld(seed: 3);
+        using var game = world.Join();
+        game.LogIn();
+        var heard = "";
+        foreach (var match in matches)
+        {
+            world.Backend.Visit(cardGames.models.ModelManager.Instance.GetUser()!.GetID(), visit =>
+            {
+                var buyIn = Rooms.Tables.Where(table => table.Game == "G" && table.MinLevel <= visit.Player.Level).Min(table => table.BuyIn);
+                var result = new MatchResult(match == 'W' ? MatchOutcome.Won : MatchOutcome.Lost, "G", buyIn);
+                var levelUp = visit.Give(new() { Experience = Levels.ExperienceFor(visit.Player, result) + 200 });
+                var end = visit.EndMatch(result with { BringsLevel = levelUp != null });
+                if ($"{end["chs"]?.ToJsonString()}".Contains($"\"mTe\":{(int)MissionKind.PlayOnly}"))
+                    Assert.Contains("mission-play", heard);
+                heard += end["ims"]!["evs"]!.ToJsonString();
+            });
+        }
+        Assert.Contains("mission-play", heard);
+        Assert.Contains("deck-gift", heard);
+    }
+
     [Fact]
     public void AWeekOfPlayKeepsTheRules()
     {
@@ -38,7 +65,7 @@ public sealed class PolitenessTests
         {
             var login = new JsonObject();
             world.Backend.Visit(id, visit => messages.AtLogin(visit, login));
-            Check(login["ims"]!, finished >= 3 ? "1" : null);
+            Check(login["ims"]!, finished >= 3 ? "1" : null, opens: false);
             for (var match = 0; match < 5; match++)
                 Play((MatchOutcome)dice.Next(3));
             world.Skip(TimeSpan.FromHours(8));
@@ -49,14 +76,14 @@ public sealed class PolitenessTests
 
         void Play(MatchOutcome outcome) => world.Backend.Visit(id, visit =>
         {
-            Check(messages.Deliver(visit, Occasion.Deal), allowedEvent: null);
+            Check(messages.Deliver(visit, Occasion.Deal), allowedEvent: null, opens: false);
             var opens = visit.Give(new() { Experience = 120 })?.Level is 2 or 3 or 4 or 5 or 7 or 8 or 9 or 10 or 11 or 12 or 13 or 14 or 15 or 16;
             openings += opens && outcome == MatchOutcome.Won ? 1 : 0;
             finished += outcome == MatchOutcome.Quit ? 0 : 1;
-            Check(visit.EndMatch(new(outcome, "G", 100))["ims"]!, finished >= 3 && outcome == MatchOutcome.Won && !opens ? "11" : null);
+            Check(visit.EndMatch(new(outcome, "G", 100))["ims"]!, finished >= 3 && outcome == MatchOutcome.Won ? "11" : null, opens);
         });
 
-        void Check(JsonNode delivery, string? allowedEvent)
+        void Check(JsonNode delivery, string? allowedEvent, bool opens)
         {
             var events = delivery["evs"]!.AsObject();
             Assert.Equal(["1", "6", "11", "13"], events.Select(entry => entry.Key));
@@ -66,7 +93,7 @@ public sealed class PolitenessTests
                 news++;
             else if (decisions is [_])
             {
-                Assert.True(finished >= 10, $"An offer after {finished} matches.");
+                Assert.True(finished >= 10 && !opens, $"An offer after {finished} matches, of which the last has opened something: {opens}.");
                 offers.Add(world.Now);
             }
             var zones = delivery["iZMp"]?.AsObject().Select(zone => zone.Key).ToList() ?? [];

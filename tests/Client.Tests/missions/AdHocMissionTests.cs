@@ -120,6 +120,8 @@ public sealed class AdHocMissionTests : MissionRun
         WaitFor<PurchasePopup>();
         var mission = SampleMissions.Held(MissionKind.PurchaseOnly);
         Assert.Equal((1, CoinsOnServer - mission.GetChallenges[0].Prize), (mission.Active_challenge_index, Coins));
+        // The second stamp asks for two purchases, and the first one counts for it.
+        Assert.Equal((1, 2), (mission.GetActiveChallenge()!.Progress, mission.GetActiveChallenge()!.TotalProgress));
         if (otherBalanceComesFirst)
         {
             BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);

@@ -13,6 +13,12 @@ public sealed class Promotions : Feature
     /// <summary>No player gets this far.</summary>
     private const int Never = 10_000;
 
+    private sealed class State
+    {
+        /// <summary>The gift of a deck has been earned, and has not opened by itself yet.</summary>
+        public bool IsDeckNew;
+    }
+
     public override void DefaultSettings(Brand brand, JsonObject settings)
     {
         settings["MinLevelJokerRoom"] = 5;
@@ -46,7 +52,7 @@ public sealed class Promotions : Feature
 
     internal static string Bundle(string name) => $"Messages/{name}.bundle";
 
-    /// <summary>The gift of a deck waits in the carousel until it is taken. After a level-up it may also open by itself.</summary>
+    /// <summary>The gift of a deck waits in the carousel until it is taken. Whoever has just reached its level also sees it open by itself, once.</summary>
     private static void OfferDeck(Delivery delivery)
     {
         var visit = delivery.Visit;
@@ -54,8 +60,10 @@ public sealed class Promotions : Feature
             return;
         var gift = Gift(visit, "deck-gift", "gift", new() { Coins = 1_000, Decks = [DeckDesign.Orchard.Id] });
         delivery.Add(Page("deck", order: 4, gift));
-        if (delivery.Match is { BringsLevel: true } && visit.Player.Level == DeckGiftLevel)
-            delivery.Suggest(Decision.Popup(gift));
+        var state = visit.Player.Of<State>();
+        state.IsDeckNew |= delivery.Match is { BringsLevel: true } && visit.Player.Level == DeckGiftLevel;
+        if (state.IsDeckNew)
+            delivery.Suggest(Decision.Popup(gift), () => state.IsDeckNew = false);
     }
 
     /// <summary>A page of the carousel that leads to this popup.</summary>

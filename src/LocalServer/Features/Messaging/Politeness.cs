@@ -3,9 +3,10 @@ using System.Text.RegularExpressions;
 namespace LocalServer;
 
 /// <summary>
-/// The rules for what a player sees without asking for it. Nothing opens by itself before the third finished match, during a match,
-/// after a loss, or after a level-up that opens something. Otherwise one popup may open after a login or on the way back to the
-/// lobby. It is an offer at most once a day, and never before the tenth match. The lobby shows at most two banners that sell.
+/// The rules for what a player sees without asking for it. Nothing opens by itself before the third finished match, during a match
+/// or after a loss. Otherwise one popup may open after a login or on the way back to the lobby. It is an offer at most once a day,
+/// and never before the tenth match. After a level-up that opens something offers wait, and so does news, but only once: almost every
+/// win of a newcomer is such a level-up. The lobby shows at most two banners that sell.
 /// </summary>
 internal static partial class Politeness
 {
@@ -25,6 +26,7 @@ internal static partial class Politeness
         public int Level;
 
         public DateTimeOffset? LastOffer;
+        public bool HasNewsWaited;
     }
 
     /// <summary>Counts the match that has ended with this delivery, so that all features see the new number.</summary>
@@ -41,34 +43,37 @@ internal static partial class Politeness
     public static void Apply(Delivery delivery, Backend backend)
     {
         var state = delivery.Visit.Player.Of<State>();
-        if (delivery.Suggestions.Count > 0 && QuietMoment(delivery, state, backend) is { } moment)
-            ChooseOne(delivery, state, moment);
+        if (delivery.Suggestions.Count > 0 && QuietMoment(delivery, backend) is { } moment)
+            ChooseOne(delivery, state, moment, OpensSomething(delivery.Visit.Player, state, backend));
         state.Level = delivery.Visit.Player.Level;
         var surplus = delivery.Zones.Where(zone => zone.Sells && LobbyLocation().IsMatch(zone.Location)).Skip(SellingBannersInLobby).ToList();
         delivery.Zones.RemoveAll(surplus.Contains);
     }
 
     /// <summary>Returns the event at which a popup would not disturb the player; null if this delivery leads to none.</summary>
-    private static MessageEvent? QuietMoment(Delivery delivery, State state, Backend backend)
+    private static MessageEvent? QuietMoment(Delivery delivery, Backend backend)
     {
         var player = delivery.Visit.Player;
         if (!MayInterrupt(player))
             return null;
         if (delivery.Occasion == Occasion.Login)
             return backend.Get<Tables>().RunningMatchOf(player) == null ? MessageEvent.Login : null;
-        if (delivery.Match is not { Outcome: MatchOutcome.Won })
-            return null;
-        var hasOpenedSomething = player.Level > state.Level && OpeningLevels(player.Brand, backend).Any(level => level > state.Level && level <= player.Level);
-        return hasOpenedSomething ? null : MessageEvent.BackInLobby;
+        return delivery.Match is { Outcome: MatchOutcome.Won } ? MessageEvent.BackInLobby : null;
     }
 
+    private static bool OpensSomething(Player player, State state, Backend backend) =>
+        player.Level > state.Level && OpeningLevels(player.Brand, backend).Any(level => level > state.Level && level <= player.Level);
+
     /// <summary>News goes before an offer.</summary>
-    private static void ChooseOne(Delivery delivery, State state, MessageEvent moment)
+    private static void ChooseOne(Delivery delivery, State state, MessageEvent moment, bool afterOpening)
     {
         var now = delivery.Visit.Now;
-        var mayOffer = state.FinishedMatches >= MatchesBeforeFirstOffer && (state.LastOffer is not { } last || now - last >= BetweenOffers);
+        var mayOffer = !afterOpening && state.FinishedMatches >= MatchesBeforeFirstOffer && (state.LastOffer is not { } last || now - last >= BetweenOffers);
         var allowed = delivery.Suggestions.Where(suggestion => mayOffer || !suggestion.Decision.IsOffer).OrderBy(suggestion => suggestion.Decision.IsOffer);
         if (allowed.ToList() is not [var (decision, whenChosen), ..])
+            return;
+        state.HasNewsWaited = afterOpening && !state.HasNewsWaited;
+        if (state.HasNewsWaited)
             return;
         // It counts even if the player goes straight on to another match and never sees it, because the server can't be sure of that.
         if (decision.IsOffer)

@@ -27,6 +27,9 @@ public sealed partial class Missions
         }
         foreach (var mission in running.Where(mission => !mission.IsDaily && !mission.IsAnnounced && mission.Active != null))
             delivery.Suggest(Decision.Popup(Popup(mission)), () => mission.IsAnnounced = true);
+        // Between two logins a mission begins with its announcement, or the player would first hear of it by a prize.
+        if (delivery.Occasion == Occasion.MatchEnd && IsDue(visit, MissionKind.PlayOnly))
+            delivery.Suggest(Decision.Popup(Popup(new() { Kind = MissionKind.PlayOnly })), () => Begin(visit, MissionKind.PlayOnly).IsAnnounced = true);
         var today = running[0];
         if (delivery.Occasion == Occasion.Login && today is { IsAnnounced: false, Active: not null } && IsOpen(today, visit, visit.Player.Level))
             delivery.Suggest(Decision.Popup(challengeOfTheDay), () => today.IsAnnounced = true);

@@ -113,7 +113,6 @@ public sealed partial class Missions : Feature
         }
         if (changes.Count > 0)
             endData["chs"] = changes;
-        Renew(visit, MissionKind.PlayOnly);
     }
 
     public override void AfterPurchase(Visit visit, Package package)
@@ -134,7 +133,14 @@ public sealed partial class Missions : Feature
     {
         var state = visit.Player.Of<State>();
         var changed = state.Missions.Where(mission => state.Bought.ContainsKey(mission.Id));
-        answer["chs"] = new JsonArray([.. changed.Select(mission => Report(visit, mission, mission.Challenges[state.Bought[mission.Id] - 1]))]);
+        answer["chs"] = new JsonArray([.. changed.SelectMany(mission => ChangedChallenges(mission).Select(challenge => Report(visit, mission, challenge)))]);
+
+        // Earlier purchases count for the next challenge too, and clients know no progress of one that was locked.
+        IEnumerable<PlayerChallenge> ChangedChallenges(PlayerMission mission)
+        {
+            var bought = mission.Challenges[state.Bought[mission.Id] - 1];
+            return bought.IsDone && mission.Active is { } opened ? [bought, opened] : [bought];
+        }
     }
 
     /// <summary>Returns the missions that have not ended, the daily one first. Don't keep them beyond the visit.</summary>
@@ -171,9 +177,11 @@ public sealed partial class Missions : Feature
 
     private PlayerMission Today(Visit visit) => Find(visit, MissionKind.Daily) ?? Begin(visit, MissionKind.Daily);
 
+    private static bool IsDue(Visit visit, MissionKind kind) => visit.Player.Level >= AdHocLevel && Find(visit, kind) == null;
+
     private void Renew(Visit visit, MissionKind kind)
     {
-        if (visit.Player.Level >= AdHocLevel && Find(visit, kind) == null)
+        if (IsDue(visit, kind))
             Begin(visit, kind);
     }
 
