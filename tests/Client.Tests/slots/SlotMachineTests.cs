@@ -51,6 +51,22 @@ public sealed class SlotMachineTests : SlotRun
     }
 
     [Fact]
+    public void ABetThatCanNoLongerBePaidFallsWhenTheReelsHaveStopped()
+    {
+        ServersCoins = 700;
+        Open();
+        ChooseBet(2);
+        var bet = Machine.SelectedBet;
+        Game.Spin(Nothing);
+        while (Machine.IsSpinning)
+        {
+            Assert.Equal($"{bet:N0}", Machine.Footer.BetValuesText.Content);
+            World.Step();
+        }
+        Assert.InRange(Machine.SelectedBet, 1, bet - 1);
+    }
+
+    [Fact]
     public void AFailedSpinTakesNothingAndGivesTheButtonsBack()
     {
         Open();

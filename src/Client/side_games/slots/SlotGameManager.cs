@@ -185,7 +185,9 @@ public sealed partial class SlotGameManager : Component
     public void BalanceUpdated(long NewBalance)
     {
         MyCoinBalance = NewBalance;
-        SetBetAfterSpin();
+        // A bet that fell now would tell before the reels do that the spin has lost.
+        if (!IsSpinning)
+            SetBetAfterSpin();
     }
 
     private void TakeBalance(CoinBalance balance)

@@ -7,7 +7,12 @@ namespace common;
 [Element]
 public class ToastBase : Component
 {
-    private const float UsualHeight = -219;
+    /// <summary>From the middle of the screen. It leaves the cards in the middle of a table free.</summary>
+    private const float UsualHeight = -291;
+
+    /// <summary>Up there, whatever is wider than this would cover the opponent's name.</summary>
+    private const float WidestBesideName = 1100;
+    private const float HeightOfWidest = -219;
 
     private ToastManager? m_manager;
     private Group m_group = null!;
@@ -91,7 +96,7 @@ public class ToastBase : Component
     public void UpdateToastAlpha(float value) => m_group.Opacity = value;
 
     /// <summary>From the middle of the screen.</summary>
-    public virtual Vector2 GetPosition() => new(0, UsualHeight);
+    public virtual Vector2 GetPosition() => new(0, Node.Width > WidestBesideName ? HeightOfWidest : UsualHeight);
 
     private bool Begin(ToastManager manager)
     {

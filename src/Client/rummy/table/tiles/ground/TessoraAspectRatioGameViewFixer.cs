@@ -4,13 +4,13 @@ namespace rummy.views;
 
 /// <summary>
 /// Keeps table, rack, pile and HUD in line in any window. Each of these lies in a frame of 16:9 at the middle of the window's lower edge,
-/// so a wider window only shows more of the room. A taller one raises them together to its middle.
+/// so a wider window only shows more of the room. A taller one raises them together by a quarter of what it has more.
 /// </summary>
 [Element]
 public sealed class TessoraAspectRatioGameViewFixer : Component
 {
     private const float BASE_RATIO = 16f / 9;
-    private const float ShareBelowTable = .5f;
+    private const float ShareBelowTable = .25f;
 
     /// <summary>Any higher, and a tile that is pulled down from the rack could leave the hand's area and be thrown.</summary>
     private const float HighestRise = 280;
