@@ -78,6 +78,47 @@ public sealed class AlbumAnswerTests : AlbumRun
         }
     }
 
+    /// <summary>The server pays once, and both presses get the answer.</summary>
+    /// <param name="times">What is in a gift is drawn: two of three have a pack.</param>
+    [Theory]
+    [InlineData(StartingPage.Gift, 3)]
+    [InlineData(StartingPage.Inventory, 1)]
+    public void WhoeverLeavesTheAlbumAndPressesAgainGetsEverythingOnce(StartingPage page, int times)
+    {
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/open*"), seconds: 5) with { After = true });
+        for (var time = 0; time < times; time++)
+        {
+            Game.ChangeAlbum((_, album) =>
+            {
+                album.Clear();
+                album.Fill(album.Plan.Sets[0], cards: 5);
+                album.Gifts = new() { Kavrels = AlbumGifts.Price };
+            });
+            Game.FetchAlbums();
+            Albums.SetShouldRefreshAlbumDataTrue();
+            Press();
+            Game.Host.PressKey(KeyCode.Escape);
+            World.Run(1);
+            Press();
+            World.Run(15);
+            var cards = Screen.Model!.sets.Sum(set => set.setCards.Sum(card => card.counter));
+            Game.ChangeAlbum((_, album) => Assert.Equal(album.Copies.Values.Sum(), cards));
+            PopupManager.Instance.RemoveAllPopups();
+            World.Run(1);
+            Assert.Null(Game.DifferenceInBalances());
+        }
+
+        void Press()
+        {
+            Game.OpenAlbum(page);
+            if (page == StartingPage.Gift)
+                Screen.giftView._giftItemViews[1].OpenGift();
+            else
+                Screen.packsView.OpenPack(Screen.Model!.packs.First(pack => !pack.isJoker).maxRarity);
+            World.Run(1);
+        }
+    }
+
     [Fact]
     public void AWildCardIsOfferedExactlyWhereTheServerTakesIt()
     {

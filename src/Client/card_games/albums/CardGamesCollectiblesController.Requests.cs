@@ -184,6 +184,7 @@ public partial class CardGamesCollectiblesController
         Comm.GetAlbumData(albumId, (success, answer) =>
         {
             waitingForAlbumDataResponse = false;
+            albumReads++;
             // The answer lacks it already.
             Basecontroller.TakeAwayUsedPack();
             var isRead = album != null && Answers.TryRead(success, () =>
@@ -260,7 +261,7 @@ public partial class CardGamesCollectiblesController
     private Func<bool, JsonNode?, bool> AwaitPack(int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
     {
         packChanges++;
-        var asking = Screen;
+        var (asking, reads) = (Screen, albumReads);
         return (success, json) =>
         {
             if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || pack.status != CollectiblesOpenPackModel.Status.Ok)
@@ -268,9 +269,11 @@ public partial class CardGamesCollectiblesController
                 ShowFailure(failure);
                 return false;
             }
-            if (asking != null && asking == Screen)
+            var isShown = asking != null && asking == Screen;
+            if (isShown)
                 Basecontroller.OnPackOpened(pack, isWild, wildDuplicates);
-            else
+            // Data that came before the answer may have had its cards already.
+            if (!isShown || reads != albumReads)
                 FetchAfterLateAnswer();
             FireLobbyDataArrived();
             return true;

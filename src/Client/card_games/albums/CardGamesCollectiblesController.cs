@@ -36,6 +36,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>Rises with each pack that is won, and with each request to open one. What the server has counted before says nothing then.</summary>
     private int packChanges;
 
+    /// <summary>Counts the answers with an album's data.</summary>
+    private int albumReads;
+
     private bool inFTUEmode;
 
     private Engine.Timer? fetchOfNext;

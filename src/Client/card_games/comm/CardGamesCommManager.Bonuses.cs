@@ -47,7 +47,7 @@ public abstract partial class CardGamesCommManager
     /// <param name="lost">Runs in place of the completion if no answer has come. The prize may be paid, and another claim of it tells.</param>
     private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action? lost = null, string occasion = "")
     {
-        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { AlwaysCompletes = true, IsClaim = true, Occasion = occasion });
+        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { IsClaim = true, Occasion = occasion });
 
         void Complete(bool success, JsonNode? answer)
         {

@@ -134,7 +134,7 @@ public partial class CommManagerJava
     /// <summary>Whoever claims something waits behind locked buttons, so the completion is always called.</summary>
     private RequestSignature BuildClaim(
         string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
-        Send(Build(service, command, completed, false, body) with { AlwaysCompletes = true, IsClaim = true }, shouldSendRequest);
+        Send(Build(service, command, completed, false, body) with { IsClaim = true }, shouldSendRequest);
 
     private RequestSignature BuildGameStart(string service, bool isReconnect, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest) =>
         Build(service, isReconnect ? "reconnectGame" : "startGame", (success, answer) => completed?.Invoke(success, answer, isReconnect), shouldSendRequest,

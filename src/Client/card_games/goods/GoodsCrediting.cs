@@ -23,7 +23,10 @@ public static class GoodsCrediting
     /// <returns>True if that has changed his coins.</returns>
     public static bool GiveToPlayer(this IMSGoodsList goods, CoinBalance? balance, params GoodsListType[] except)
     {
-        var hasNewCoins = balance is { } told && ModelManager.Instance.GetUser()!.SetCoins(told);
+        var player = ModelManager.Instance.GetUser()!;
+        var hasNewCoins = balance is { } told && player.SetCoins(told);
+        if (balance is { } answer && !player.IsFirstAnswer(answer))
+            return hasNewCoins;
         foreach (var kind in Enum.GetValues<GoodsListType>().Except(except))
             goods.CreditKind(kind);
         return hasNewCoins;

@@ -14,7 +14,7 @@ public sealed record RequestSignature(
     public Dictionary<string, string> UrlParams { get; init; } = [];
 
     /// <summary>The completion is also called where others are left alone: without an answer, and beside a notice to the player.</summary>
-    public bool AlwaysCompletes { get => field || IsQuiet; init; }
+    public bool AlwaysCompletes { get => field || IsQuiet || HasNumber; init; }
 
     /// <summary>A lost request is the sender's business: it is never sent again, the player is not told, and the completion runs exactly once.</summary>
     public bool IsQuiet { get; init; }
@@ -22,7 +22,10 @@ public sealed record RequestSignature(
     /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets several, and the completion runs exactly once.</summary>
     public bool IsClaim { get; init; }
 
-    /// <summary>Until an answer has come, requests with this command, body and occasion go out with one number, by which the server knows them as one.</summary>
+    /// <summary>
+    /// Until an answer has come, requests with this command, body and occasion go out with one number, by which the server knows them as one.
+    /// Those that are made while the first is under way get its answer.
+    /// </summary>
     public bool HasNumber { get => field || IsClaim; init; }
 
     /// <summary>Isn't sent. It tells requests for two things apart, such as two watched videos, whose bodies are alike.</summary>

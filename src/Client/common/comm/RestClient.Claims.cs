@@ -1,13 +1,17 @@
+using System.Text.Json.Nodes;
+using Engine;
+
 namespace common.comm;
 
 // The server may have paid a claim although its answer was lost. When the player presses again, the server knows by the number that this
 // is the same claim, and repeats its answer. A server without numbers takes it for a new one.
 public sealed partial class RestClient
 {
-    private const string NUMBER = "claim";
+    /// <summary>Each claim carries its number in its address, and so does its answer here, which several may get.</summary>
+    public const string NUMBER = "claim";
 
-    /// <summary>The claims without an answer, by what they ask for, with the latest request for each.</summary>
-    private readonly Dictionary<string, (string Number, SentRequest Latest)> unansweredClaims = [];
+    /// <summary>The claims without an answer, by what they ask for.</summary>
+    private readonly Dictionary<string, Claim> unansweredClaims = [];
 
     /// <summary>
     /// Their answers tell all that the player has of their service, as a login does of everything. Whatever he claims after that is new: two
@@ -15,23 +19,45 @@ public sealed partial class RestClient
     /// </summary>
     public HashSet<string> RefreshCommands { get; } = [];
 
-    private string NumberOf(SentRequest request)
+    /// <summary>While a claim is under way, a second press isn't sent, but gets the answer of the first.</summary>
+    private void SendClaim(RequestSignature request)
     {
-        var claim = $"{request.What.CommandPrefix}/{request.Command} {request.Body} {request.What.Occasion} {Login_token}";
+        var text = $"{request.CommandPrefix}/{request.Command} {RestEnvelope.Write(request.RequestData)} {request.Occasion} {Login_token}";
         // Taken by chance, so that a restarted program never gives a number again.
-        var number = unansweredClaims.TryGetValue(claim, out var known) ? known.Number : $"{Host.Random.NextInt64(1, long.MaxValue)}";
-        unansweredClaims[claim] = (number, request);
-        return number;
+        if (!unansweredClaims.TryGetValue(text, out var claim))
+            unansweredClaims[text] = claim = new(Host.Random.NextInt64(1, long.MaxValue));
+        var isUnderWay = claim.Waiting.Count > 0;
+        claim.Waiting.Add(request.ResponseDelegate);
+        if (isUnderWay)
+            return;
+        request.UrlParams[NUMBER] = $"{claim.Number}";
+        Send(new SentRequest(request with { ResponseDelegate = (success, answer) => Complete(claim, success, answer) }, Host.Time.Real));
+    }
+
+    private void Complete(Claim claim, bool success, JsonNode? answer)
+    {
+        (answer as JsonObject)?[NUMBER] = claim.Number;
+        var waiting = claim.Waiting.ToList();
+        claim.Waiting.Clear();
+        waiting.ForEach(completed => Host.Guard(() => completed?.Invoke(success, answer), this, "what follows a claim"));
     }
 
     private void NoteAnswer(SentRequest request)
     {
         var number = request.What.UrlParams.GetValueOrDefault(NUMBER);
         var isRefresh = RefreshCommands.Contains(request.Command);
-        foreach (var (claim, known) in unansweredClaims.ToList())
+        foreach (var (text, claim) in unansweredClaims.ToList())
         {
-            if (known.Number == number || (isRefresh && claim.StartsWith(request.What.CommandPrefix + '/') && known.Latest.Exchange is not { IsRunning: true }))
-                unansweredClaims.Remove(claim);
+            if ($"{claim.Number}" == number || (isRefresh && text.StartsWith(request.What.CommandPrefix + '/') && claim.Waiting.Count == 0))
+                unansweredClaims.Remove(text);
         }
+    }
+
+    private sealed class Claim(long number)
+    {
+        public long Number => number;
+
+        /// <summary>The completions of all who have asked since it was sent. Empty while no answer is awaited.</summary>
+        public List<ResponseDelegate?> Waiting { get; } = [];
     }
 }

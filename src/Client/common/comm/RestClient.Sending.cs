@@ -39,9 +39,12 @@ public sealed partial class RestClient
             EndForLogin(request);
             return;
         }
-        var sent = new SentRequest(request, Host.Time.Real);
         if (request.HasNumber)
-            request.UrlParams[NUMBER] = NumberOf(sent);
+        {
+            SendClaim(request);
+            return;
+        }
+        var sent = new SentRequest(request, Host.Time.Real);
         if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using common.comm;
 using common.utils;
 using Engine;
 
@@ -9,10 +10,14 @@ namespace common.models;
 /// <param name="ArrivedAt">In seconds of real time since the start.</param>
 public readonly record struct CoinBalance(long Coins, long Number, double ArrivedAt)
 {
+    /// <summary>The number of the claim that it answers; 0 for none.</summary>
+    public long Claim { get; init; }
+
     public static implicit operator CoinBalance(long coins) => new(coins, Number: 0, Host.Current.Time.Real);
 
     /// <summary>Reads the balance of an answer that has just come.</summary>
-    public static CoinBalance In(JsonNode? answer, string key = "cBe") => new(answer.Long(key), answer.Long("cBNr"), Host.Current.Time.Real);
+    public static CoinBalance In(JsonNode? answer, string key = "cBe") =>
+        new(answer.Long(key), answer.Long("cBNr"), Host.Current.Time.Real) { Claim = answer.Long(RestClient.NUMBER) };
 
     /// <summary>Null for an answer that tells no balance.</summary>
     public static CoinBalance? FindIn(JsonNode? answer) => answer.Has("cBe") ? In(answer) : null;

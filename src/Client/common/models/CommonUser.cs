@@ -23,6 +23,7 @@ public abstract class CommonUser
     private long m_coins_balance;
     private CoinBalance toldBalance;
     private readonly List<CoinHold> holds = [];
+    private readonly HashSet<long> creditedClaims = [];
     private int m_level;
     private long m_xp_in_level;
     private long m_total_xp_in_level;
@@ -93,6 +94,9 @@ public abstract class CommonUser
         ChangeBalance(balance.Coins);
         return isNew;
     }
+
+    /// <summary>Says whether the goods of an answer are still to be credited: whoever has pressed twice for a prize gets its answer twice.</summary>
+    public bool IsFirstAnswer(CoinBalance balance) => balance.Claim == 0 || creditedClaims.Add(balance.Claim);
 
     /// <summary>For what the server has paid without telling the balance.</summary>
     public void Add_Coins(long amount) => ChangeBalance(m_coins_balance + amount);

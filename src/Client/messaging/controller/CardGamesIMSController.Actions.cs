@@ -141,7 +141,7 @@ public abstract partial class CardGamesIMSController
         zone.QuestTableGraphic = "";
     }
 
-    /// <summary>A gift's button rests until the answer: a second claim would credit the goods of the same answer again.</summary>
+    /// <summary>A gift's button rests until the answer, which is shown once.</summary>
     private void ClaimBonus(IMSInteractionZone zone)
     {
         if (!giftsUnderWay.Add(zone.Id))

@@ -26,7 +26,6 @@ public sealed class LobbyLeftPanelView : Component
 
     private BonusCountdown? hourlyCountdown;
     private BonusCountdown? dailyCountdown;
-    private bool isClaimingHourly;
 
     /// <summary>Holds all rows, and is hidden while there is none.</summary>
     public Node m_panel = null!;
@@ -77,9 +76,9 @@ public sealed class LobbyLeftPanelView : Component
 
     public void ClaimHourlyBonusButtonClicked()
     {
-        if (isClaimingHourly)
+        if (!m_HourlyBonus_Half.Reacts)
             return;
-        SetClaimingHourly(true);
+        m_HourlyBonus_Half.Reacts = false;
         m_hourlyBonusTaken = true;
         BonusController.Instance.ClaimBonus(BonusTypes.Hourly, claimedDelegate: BonusClaimed);
     }
@@ -193,17 +192,11 @@ public sealed class LobbyLeftPanelView : Component
     private BonusCountdown CountDown(TimedBonus bonus, Text text, Action? due = null) =>
         new(this, bonus.NextBonusTime, left => text.Content = $@"{left:hh\:mm\:ss}", due + UpdateBonusView);
 
-    private void SetClaimingHourly(bool isClaiming)
-    {
-        isClaimingHourly = isClaiming;
-        m_HourlyBonus_Half.Reacts = !isClaiming;
-    }
-
     private void BonusClaimed(bool success, BonusAwarded? bonusAwarded)
     {
         if (!this.IsAlive())
             return;
-        SetClaimingHourly(false);
+        m_HourlyBonus_Half.Reacts = true;
         if (!success || bonusAwarded == null)
             return;
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
