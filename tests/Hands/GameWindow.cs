@@ -36,7 +36,7 @@ internal sealed class GameWindow(string folder)
 
     private static readonly string[] waysToLobby =
     [
-        "QuitQuestionPopup/Row/No", "QuestionWithGoodsPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Tap to continue", "No Thanks",
+        "QuitQuestionPopup/Row/No", "QuestionWithGoodsPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Click to continue", "No Thanks",
         "Collect", "ClickToOpen", "ClickToContinue", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip",
         "Slots3Game/BackButton", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];

@@ -164,7 +164,7 @@ def wild_cards():
         s.add(soft(s, x - 100, 140, 200, 276, 16, 10, .5) + picture + badge(s, x + 98, 134, count, 32) + countdown(s, left, x, 456) if count else greyed(s, f'album-wild-{i + 4}', x, 266, 210, .35))
     s.add(frame(s, T, 988, 56, 892, 464, 'Use your wild card?'), round_button(s, T, 'close', 1852, 72), put(s, 'album-wild-5', 1126, 290, 180, -5), put(s, 'icon-arrow-right', 1256, 290, 64), card(s, 7, 8, 1416, 290, 240))
     s.add(lines(s, ('Fox', '5 Kavrels Card'), 1702, 226, 34, T['text'], 'Bold'), action(s, 'Swap', 1702, 386, 264))
-    s.add(frame(s, T, 40, 592, 900, 464, 'Albums archive'), round_button(s, T, 'close', 912, 608))
+    s.add(frame(s, T, 40, 592, 900, 464, 'Album archive'), round_button(s, T, 'close', 912, 608))
     for x, cover, name, have, whole in ((300, 'wonders', 'Small Wonders', 71, 120), (680, 'sea', 'A Sea Journey', 40, 40)):
         s.add(s.art(f'album-cover-{cover}', x - 141, 646, 266), label(name, x, 928, 26, TITLE), bar(s, T, x - 138, 998, 164, have / whole), text(f'{have}/{whole}', x + 38, 1022, 28, T['text'], 'Bold'))
     s.add(flag(s, 'Current', 146, 684, 'sea'), flag(s, 'Completed', 528, 684, 'green'))

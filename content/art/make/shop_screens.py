@@ -303,7 +303,7 @@ def daily_bonus(prize=False):
     s.add(dialog(s, t, x, y, w, h, 'Daily bonus', light=(x + 460 if prize else 960, y + 330, 520)), *(day_panel(s, t, d, x + 56 + (d - 1) * 272, y + 628, d == 4, d < 4 + prize) for d in range(1, 7)))
     if not prize:
         s.add(s.art('sack-4', 960, y + 230, 560, centre=True), action(s, t, 'primary', 'Tap to collect', 760, y + 502, 400, 100))
-        for side, rows in ((-1, ['Come back every day:', 'the sack grows.']), (1, ['A missed day starts', 'the row anew.'])):
+        for side, rows in ((-1, ['Come back every day:', 'the sack grows.']), (1, ['Miss a day', 'and you start over.'])):
             s.add(lines(s, rows, 960 + side * 560, y + 300, 34, t['soft'], 'SemiBold'))
         return s
     cx, left, right = x + 460, x + 960, x + w - 88

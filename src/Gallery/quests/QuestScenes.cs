@@ -70,7 +70,7 @@ public sealed class QuestRewardPopupScene : QuestLobbyScene
             stage.Game.FinishStages(5);
             QuestsController.Instance.ShowQuestAwardPopup();
         });
-        stage.Step("The last prize", () => stage.Game.Press("Tap to continue"));
+        stage.Step("The last prize", () => stage.Game.Press("Click to continue"));
 
         static void Show(IMSGoodsList main, IMSGoodsList secondary)
         {

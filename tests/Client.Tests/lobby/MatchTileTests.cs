@@ -35,10 +35,10 @@ public sealed class MatchTileTests : IDisposable
     [InlineData("'sGVt':'W','sSTs':[],'c4Ps':25000", "grandmaster", "Wild | + | <sprite=0>25K | /Pt | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','c4Ps':10", "grandmaster-wild", "Wild | 20 Pt | 2x | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','gVt':'Y'", "beginners", "Jokers Gin Wild | 20 Pt | 2x | Play <sprite=0>500")]
-    [InlineData("'gId':'C','gVt':'Z','sSTs':[]", "grandmaster", "Contract | 20 Pt | Play <sprite=0>500")]
+    [InlineData("'gId':'C','gVt':'Z','sSTs':[]", "grandmaster", "Classic | 20 Pt | Play <sprite=0>500")]
     [InlineData("'mLl':16", "grandmaster", Open)]
     [InlineData("'mLl':17", "grandmaster", "Level 17 | <sprite=0> 500 | Gin")]
-    [InlineData("'mLl':-1,'gId':'T','gVt':'Z'", "grandmaster", "Upcoming | <sprite=0> 500 | Tessora")]
+    [InlineData("'mLl':-1,'gId':'T','gVt':'Z'", "grandmaster", "Upcoming | <sprite=0> 500 | Classic")]
     public void ATileShowsItsTablesTerms(string table, string ground, string texts)
     {
         var tile = Show(table);

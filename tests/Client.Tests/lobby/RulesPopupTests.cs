@@ -71,8 +71,8 @@ public sealed class RulesPopupTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 6)]
-    [InlineData(false, 5)]
+    [InlineData(true, 8)]
+    [InlineData(false, 7)]
     public void TheBookEndsWithKavrelsOnlyIfTheLobbyHasThem(bool hasKavrels, int pages)
     {
         RummyModelManager.Instance.HasKavrelMatches = hasKavrels;

@@ -101,11 +101,11 @@ public sealed class PromotionPopupTests : MessageRun
         [
             ("tables-version-1", Rounds, "3 Rd | Play | 20K"),
             ("tables-version-1", Wild, "40 Pt | + | 1500 | per Pt | Play | 20K"),
-            ("tables-room", Rounds, "3 Rd | Play | 20K"),
-            ("tables-room", Wild, "40 Pt | + | 1500 | per Pt | Play | 20K"),
-            ("tables-room", Scale + ""","wTe":"P","tPts":20""", "20 Pt | 2x | Play | 20K"),
-            ("tables-room", Scale + ""","wTe":"P","tPts":1""", "Fast | 2x | Play | 20K"),
-            ("tables-room", """ "wTe":"P","tPts":20,"sGVt":"T" """, "Fast | Play | 20K"),
+            ("room-oklahoma", Rounds, "3 Rd | Play | 20K"),
+            ("room-oklahoma", Wild, "40 Pt | + | 1500 | per Pt | Play | 20K"),
+            ("room-oklahoma", Scale + ""","wTe":"P","tPts":20""", "20 Pt | 2x | Play | 20K"),
+            ("room-oklahoma", Scale + ""","wTe":"P","tPts":1""", "Fast | 2x | Play | 20K"),
+            ("room-oklahoma", """ "wTe":"P","tPts":20,"sGVt":"T" """, "Fast | Play | 20K"),
         ];
         foreach (var (bundle, terms, texts) in cases)
         {
@@ -121,11 +121,11 @@ public sealed class PromotionPopupTests : MessageRun
         BonusController.Instance.AddGoods(CardGamesCommManager.Parser.ParseGoodsList([JsonNode.Parse(Voucher)]));
         Assert.Empty(Host.FindLeaks(() =>
         {
-            OpenTables("tables-room", Terms + 1_000);
+            OpenTables("room-oklahoma", Terms + 1_000);
             ClosePopups();
         }));
 
-        var tables = OpenTables("tables-room", Terms + 20_000, Terms + 1_000).Node;
+        var tables = OpenTables("room-oklahoma", Terms + 20_000, Terms + 1_000).Node;
         Assert.Equal("20 Pt | Play | 20K | 20 Pt | Play | 1000 | 1000 | 2", TextsOf(tables));
         var group = ModelManager.Instance.Vouchers.Single(vouchers => vouchers.VouchersValue == 1_000);
         group.Vouchers.ToList().ForEach(voucher => group.RemoveVoucherById(voucher.Id));
@@ -224,7 +224,7 @@ public sealed class PromotionPopupTests : MessageRun
     {
         string[] offers = [.. new[] { ("7", 500), ("x", 700), ("8", 20_000) }.Select(table =>
             $$"""{"tId":"{{table.Item1}}","gId":"G","gVt":"K","wTe":"P","sGVt":"R","tPts":20,"bICns":{{table.Item2}}}""")];
-        Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From("tables-room")}},"dCt":{"cot":[{{string.Join(',', offers)}}]} """), close_delegate: null);
+        Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From("room-oklahoma")}},"dCt":{"cot":[{{string.Join(',', offers)}}]} """), close_delegate: null);
         AwaitContent();
         Assert.Equal("20 Pt | Play | 500 | 20 Pt | Play | 20K", TextsOf(Popups.GetOpenPopup!.Node));
     }

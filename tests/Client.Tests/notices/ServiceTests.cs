@@ -10,6 +10,7 @@ using common.facebook.models;
 using common.models;
 using Engine;
 using LocalServer;
+using rummy;
 
 namespace Client.Tests;
 
@@ -50,6 +51,14 @@ public sealed class ServiceTests : IDisposable
         var request = game.Host.Web.Send(new WebMessage(parts.GetLeftPart(UriPartial.Authority), parts.PathAndQuery.TrimStart('/')), Encoding.UTF8.GetString);
         world.RunUntil(() => request.IsDone);
         return request.Answer!.Value!;
+    }
+
+    [Fact]
+    public void ReadMoreInTheBookLeadsToAllOfItsRules()
+    {
+        RummyPopupManager.Instance.ShowHowToPlayPopup();
+        game.Press("ReadMoreButton");
+        Assert.Contains("With 10 points or less you may knock.", PageOf(Opened[^1]));
     }
 
     [Fact]

@@ -218,7 +218,7 @@ public sealed class QuestPlayTests : IDisposable
         expected += SampleQuests.Held.Stages.Where(stage => stage.CurrentStageNum != 2).Sum(stage => stage.ImsGoodsList!.CoinsValue);
         Controller.ShowQuestAwardPopup();
         WaitFor<QuestBoostRewardSummaryPopup>();
-        game.Press("Tap to continue");
+        game.Press("Click to continue");
         var claim = WaitFor<QuestRewardPopup>();
         claim.ClaimButtonClicked();
         world.RunUntil(() => NewTopicalsController.instance.IsActive);

@@ -19,7 +19,7 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
 
     protected override string Name => "social";
 
-    protected override string WindowTitle => Session == null ? "Sign in with Facebook" : "Show your friends to the game?";
+    protected override string WindowTitle => Session == null ? "Sign in with Facebook" : "Let the game see your friends?";
 
     /// <summary>Who is signed in is only asked for more permissions. With another account the game would show a stranger's friends and gifts.</summary>
     protected override bool CanBeChosen(OfferedAccount account) => Session == null || account.Id == Session.Text("id");

@@ -98,7 +98,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
             _ => $"first to {match.Target}",
         };
         rules.Content = $"{MatchLook.TitleOf(match)}, {length}";
-        buyIn.Content = FormatUtils.FormatPrice(match.Buy_in);
+        buyIn.Content = FormatUtils.FormatBuyIn(match.Buy_in);
     }
 
     /// <summary>Has the face of the computer's player ready when he is found, also on a first start, which has drawn no face yet.</summary>

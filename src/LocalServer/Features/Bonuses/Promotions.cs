@@ -91,7 +91,7 @@ public sealed class Promotions : Feature
         yield return new("variant-room") { Location = "F6", Source = Bundle("blank"), Action = ZoneAction.VariantRoom };
         foreach (var (index, kind) in variants.Index())
         {
-            var row = Leading("M1", Offering("variant-" + kind.Name, "tables-room", TablesOf(kind)));
+            var row = Leading("M1", Offering("variant-" + kind.Name, "room-" + kind.Name, TablesOf(kind)));
             yield return row with { Source = Bundle("row-" + kind.Name), Action = ZoneAction.VariantRoomTables, Order = variants.Length - index };
         }
 

@@ -12,9 +12,7 @@ public sealed class SharePages : Feature
         web.Get("/share/intent/tweet", (HttpRequest request) => SupportPages.Page("A short message", request));
         web.Get("/share/mail/u/0/", (HttpRequest request) => SupportPages.Page("A new mail", request));
         foreach (var brand in Enum.GetValues<Brand>())
-            web.Get($"{Invitation}/{brand}", (HttpRequest request) => Invite(request, brand));
+            web.Get($"{Invitation}/{brand}", (HttpRequest request) =>
+                SupportPages.Page("You are invited!", request, "Type this code under Invite Friends to get free coins:"));
     }
-
-    private static IResult Invite(HttpRequest request, Brand brand) => SupportPages.Page("You are invited!", request,
-        $"Start the game with --launch \"rummy://{brand.ToString().ToLowerInvariant()}{request.QueryString}\". The code brings you free coins:");
 }

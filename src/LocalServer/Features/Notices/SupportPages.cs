@@ -18,6 +18,7 @@ public sealed class SupportPages : Feature
         ["message"] = "Message",
         ["v"] = "Version of the form",
         ["id"] = "App",
+        ["iNTn"] = "Code",
     };
 
     public override void Map(WebRoutes web)
@@ -29,7 +30,7 @@ public sealed class SupportPages : Feature
         web.Get("/support/account-deletion", (HttpRequest request) => Page("Deleting your account", request));
         foreach (var brand in Enum.GetValues<Brand>())
         {
-            web.Get($"/support/rules/{brand}", (HttpRequest request) => Page($"The rules of {brand}", request));
+            web.Get($"/support/rules/{brand}", () => Html($"The rules of {brand}", RuleBook.Html(brand)));
             foreach (var network in (string[])["YouTube", "Facebook", "Instagram", "TikTok"])
                 web.Get($"/site/follow/{brand}/{network}", (HttpRequest request) => Page($"{brand} on {network}", request));
         }
@@ -37,29 +38,29 @@ public sealed class SupportPages : Feature
     }
 
     /// <param name="note">Plain text above the fields.</param>
-    internal static IResult Page(
-        string title, HttpRequest request, string note = "This page comes from the game's local server, and nothing is sent on from here. The game has told it:")
+    internal static IResult Page(string title, HttpRequest request, string note = "This page is on your own computer. Nothing leaves it.")
     {
         var rows = request.Query.Select(field =>
             $"<tr><th>{WebUtility.HtmlEncode(labels.GetValueOrDefault(field.Key, field.Key))}</th><td>{WebUtility.HtmlEncode(field.Value)}</td></tr>");
-        return Results.Content($$"""
-            <!DOCTYPE html>
-            <html lang="en">
-            <meta charset="utf-8">
-            <title>{{title}}</title>
-            <style>
-              body { max-width: 40em; margin: 3em auto; padding: 0 1em; background: #0b241a; color: #fbf4dc; font: 18px/1.5 system-ui, sans-serif }
-              h1 { color: #ffd97a }
-              table { width: 100%; border-collapse: collapse }
-              th, td { padding: .5em; border-top: 1px solid #2c5a44; text-align: left; white-space: pre-wrap }
-              th { width: 11em; color: #b9d3c2; font-weight: normal }
-            </style>
-            <h1>{{title}}</h1>
-            <p>{{WebUtility.HtmlEncode(note)}}</p>
-            <table>
-            {{string.Join('\n', rows)}}
-            </table>
-            </html>
-            """, "text/html; charset=utf-8");
+        return Html(title, $"<p>{WebUtility.HtmlEncode(note)}</p>\n<table>\n{string.Join('\n', rows)}\n</table>");
     }
+
+    private static IResult Html(string title, string body) => Results.Content($$"""
+        <!DOCTYPE html>
+        <html lang="en">
+        <meta charset="utf-8">
+        <title>{{title}}</title>
+        <style>
+          body { max-width: 40em; margin: 3em auto; padding: 0 1em; background: #0b241a; color: #fbf4dc; font: 18px/1.5 system-ui, sans-serif }
+          h1, h2 { color: #ffd97a }
+          h2 { margin-bottom: 0; font-size: 1.2em }
+          p { margin-top: .2em }
+          table { width: 100%; border-collapse: collapse }
+          th, td { padding: .5em; border-top: 1px solid #2c5a44; text-align: left; white-space: pre-wrap }
+          th { width: 11em; color: #b9d3c2; font-weight: normal }
+        </style>
+        <h1>{{title}}</h1>
+        {{body}}
+        </html>
+        """, "text/html; charset=utf-8");
 }

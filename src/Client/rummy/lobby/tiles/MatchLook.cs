@@ -54,6 +54,7 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
         {
             Variant.Kalooki51 => "Rummy 51",
             Variant.Kalooki30 => "Rummy 30",
+            Variant.KalookiClassic => "Classic",
             Variant.KalookiClassicJokers4 or Variant.KalookiClassicJokers6 or Variant.KalookiClassicJokers8 => "8 Jokers",
             Variant.JokersGinOnly => "Jokers Gin",
             >= Variant.Oklahoma and <= Variant.Jokers => RummyModelParser.VariantEnumToString(match.Variant),
@@ -68,6 +69,9 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
             SubVariant.GinOnly => "Gin Only",
             _ => "",
         };
+        // The sign at the table says "Wild Jokers", too.
+        if (variant.EndsWith("Jokers") && kind.StartsWith("Wild"))
+            return $"{kind} Jokers";
         return $"{variant} {kind}".Trim() is { Length: > 0 } title ? title : match.GameType.ToString();
     }
 }

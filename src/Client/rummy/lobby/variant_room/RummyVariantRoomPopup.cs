@@ -19,6 +19,9 @@ public sealed class RummyVariantRoomPopup : VariantRoomPopup
     public Node m_noDataArrivedMessage = null!;
     public Node m_loader = null!;
 
+    /// <summary>The frame around the offers.</summary>
+    public Node m_panel = null!;
+
     private int RowCount => m_scrollRect.Content.Children.Count;
 
     /// <summary>Returns the first table of the zone's first child, or null if there is none.</summary>
@@ -52,6 +55,7 @@ public sealed class RummyVariantRoomPopup : VariantRoomPopup
         m_arrowUp.Active = false;
         m_arrowDown.Active = RowCount > MAX_VISIBLE_ITEMS;
         VariantRoomController.Instance.ParkOffers();
+        m_scrollRect.Node.Active = m_panel.Active = rows.Count > 0;
         m_noDataArrivedMessage.Active = rows.Count == 0;
         m_loader.Active = rows.Count > 0;
         if (rows is [var first, ..])
