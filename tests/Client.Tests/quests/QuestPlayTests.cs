@@ -329,6 +329,39 @@ public sealed class QuestPlayTests : IDisposable
         world.RunUntil(() => NewTopicalsController.instance.IsActive, gameSeconds: leavesOnPoorLine ? 400 : 30);
     }
 
+    /// <summary>The panel is dead while a rematch is being asked for, and neither after the opponent's no nor in the next match.</summary>
+    [Theory]
+    [InlineData(LocalServer.RematchAnswer.No)]
+    [InlineData(LocalServer.RematchAnswer.Never)]
+    public void ARematchThatDoesNotComeGivesTheQuestsPanelBack(LocalServer.RematchAnswer answer)
+    {
+        game.BeginQuest(QuestKind.Boost);
+        world.Backend.Get<Tables>().OpponentsRematchAnswer = answer;
+        var controls = game.PlayToEndScreen(table, SampleQuests.Win).EndGameUserControls;
+        // Whoever leaves has gone before his own refusal comes back.
+        world.Faults.Add(Fault.Delay(Target.ToClient("CE"), .3));
+        controls.RematchClicked();
+        world.Run(controls.preventClickTime + 1);
+        PressPanel();
+        if (answer == LocalServer.RematchAnswer.No)
+        {
+            WaitFor<IMSQuestOpenTablePopup>();
+            return;
+        }
+        Assert.False(Popups.IsPopupShown);
+        game.ReturnToLobby();
+        game.PlayToEndScreen(table, _ =>
+        {
+            world.Run(8);
+            PressPanel();
+            world.Run(1);
+            Assert.True(TableBannerView.Instance!.Node.GetBelow<QuestBoostTooltipsView>()!.note.Active);
+            SampleQuests.Win(game);
+        });
+
+        static void PressPanel() => ((GameQuestBoostPanelView)TableBannerView.Instance!.InGamePanel!).ButtonPanelClicked();
+    }
+
     [Fact]
     public void AListThatComesAfterTheDealStillBringsTheMatchsPrize()
     {

@@ -90,6 +90,27 @@ public sealed class EndScreenTests
         Assert.Equal([true], verdicts);
     }
 
+    /// <summary>The opponent has asked first, so the deal comes at once. A second after it has opened, the screen clears the table below.</summary>
+    /// <param name="step">Counted from that moment.</param>
+    [Theory]
+    [InlineData(-2)]
+    [InlineData(-1)]
+    [InlineData(0)]
+    public void ARematchIsDealtAlsoWhileTheEndScreenClearsTheTable(int step)
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, "W");
+        match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.YesFirst;
+        match.World.RunUntil(() => Screen != null, gameSeconds: 90);
+        var opened = match.World.Now;
+        Screen!.Skip();
+        match.World.RunUntil(() => (match.World.Now - opened).TotalSeconds >= 1 + (step - .5) * TestWorld.Frame);
+
+        Controls.RematchClicked();
+
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves + 1, gameSeconds: 60);
+    }
+
     /// <param name="after">The opponent agrees three seconds after the player has asked, or sooner.</param>
     [Theory]
     [InlineData(.5)]

@@ -48,9 +48,6 @@ public partial class QuestsController
     /// <summary>True if the match's quest is still open.</summary>
     public bool IsQuestPlayedAtTable => QuestOfMatch is { State: QuestState.Active };
 
-    /// <summary>True while a rematch is being asked for.</summary>
-    public bool BoostClickBlocker { get; set; }
-
     /// <summary>The strip's panel may be that of a timed event, which is none for a quest.</summary>
     protected IGameQuestPanelView? Panel => hasPanel ? TableBannerView.Instance?.InGamePanel as IGameQuestPanelView : null;
 

@@ -37,9 +37,6 @@ public sealed partial class NewTopicalsController
     /// <summary>The points for kavrels, which only the match's summary shows.</summary>
     public TopicalAward? kavrelsTopicalAward { get; private set; }
 
-    /// <summary>True while a rematch is being asked for.</summary>
-    public bool RematchClickBlocker { get; set; }
-
     public Action<bool>? OnIntroAnimDoneCallback
     {
         get => _topicalInGamePanel?.OnIntroAnimDone;

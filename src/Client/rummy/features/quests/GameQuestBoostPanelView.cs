@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
@@ -177,7 +178,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
 
     public void ButtonPanelClicked()
     {
-        if (Quests.BoostClickBlocker || !takesPresses)
+        if (EndGameController.Instance.waitingForRematch || !takesPresses)
             return;
         if (m_EndGame)
             Quests.OpenQuestPopup();

@@ -1,7 +1,6 @@
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.piggy.controllers;
-using cardGames.quests;
 using common;
 using common.controllers;
 using common.controllers.social;
@@ -77,10 +76,8 @@ public sealed class EndGameUserControls : Component
     {
         if (!Phases.RematchClicked())
             return;
-        QuestsController.Instance.SetEndGame(false);
         Phases.waitingForRematch = true;
         PiggyController.Instance.RaiseBlockPiggyHeaderButton(true);
-        BlockEventPanels(true);
         DisableClicking();
     }
 
@@ -101,7 +98,6 @@ public sealed class EndGameUserControls : Component
         blocking?.Cancel();
         rematchButton.Reacts = false;
         AllowLeaving(!accept);
-        BlockEventPanels(false);
         if (!accept)
             PiggyController.Instance.RaiseBlockPiggyHeaderButton(false);
     }
@@ -110,12 +106,6 @@ public sealed class EndGameUserControls : Component
     {
         shareObject.Init();
         shareObject.Node.Active = false;
-    }
-
-    private static void BlockEventPanels(bool block)
-    {
-        QuestsController.Instance.BoostClickBlocker = block;
-        NewTopicalsController.instance.RematchClickBlocker = block;
     }
 
     private void Leave(Action leave)

@@ -94,7 +94,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
             opponentAvatar.ShowAsJoker();
         header.LoadProgress(m_lastProgress, Player.GetMAvatar());
         uncounted = Player.HoldCoins(this, Player.ShownCoins - m_lastProgress.Coins);
-        Delay(SecondsUntilTableIsCleared, Phases.RefreshTable, Clock.Real);
+        Delay(SecondsUntilTableIsCleared, ClearTable, Clock.Real);
         ReleaseGameQueue();
     }
 
@@ -200,6 +200,13 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
 
     private static void ReleaseGameQueue([System.Runtime.CompilerServices.CallerMemberName] string caller = "") =>
         GameServerManager.Instance.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, caller);
+
+    /// <summary>A closed screen lives to the end of the step, when a rematch may have been dealt at the table.</summary>
+    private void ClearTable()
+    {
+        if (m_manager != null)
+            Phases.RefreshTable();
+    }
 
     private void Listen()
     {

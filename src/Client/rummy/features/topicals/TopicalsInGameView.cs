@@ -102,8 +102,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
             return;
         if (!EndGameController.Instance.waitingForRematch && GameController.Instance.GameEnded)
         {
-            if (!Events.RematchClickBlocker)
-                Events.OpenTopicalPopup(AddMode.ShowAndKeep);
+            Events.OpenTopicalPopup(AddMode.ShowAndKeep);
             return;
         }
         var wasOpen = IsTooltipOpen;
