@@ -152,7 +152,7 @@ public sealed class ContractRoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData("contract-51", "", "8>W")]
+    [InlineData("contract-51", "", "1>N 3>W")]
     [InlineData("contract-51", "{1} {4,KCKDKH}", "14>N 3>W")]
     [InlineData("contract-51", Open51, "3>W")]
     [InlineData("contract-take-joker", OpenBesideJokers + " {13,0H,W1}", "14>N 3>W")]

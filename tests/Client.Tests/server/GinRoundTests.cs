@@ -137,7 +137,7 @@ public sealed class GinRoundTests : IDisposable
 
     [Theory]
     [InlineData("passes", "", "{{0}}")]
-    [InlineData("passes", "{0} wait", "{{8,8H}}")]
+    [InlineData("passes", "{0} wait", "{{1,8H}}")]
     [InlineData("knock", "{2}", "{{3,KD}}")]
     public void WhenTimeIsUpTheServerMovesForThePlayer(string deal, string before, string move)
     {

@@ -79,6 +79,21 @@ public sealed class ContractMovesTests : ContractTableRun
     }
 
     [Fact]
+    public void AMoveOfTheOpponentThatComesTwiceIsShownOnce()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "meld 9H*JJH", "discard 7S"] });
+        Play("draw-discard", seconds: .3);
+        var counts = new List<int>();
+        GameController.Instance.oppoNumCardChanged += counts.Add;
+        World.Faults.Add(Fault.Repeat(Target.ToClient("C4")));
+
+        RunToOwnTurn();
+
+        Assert.Equal([14, 11, 8, 7], counts);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void SortingEndsThePulseOfThePile()
     {
         Sit("contract-51");

@@ -175,7 +175,7 @@ public sealed class ContractRefusalTests : ContractTableRun
         Play("draw");
         World.Faults.Add(Fault.Repeat(Target.ToClient("C4"), times: 2));
         Play(moves);
-        World.Run(1);
+        RunToOwnTurn();
         AssertAgreesWithServer();
     }
 

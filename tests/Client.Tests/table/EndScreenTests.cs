@@ -111,6 +111,21 @@ public sealed class EndScreenTests
         match.World.RunUntil(() => match.Moves > moves + 1, gameSeconds: 60);
     }
 
+    [Fact]
+    public void ARematchIsAnsweredAlsoIfTheConnectionWasLostBeforeTheEndScreen()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, "W");
+        match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.Yes;
+        match.World.RunUntil(() => LiveMatch.Controller.IsSettled, gameSeconds: 90);
+        LiveMatch.Cut();
+        match.World.RunUntil(() => Screen?.EndGameUserControls.Node.Active == true, gameSeconds: 60);
+
+        Controls.RematchClicked();
+
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
+    }
+
     /// <param name="after">The opponent agrees three seconds after the player has asked, or sooner.</param>
     [Theory]
     [InlineData(.5)]

@@ -113,6 +113,22 @@ public sealed class ReconnectTests
     }
 
     [Fact]
+    public void ALateAnswerToASecondRequestTakesNothingBack()
+    {
+        using var match = AtOwnTurn();
+        match.World.Faults.Add(Fault.Delay(Target.ToClient("C8"), 5.5));
+        Controller.ReconnectForRefresh(fullRefresh: false);
+        match.RunThroughReconnect();
+
+        match.Plays = true;
+        match.World.RunUntil(() => Model!.State == RummyGameState.PlayerTurnDiscard);
+        match.Plays = false;
+        match.World.Run(6);
+
+        Assert.Null(match.Game.DifferenceFromServer());
+    }
+
+    [Fact]
     public void ARefreshThatFindsNoServerOffersToTryAgain()
     {
         using var match = AtOwnTurn();

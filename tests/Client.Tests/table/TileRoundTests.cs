@@ -98,6 +98,19 @@ public sealed class TileRoundTests : TileTableRun
     }
 
     [Fact]
+    public void ARefreshTakesTheTileThatFliesToTheOpponentOffTheTable()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { Moves = ["pickup", "wait"] });
+        Play("draw, discard 2D", seconds: 0);
+        World.RunUntil(() => View.opponentHolder.GetBelow<GamePieceView>() != null);
+
+        GameController.Instance.ReconnectForRefresh(fullRefresh: false);
+        World.Run(1);
+
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void StockAndPileStayClosedUntilTheOpponentsTileHasLanded()
     {
         Sit("contract-twins");

@@ -81,10 +81,17 @@ public sealed partial class GameController
         return HandView?.LiesIn(order) ?? order.SequenceEqual(hand);
     }
 
-    /// <summary>The client solves a Gin hand itself, and the server has sent the best order of the others. The solver reorders its list, so it gets a copy.</summary>
-    public CardsList BestOrderOf(CardsList hand) => Store.GetCurrGameType() == GameType.Gin
-        ? RummyHandToolsGin.ArrangeOptimalHand(new(hand), HasCardToDiscard(hand)).ToCardsList()
-        : new(bestSortHand);
+    /// <summary>The client solves a Gin hand itself, and the server has sent the best order of the others.</summary>
+    public CardsList BestOrderOf(CardsList hand)
+    {
+        // The solver reorders the list that it is given.
+        if (Store.GetCurrGameType() == GameType.Gin)
+            return RummyHandToolsGin.ArrangeOptimalHand(new(hand), HasCardToDiscard(hand)).ToCardsList();
+        var best = new CardsList(bestSortHand);
+        // A tester's cards come before their best order.
+        var left = new CardsList(best);
+        return best.Count == hand.Count && hand.TrueForAll(left.Remove) ? best : hand;
+    }
 
     /// <summary>The melds that neighbouring cards make in the player's own order.</summary>
     public GinHandState GetMeldsInHandGin(CardsList hand, bool updateModel)

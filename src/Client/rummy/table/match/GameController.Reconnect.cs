@@ -92,7 +92,7 @@ public sealed partial class GameController
             Server.Connect(AfterConnectingForRefresh);
     }
 
-    /// <summary>Asks for the table on a connection that is open again, unless the end of the match has arrived.</summary>
+    /// <summary>Asks for the table on a connection that is open again, until the end screen is there.</summary>
     public void HandleReconnect()
     {
         var isEndScreenShown = OverlaysManager.Instance.IsOverlayOfTypeActiveInHierarchy<ModularEndGameOverlay>();
@@ -110,6 +110,9 @@ public sealed partial class GameController
             return;
         if (IsMatchOver || (Server.IsConnected && isEndScreenShown))
         {
+            // With the old connection the server has taken the player for gone, and wouldn't hear that he wants a rematch.
+            if (IsSettled && !isEndScreenShown)
+                Server.Send(RummyCommandsBuilder.Instance.BuildReconnectCommand(Store.GetTable()!.Game_id));
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Other, nameof(HandleReconnect));

@@ -48,6 +48,9 @@ public partial class BasePlayCommand : GameQueueCommand
         public const int TopDeckCard = 8;
     }
 
+    /// <summary>As it was written.</summary>
+    private string? lastMove;
+
     protected static GameController gameController => GameController.Instance;
 
     protected static RummyTable table => RummyModelManager.Instance.GetTable() ?? throw new InvalidOperationException("A move has come, but there is no table.");
@@ -65,6 +68,11 @@ public partial class BasePlayCommand : GameQueueCommand
         {
             LoggerController.Warning("play command blocked from execution , it shouldn't normally happen except for trying to reconnect under dirty conditions");
             LoggerController.Warning($"BlockIncomingPlayCommands: {isBlocked} IsInReconnect:{gameController.IsInReconnect}");
+            ReleaseQueue();
+            return;
+        }
+        if (IsRepeatedByOpponent(message.Params))
+        {
             ReleaseQueue();
             return;
         }
@@ -168,6 +176,14 @@ public partial class BasePlayCommand : GameQueueCommand
             return false;
         ReleaseQueue();
         return true;
+    }
+
+    /// <summary>Counts of cards are part of a move, so two moves in a row are never the same. The player's own are held against what he has sent.</summary>
+    private bool IsRepeatedByOpponent(ParamList data)
+    {
+        var (before, now) = (lastMove, $"{data}");
+        lastMove = now;
+        return now == before && data.Count > At.Mover && table.LocalSeatOf(data.GetString(At.Mover)) != CLIENT;
     }
 
     protected static Move CodeOf(CompositeParam move) => (Move)move.GetInt(0);

@@ -25,6 +25,12 @@ public class BaseReconnectCommand : Command
             LoggerController.Warning("rejecting reconnect not from game scene. another reconnect command is inbound.");
             return;
         }
+        // An answer to a second request may be older than what the player has done since the first one was answered.
+        if (!RummyGameServerManager.Instance.BlockIncomingPlayCommands)
+        {
+            LoggerController.Write("nobody waits for this snapshot any more");
+            return;
+        }
         Controller.SearchingForPlayers = false;
         if (Controller.IsSettled)
             Controller.SetEndReconnection();

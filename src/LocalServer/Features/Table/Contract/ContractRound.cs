@@ -31,7 +31,7 @@ internal sealed class ContractRound : Round
             return PlayAfterDraw(turn, (MoveCode)code, move);
         return (MoveCode)code switch
         {
-            MoveCode.Draw => new MoveReport(seat, Only(MoveCode.Draw, Draw()), Only(MoveCode.Draw, NoCard)),
+            MoveCode.Draw => DrawUnseenByOther(),
             MoveCode.DrawDiscard => Discard(MoveCode.DrawDiscard, Draw()),
             MoveCode.Pickup when Pile.Count > 0 => new MoveReport(seat, Only(MoveCode.Pickup, PickUp())),
             _ => MoveStatus.IllegalMoveOrder,
@@ -41,7 +41,7 @@ internal sealed class ContractRound : Round
     public override MoveResult PlayForPlayer()
     {
         if (Present is not { } turn)
-            return Discard(MoveCode.DrawDiscard, Draw());
+            return DrawUnseenByOther();
         return turn.IsIncomplete ? Undo() : Discard(MoveCode.Discard, ContractDiscards.Choose(turn, seen: Pile));
     }
 
@@ -144,6 +144,8 @@ internal sealed class ContractRound : Round
         Melds = turn.Melds;
         return new(Turn, moves, forOther);
     }
+
+    private MoveReport DrawUnseenByOther() => new(Turn, Only(MoveCode.Draw, Draw()), Only(MoveCode.Draw, NoCard));
 
     private Card Draw()
     {

@@ -1,4 +1,5 @@
 using cardGames.models;
+using rummy.rules;
 using static LocalServer.Moves;
 
 namespace LocalServer;
@@ -28,7 +29,7 @@ internal sealed class GinRound : Round
         return (MoveCode)code switch
         {
             MoveCode.Pass when State == MatchState.Pass => Pass(),
-            MoveCode.Draw when mayDraw => new MoveReport(seat, Only(MoveCode.Draw, Take(Deck, 0)), Only(MoveCode.Draw, NoCard)),
+            MoveCode.Draw when mayDraw => Draw(),
             MoveCode.DrawDiscard when mayDraw => Discard(MoveCode.DrawDiscard, Take(Deck, 0)),
             MoveCode.Pickup or MoveCode.PickDiscard when mayPickUp && Pile[^1].IsJoker => MoveStatus.IllegalCard,
             MoveCode.Pickup when mayPickUp => new MoveReport(seat, Only(MoveCode.Pickup, Take(Pile, Pile.Count - 1))),
@@ -45,8 +46,9 @@ internal sealed class GinRound : Round
         if (State == MatchState.Pass)
             return Pass();
         if (!HasDrawn)
-            return Discard(MoveCode.DrawDiscard, Take(Deck, 0));
-        return Discard(MoveCode.Discard, GinHands.Solve(Hand, isDiscarding: true).DiscardCard ?? Hand[^1]);
+            return Draw();
+        var loose = GinHands.Solve(Hand, isDiscarding: true).Leftovers.Where(card => !card.IsJoker);
+        return Discard(MoveCode.Discard, loose.MaxBy(RummyHandToolsGin.GetCardValue) ?? Hand.Last(card => !card.IsJoker));
     }
 
     public override object[] DealTail(int seat) => [KnockLimit, TopCardFor(seat)];
@@ -62,6 +64,8 @@ internal sealed class GinRound : Round
 
     /// <summary>A pass counts only until somebody has taken a card: a client keeps the player off the pile for it.</summary>
     private bool HasPassed(int seat) => MustDraw || (State == MatchState.Pass && Turn == Dealer && seat != Dealer);
+
+    private MoveReport Draw() => new(Turn, Only(MoveCode.Draw, Take(Deck, 0)), Only(MoveCode.Draw, NoCard));
 
     private Card? FindInHand(string code) => Hand.Find(card => card.ToString() == code);
 

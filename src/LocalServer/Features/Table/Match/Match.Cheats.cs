@@ -109,7 +109,8 @@ internal sealed partial class Match
     {
         var other = Seat.Other(Round.Turn);
         Seats[other].Computer?.Script = [.. script];
-        Send(other, Round.Snapshot(this, other));
+        // A client drops a snapshot for which it hasn't asked. This message makes it connect anew, and ask.
+        Send(other, Seats[other].Computer != null ? Round.Snapshot(this, other) : new("CF", SessionEndReason.PartialMaintenance));
     }
 
     private void PutOneRoundFromVictory(int winner)

@@ -88,8 +88,9 @@ public sealed partial class TableAnimationsViewTessora
     private void FlyToOpponent<T>(GamePieceView tile) where T : OppoTileFlight
     {
         var flight = tile.Node.Get<T>()!;
-        flight.Setup(opponentHolder, Vector2.Zero, tile.Node.Destroy);
-        flight.StartAnimation();
+        flight.Setup(opponentHolder, Vector2.Zero, completion: null);
+        // A snapshot cancels the flight, and the tile lies nowhere then.
+        flight.StartAnimation().WhenEnded(_ => tile.Node.Destroy());
     }
 
     private List<TileView> TilesOfPile() => [.. Pile.Children.Select(child => child.Get<TileView>()!)];

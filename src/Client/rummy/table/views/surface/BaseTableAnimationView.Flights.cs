@@ -122,6 +122,9 @@ public abstract partial class BaseTableAnimationView
     {
         StopActiveDragging(returnCardToPlace: true);
         ShuffleView?.FinishOpponentMove();
+        // The card that the server has drawn may be the one that it throws in the next message.
+        if (autoTakenCard.IsAlive())
+            currSequence?.Finish();
         switch (move)
         {
             case Move.Draw:
