@@ -5,8 +5,12 @@ namespace Engine;
 /// <summary>Makes presses, clicks, drags and hovering of what one mouse or the first finger does.</summary>
 internal sealed class Pointing(Host host, Input input)
 {
+    /// <summary>A hand that moves less than this rests in its place.</summary>
     private const float DragDistance = 8;
     private const double QuickPress = .3;
+
+    /// <summary>Seconds after a click in which one more press at its place belongs to it.</summary>
+    private const double DoubleClick = .5;
 
     private readonly List<Node?> hovered = [];
     private readonly List<Node?> before = [];
@@ -20,6 +24,9 @@ internal sealed class Pointing(Host host, Input input)
     private Node? origin;
     private bool mayClick;
     private bool mayDrag;
+
+    /// <summary>What the last press met, and when and where it ended. A drag leaves a time that is long past.</summary>
+    private (Node? Taker, double Time, Vector2 Place) last = (null, double.NegativeInfinity, default);
 
     public PointerEvent Event { get; } = new();
 
@@ -51,7 +58,11 @@ internal sealed class Pointing(Host host, Input input)
         if (isDown || button != PointerButton.Main)
             return;
         Place(point);
-        (isDown, finger, mayClick, mayDrag) = (true, by, true, true);
+        var isStray = IsStray();
+        (isDown, finger, mayClick, mayDrag) = (true, by, !isStray, !isStray);
+        if (isStray)
+            return;
+        last.Taker = TakerOf(Event.Target);
         var isQuick = Event.Target == Event.PressTarget && host.Time.Real - Event.PressTime <= QuickPress;
         Event.ClickCount = isQuick ? Event.ClickCount + 1 : 1;
         Event.PressPosition = point;
@@ -102,6 +113,8 @@ internal sealed class Pointing(Host host, Input input)
         // The last press is remembered to count clicks, but must not keep a destroyed branch in memory.
         if (!isDown && !Event.PressTarget.IsAlive())
             Event.PressTarget = null;
+        if (!last.Taker.IsAlive())
+            last.Taker = null;
         if (seen == (host.Display.Changes, Event.Position, isHere))
             return;
         Event.Target = isHere ? host.Display.FindTop(Event.Position) : null;
@@ -169,6 +182,8 @@ internal sealed class Pointing(Host host, Input input)
     private void End()
     {
         isDown = false;
+        last.Time = Event.IsDragging ? double.NegativeInfinity : host.Time.Real;
+        last.Place = Event.Position;
         Event.IsUsed = false;
         EndPress();
         if (mayClick && IsOverOrigin())
@@ -184,6 +199,21 @@ internal sealed class Pointing(Host host, Input input)
         if (Event.Pressed is { } node)
             input.Call<IPress, PointerEvent>(node, Event, static (handler, e) => handler.OnPointerUp(e));
         Event.Pressed = null;
+    }
+
+    /// <summary>The second click of a double click is only for what got the first, not for what that opened or uncovered.</summary>
+    private bool IsStray()
+    {
+        if (host.Time.Real - last.Time > DoubleClick || Vector2.Distance(Event.Position, last.Place) >= DragDistance)
+            return false;
+        return last.Taker == null || Event.Target?.IsWithin(last.Taker) != true;
+    }
+
+    private static Node? TakerOf(Node? node)
+    {
+        while (node != null && Input.Running<IPress>(node) == null && Input.Running<IClick>(node) == null && Input.Running<IDrag>(node) == null)
+            node = node.Parent;
+        return node;
     }
 
     private bool IsOverOrigin()

@@ -142,6 +142,43 @@ public sealed class PointerTests : InputScene
     }
 
     [Fact]
+    public void AQuickSecondPressIsOnlyForWhatGotTheFirst()
+    {
+        Pane(root, "Uncovered", 0, All);
+        Pane(root, "Aside", 200, new Clicked(told));
+        var panel = Pane(root, "Panel", 0, new Clicked(told) { Then = e => e.Target!.Active = false });
+        host.Click(Middle);
+        host.Run(.2);
+        host.Click(Middle + new Vector2(3, 0));
+        host.Run(.4);
+        host.Drag(Middle, Middle + new Vector2(50, 0));
+        Assert.Equal("Panel.click", Told);
+
+        host.Click(Middle);
+        host.Run(.4);
+        host.Click(Middle);
+        host.Click(Middle + new Vector2(200, 0));
+        Assert.Equal("Uncovered.down Uncovered.up1 Uncovered.click Uncovered.down Uncovered.up1 Uncovered.click Aside.click", Told);
+
+        panel.Active = true;
+        host.Click(Middle);
+        host.Run(.6);
+        host.Click(Middle);
+        Assert.Equal("Panel.click Uncovered.down Uncovered.up1 Uncovered.click", Told);
+    }
+
+    [Fact]
+    public void AListCanBeFlickedAgainAtOnceWhereAnotherRowLiesNow()
+    {
+        var list = Pane(root, "List", 0, new Dragged(told));
+        var rows = Enumerable.Range(0, 2).Select(i => Pane(list, "Row" + i, 0, new Clicked(told))).ToList();
+        host.Drag(Middle, Middle + new Vector2(30, 0), 1);
+        rows[1].Active = false;
+        host.Drag(Middle, Middle + new Vector2(30, 0), 1);
+        Assert.Equal("List.begin List.drag List.end List.begin List.drag List.end", Told);
+    }
+
+    [Fact]
     public void WhoWasSwitchedOffOrDestroyedHearsNoMore()
     {
         var card = Pane(root, "Card", 0, All);
@@ -153,6 +190,7 @@ public sealed class PointerTests : InputScene
         card.DestroyNow();
         host.Release(Middle);
         Assert.Equal("Card.down Card.down", Told);
+        host.Run(1);
         var press = new Pressed(told) { Enabled = false };
         Pane(Pane(root, "Table", 0, new Pressed(told)), "Off", 0, press);
         host.Click(Middle);
@@ -236,6 +274,7 @@ public sealed class PointerTests : InputScene
         host.Click(Middle);
         Assert.Equal("Card.down Table.down Table.up1 Table.click", Told);
 
+        host.Run(1);
         var button = Pane(root, "Button", 0, new Pressed(told), new Clicked(told));
         Pane(root, "Veil", 0, new Pressed(told) { Then = e => e.HandTo(button) }).Size = new(1920, 1080);
         host.Click(Middle);
