@@ -64,6 +64,27 @@ public sealed class AvatarCreatorTests : IDisposable
     }
 
     [Fact]
+    public void TheBackKeyTakesTheCreatorsQuestionsAwayAndAnswersNone()
+    {
+        Open();
+        creator.m_myAvatar.ActionMenu(open: true);
+        Escape();
+        Assert.Same(creator, PopupManager.Instance.GetOpenPopup);
+
+        creator.m_myAvatar.SetPlayerName("Nobody", wasAccepted: true);
+        Escape();
+        Assert.True(CardGamesPopupManager.Instance.IsQuestionPopupOn);
+        Escape();
+        Assert.Equal((true, false, "Anouk", "Nobody"), (creator.IsAlive(), CardGamesPopupManager.Instance.IsQuestionPopupOn, Saved.NickName, Copy.NickName));
+
+        void Escape()
+        {
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(1);
+        }
+    }
+
+    [Fact]
     public void ReusedCellsShowExactlyWhatLevelGenderAndInventoryAllow()
     {
         var store = ModelManager.Instance;

@@ -173,10 +173,10 @@ public abstract partial class CardGamesPopupManager : PopupManager
         m_over_popups.GetOrAdd<Canvas>().Order = Math.Max(sortingLayer, m_stack.Order + 1);
         var popup = Host.Templates.Open<T>(m_over_popups);
         popup.IsOverPopups = true;
-        // The popup below must not take the key.
+        // The back key means none of the answers, and the popup below must not take it.
         Host.Input.HandleBack(popup, () =>
         {
-            popup.OnBackButtonClicked();
+            HideQuestionOverPopups();
             return true;
         });
         m_questionOverPopupsInstance = popup.Node;

@@ -19,7 +19,9 @@ public abstract class IMSDrawPopup : IMSPopup
     private const int QuestionDepth = 32110;
 
     private ICashierController m_iCashierController = null!;
-    private bool isAsking;
+
+    /// <summary>Keeps the offer while the question is shown; null otherwise.</summary>
+    private BackHandler? backKey;
 
     /// <summary>From the click that buys until the purchase is cancelled.</summary>
     private bool isBuying;
@@ -96,7 +98,7 @@ public abstract class IMSDrawPopup : IMSPopup
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (isAsking && m_manager.IsAlive())
+        if (backKey != null && m_manager.IsAlive())
             m_manager.HideQuestionOverPopups();
     }
 
@@ -113,18 +115,19 @@ public abstract class IMSDrawPopup : IMSPopup
 
     protected void AskBeforeLeaving(string question, IMSGoodsList goods, Action leave)
     {
-        isAsking = true;
         ChangeCloseAlpha(0);
         m_manager!.ShowQuestionWithGoodsOverPopups("Are you sure?", question, "Stay", "Leave", KeepOffer, leave, goods, QuestionDepth);
+        backKey = Host.Input.HandleBack(this, TryKeepOffer);
     }
 
     /// <summary>Takes the question away, if it is shown.</summary>
     /// <returns>False if there was none.</returns>
     protected bool TryKeepOffer()
     {
-        if (!isAsking)
+        if (backKey == null)
             return false;
-        isAsking = false;
+        backKey.Dispose();
+        backKey = null;
         ChangeCloseAlpha(1);
         m_manager!.HideQuestionOverPopups();
         return true;
