@@ -1,5 +1,6 @@
 using cardGames.controllers;
 using cardGames.views.popups;
+using common;
 using common.controllers;
 using common.ims.model;
 using common.models;
@@ -268,6 +269,29 @@ public sealed class SlotMachineTests : SlotRun
         Assert.Equal(expected, Machine.SelectedBetIndex);
         World.Run(.5);
         Assert.Equal(coins < 100, Popups.GetOpenPopup is InsufficientFundsPopup);
+    }
+
+    [Fact]
+    public void NothingIsBetWhileThePlayerReadsThePayTableOrLooksAtTheStore()
+    {
+        Open();
+        Game.Press("Pay table");
+        World.Run(1);
+        Game.Press("MaxBet");
+        World.Run(1);
+        Assert.Equal((false, 25_000), (Machine.IsSpinning, ServersCoins));
+        Machine.PayTablePanel.Close();
+
+        Game.Do(() => Machine.StartSlots(true));
+        World.Run(.5);
+        Game.Do(() => Popups.ShowMessagePopup("The store", AddMode.ShowAndRemove));
+        var store = Popups.GetOpenPopup;
+        AwaitStop();
+        World.Run(10);
+        Assert.Equal((24_600, store, true), (ServersCoins, Popups.GetOpenPopup, Machine.AutoSpin));
+
+        ClosePopups();
+        Await(() => Machine.IsSpinning);
     }
 
     [Fact]

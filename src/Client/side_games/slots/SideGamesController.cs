@@ -199,7 +199,12 @@ public sealed class SideGamesController : Component
     }
 
     /// <summary>If the server refuses a bet that the machine could pay, nobody here knows what is missing: then it is the whole bet.</summary>
-    private static void InsufficientBalance(long bet, long balance) => CardGamesPopupManager.Instance.OfferMissingCoins(balance < bet ? bet - balance : bet);
+    private static void InsufficientBalance(long bet, long balance)
+    {
+        // An answer may come after the player has opened the store himself.
+        if (!PopupManager.Instance.IsPopupShown)
+            CardGamesPopupManager.Instance.OfferMissingCoins(balance < bet ? bet - balance : bet);
+    }
 
     private void AbortSlot(bool duplicateLogin)
     {

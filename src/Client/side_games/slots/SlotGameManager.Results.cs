@@ -132,6 +132,8 @@ public sealed partial class SlotGameManager
     private IEnumerator DelayForSpinAgain()
     {
         yield return Wait.Seconds(UntilNextSpin);
+        // Whoever reads the pay table or buys coins meanwhile doesn't want to bet.
+        yield return Wait.Until(() => CanRunSlots);
         // A press may have begun the next one already.
         if (!IsSpinning && (AutoSpin || IsFreeSpinAvailable))
             StartSlots(AutoSpin);

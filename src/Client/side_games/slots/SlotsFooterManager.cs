@@ -48,6 +48,8 @@ public sealed class SlotsFooterManager : Component
     /// <summary>Chooses the highest bet that the player can pay, and spins.</summary>
     public void OnMaxBetButtonClick()
     {
+        if (!Machine.CanRunSlots)
+            return;
         AllFooterButtons[Down].Reacts = true;
         AllFooterButtons[Up].Reacts = false;
         for (var index = BetCount - 1; index >= 1; index--)
