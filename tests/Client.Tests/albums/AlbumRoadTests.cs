@@ -68,7 +68,8 @@ public sealed class AlbumRoadTests
         foreach (var step in (string[])["Welcome", "Packs"])
         {
             world.Run(1.5);
-            game.Host.Click(SampleAlbums.Screen!.FTUElayer!.Find(step)!);
+            // The tap goes on also on a picture.
+            game.Host.Click(SampleAlbums.Screen!.FTUElayer!.Find(step)!.AllBelow<Picture>().Last().Node.Middle);
         }
         world.Run(1);
         game.Host.Click(SampleAlbums.Screen!.FTUElayer!.Find("Copy")!);

@@ -362,7 +362,11 @@ public sealed class MiniGameTroubleTests : IDisposable
         world.Backend.Get<MiniGame>().IsOfLobby = true;
         Open("Start");
         while (game.Host.FindButton("Next") != null)
-            game.Press("Next");
+        {
+            // The tap goes through the bubble that asks for it.
+            game.Host.Click(game.Host.Root.GetBelow<MiniGameDialogueView>()!._clickToContinueText.Middle);
+            world.Run(1);
+        }
         var tickets = Model.MainCurrency.balance;
         game.Press("Start");
         world.Run(2);
