@@ -6,6 +6,7 @@ using cardGames.quests.models;
 using cardGames.topicals.models;
 using cardGames.views;
 using common;
+using common.utils;
 using Engine;
 using rummy.controllers;
 
@@ -221,6 +222,7 @@ public sealed partial class TableBannerView : Component
     protected override void OnCreated()
     {
         Singles.Newest(this);
+        this.CloseWithBackKey(() => m_closeBanner.Active, Button_CloseTooltip);
         var topicals = Topicals;
         topicals.OnTopicalsDataReceived += HideEndedTopical;
         AtEnd(() => topicals.OnTopicalsDataReceived -= HideEndedTopical);

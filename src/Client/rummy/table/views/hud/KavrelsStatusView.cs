@@ -35,14 +35,18 @@ public sealed class KavrelsStatusView : Component
     public void KavrelsButtonClicked() => m_kavrels_status_tool_tip.Show(Store.GetKavrelsDataInGame());
 }
 
+/// <summary>Lies over the pile and the hand's buttons, so it leaves when the turn passes on.</summary>
 public sealed class IngameKavrelsTooltip : TapAwayNote
 {
+    private int? turnOf;
+
     public Node noKavrels = null!;
     public KavrelsAwardingSummaryTooltipView kavrelsTooltipView = null!;
 
     public void Show(KavrelsDataContainer? kavrelsData)
     {
         Open();
+        turnOf = CurrentPlayer;
         var hasData = kavrelsData is { IsMultiplierMatch: true };
         noKavrels.Active = !hasData;
         kavrelsTooltipView.Node.Active = hasData;
@@ -51,4 +55,12 @@ public sealed class IngameKavrelsTooltip : TapAwayNote
     }
 
     public void ResetData() => kavrelsTooltipView.ResetData();
+
+    protected override void OnUpdate()
+    {
+        if (turnOf != CurrentPlayer)
+            Hide();
+    }
+
+    private static int? CurrentPlayer => RummyModelManager.Instance.GetTable()?.CurrentPlayer;
 }
