@@ -7,6 +7,7 @@ using Gallery.missions;
 using Gallery.quests;
 using LocalServer;
 using rummy.controllers;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -42,6 +43,21 @@ public sealed class PurchaseInScenesTests
         match.World.RunUntil(() => Popups.ActivePopupCount == 0);
         match.PlayOn();
         match.AssertBalanceAgrees();
+    }
+
+    [Fact]
+    public void GemsAloneLeadToTheMiniGameAfterThePaymentsResult()
+    {
+        using var world = new TestWorld();
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => LobbyController.Instance.IsAtRest);
+        CashierController.Instance.BuyPackage("gems-1", default);
+        PressWhenThere(game, "Pay");
+        world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        world.Run(2);
+        Assert.IsType<PurchasePopup>(Popups.GetOpenPopup);
+        game.Press("OK");
+        world.RunUntil(() => Popups.GetOpenPopup is RummyVelmoraOverlayWrapper);
     }
 
     /// <summary>Being away for so long ends the session, and with it the raffle that sells.</summary>

@@ -6,6 +6,7 @@ using common.controllers.purchase;
 using common.ims;
 using common.ims.model;
 using common.models;
+using common.utils;
 using Engine;
 using platform;
 using rummy.controllers;
@@ -196,8 +197,9 @@ public sealed class CashierController : Component, ICashierController
             IsRestored = outcome.Recovery,
             UnseenCoins = hasNewCoins ? Player.TakeUnseenCoins(this, result.Goods.CoinsValue, shown) : null,
         });
+        // A frame later the payment's result is there, and the game waits until the player has closed that.
         if (result.Goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
-            RummyMiniGameController.Instance.OpenMiniGameLater();
+            InvokingUtils.InvokeNextFrame(RummyMiniGameController.Instance.OpenMiniGameLater, this);
         if (Player.User_type == CommonUser.UserType.NonPaying)
         {
             Player.User_type = CommonUser.UserType.Paying;
