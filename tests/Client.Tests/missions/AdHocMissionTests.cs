@@ -134,6 +134,16 @@ public sealed class AdHocMissionTests : MissionRun
         Game.Host.TakeErrors();
     }
 
+    [Fact]
+    public void AFullStampCardLeadsToTheStoreToo()
+    {
+        Game.BeginMission(MissionKind.PurchaseOnly);
+        Game.SetProgress(MissionKind.PurchaseOnly, order: SampleMissions.Held(MissionKind.PurchaseOnly).GetNumChallenges());
+        Game.OpenSample("mission-purchase");
+        Game.Press("To the store");
+        WaitFor<common.ims.views.IMSCashierPopup>();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -49,8 +49,9 @@ public sealed partial class Missions
             delivery.Open(MessageEvent.Login, Decision.Popup(Popup(mission)));
     });
 
+    /// <summary>A stamp card's button names the store, also when the card is full.</summary>
     private static Zone Popup(PlayerMission mission) =>
-        Part(mission, "popup") with { Action = mission.Active is { IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
+        Part(mission, "popup") with { Action = mission is { Kind: MissionKind.PurchaseOnly } or { Active.IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
 
     private static Zone Banner(PlayerMission mission, string part, string location) =>
         Part(mission, part) with { Location = location, Action = ZoneAction.OpenChild, Children = [Popup(mission)] };
