@@ -262,6 +262,17 @@ public sealed class LobbyAtRestTests : IDisposable
         Assert.Equal(1, Flags[0]);
     }
 
+    [Fact]
+    public void AnExplanationThatThePlayerFollowsAtOnceHasBeenSeen()
+    {
+        EnterLobby();
+        ServerPlayerStateController.Instance.Set(firstTimeFlags[0], 0);
+        Lobby.ShowDailyMissionLobbyFTUE();
+        world.RunUntil(() => Pointers.Count > 0);
+        game.Press("Show me");
+        Assert.NotEqual(0, Flags[0]);
+    }
+
     /// <summary>His choice leads him back to his match too.</summary>
     [Theory]
     [InlineData(false)]

@@ -17,7 +17,12 @@ public abstract class FooterButtonOverlay : OverlayBase
 
     private bool IsSeen => m_mask.IsActive && !PopupManager.Instance.IsPopupShown && !Host.IsInBackground;
 
-    public void CloseOverlay() => OverlaysManager.Instance.HideOverlay(this);
+    /// <summary>What the player closes or follows himself he has seen, however quick he is.</summary>
+    public void CloseOverlay()
+    {
+        NoteSeen();
+        OverlaysManager.Instance.HideOverlay(this);
+    }
 
     public override void OnBackButtonClicked() => CloseOverlay();
 
@@ -28,8 +33,8 @@ public abstract class FooterButtonOverlay : OverlayBase
 
     protected override void OnStarted()
     {
-        if (FirstTimeFlag is { } flag)
-            Run(NoteOnceSeen(flag));
+        if (FirstTimeFlag != null)
+            Run(NoteOnceSeen());
     }
 
     protected override void OnLateUpdate()
@@ -43,7 +48,7 @@ public abstract class FooterButtonOverlay : OverlayBase
     }
 
     /// <summary>What goes at once, as when a login leads back to a match, has not been seen and comes again.</summary>
-    private IEnumerator NoteOnceSeen(string flag)
+    private IEnumerator NoteOnceSeen()
     {
         double? since = null;
         yield return Wait.Until(() =>
@@ -51,6 +56,12 @@ public abstract class FooterButtonOverlay : OverlayBase
             since = IsSeen ? since ?? Host.Time.Real : null;
             return Host.Time.Real - since >= LobbyController.SecondsToBeSeen;
         });
-        ServerPlayerStateController.Instance.Set(flag, 1);
+        NoteSeen();
+    }
+
+    private void NoteSeen()
+    {
+        if (FirstTimeFlag is { } flag)
+            ServerPlayerStateController.Instance.Set(flag, 1);
     }
 }
