@@ -116,8 +116,9 @@ public sealed class MultiplierTests : IDisposable
                 break;
             case "left by the back key":
                 RunToOffer();
-                Offer!.OnBackButtonClicked();
-                Offer!.OnBackButtonClicked();
+                // It asks, takes the question away, and asks again.
+                for (var presses = 0; presses < 3; presses++)
+                    Offer!.OnBackButtonClicked();
                 buyer.Game.Press("Leave");
                 break;
             case "payment cancelled, then left":
