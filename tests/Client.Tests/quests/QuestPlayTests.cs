@@ -6,6 +6,7 @@ using cardGames.views.popups;
 using common;
 using common.controllers;
 using common.ims;
+using Engine;
 using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
@@ -490,6 +491,61 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((expected, expected), (Coins, CoinsOnServer));
     }
 
+    [Fact]
+    public void TheEndScreenOfContractAlsoBeginsWithoutTheStagesPrize()
+    {
+        game.Dispose();
+        var run = world.Launch("ann", "brisko").RunToLobby();
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => { visit.Player.Level = Turns.FirstQuestLevel; });
+        run.Dispose();
+        run = world.Launch("ann", "brisko").RunToLobby();
+        world.RunUntil(() => Controller.GetActiveQuest() != null);
+        run.CountEveryTableForQuest();
+        run.LeadToEndOfStage(1);
+        PopupManager.Instance.RemoveAllPopups();
+        var offer = Rooms.Tables.First(each => each is { Game: "C", Rounds: 1 });
+        var before = Coins;
+        ContractRobot.SitDown(run, run.FetchTable(offer));
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null, gameSeconds: 1800);
+        world.Run(1);
+        Assert.Equal((before - offer.BuyIn, 2), (Box, SampleQuests.Held.CurrentStageData.CurrentStageNum));
+        world.RunUntil(() => Box == CoinsOnServer);
+    }
+
+    [Fact]
+    public void AnEarlySkipLeavesTheLastPrizeWithinReach()
+    {
+        game.LeadToEndOfStage(5);
+        game.PlayToEndScreen(table, _ =>
+        {
+            SampleQuests.Win(game);
+            world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
+            world.Run(.3);
+            OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()!.Skip();
+        });
+        RunPanel();
+        game.Press("Collect");
+        WaitFor<QuestRewardPopup>();
+    }
+
+    [Fact]
+    public void AMomentumThatLapsesAtTheTableStaysAway()
+    {
+        world.Backend.Get<Quests>().MomentumEndsInAMinute = true;
+        game.FetchQuests();
+        game.PlayToEndScreen(table, _ =>
+        {
+            var panel = TableBannerView.Instance!.Node.GetBelow<GameQuestPanelView>(onlyActive: true)!;
+            world.Run(10);
+            Assert.Equal("1.5X", panel.m_factorText.Content);
+            world.Run(55);
+            panel.ButtonPanelClicked();
+            world.Run(3);
+            Assert.Equal("1X", panel.m_factorText.Content);
+            SampleQuests.Win(game);
+        });
+    }
+
     /// <summary>The panel's other press leads to the quest's popup, which offers the last prize too.</summary>
     [Theory]
     [InlineData(QuestKind.Original)]
@@ -527,6 +583,18 @@ public sealed class QuestPlayTests : IDisposable
         game.Press("Collect");
         WaitFor<QuestRewardPopup>().ClaimButtonClicked();
         world.RunUntil(() => Coins == expected && NewTopicalsController.instance.IsActive);
+    }
+
+    [Fact]
+    public void AQuestWithoutAPrizeLeavesTheEndScreenWithItsTime()
+    {
+        world.Backend.Get<Quests>().EndsInAMinute = true;
+        game.BeginQuest(QuestKind.Original);
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        RunPanel();
+        Assert.NotNull(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
+        world.RunUntil(() => NewTopicalsController.instance.IsActive, gameSeconds: 60);
+        Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
     }
 
     /// <param name="logsIn">Then only the server knows of the prizes, and pays them.</param>
@@ -608,6 +676,7 @@ public sealed class QuestPlayTests : IDisposable
         {
             world.Step();
             Assert.InRange(Box, 0, highest);
+            Assert.False(game.Host.Root.GetBelow<CometOverlay>(onlyActive: true)?.Node.Get<TouchArea>()!.Touchable ?? false);
             if (Box == Coins - unseen)
                 secondsUnseen += TestWorld.Frame;
         }

@@ -197,8 +197,9 @@ public partial class QuestsController : Component
     /// <summary>Lets the views read the store again, as when a momentum has run out.</summary>
     public void FireEmptyDataReceivedEvent() => Host.Raise(OnQuestsDataReceived, null);
 
+    /// <summary>For a momentum whose time is up: from now on the server counts with 1.</summary>
     /// <param name="quest">Null for the <see cref="ActiveQuest"/>.</param>
-    public void ClearQuestMomentumData(Quest? quest = null) => (quest ?? ActiveQuest)?.CurrentMomentumData.CurrentMomentumQuestPoints = 0;
+    public void ClearQuestMomentumData(Quest? quest = null) => (quest ?? ActiveQuest)?.CurrentMomentumData.ResetIfLapsed();
 
     public bool CheckIfQuestIsNew(Quest quest) => !Host.Preferences.Has(SeenQuestKey) || Host.Preferences.GetInt(SeenQuestKey) != quest.QuestId;
 

@@ -297,6 +297,7 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
 
     private void MomentumTimerExpired()
     {
+        momentum.ResetIfLapsed();
         momentumTimer.Content = "Play to gain momentum";
         momentumMiniFactor.Content = "1x";
         momentumProgressView.UpdateProgresBar(0);

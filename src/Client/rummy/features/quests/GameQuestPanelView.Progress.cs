@@ -163,7 +163,8 @@ public sealed partial class GameQuestPanelView
             yield break;
         }
         var hasLanded = false;
-        OverlaysManager.Instance.ShowCometOverlay(showgems: false).FlyComets(popups.CoinTrail, Comets, m_flight_source, target, flight_time: 1.5,
+        // The end screen has its buttons by now, and they stay usable.
+        ModularEndGameOverlay.ShowComets().FlyComets(popups.CoinTrail, Comets, m_flight_source, target, flight_time: 1.5,
             text_object: popups.Lobby_coins_balance, amount: coins, animation_controller: popups.Lobby_coins_animator,
             comet_scale_factor: 1, comet_scale_timing: 1, comet_scale_delay: .5, CometsFlightDone: () => hasLanded = true);
         yield return Wait.Until(() => hasLanded);

@@ -291,16 +291,18 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     {
         m_quest_momentum_timer_routine?.Stop();
         if (momentum.HasLapsed)
-            MomentumTimerExpired();
+            MomentumTimerExpired(momentum);
         else if (Node.IsActive)
         {
             var left = TimeSpan.FromSeconds(DateUtils.TotalSeconds(momentum.EndDate));
-            m_quest_momentum_timer_routine = Run(QuestsController.RunTimer(left, m_momentumTimer, "Reset: ", MomentumTimerExpired));
+            m_quest_momentum_timer_routine = Run(QuestsController.RunTimer(left, m_momentumTimer, "Reset: ", () => MomentumTimerExpired(momentum)));
         }
     }
 
-    private void MomentumTimerExpired()
+    /// <param name="momentum">May belong to an object of the quest that a newer list has replaced.</param>
+    private void MomentumTimerExpired(Momentum momentum)
     {
+        momentum.ResetIfLapsed();
         m_momentumTimer.Opacity = 0;
         WriteFactor(1);
         m_momentumProgressBarView.UpdateProgresBar(0);

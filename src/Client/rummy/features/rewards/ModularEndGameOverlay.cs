@@ -22,6 +22,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     private bool showKavrelsAwardingSummary;
     private bool hasControl;
     private Action? outcomeShown;
+    private Engine.Timer? clearing;
 
     public ModularEndgameAvatar playerAvatar = null!;
     public ModularEndgameAvatar opponentAvatar = null!;
@@ -94,7 +95,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
             opponentAvatar.ShowAsJoker();
         header.LoadProgress(m_lastProgress, Player.GetMAvatar());
         uncounted = Player.HoldCoins(this, Player.ShownCoins - m_lastProgress.Coins);
-        Delay(SecondsUntilTableIsCleared, ClearTable, Clock.Real);
+        clearing = Delay(SecondsUntilTableIsCleared, ClearTable, Clock.Real);
         ReleaseGameQueue();
     }
 
@@ -145,6 +146,12 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     public void Skip()
     {
         IsSkipping = true;
+        // It switches the strip off, whose panels the skipped phases bring back at once.
+        if (clearing is { IsPending: true })
+        {
+            clearing.Cancel();
+            ClearTable();
+        }
         Animator.Play("Shown");
         EnableSkipButton(false);
         Phases.SkipAnimations();

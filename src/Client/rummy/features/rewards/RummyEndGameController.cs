@@ -62,13 +62,7 @@ public sealed partial class RummyEndGameController : EndGameController
         return menu != null;
     }
 
-    public override void RefreshTable()
-    {
-        RummyGTFactory.Instance?.GetAnimationView()?.HideAndDestroyToRefresh(hideAndDestroyEverything: false);
-        // Clearing the table hides the strip. After a quick skip, the phases that bring it back are over already.
-        if (IsSkipping)
-            RaiseStrip();
-    }
+    public override void RefreshTable() => RummyGTFactory.Instance?.GetAnimationView()?.HideAndDestroyToRefresh(hideAndDestroyEverything: false);
 
     public override void NewMatch()
     {
