@@ -41,14 +41,8 @@ public static class Animations
         public Tween<Vector2> MoveTo(Vector2 to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Position, (n, v) => n.Position = v, to, pace, ease, delay);
 
-        public Tween MoveBy(Vector2 amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(OffsetKind.Place, new(amount, 0), pace, ease, delay);
-
         public Tween<float> MoveXTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.X, (n, v) => n.X = v, to, pace, ease, delay);
-
-        public Tween MoveXBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.By(OffsetKind.Place, new(amount, 0, 0), pace, ease, delay);
 
         public Tween<float> MoveYTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.To(n => n.Y, (n, v) => n.Y = v, to, pace, ease, delay);
@@ -90,10 +84,6 @@ public static class Animations
         /// <summary>Turns by any number of degrees: 720 is twice around.</summary>
         public Tween TurnBy(float amount, Pace pace, Ease? ease = null, double delay = 0) =>
             thing.By(OffsetKind.Angles, new(0, 0, amount), pace, ease, delay);
-
-        /// <summary>Turns to an angle through all degrees between: 750 is twice around and 30 more.</summary>
-        public Tween<float> SpinTo(float to, Pace pace, Ease? ease = null, double delay = 0) =>
-            thing.To(n => n.Turn, (n, v) => n.Turn = v, to, pace, ease, delay);
 
         /// <summary>Turns and tilts in space, around each axis the shortest way.</summary>
         public Tween<Vector3> TiltTo(Vector3 angles, Pace pace, Ease? ease = null, double delay = 0)

@@ -74,8 +74,6 @@ public sealed class Animator : Component
 
     public bool GetSwitch(string name) => ValueOf(name) != 0;
 
-    public int GetNumber(string name) => ValueOf(name);
-
     public bool Has(string name, ParameterKind kind) =>
         Clips.Changes.Any(change => change.Conditions.Any(condition => condition.Name == name && condition.Kind == kind));
 

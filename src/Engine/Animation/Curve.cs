@@ -26,10 +26,6 @@ public sealed class Curve : Ease, IParsable<Curve>
     /// <summary>The time of the last key.</summary>
     public float Length => keys[^1].Time;
 
-    /// <summary>Follows the ease from each key to the next.</summary>
-    public static Curve Eased(Ease ease, params IEnumerable<(float Time, float Value)> keys) =>
-        new(keys.Select(key => new Key(key.Time, key.Value, Ease: ease)));
-
     /// <summary>Runs smoothly through the keys.</summary>
     public static Curve Smooth(params (float Time, float Value)[] keys) => new(keys.Select((key, i) =>
     {

@@ -26,7 +26,7 @@ public abstract class Tween : Motion
     private int times = 1;
     private int pass;
     private double time;
-    private bool hasBegun, isBackwards;
+    private bool hasBegun;
     private EndCall? ownerEnd;
 
     internal Tween(TreeObject owner, Host host, double delay) : base(owner, host)
@@ -78,11 +78,17 @@ public abstract class Tween : Motion
         return this;
     }
 
-    /// <summary>Goes on forwards; also after the tween has finished.</summary>
-    public Tween Play() => Play(false);
-
-    /// <summary>Goes back to the start from where it is, and finishes there.</summary>
-    public Tween PlayBackwards() => Play(true);
+    /// <summary>Goes on after a pause; also after the tween has finished and was rewound.</summary>
+    public Tween Play()
+    {
+        IsPaused = false;
+        if (HasFinished && Owner.IsAlive())
+        {
+            Revive();
+            Host.Tweens.Add(this);
+        }
+        return this;
+    }
 
     /// <summary>Puts everything back to the start. It goes on from there if it was running.</summary>
     public Tween Rewind()
@@ -99,19 +105,8 @@ public abstract class Tween : Motion
     {
         if (!IsRunning)
             return;
-        Move(isBackwards ? 0 : times == 0 ? (pass + 1) * Length : Total);
+        Move(times == 0 ? (pass + 1) * Length : Total);
         End(true);
-    }
-
-    private Tween Play(bool backwards)
-    {
-        (isBackwards, IsPaused) = (backwards, false);
-        if (HasFinished && Owner.IsAlive())
-        {
-            Revive();
-            Host.Tweens.Add(this);
-        }
-        return this;
     }
 
     /// <summary>Takes it into the running ones. What takes no time happens now.</summary>
@@ -131,7 +126,7 @@ public abstract class Tween : Motion
 
     internal void Advance(double elapsed)
     {
-        if (Move(isBackwards ? time - elapsed : time + elapsed) && (isBackwards ? time <= 0 : time >= Total))
+        if (Move(time + elapsed) && time >= Total)
             End(true);
     }
 

@@ -58,11 +58,6 @@ public class Picture : Visual
     /// <summary>How much of the picture is shown, from 0 to 1.</summary>
     public float FillAmount { get => draw.Fill.Amount; set { draw.Fill.Amount = Math.Clamp(value, 0, 1); Redraw(); } }
 
-    /// <summary>Where <see cref="FillFrom.Around"/> begins, in degrees clockwise from the top.</summary>
-    public float FillStart { get => draw.Fill.StartAngle; set { draw.Fill.StartAngle = value; Redraw(); } }
-
-    public bool FillCounterClockwise { get => draw.Fill.CounterClockwise; set { draw.Fill.CounterClockwise = value; Redraw(); } }
-
     /// <summary>0 shows the colours, 1 only grey.</summary>
     public float Grey { get; set { field = Math.Clamp(value, 0, 1); Redraw(); } }
 

@@ -2,24 +2,19 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Where the shown part of a picture begins.</summary>
+/// <summary>Where the shown part of a picture begins. "Around" goes clockwise from the top.</summary>
 public enum FillFrom { Left, Right, Top, Bottom, Around }
 
 /// <summary>Shows a part of a picture, as bars and clocks do.</summary>
 public sealed class PictureFill : IDisposable
 {
     private SKPath? wedge;
-    private (SKRect, float, float, bool) wedgeOf;
+    private (SKRect, float) wedgeOf;
 
     public FillFrom From { get; set; }
 
     /// <summary>From 0 (nothing) to 1 (the whole picture).</summary>
     public float Amount { get; set; } = 1;
-
-    /// <summary>Where <see cref="FillFrom.Around"/> begins, in degrees clockwise from the top.</summary>
-    public float StartAngle { get; set; }
-
-    public bool CounterClockwise { get; set; }
 
     internal void Clip(SKCanvas canvas, SKRect rect)
     {
@@ -41,7 +36,7 @@ public sealed class PictureFill : IDisposable
 
     private SKPath SmallerWedge(SKRect rect)
     {
-        var of = (rect, Amount, StartAngle, CounterClockwise);
+        var of = (rect, Amount);
         if (wedge != null && wedgeOf == of)
             return wedge;
         wedgeOf = of;
@@ -55,8 +50,7 @@ public sealed class PictureFill : IDisposable
         builder.MoveTo(rect.MidX, rect.MidY);
         for (var i = 0; i <= sides; i++)
         {
-            var turn = (from + (to - from) * i / sides) * (CounterClockwise ? -1 : 1) + StartAngle / 360;
-            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            var (sin, cos) = MathF.SinCos((from + (to - from) * i / sides) * MathF.Tau);
             builder.LineTo(rect.MidX + reach * sin, rect.MidY - reach * cos);
         }
         builder.Close();

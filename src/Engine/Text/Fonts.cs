@@ -17,7 +17,7 @@ public static class Fonts
 
     private static readonly string[] asEmoji = ["und-Zsye"];
 
-    private static readonly (int Weight, SKTypeface Face)[] inter = [.. InterFiles.Read().Select(face => (face.FontWeight, face))];
+    private static readonly (int Weight, SKTypeface Face)[] inter = [.. ReadInter().Select(face => (face.FontWeight, face))];
     private static readonly ConcurrentDictionary<(string Family, int Weight), SKTypeface?> families = new();
 
     static Fonts() => FontFallback.CharacterMatcher = new SystemLetters();
@@ -30,6 +30,16 @@ public static class Fonts
 
     private static SKTypeface? Find(string family, int weight) =>
         family.Equals(Standard, StringComparison.OrdinalIgnoreCase) ? Inter(weight) : families.GetOrAdd((family, weight), FromSystem);
+
+    private static IEnumerable<SKTypeface> ReadInter()
+    {
+        var program = typeof(Fonts).Assembly;
+        foreach (var name in program.GetManifestResourceNames().Where(name => name.EndsWith(".ttf")))
+        {
+            using var file = program.GetManifestResourceStream(name)!;
+            yield return SKTypeface.FromData(SKData.Create(file)) ?? throw new InvalidDataException($"The embedded file '{name}' is no font.");
+        }
+    }
 
     private static SKTypeface Inter(int weight)
     {

@@ -35,9 +35,6 @@ public class Text : TextVisual, IMeasured
     /// <summary>What the text needs if only its own line ends count.</summary>
     public float PreferredWidth => Measure(float.PositiveInfinity).X;
 
-    /// <summary>What the text needs at its node's width.</summary>
-    public float PreferredHeight => Measure(Node.Width).Y;
-
     public Vector2 Measure(float width)
     {
         if (measured == null || measuredFor != width)

@@ -157,7 +157,6 @@ public sealed class ChestEventTests : IDisposable
         world.RunUntil(() => !popup.spinTool.Node.Active);
         world.Run(1);
         Assert.Equal(("30/30", true, true), (popup.keyProgressText.Content, popup.claimButton.Active, popup.exitButton.Reacts));
-        Assert.Equal(4, popup.Animator.GetNumber("RarityIndex"));
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class AnimatorTests : IDisposable
 
     private static Clip Say(string name, double length, params double[] times) => new(name, length)
     {
-        Tracks = [new("X", Curve.Eased(Ease.Linear, (0, 0), ((float)length, (float)length * 1000)))],
+        Tracks = [new("X", new Curve(new Key(0, 0), new((float)length, (float)length * 1000, Ease: Ease.Linear)))],
         Calls = times.Select(time => new TimedCall(time, nameof(View.Say), name + time * 10)).ToArray(),
     };
 

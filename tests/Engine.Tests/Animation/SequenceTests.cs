@@ -14,6 +14,8 @@ public sealed class SequenceTests : IDisposable
 
     private Action Tell(string what) => () => told.Add($"{what}@{MathF.Round(card.X)}");
 
+    private Action TellHeight(string what) => () => told.Add($"{what}@{MathF.Round(card.Y)}");
+
     private Sequence Play() => card.Sequence(s => s
         .Call(Tell("start"))
         .Append(card.MoveXTo(100, .2, Ease.Linear).Then(Tell("first")))
@@ -43,31 +45,22 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void ASequencePlaysBackwardsRepeatsAndReturns()
+    public void ASequenceRepeatsAndReturns()
     {
-        var sequence = Play();
-        sequence.Finish();
-        _ = Told;
-        sequence.PlayBackwards();
-        host.Run(.2);
-        Assert.Equal((100, "inserted@200"), (MathF.Round(card.X), Told));
-        host.Run(.3);
-        Assert.Equal((0, 0, "middle@100 start@0"), (card.X, card.Y, Told));
-
-        sequence = card.Sequence(s => s.Append(card.MoveXBy(10, .1)).Call(Tell("there")).Append(card.MoveXBy(20, .1)));
+        var sequence = card.Sequence(s => s.Append(card.MoveYBy(10, .1)).Call(TellHeight("there")).Append(card.MoveYBy(20, .1)));
         sequence.Loop(Looping.Again, 2);
         host.Run(.4);
-        Assert.Equal((30, "there@10 there@10"), (MathF.Round(card.X), Told));
+        Assert.Equal((30, "there@10 there@10"), (MathF.Round(card.Y), Told));
         sequence.Rewind();
-        Assert.Equal(0, card.X, 3);
-        sequence = card.Sequence(s => s.Append(card.MoveXBy(10, .1)).Call(Tell("there")).Append(card.MoveXBy(20, .1)));
+        Assert.Equal(0, card.Y, 3);
+        sequence = card.Sequence(s => s.Append(card.MoveYBy(10, .1)).Call(TellHeight("there")).Append(card.MoveYBy(20, .1)));
         sequence.Loop(Looping.Onwards, 2);
         host.Run(.4);
-        Assert.Equal((60, "there@10 there@40"), (MathF.Round(card.X), Told));
+        Assert.Equal((60, "there@10 there@40"), (MathF.Round(card.Y), Told));
         sequence = card.Sequence(s => s.Append(card.MoveXTo(10, .1)).Call(Tell("there")).Append(card.MoveXTo(20, .1)));
         sequence.Loop(Looping.BackAndForth, 2);
         host.Run(.4);
-        Assert.Equal((60, "there@10 there@10"), (MathF.Round(card.X), Told));
+        Assert.Equal((0, "there@10 there@10"), (MathF.Round(card.X), Told));
     }
 
     [Fact]

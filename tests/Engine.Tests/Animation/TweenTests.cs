@@ -70,17 +70,17 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void AmountsAddUpAndOfTwoGoalsTheLaterIsSeen()
     {
-        card.MoveXBy(100, .2);
+        card.MoveYBy(100, .2);
         host.Run(.1);
-        card.MoveXBy(50, .2, Ease.Linear);
-        card.MoveYTo(70, .3);
-        card.MoveYTo(-40, .2);
+        card.MoveYBy(50, .2, Ease.Linear);
+        card.MoveXTo(70, .3);
+        card.MoveXTo(-40, .2);
         host.Run(.1);
-        Assert.Equal(125, Node.X, 3);
+        Assert.Equal(125, Node.Y, 3);
         host.Run(.1);
-        Assert.Equal((150, -40), (MathF.Round(Node.X, 3), Node.Y));
+        Assert.Equal((150, -40), (MathF.Round(Node.Y, 3), Node.X));
         host.Run(.1);
-        Assert.Equal(70, Node.Y);
+        Assert.Equal(70, Node.X);
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(0, MathF.IEEERemainder(Node.Turn, 360), 3);
         card.CancelTweens();
         Node.Turn = 0;
-        card.SpinTo(720, .2, Ease.Linear);
+        card.TurnBy(720, .2, Ease.Linear);
         host.Run(.1);
         Assert.Equal(360, Node.Turn, 2);
         card.FinishTweens();
@@ -165,7 +165,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void ATweenCanPauseRewindAndReturn()
+    public void ATweenCanPauseAndRewind()
     {
         var slide = card.MoveXTo(100, .2, Ease.Linear).Pause();
         host.Run(.3);
@@ -173,15 +173,9 @@ public sealed class TweenTests : IDisposable
         slide.Play();
         host.Run(.3);
         Assert.True(slide.HasFinished);
-        slide.PlayBackwards().Then(Tell("back"));
-        host.Run(.1);
-        Assert.Equal((50, ""), (MathF.Round(Node.X), Told));
-        host.Run(.1);
-        Assert.Equal((0, "back"), (Node.X, Told));
-        slide.Play();
-        host.Run(.1);
         slide.Rewind();
         Assert.Equal(0, Node.X);
+        slide.Play();
         host.Run(.2);
         Assert.Equal(100, Node.X);
     }
@@ -285,7 +279,7 @@ public sealed class TweenTests : IDisposable
     public void RunningTweensAllocateNothing()
     {
         card.MoveTo(new(100, 100), 100);
-        card.MoveBy(new(100, 100), 100);
+        card.MoveYBy(100, 100);
         card.FadeTo(.5f, 100);
         card.Sequence(s => s.Append(card.ScaleTo(2, 50)).Join(card.TurnTo(90, 100))).Loop();
         void Steps()

@@ -111,10 +111,6 @@ public sealed class PictureTests : IDisposable
         }
         picture.FillFrom = FillFrom.Around;
         Assert.Equal(".g.", Colors(quarters));
-        picture.FillCounterClockwise = true;
-        Assert.Equal("r.b", Colors(quarters));
-        picture.FillStart = 90;
-        Assert.Equal("rg.", Colors(quarters));
         picture.FillAmount = 0;
         Assert.Equal("...", Colors(quarters));
         picture.FillAmount = 1;

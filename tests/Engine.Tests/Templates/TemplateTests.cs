@@ -119,7 +119,7 @@ public sealed class TemplateTests : IDisposable
         text.Content = "Hello everybody";
         Assert.Equal((text.PreferredWidth, 1880), (text.Node.Width, text.Node.CanvasBounds.Right));
         text = Open("<Text width='200'>A text that takes several lines</Text>").Get<Text>()!;
-        Assert.Equal((200, text.PreferredHeight), (text.Node.Width, text.Node.Height));
+        Assert.Equal((200, text.Measure(200).Y), (text.Node.Width, text.Node.Height));
         Assert.True(text.Layout.Lines.Count > 1);
     }
 

@@ -35,7 +35,6 @@ public sealed class TextTests : IDisposable
         Assert.Equal(new TextLayout("Hello", text.Style).Width, one.X, .1f);
         text.Content = "Hello, this is a text for more than one line.";
         Assert.InRange(plate.Width, one.X, Plate.Widest);
-        Assert.Equal(text.PreferredHeight, plate.Height);
         Assert.True(plate.Height > one.Y * 2 && text.PreferredWidth > Plate.Widest);
         text.Content = "Hello";
         text.FontSize *= 2;
