@@ -308,6 +308,17 @@ public sealed class LoginChainTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ANewMachineOnWhichSomebodyHasSignedInGetsAGuestOfItsOwn()
+    {
+        ChooseAtFirstStart("Facebook", SampleAccounts.Veteran.Name);
+        game.RunToLobby();
+        var veteran = Store.GetUser()!.GetID();
+        Lobby.FBLogOut(logoutCallback: null);
+        world.RunUntil(() => Store.GetUser()!.GetID() != veteran, gameSeconds: 10);
+        Assert.Equal(1, Store.GetUser()!.GetLevel());
+    }
+
     [Theory]
     [InlineData("Facebook", 2)]
     [InlineData("Google", 15)]

@@ -143,13 +143,16 @@ public sealed class Accounts : Feature
         _ => null,
     };
 
-    /// <summary>Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.</summary>
+    /// <summary>
+    /// Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.
+    /// But a new device on which somebody has signed in stays without a player: after his sign-out it gets a guest of its own.
+    /// </summary>
     private Player FindOrAdd(string[] keys)
     {
         var state = Shared<State>();
         var known = keys.FirstOrDefault(state.Players.ContainsKey);
         var id = known == null ? ++state.LastId : state.Players[known];
-        foreach (var key in keys)
+        foreach (var key in keys.Where(key => known == null || !key.StartsWith(DeviceKey, StringComparison.Ordinal)))
             state.Players.TryAdd(key, id);
         return new(Backend.Store, id);
     }
