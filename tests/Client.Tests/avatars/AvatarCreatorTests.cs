@@ -136,12 +136,13 @@ public sealed class AvatarCreatorTests : IDisposable
     public void TheSocialPictureNeedsASignInAndTheBackKeyFirstTakesAQuestionAway()
     {
         Open();
-        creator.Button_ChangeMode(MAvatarMode.Facebook);
-        Assert.Equal(MAvatarMode.Avatar, Copy.Mode);
-        Press("MenuButton");
-        Assert.True(CardGamesPopupManager.Instance.IsQuestionPopupOn);
-        creator.OnBackButtonClicked();
-        Assert.False(CardGamesPopupManager.Instance.IsQuestionPopupOn || creator.IsClosing);
+        foreach (var choose in new[] { () => creator.Button_ChangeMode(MAvatarMode.Facebook), () => Press("MenuButton") })
+        {
+            choose();
+            Assert.Equal((MAvatarMode.Avatar, true), (Copy.Mode, CardGamesPopupManager.Instance.IsQuestionPopupOn));
+            creator.OnBackButtonClicked();
+            Assert.False(CardGamesPopupManager.Instance.IsQuestionPopupOn || creator.IsClosing);
+        }
 
         Press("HairTab");
         Press("Separator");

@@ -51,6 +51,34 @@ public sealed class LooksInLobbyTests : IDisposable
     }
 
     [Fact]
+    public void APhotoCanBeTakenOffAfterTheSignOutAndTheOfferToConnectSavesWhatWasChanged()
+    {
+        Launch("newcomer");
+        LobbyController.Instance.FBLogin(callback: null);
+        Press(SampleAccounts.Social[0].Name);
+        Settle();
+        Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
+        Press("MenuButton", "PhotoMode", "Apply");
+        LobbyController.Instance.FBLogOut(logoutCallback: null);
+        Settle();
+        Assert.Equal(MAvatarMode.Facebook, Player.GetMAvatar()!.Mode);
+        Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
+        Press("MenuButton", "AvatarMode", "MenuButton", "Apply");
+        Assert.Equal(MAvatarMode.Avatar, Player.GetMAvatar()!.Mode);
+
+        LobbyController.Instance.GoogleLogin(success => LobbyController.Instance.ContinueLogin(), showWaitIndication: true);
+        Press(SampleAccounts.Google[0].Name);
+        Settle();
+        Popups.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
+        Press("Random");
+        var look = MAvatarController.Instance.TempAvatarModel.Outfit!.ID;
+        Press("MenuButton", "Connect", "Save");
+
+        Assert.Equal(look, Player.GetMAvatar()!.Outfit!.ID);
+        Assert.True(Assert.IsType<RummySettingsPopup>(Popups.GetOpenPopup).m_facebook_button.Interactable);
+    }
+
+    [Fact]
     public void TheFeaturedTabShowsItsBannerAndMinimisingAppliesTheChosenDeckAndBringsAReminder()
     {
         var reminders = new List<string>();

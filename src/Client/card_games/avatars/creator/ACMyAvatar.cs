@@ -51,9 +51,10 @@ public sealed class ACMyAvatar : Component
 
     public void ToggleMenu() => ActionMenu(!m_isMenuOpened);
 
+    /// <summary>Whoever still has a photo on his avatar after a sign-out can take it off here.</summary>
     public void ActionMenu(bool open)
     {
-        if (!FacebookController.Instance.IsLoggedIn())
+        if (open && Copy.Mode == MAvatarMode.Avatar && !FacebookController.Instance.IsLoggedIn())
         {
             OfferToConnect();
             return;
@@ -80,7 +81,11 @@ public sealed class ACMyAvatar : Component
         {
             Copy.Mode = mode;
         }
-        else if (mode is MAvatarMode.Facebook or MAvatarMode.FacebookAndAvatar && facebook.IsLoggedIn())
+        else if (!facebook.IsLoggedIn())
+        {
+            OfferToConnect();
+        }
+        else if (mode is MAvatarMode.Facebook or MAvatarMode.FacebookAndAvatar)
         {
             Copy.Mode = mode;
             Copy.FB_ID = facebook.UserFacebookData?.user_id;
@@ -121,7 +126,7 @@ public sealed class ACMyAvatar : Component
         Copy.FireOnModelChangedEvent(false);
     }
 
-    private static void OfferToConnect()
+    private void OfferToConnect()
     {
         var popups = CardGamesPopupManager.Instance;
         popups.ShowQuestionOverPopups(title: null, "You are not connected to Facebook. Do you want to connect now?", "Connect", "Cancel",
@@ -130,7 +135,7 @@ public sealed class ACMyAvatar : Component
         void Connect()
         {
             popups.HideQuestionOverPopups();
-            popups.ShowSettingsPopup(AddMode.ShowAndRemove, disable_FB_button: false);
+            Node.GetAbove<AvatarCreationPopup>()?.LeaveBy(() => popups.ShowSettingsPopup(AddMode.ShowAndRemove, disable_FB_button: false));
         }
     }
 
