@@ -50,6 +50,22 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
+    public void ACodeThatIsOpenedAtATableCountsOnTheReturnToTheLobby()
+    {
+        using var match = LiveMatch.AtOwnTurn();
+        match.Game.Host.SetMinimised(true);
+        match.World.Run(5);
+        ExternalParamsManager.Instance.InitParamsWithPushUrl("rummy://present?bc=WELCOME");
+        match.Game.Host.SetMinimised(false);
+        match.RunThroughReconnect();
+        Assert.Null(PopupManager.Instance.GetOpenPopup);
+
+        LiveMatch.Controller.GoToLobby();
+
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is GeneralBonusPopup, gameSeconds: 60);
+    }
+
+    [Fact]
     public void TheServerKnowsThePlayersTagsAfterALoginAndAMatch()
     {
         var game = Launch();

@@ -108,6 +108,9 @@ public sealed partial class LobbyController
         CardGamesCollectiblesController.Instance.OnLobbyShown();
         if (isReconnectFromGame)
             return;
+        // A login that is under way takes the code itself.
+        if (!IsLoggingIn)
+            ClaimWaitingCode();
         // Not every match has had an end screen, which asks for it too.
         if (QuestsController.Instance.IsNextDue)
             QuestsController.Instance.FetchNext();

@@ -154,19 +154,27 @@ public sealed partial class LobbyController : Component
             ShowWelcomeOverlay();
         if (!IsLobbyScene || IsLoggingIn)
             return;
-        ExternalParamsManager.Instance.Init();
         if (isSessionTimeout)
         {
             // The new login takes it.
+            ExternalParamsManager.Instance.Init();
             var bonusCode = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false);
             LoggerController.Write("Session timeout or bonus code on back from background: " + bonusCode);
             OverlaysManager.Instance.HideAllOverlays();
             LoginAfterSessionTimeoutFromGameScene();
         }
-        else if (TakeBonusCode() is { Length: > 0 } bonusCode)
+        else
         {
-            ClaimGeneralBonus(bonusCode);
+            ClaimWaitingCode();
         }
+    }
+
+    /// <summary>Looks for a bonus code that has come since the login. One that comes while the player sits at a table waits for his return.</summary>
+    private void ClaimWaitingCode()
+    {
+        ExternalParamsManager.Instance.Init();
+        if (TakeBonusCode() is { Length: > 0 } code)
+            ClaimGeneralBonus(code);
     }
 
     /// <summary>The code of the launch link, or else that of the notification which opened the program.</summary>
