@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.comm;
 using cardGames.models;
 using cardGames.views.popups;
@@ -47,7 +48,7 @@ public sealed class SettingsPopupTests : IDisposable
         Assert.Equal($"{provider} of level 20, effects 0.6, sign-ins hidden, missions 2/3, free coins", Describe());
         Assert.Contains("Mirela", LobbyRun.TextsOf(game.Host.Root.GetBelow<LobbyHeaderView>()!.Node));
         var settings = OpenSettings();
-        Assert.Equal((provider == "Facebook", provider == "Google"), (settings.m_facebook_button.Interactable, settings.m_google_button.Interactable));
+        Assert.Equal((true, provider == "Google"), (settings.m_facebook_button.Interactable, settings.m_google_button.Interactable));
 
         ChangeAccount(provider, account: null);
         Assert.Equal("Guest of level 1, effects 0, sign-ins offered, missions lvl 3, free coins", Describe());
@@ -55,6 +56,22 @@ public sealed class SettingsPopupTests : IDisposable
 
         ChangeAccount(provider, "Anouk Verhoef");
         Assert.Equal(guest, Player.GetID());
+    }
+
+    [Fact]
+    public void WhoeverHasConnectedTwoAccountsStaysHimselfUntilHeHasSignedOutOfBoth()
+    {
+        game = world.Launch().RunToLobby();
+        var guest = Player.GetID();
+        ChangeAccount("Google", Veteran);
+        var veteran = Player.GetID();
+
+        ChangeAccount("Facebook", "Anouk Verhoef");
+        Assert.Equal(("Facebook", veteran), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
+        ChangeAccount("Facebook", account: null);
+        Assert.Equal(("Google", veteran), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
+        ChangeAccount("Google", account: null);
+        Assert.Equal(("Guest", guest), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
     }
 
     [Fact]
@@ -87,6 +104,8 @@ public sealed class SettingsPopupTests : IDisposable
     {
         game = world.Launch().RunToLobby();
         ChangeAccount("Google", Veteran);
+        Player.GetMAvatar()!.NickName = "Mirabelle";
+        MAvatarController.Instance.UpdateAvatarInfo();
         ChangeAccount("Google", account: null);
         foreach (var (minutes, isOffered) in new[] { (29, false), (1, true) })
         {
@@ -95,7 +114,7 @@ public sealed class SettingsPopupTests : IDisposable
             game = world.Launch().RunToLobby();
             Assert.Equal(isOffered, Popups.GetOpenPopup is PlaftormsReconnectPopup);
         }
-        Assert.Equal("Mirela", ((PlaftormsReconnectPopup)Popups.GetOpenPopup!).nickname.Content);
+        Assert.Equal("Mirabelle", ((PlaftormsReconnectPopup)Popups.GetOpenPopup!).nickname.Content);
         world.Faults.Add(Fault.Error(Target.Command("login"), 1, times: 1));
         game.Press("Connect");
         game.Press(Veteran);

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using common.apple;
 using common.facebook;
 using common.google;
@@ -6,7 +8,9 @@ using Engine;
 
 namespace common;
 
-/// <summary>The ways into the game by their stored names, and what the device remembers of accounts that were linked on it.</summary>
+/// <summary>
+/// The ways into the game by their stored names. It knows which accounts are signed in, and what the device remembers of those that were linked on it.
+/// </summary>
 public static class SignInProviders
 {
     public const string Guest = "Guest";
@@ -20,12 +24,25 @@ public static class SignInProviders
     /// <summary>The general format of the invariant culture, whatever the device's language. A time in another format counts as long ago.</summary>
     private const string LogOutTimeFormat = "G";
 
+    /// <summary>Follows the provider's name in the preference with the data of the player who used its account last.</summary>
+    private const string PlayerKey = "UserData";
+
+    private const string LookKey = "avr";
+
     private static Preferences Preferences => Host.Current.Preferences;
 
-    public static bool IsAnySignedIn =>
-        FacebookController.Instance.IsLoggedIn()
-        || GoogleController.Instance.SignedIn
-        || AppleController.Instance.AppleData is { SignedIn: true };
+    /// <summary>There can be two: Facebook can be connected while another account is signed in.</summary>
+    private static IEnumerable<string> SignedIn => new[] { Facebook, Google, Apple }.Where(IsSignedIn);
+
+    public static bool IsAnySignedIn => SignedIn.Any();
+
+    public static bool IsSignedIn(string provider) => provider switch
+    {
+        Facebook => FacebookController.Instance.IsLoggedIn(),
+        Google => GoogleController.Instance.SignedIn,
+        Apple => AppleController.Instance.AppleData is { SignedIn: true },
+        _ => false,
+    };
 
     /// <summary>The preference that holds anything but "0" once an account of this provider has been linked.</summary>
     public static string LinkedKey(string provider) => "WasLoggedInTo" + (provider == Facebook ? "FB" : provider);
@@ -39,9 +56,30 @@ public static class SignInProviders
 
     public static void RememberSignOut()
     {
-        StateController.Instance.SetSignedInProvider(Guest);
+        StateController.Instance.SetSignedInProvider(SignedIn.FirstOrDefault(Guest));
         Preferences.SetText(LogOutTimeKey, Host.Current.Time.Now.LocalDateTime.ToString(LogOutTimeFormat, CultureInfo.InvariantCulture));
     }
+
+    /// <summary>Keeps the player's data for the offer to connect his accounts anew, which shows whose they are.</summary>
+    public static void KeepPlayer(JsonObject player)
+    {
+        foreach (var provider in SignedIn)
+            Preferences.SetText(provider + PlayerKey, player.ToJsonString());
+    }
+
+    /// <summary>Brings what is kept of the player up to date after he has changed his look or his name.</summary>
+    public static void KeepLook(JsonObject avatar)
+    {
+        foreach (var provider in SignedIn)
+        {
+            var player = FindKeptPlayer(provider) ?? [];
+            player[LookKey] = avatar.DeepClone();
+            Preferences.SetText(provider + PlayerKey, player.ToJsonString());
+        }
+    }
+
+    /// <summary>Returns the look of the player who used this provider's account last; null if nothing is kept.</summary>
+    public static JsonNode? FindKeptLook(string provider) => FindKeptPlayer(provider)?[LookKey];
 
     /// <summary>With false, no account is offered for reconnecting until the player signs in again.</summary>
     public static void SetAllLinked(bool wereLinked)
@@ -57,6 +95,19 @@ public static class SignInProviders
             return null;
         string[] candidates = AppleController.Instance.AppleData == null ? [Google, Facebook] : [Apple, Google, Facebook];
         return candidates.FirstOrDefault(provider => Preferences.GetText(LinkedKey(provider), "0") != "0");
+    }
+
+    private static JsonObject? FindKeptPlayer(string provider)
+    {
+        try
+        {
+            return JsonNode.Parse(Preferences.GetText(provider + PlayerKey, "{}")) as JsonObject;
+        }
+        catch (JsonException error)
+        {
+            LoggerController.Warning($"What the device has kept of the {provider} account can't be read: {error.Message}");
+            return null;
+        }
     }
 
     private static bool HasJustSignedOut() =>

@@ -34,7 +34,11 @@ public abstract partial class CardGamesCommManager
     {
         var body = new JsonObject();
         if (avatar != null)
-            body["avr"] = MAvatarController.SerializeAvatarData(avatar);
+        {
+            var look = MAvatarController.SerializeAvatarData(avatar);
+            body["avr"] = look;
+            SignInProviders.KeepLook(look);
+        }
         if (nickName != null)
             body["nie"] = nickName;
         body["uFA"] = avatar?.Mode == MAvatarModel.MAvatarMode.Facebook;

@@ -1,12 +1,9 @@
 using System.Text.Json.Nodes;
 using cardGames.models;
-using common.apple;
+using common;
 using common.comm;
-using common.facebook;
-using common.google;
 using common.models;
 using common.utils;
-using Engine;
 
 namespace cardGames.comm;
 
@@ -50,22 +47,11 @@ public abstract partial class CardGamesModelParser : ModelParser
         world.SetName(json.TextOrNull("wNe"));
     }
 
-    /// <summary>Who connects an account anew is shown whom it belonged to.</summary>
     private static void KeepForReconnecting(JsonNode? json)
     {
         // The game layer still reads the token from the block itself.
         var kept = json?.DeepClone() as JsonObject ?? [];
         kept.Remove(LoginToken);
-        var text = kept.ToJsonString();
-        foreach (var (key, isSignedIn) in new[]
-        {
-            ("FacebookUserData", FacebookController.Instance.IsLoggedIn()),
-            ("AppleUserData", AppleController.Instance.AppleData is { SignedIn: true }),
-            ("GoogleUserData", GoogleController.Instance.SignedIn),
-        })
-        {
-            if (isSignedIn)
-                Host.Current.Preferences.SetText(key, text);
-        }
+        SignInProviders.KeepPlayer(kept);
     }
 }

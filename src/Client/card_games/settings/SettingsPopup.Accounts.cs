@@ -114,18 +114,15 @@ public abstract partial class SettingsPopup
             : string.Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG, FormatUtils.FormatBalance(promised.IMSGoodsListValue.CoinsValue));
     }
 
-    /// <summary>A guest may choose any account. Whoever is signed in must sign out before he can use another.</summary>
+    /// <summary>A guest may choose any account. Whoever is signed in can only connect Facebook too, which other screens offer him, and sign out.</summary>
     private void EnableAccountButtons()
     {
-        var provider = State.GetSignedInProvider();
-        // The stored provider outlasts a sign-in that its service has ended meanwhile.
-        var isGuest = provider is "" or SignInProviders.Guest || !SignInProviders.IsAnySignedIn;
-        m_facebook_button.Interactable = Allows(SignInProviders.Facebook);
+        m_facebook_button.Interactable = !Disable_fb_connect_button;
         m_google_button.Interactable = Allows(SignInProviders.Google);
         m_apple_button.Interactable = Allows(SignInProviders.Apple);
         m_game_center_button.Reacts = !Disable_fb_connect_button;
 
-        bool Allows(string account) => !Disable_fb_connect_button && (isGuest || provider == account);
+        bool Allows(string account) => !Disable_fb_connect_button && (SignInProviders.IsSignedIn(account) || !SignInProviders.IsAnySignedIn);
     }
 
     private void ShowGameCenter(string caption, string player)

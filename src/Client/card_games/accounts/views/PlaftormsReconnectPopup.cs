@@ -1,8 +1,5 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using common;
 using common.apple;
-using common.models;
 using common.utils;
 using Engine;
 using platform;
@@ -37,7 +34,7 @@ public sealed class PlaftormsReconnectPopup : PopupBase
         AppleObjects.ForEach(piece => piece.Active = provider == SignInProviders.Apple);
         GoogleObjects.ForEach(piece => piece.Active = provider == SignInProviders.Google);
         FacebookObjects.ForEach(piece => piece.Active = provider == SignInProviders.Facebook);
-        var avatar = ReadStoredAvatar();
+        var avatar = SignInProviders.FindKeptLook(provider) is { } look ? MAvatarController.Instance.DeserializeAvatarData(look, isBot: false, level: 0) : null;
         plainAvatar.Active = avatar == null;
         _avatarView.Node.Active = avatar != null;
         _avatarView.SetAvatarModel(avatar);
@@ -98,20 +95,6 @@ public sealed class PlaftormsReconnectPopup : PopupBase
         {
             SignInProviders.RememberSignIn(SignInProviders.Apple);
             Lobby.LoginWithAppleData(appleData);
-        }
-    }
-
-    private MAvatarModel? ReadStoredAvatar()
-    {
-        try
-        {
-            var stored = JsonNode.Parse(Host.Preferences.GetText(platform + "UserData", "{}")) as JsonObject;
-            return stored?["avr"] is { } avatar ? MAvatarController.Instance.DeserializeAvatarData(avatar, isBot: false, level: 0) : null;
-        }
-        catch (JsonException error)
-        {
-            LoggerController.Warning($"What the device has kept of the {platform} account can't be read: {error.Message}");
-            return null;
         }
     }
 }

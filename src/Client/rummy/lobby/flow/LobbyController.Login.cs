@@ -4,7 +4,6 @@ using common;
 using common.apple;
 using common.comm;
 using common.controllers;
-using common.facebook.models;
 using common.google;
 using platform;
 using rummy.views;
@@ -73,7 +72,7 @@ public sealed partial class LobbyController
         RequestFriends();
     }
 
-    public void LoginWithAppleData(AppleData? appleData) => SendLogin(DescribeLogin(facebook: null, appleData), finish: null);
+    public void LoginWithAppleData(AppleData? appleData) => SendLogin(DescribeLogin(appleData), finish: null);
 
     private void AbandonLogin()
     {
@@ -150,22 +149,21 @@ public sealed partial class LobbyController
     // The program may have ended between a sign-in with the social network and the login, which stores the provider.
     private bool HasChosenWayIn() => Host.Preferences.GetInt(SeenLobbyKey) == 1 || StateController.Instance.GetSignedInProvider() != "" || Facebook.IsLoggedIn();
 
-    private static LoginData DescribeDevice()
+    /// <summary>Names every account that is signed in. By the device alone the server finds its guest, who may be another player.</summary>
+    private static LoginData DescribeLogin(AppleData? apple)
     {
         var device = StateController.Instance;
-        return new(device.GetDeviceId(), device.GetVendorId(), device.GetPlatformCode(), VersionController.GetCurrentVersionCode(),
-            AttStatus: TrackingManager.Instance.GetATTAuthorizationStatus());
+        return new(device.GetDeviceId(), device.GetVendorId(), device.GetPlatformCode(), VersionController.GetCurrentVersionCode())
+        {
+            Facebook = Facebook.UserFacebookData,
+            Apple = apple,
+            Google = Google.GoogleData,
+            TrackingInfo = TrackingManager.Instance.GetTrackingInfo(),
+            BonusToken = TakeBonusCode(),
+            FbMessengerId = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.MESSENGER_ID_PARAM, deleteAfterGet: true),
+            AttStatus = TrackingManager.Instance.GetATTAuthorizationStatus(),
+        };
     }
-
-    private static LoginData DescribeLogin(FacebookData? facebook, AppleData? apple) => DescribeDevice() with
-    {
-        Facebook = facebook,
-        Apple = apple,
-        Google = Google.GoogleData,
-        TrackingInfo = TrackingManager.Instance.GetTrackingInfo(),
-        BonusToken = TakeBonusCode(),
-        FbMessengerId = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.MESSENGER_ID_PARAM, deleteAfterGet: true),
-    };
 
     /// <param name="finish">Runs within the set-up after a success. After a refusal it waits, since the popup logs in again; the social button's caller does not.</param>
     private void SendLogin(LoginData data, Action? finish)

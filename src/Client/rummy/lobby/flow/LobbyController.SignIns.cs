@@ -87,7 +87,7 @@ public sealed partial class LobbyController
 
         // Before the login, which installs the guest's own deck.
         DeckController.Instance.RefreshDeckOnSessionTimout();
-        SendLogin(DescribeDevice() with { Apple = AppleController.Instance.AppleData }, finish: () =>
+        SendLogin(DescribeLogin(AppleController.Instance.AppleData), finish: () =>
         {
             TellFacebookCaller(true);
             Store.ActiveTopical = null;
@@ -173,7 +173,7 @@ public sealed partial class LobbyController
 
     private void LoginWithFBData(FacebookData? facebook_data)
     {
-        var logIn = InThisChain<AppleData?>(apple => SendLogin(DescribeLogin(facebook_data, apple), finish: () =>
+        var logIn = InThisChain<AppleData?>(apple => SendLogin(DescribeLogin(apple), finish: () =>
         {
             // The caller may have been given false already, if the login needed a second try.
             if (facebook_data != null)

@@ -75,8 +75,7 @@ public sealed partial class LobbyController
     {
         if (Player is not { } user)
             return;
-        var isGuest = StateController.Instance.GetSignedInProvider() is "" or SignInProviders.Guest;
-        SocialButtons?.SetSocialButtonsState(isGuest && user.GetLevel() <= HighestLevelWithSignInButtons);
+        SocialButtons?.SetSocialButtonsState(!SignInProviders.IsAnySignedIn && user.GetLevel() <= HighestLevelWithSignInButtons);
     }
 
     /// <summary>Shows what the last match has changed in missions, quests and timed events.</summary>
