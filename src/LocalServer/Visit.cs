@@ -62,11 +62,11 @@ public sealed class Visit
         return true;
     }
 
-    /// <summary>Uses up a voucher for this buy-in if the player has a valid one; otherwise changes nothing.</summary>
-    public bool TryUseVoucher(long buyIn)
+    /// <summary>Uses up a voucher for this buy-in if the player had a valid one when he asked for it; otherwise changes nothing.</summary>
+    public bool TryUseVoucher(long buyIn, DateTimeOffset asked)
     {
         var owned = Player.Belongings;
-        if (owned.FindVouchers(buyIn, Now) is not { } found)
+        if (owned.FindVouchers(buyIn, asked) is not { } found)
             return false;
         owned.Vouchers.Remove(found);
         if (found.Count > 1)

@@ -146,6 +146,23 @@ public sealed class AlbumAnswerTests : AlbumRun
     }
 
     [Fact]
+    public void AWildCardThatExpiresDuringTheChoiceIsStillTaken()
+    {
+        Game.ChangeAlbum((visit, album) =>
+        {
+            album.Clear();
+            visit.Player.Belongings.WildCards = [new(Rarity: 6, visit.Now.AddMinutes(1))];
+        });
+        Game.OpenAlbum();
+        var wildCard = Assert.Single(Screen.Model!.packs, pack => pack.isJoker);
+        Screen.OpenWildcardAlbumView(wildCard, index: 2);
+        Screen.OpenSetView(Screen.Model.sets[11], wildCard, wildcardIndex: 2);
+        var card = Screen.setView.cardViews.First(view => view.swapYourWild.Active).Model!;
+        World.Skip(TimeSpan.FromMinutes(2));
+        Assert.True(Game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success))));
+    }
+
+    [Fact]
     public void PacksWithOnlyDuplicatesDontGoOnForLong() => Game.ChangeAlbum((visit, album) =>
     {
         const int Longest = 20;

@@ -136,6 +136,17 @@ public sealed class DailyPopupTests : BonusRun
         Assert.Equal("Free Spin", slot.m_bonus_timer_text.Content);
     }
 
+    [Fact]
+    public void AMachineThatStillShowsItsPrizeAtMidnightGivesTheNextSpin()
+    {
+        var first = (SlotPopup)OpenAndPress(Slot, fault: null);
+        Await(() => first.m_close_button.Active, seconds: 60);
+        World.Skip(World.Now.Date.AddDays(1) - World.Now.DateTime);
+        Await(() => first.m_bonus_timer_text.Content == "Free Spin", seconds: 2);
+        Game.Press("Spin");
+        Await(() => Popups.GetOpenPopup is DailyPopupBase { IsClosing: false } next && next != first);
+    }
+
     private static void Press(DailyPopupBase popup) => popup.Node.Find(popup is SlotPopup ? "Handle" : "Hold")!.Get<Button>()!.Click();
 
     private DailyPopupBase OpenAndPress(string form, Fault? fault)

@@ -4,6 +4,7 @@ using cardGames.views;
 using common.controllers;
 using common.models;
 using LocalServer;
+using rummy;
 using rummy.controllers;
 using rummy.models;
 
@@ -17,6 +18,8 @@ public sealed class VoucherUseTests : IDisposable
     private static RummyVoucherController Controller => RummyVoucherController.Instance;
 
     private static string Held => string.Join(' ', ModelManager.Instance.Vouchers.Select(group => string.Concat(group.Vouchers.Select(voucher => voucher.Id)) + "."));
+
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
 
     public void Dispose() => world.Dispose();
 
@@ -94,6 +97,18 @@ public sealed class VoucherUseTests : IDisposable
         world.RunUntil(() => tables.Look(id)!.State != MatchState.GameOver);
         var login = game.LogIn();
         Assert.Equal(("250.", coins), (Held, login.User.GetCoins()));
+    }
+
+    [Fact]
+    public void AVoucherThatRunsOutDuringTheSearchStillPays()
+    {
+        world.Backend.Get<LocalServer.Goods>().ShortVoucher = true;
+        world.Backend.Get<Matchmaking>().OpponentAfterSeconds = 20;
+        world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Skip(TimeSpan.FromSeconds(35));
+        Popups.RemoveAllPopups();
+        LobbyController.Instance.ConnectToTable(LobbyController.Instance.FindUnlockedTableByBuyIn(500));
+        world.RunUntil(() => GameController.Instance.UsedVoucher, gameSeconds: 60);
     }
 
     [Fact]

@@ -1,7 +1,10 @@
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.quests;
 using cardGames.views.popups;
+using common.ims.views;
 using common.models;
+using Engine;
 using Gallery.missions;
 using LocalServer;
 using rummy;
@@ -82,6 +85,19 @@ public sealed class LongStayTests : IDisposable
         Assert.Equal(23, TimeSpan.Parse(popup.m_activeCounter.Content).Hours);
         popup.CloseButtonClicked();
         world.RunUntil(() => logins == 1);
+    }
+
+    [Fact]
+    public void TheQuestsPagePromisesNoMoreThanItsMomentumIsWorth()
+    {
+        var quest = QuestsController.Instance.GetActiveQuest()!;
+        quest.CurrentMomentumData = new() { Factor = 2, EndDate = world.Now.AddSeconds(20).ToUnixTimeSeconds() };
+        QuestsController.Instance.FireEmptyDataReceivedEvent();
+        Assert.Equal("2X", Promise());
+        world.Run(21);
+        Assert.Equal("1X", Promise());
+
+        string Promise() => game.Host.Root.GetBelow<IMSRotatingBannerView>()!.Node.Find("Momentum_Text")!.Get<Text>()!.Content;
     }
 
     private void Claim(Bonus.BonusTypes type)

@@ -45,6 +45,15 @@ public sealed class PiggyPopupTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    [Fact]
+    public void ASleepingPiggyWakesWhileTheLobbyIsOpen()
+    {
+        game.FetchPiggy(bank => bank.FallsAsleep = true);
+        Assert.True(ModelManager.Instance.GetPiggy()!.IsAsleep);
+        world.Skip(TimeSpan.FromHours(6));
+        world.RunUntil(() => !ModelManager.Instance.GetPiggy()!.IsAsleep, gameSeconds: 5);
+    }
+
     [Theory]
     [InlineData("waits")]
     [InlineData("leaves during the break")]

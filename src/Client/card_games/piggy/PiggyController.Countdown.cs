@@ -13,6 +13,7 @@ public sealed partial class PiggyController
     private const double Slack = 1e-3;
 
     private Routine? countdown;
+    private Engine.Timer? waking;
 
     /// <summary>Raised when the countdown has run out.</summary>
     public event Action? StopReadingTimer;
@@ -83,6 +84,14 @@ public sealed partial class PiggyController
         isUITimerFinished = true;
         Host.Raise(StopReadingTimer);
         RefreshPiggy();
+    }
+
+    /// <summary>The server has a new piggy when the rest of this one is over.</summary>
+    private void AwaitWaking(UserPiggyData piggy)
+    {
+        waking?.Cancel();
+        if (piggy is { IsAsleep: true, EndDateInterval: > 0 })
+            waking = Delay(piggy.EndDateInterval + 1, RefreshPiggy, Clock.Wall);
     }
 
     private void ShowSeconds(double seconds) => timer_caption = DateUtils.TimespanTo48HoursDate(TimeSpan.FromSeconds(seconds));

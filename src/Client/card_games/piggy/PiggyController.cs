@@ -137,6 +137,7 @@ public sealed partial class PiggyController : Component
     {
         Store.SetPiggy(null);
         StopCountdown();
+        waking?.Cancel();
         Host.Raise(ResetOnLoginLogOut);
     }
 
@@ -210,6 +211,7 @@ public sealed partial class PiggyController : Component
             return;
         Store.SetPiggy(piggy);
         RestartCountdown();
+        AwaitWaking(piggy);
         if (!piggy.IsAsleep)
         {
             var purchases = PurchaseController.Instance;

@@ -216,7 +216,7 @@ public sealed partial class Albums : Feature
     private static JsonObject UseWildCard(Visit visit, Request request)
     {
         var kind = PackKind.ById(request.Int("jId"));
-        var wildCard = kind.IsWild ? WildCardsOf(visit).Find(card => card.Rarity == kind.Rarity) : null;
+        var wildCard = kind.IsWild ? FindWildCard(visit, kind.Rarity) : null;
         if (wildCard == null || Find(visit, request) is not { } album || album != Live(visit))
             return NothingToClaim();
         var places = album.PlacesFor(wildCard.Rarity);
@@ -233,6 +233,14 @@ public sealed partial class Albums : Feature
             album.Gifts.Kavrels += KavrelsPerRarityOfWildCard * wildCard.Rarity;
         visit.Player.Belongings.WildCards.Remove(wildCard);
         return SuccessWith(album.DescribeDraw(drawn));
+    }
+
+    /// <summary>Whoever has begun to choose a card before the wild one expires may finish his choice.</summary>
+    private static OwnedWildCard? FindWildCard(Visit visit, int rarity)
+    {
+        var timeToChoose = TimeSpan.FromMinutes(10);
+        var usable = visit.Player.Belongings.WildCards.Where(card => card.Rarity == rarity && card.Until + timeToChoose > visit.Now);
+        return usable.OrderBy(card => card.Until <= visit.Now).ThenBy(card => card.Until).FirstOrDefault();
     }
 
     private static JsonObject OpenGift(Visit visit, Request request)

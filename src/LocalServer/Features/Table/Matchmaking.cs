@@ -9,7 +9,7 @@ public sealed class Matchmaking : Feature
 
     /// <param name="Bot">The seat, avatar and level that the client proposes for a computer opponent.</param>
     /// <param name="Since">The server's <see cref="Backend.Uptime"/>.</param>
-    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, double Since, bool AsksForVoucher);
+    private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, double Since, DateTimeOffset? VoucherAsked);
 
     /// <summary>Computers have ids below those of all players.</summary>
     private const int ComputerId = 1;
@@ -96,7 +96,7 @@ public sealed class Matchmaking : Feature
         else if (Get<Lobby>().FindTable(request.Text(2)) is not { } table || !IsOpenTo(player, table))
             peer.Send(new("C1", Answer.GameNotFound));
         else
-            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Uptime, AsksForVoucher: request.Int(3) != 0));
+            StartSearch(new(peer, player, table, request.Inner(4).Inner(0), Backend.Uptime, VoucherAsked: request.Int(3) != 0 ? Backend.Time.GetUtcNow() : null));
     }
 
     private void StartSearch(Search search)
@@ -127,7 +127,7 @@ public sealed class Matchmaking : Feature
     /// <summary>Returns false if the player has gone, has sat down elsewhere or can't pay. In the last case he is told how much is missing.</summary>
     private bool StillStands(Search search)
     {
-        var missing = Tables.MissingCoins(search.Player.Id, search.Table.BuyIn, search.AsksForVoucher);
+        var missing = Tables.MissingCoins(search.Player.Id, search.Table.BuyIn, search.VoucherAsked);
         if (missing > 0)
             search.Peer.Send(new("C1", Answer.InsufficientFunds, missing));
         return missing <= 0 && search.Peer.IsOpen && Tables.RunningMatchOf(search.Player) == null;
@@ -138,10 +138,10 @@ public sealed class Matchmaking : Feature
         var wanted = Tables.NextDeal?.Seat is { Length: > 0 } dealt ? dealt : PlayerSeat;
         var otherSeat = wanted == "" ? Seat.ByLetter(host.Bot.Text(0)) : Seat.Other(Seat.ByLetter(wanted));
         var seats = new Seat[2];
-        seats[Seat.Other(otherSeat)] = new() { Person = Person.Of(host.Player), IsHost = true, AsksForVoucher = host.AsksForVoucher };
+        seats[Seat.Other(otherSeat)] = new() { Person = Person.Of(host.Player), IsHost = true, VoucherAsked = host.VoucherAsked };
         seats[otherSeat] = guest == null
             ? new() { Person = ComputerOf(host), Computer = Games.NewOpponent(host.Table, otherSeat) }
-            : new() { Person = Person.Of(guest.Player), AsksForVoucher = guest.AsksForVoucher };
+            : new() { Person = Person.Of(guest.Player), VoucherAsked = guest.VoucherAsked };
         Tables.Attach(host.Peer);
         if (guest != null)
             Tables.Attach(guest.Peer);

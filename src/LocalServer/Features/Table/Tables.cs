@@ -70,7 +70,7 @@ public sealed class Tables : Feature, IMatchHost
 
     internal PreparedDeal? NextDeal => preparedDeals.TryPeek(out var deal) ? deal : standingDeal;
 
-    private DateTimeOffset Now => Backend.Time.GetUtcNow();
+    public DateTimeOffset Now => Backend.Time.GetUtcNow();
 
     public override void Map(Commands commands) =>
         commands.Signed("hybrid/login", (visit, request) => Success(("sTr", RunningMatchOf(visit.Player)?.Id.ToString() == request.Text("gId"))));
@@ -143,10 +143,10 @@ public sealed class Tables : Feature, IMatchHost
         return false;
     }
 
-    public long MissingCoins(int playerId, long buyIn, bool withVoucher)
+    public long MissingCoins(int playerId, long buyIn, DateTimeOffset? voucherAsked)
     {
         var player = Backend.FindPlayer(playerId);
-        return withVoucher && player?.Belongings.FindVouchers(buyIn, Now) != null ? 0 : buyIn - (player?.Coins ?? 0);
+        return voucherAsked is { } asked && player?.Belongings.FindVouchers(buyIn, asked) != null ? 0 : buyIn - (player?.Coins ?? 0);
     }
 
     void IMatchHost.Send(int playerId, SocketMessage message) => peersByPlayer.GetValueOrDefault(playerId)?.Send(message);
@@ -235,7 +235,7 @@ public sealed class Tables : Feature, IMatchHost
     private void Enter(Visit visit, Match match, Seat seat)
     {
         var player = visit.Player;
-        seat.HasPaidByVoucher = seat.AsksForVoucher && visit.TryUseVoucher(match.Table.BuyIn);
+        seat.HasPaidByVoucher = seat.VoucherAsked is { } asked && visit.TryUseVoucher(match.Table.BuyIn, asked);
         if (!seat.HasPaidByVoucher && !visit.TryPay(match.Table.BuyIn))
             throw new InvalidOperationException($"Player {player.Id} can't pay the buy-in of {match.Table.BuyIn}. Check that before a match begins.");
         // He may have changed his look, his deck or his level since the match before.

@@ -16,6 +16,7 @@ public sealed class CardGamesIMSQuestBannerInjector : IMSBannerInjector
     private static readonly string[] dataTexts = ["ProgressText", "Momentum_Text", "Timer_Text", "StageProgress_Text"];
 
     private Routine? m_timerRoutine;
+    private Engine.Timer? momentumEnd;
     private float m_initialProgressPos;
     private Quest? m_quest;
 
@@ -91,9 +92,17 @@ public sealed class CardGamesIMSQuestBannerInjector : IMSBannerInjector
         if (m_loaded_asset.Find("Fill_Progress_Bar") is { } fill)
             fill.X = m_initialProgressPos - (1 - percent / 100f) * fill.Width;
         m_loaded_asset.Find("ProgressText").Write($"{percent}%");
-        m_loaded_asset.Find("Momentum_Text").Write($"{quest.CurrentMomentumData.Factor:0.##}X");
+        ShowMomentum(quest.CurrentMomentumData);
         m_loaded_asset.Find("StageProgress_Text").Write($"STAGE {quest.CurrentStageData.CurrentStageNum}");
         SetDataTextVisibility(true);
+    }
+
+    private void ShowMomentum(Momentum momentum)
+    {
+        m_loaded_asset.Find("Momentum_Text").Write($"{(momentum.HasLapsed ? 1 : momentum.Factor):0.##}X");
+        momentumEnd?.Cancel();
+        if (!momentum.HasLapsed)
+            momentumEnd = m_bannerView.Delay(DateUtils.TotalSeconds(momentum.EndDate), UpdateView, Clock.Wall);
     }
 
     private void StartQuestTimer(Quest quest)

@@ -30,8 +30,12 @@ internal interface IMatchHost
     /// <summary>Adds the number of the player's balance to data that tell it.</summary>
     void NumberBalance(int playerId, JsonObject data);
 
-    /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he asks to use.</summary>
-    long MissingCoins(int playerId, long buyIn, bool withVoucher);
+    /// <summary>The time of day.</summary>
+    DateTimeOffset Now { get; }
+
+    /// <summary>Returns 0 or less if the player can pay the buy-in, with coins or with the voucher that he has asked to use.</summary>
+    /// <param name="voucherAsked">When he has asked for it; null if he pays coins.</param>
+    long MissingCoins(int playerId, long buyIn, DateTimeOffset? voucherAsked);
 
     /// <summary>Returns a number from the settings of the player's client; null if they have none of that name.</summary>
     int? Setting(int playerId, string key);

@@ -41,7 +41,7 @@ internal sealed partial class Match
         {
             Person = seat.Person,
             IsHost = seat.IsHost,
-            AsksForVoucher = seat.AsksForVoucher,
+            VoucherAsked = seat.VoucherAsked,
             Computer = seat.Computer == null ? null : Games.NewOpponent(Table, place),
         })],
     };
@@ -90,7 +90,7 @@ internal sealed partial class Match
     private bool CanPlayAgain(int seat)
     {
         var player = Seats[seat];
-        return player.Computer != null || Host.MissingCoins(player.Person.Id, Table.BuyIn, player.AsksForVoucher) <= 0;
+        return player.Computer != null || Host.MissingCoins(player.Person.Id, Table.BuyIn, player.VoucherAsked) <= 0;
     }
 
     private void SetAnswer(int seat, bool isYes)

@@ -122,7 +122,7 @@ internal sealed partial class Match
                 SendToBoth(new("CA", Id, Seat.Letter(seat), new Block(id)));
                 break;
             case "CE":
-                Seats[seat].AsksForVoucher = message.Int(2) != 0;
+                Seats[seat].VoucherAsked = message.Int(2) != 0 ? Host.Now : null;
                 AnswerRematch(seat, isYes: message.Int(1) != 0);
                 break;
             case var code when CheatCodes.Contains(code):

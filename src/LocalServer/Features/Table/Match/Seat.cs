@@ -43,8 +43,8 @@ internal sealed class Seat
     /// <summary>True for whoever asked for the table first. Prepared deals call him the player.</summary>
     public bool IsHost;
 
-    /// <summary>His latest request for a match, first or next, has asked to pay with a voucher.</summary>
-    public bool AsksForVoucher;
+    /// <summary>When his latest request for a match, first or next, has asked to pay with a voucher; null if it hasn't. The voucher may run out since.</summary>
+    public DateTimeOffset? VoucherAsked;
 
     /// <summary>1 in the player's first match of this game. By this number the client knows its lessons, and whether to offer a rematch.</summary>
     public int MatchNumber = 1;

@@ -89,8 +89,13 @@ public sealed class SlotPopup : DailyPopupBase
 
     public void HandleClicked()
     {
-        if (!m_spin_enabled || hasSpun)
+        if (!m_spin_enabled)
             return;
+        if (hasSpun)
+        {
+            SpinNextDay();
+            return;
+        }
         hasSpun = true;
         m_slot_electricity_effect_object.Active = true;
         m_visual_button.Reacts = m_hidden_button.Reacts = false;
@@ -154,9 +159,18 @@ public sealed class SlotPopup : DailyPopupBase
 
         void AllowSpin()
         {
-            m_spin_enabled = true;
+            m_spin_enabled = m_visual_button.Reacts = m_hidden_button.Reacts = true;
             m_bonus_timer_text.Content = "Free Spin";
         }
+    }
+
+    /// <summary>The next day has begun while this machine still shows its prize.</summary>
+    private void SpinNextDay()
+    {
+        if (!m_close_button.Active)
+            return;
+        Leave();
+        RummyPopupManager.Instance.ShowDailyPopup(AddMode.ShowAndRemove, close_delegate: null);
     }
 
     private void ShowDays()
