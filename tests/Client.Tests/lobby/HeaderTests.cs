@@ -98,6 +98,23 @@ public sealed class HeaderTests : IDisposable
         Assert.Equal(expected, LobbyRun.TextsOf(Header.HeaderGems));
     }
 
+    [Theory]
+    [InlineData(100)]
+    [InlineData(145)]
+    public void GemsThatLandAreNotCountedAgainIfTheBoxShowsThem(int shownBefore)
+    {
+        var miniGame = MiniGameModel.Instance;
+        miniGame.ActivePlan = 7;
+        miniGame.SecondaryItemCurrency.balance = shownBefore;
+        Header.ShowHeaderGems();
+        miniGame.SecondaryItemCurrency.balance = 145;
+        BalanceFlight.OfBonus.FlyGems(Header.Node, 45, done: null);
+        Host.Run(1);
+        Assert.Equal(shownBefore, Header.HeaderGemsText.Amount);
+        Host.Run(3);
+        Assert.Equal(145, Header.HeaderGemsText.Amount);
+    }
+
     [Fact]
     public void TheSignedInNoticeWaitsForTheLastPopupAndComesOnce()
     {

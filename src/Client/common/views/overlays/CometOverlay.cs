@@ -4,6 +4,7 @@ using cardGames;
 using cardGames.models;
 using common.models;
 using Engine;
+using Velmora.Bits.Minigame;
 
 namespace common;
 
@@ -96,6 +97,9 @@ public sealed class CometOverlay : OverlayBase
             ReportEnd();
     }
 
+    /// <summary>The header shows new gems whenever a popup closes, so they may be in the box before they land.</summary>
+    private long MostInBox => FliesGems && MiniGameModel.Instance is { ActivePlan: not null } game ? game.SecondaryItemCurrency.balance : long.MaxValue;
+
     private static Vector2 MiddleOf(Node node) => node.ToCanvas(node.Size / 2);
 
     private static void CometReachedEnd(Node comet, Animator? target)
@@ -129,7 +133,7 @@ public sealed class CometOverlay : OverlayBase
         if (hold != null)
             hold.Coins = Math.Max(0, hold.Coins - coins);
         else if (coins != 0 && box.IsAlive())
-            box.Amount += coins;
+            box.Amount = Math.Min(box.Amount + coins, MostInBox);
     }
 
     private void ReportEnd()
