@@ -61,21 +61,29 @@ public sealed class PrizeCountTests : IDisposable
         TakePrize();
     }
 
-    [Fact]
-    public void APrizeThatOutlastsASignInToAnotherAccountGivesItNothing()
+    /// <summary>Either the prize is on the screen before the login, or the login ends the claim that the server has paid. Nobody hears of a failure.</summary>
+    [Theory]
+    [InlineData(.5)]
+    [InlineData(4)]
+    public void ASignInToAnotherAccountLeavesNothingOfAPrize(double secondsOfClaim)
     {
-        world.Faults.Add(Fault.Delay(Target.Command("topicalactivity/collectStagePrizes"), .5) with { After = true });
+        world.Faults.Add(Fault.Delay(Target.Command("topicalactivity/collectStagePrizes"), secondsOfClaim) with { After = true });
         Claim("chest", place: 2);
+        PopupManager.Instance.RemoveAllPopups();
         Lobby.FBLogin(callback: null);
         world.Run(1);
-        Assert.True(IsPrizeShown);
+        Assert.Equal(secondsOfClaim < 1, IsPrizeShown);
         var before = ModelManager.Instance.GetUser()!.GetID();
         game.Press(SampleAccounts.Veteran.Name);
         world.RunUntil(() => ModelManager.Instance.GetUser()!.GetID() != before);
-        world.Run(3);
-        OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>()?.CollectButton();
-        world.Run(3);
+        world.RunUntil(() => !IsPrizeShown, gameSeconds: 2);
+        for (var seconds = 0.0; seconds < 5; seconds += TestWorld.Frame)
+        {
+            world.Step();
+            Assert.False(IsPrizeShown || PopupManager.Instance.GetOpenPopup is GenericMessagePopup);
+        }
         Assert.Null(game.DifferenceInBalances());
+        game.Host.TakeErrors();
     }
 
     private void Claim(string prize, int place)

@@ -54,7 +54,8 @@ public abstract partial class CardGamesPopupManager : PopupManager
     }
 
     /// <summary>For a prize that can be claimed again.</summary>
-    public void ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
+    /// <returns>False if a login has ended the claim, and nothing is said.</returns>
+    public bool ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
         addMode, "Whoops", "Something went wrong.\n Please try again.",
         subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
 

@@ -128,6 +128,7 @@ public partial class QuestsController
     private static void ShowRefusal()
     {
         var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
-        Popups.ShowClaimFailure(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep);
+        if (!Popups.ShowClaimFailure(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep) && isFromQuest)
+            Popups.HidePopup();
     }
 }

@@ -30,6 +30,9 @@ public sealed partial class RestClient
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
     public bool HasRetryCommand => last != null;
 
+    /// <summary>True while a completion hears that a login has ended its request. The player needn't: the login has brought whatever was paid.</summary>
+    public bool IsEndingForLogin { get; private set; }
+
     public bool IsLoginToSendAgain => last != null && IsLogin(last);
 
     public void SendRequest(RequestSignature request)
@@ -112,10 +115,14 @@ public sealed partial class RestClient
     }
 
     /// <summary>Ends a request that a login has made needless. That is no network error, so only requests that always complete are told.</summary>
-    private static void EndForLogin(RequestSignature request)
+    private void EndForLogin(RequestSignature request)
     {
-        if (request.AlwaysCompletes)
-            request.ResponseDelegate?.Invoke(false, null);
+        if (!request.AlwaysCompletes)
+            return;
+        var isWithinAnother = IsEndingForLogin;
+        IsEndingForLogin = true;
+        try { request.ResponseDelegate?.Invoke(false, null); }
+        finally { IsEndingForLogin = isWithinAnother; }
     }
 
     private bool HasEnded(string? session) => !session.IsNullOrEmpty() && session != Login_token;

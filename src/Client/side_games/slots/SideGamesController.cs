@@ -193,7 +193,7 @@ public sealed class SideGamesController : Component
     private void GameTransactionComplete(CoinBalance newBalance)
     {
         unseenWin?.Coins = 0;
-        ModelManager.Instance.GetUser()?.SetCoins(newBalance);
+        followedUser?.SetCoins(newBalance);
         TellBalance();
         Host.Raise(m_update_balance, true);
     }

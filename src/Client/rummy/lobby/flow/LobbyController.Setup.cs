@@ -3,6 +3,7 @@ using cardGames;
 using cardGames.comm;
 using cardGames.piggy.controllers;
 using cardGames.quests;
+using cardGames.views;
 using common;
 using common.comm;
 using common.controllers;
@@ -27,6 +28,8 @@ public sealed partial class LobbyController
     /// <summary>In the frames after the login's answer open the banners and the cashier. To fill the lobby takes as long, so it waits for them.</summary>
     private const int FramesUntilLobby = 9;
 
+    private int lastPlayer;
+
     /// <summary>Asks for the piggy bank and the quests in one batch. The lobby opens without waiting for the answer.</summary>
     public void MetaDataMultiRequest(bool welcomeOverlay)
     {
@@ -47,6 +50,9 @@ public sealed partial class LobbyController
     {
         var user = (RummyUser)login.User;
         ForgetDebts();
+        if (lastPlayer != user.GetID())
+            TakeAwayPrizes();
+        lastPlayer = user.GetID();
         // Whoever has left before he was told what a new level opens is told now, by the level that was noted then.
         if (State.GetLastLevelBeforePopups() == 0)
             State.SaveCurrentLevelForTableUnlock(user.GetLevel());
@@ -70,6 +76,14 @@ public sealed partial class LobbyController
         PrepareFeatures();
         finish?.Invoke();
         InvokingUtils.InvokeActionWithDelay(inFrames: true, FramesUntilLobby, InThisChain(() => OpenLobby(login.Common.ReconnectData)), this);
+    }
+
+    /// <summary>What still shows or offers a prize belongs to the player before.</summary>
+    private static void TakeAwayPrizes()
+    {
+        if (OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>() is { } prize)
+            OverlaysManager.Instance.HideOverlay(prize);
+        Popups.RemovePopupsOfTypes(typeof(IPrizePopup));
     }
 
     private void OpenLobby(ReconnectData? runningGame)
