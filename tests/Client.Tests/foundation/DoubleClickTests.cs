@@ -1,7 +1,6 @@
 using System.Numerics;
 using common;
 using Engine;
-using Gallery.messaging;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;

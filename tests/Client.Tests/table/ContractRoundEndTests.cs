@@ -1,7 +1,6 @@
 using cardGames;
 using common;
 using LocalServer;
-using rummy.controllers;
 using rummy.models;
 using rummy.views;
 

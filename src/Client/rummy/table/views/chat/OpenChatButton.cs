@@ -1,4 +1,3 @@
-using common;
 using Engine;
 using rummy.controllers;
 
