@@ -126,6 +126,25 @@ public sealed class EndScreenTests
         match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
     }
 
+    /// <summary>The opponent has agreed and both have paid, but the player doesn't know it yet.</summary>
+    /// <param name="delay">Seconds that the server's messages take.</param>
+    [Theory]
+    [InlineData(.1)]
+    [InlineData(.4)]
+    [InlineData(1.5)]
+    public void WhoeverGoesAsARematchBeginsIsLedToIt(double delay)
+    {
+        using var match = PlayedToTheEnd();
+        Controls.RematchClicked();
+        match.World.Faults.Add(Fault.Delay(Target.ToClient(), delay));
+        match.World.RunUntil(() => match.OnServer.State != MatchState.GameOver);
+        Controls.ReturnToLobby();
+        match.World.Faults.Clear();
+
+        var moves = match.Moves;
+        match.World.RunUntil(() => match.Moves > moves + 1, gameSeconds: 60);
+    }
+
     /// <param name="after">The opponent agrees three seconds after the player has asked, or sooner.</param>
     [Theory]
     [InlineData(.5)]

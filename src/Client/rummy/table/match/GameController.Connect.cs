@@ -79,7 +79,7 @@ public sealed partial class GameController
         const string TooLate = "somehow cancelling match making happened after cancelling period and ";
         if (connectCancelTimer is not { IsPending: true } && connecting == null)
             LoggerController.Error(TooLate + "connect to table command was apparently sent. INVESTIGATE!!!");
-        if (Server.IsConnected)
+        if (Server.IsConnected && !IsLeaving)
             LoggerController.Error(TooLate + "socket was open. INVESTIGATE!!!");
         GoToLobby();
         if (PopupManager.Instance.IsPopupShown)

@@ -1,3 +1,4 @@
+using cardGames;
 using common.comm;
 using rummy.models;
 
@@ -9,7 +10,13 @@ public sealed partial class GameController
     /// <summary>Seconds of game time in which a refusal leaves before the socket is closed.</summary>
     private const double SecondsToSendRefusal = .5;
 
+    /// <summary>Seconds of game time in which a rematch that the player has asked for may turn out to have begun as he left.</summary>
+    private const double SecondsToHearOfRematch = 2;
+
     private Engine.Timer? closingSocket;
+
+    /// <summary>True while the player is leaving after a match, and the socket is still open.</summary>
+    public bool IsLeaving => closingSocket is { IsPending: true };
 
     public void SendRequestRematch()
     {
@@ -21,11 +28,21 @@ public sealed partial class GameController
     /// <summary>Refuses the rematch and closes the socket.</summary>
     public void RemtachDeclined()
     {
-        if (!Server.IsConnected || closingSocket is { IsPending: true })
+        if (!Server.IsConnected || IsLeaving)
             return;
         if (currentTable != null)
             Server.Send(CommandsBuilder.Instance.BuildRematchCommand(currentTable.Game_id, rematch: false, useVoucher: false, botsData: null));
-        closingSocket = Delay(SecondsToSendRefusal, Server.Disconnect);
+        closingSocket = Delay(EndGameController.Instance.waitingForRematch ? SecondsToHearOfRematch : SecondsToSendRefusal, Server.Disconnect);
+    }
+
+    /// <summary>The opponent has agreed to a rematch as the player left. Both have paid, so the player is led to it.</summary>
+    public void FollowToRematch(string gameId)
+    {
+        Store.LastGameID = gameId;
+        closingSocket?.Cancel();
+        Server.Disconnect();
+        Server.Commands_manager.ClearCommandsQueues();
+        GoThroughLobby(LobbyController.Instance.StartReconnectFlow);
     }
 
     /// <summary>Leaves the table, and looks for a new opponent at the same one.</summary>

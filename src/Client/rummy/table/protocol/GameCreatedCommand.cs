@@ -12,6 +12,11 @@ public sealed class GameCreatedCommand : OtherQueueCommand
 {
     protected override void Handle(MMessage message)
     {
+        if (GameController.Instance.IsLeaving)
+        {
+            GameController.Instance.FollowToRematch(message.GetString(0));
+            return;
+        }
         var scenes = AsyncSceneLoader.Instance;
         var isAtTable = scenes.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
         // The deal waits for the searching popup, whose exit releases the queue.
