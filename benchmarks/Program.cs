@@ -31,6 +31,7 @@ var runs = new Dictionary<string, Action>
     ["missions"] = MissionWeek.Print,
     ["monkeys"] = () => MonkeyRuns.Print(Number(1) ?? 12, Number(2) ?? 1),
     ["month"] = () => MonthOfPlay.Print(args[1..]),
+    ["open-month"] = () => MonthOfPlay.Print(args[1..], staysOpen: true),
     ["offers"] = OfferViews.Print,
     ["opponents"] = () => OpponentStrength.Print(Number(1) ?? 200, Number(2) ?? 7),
     ["piggy"] = PiggyMonth.Print,

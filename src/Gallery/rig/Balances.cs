@@ -1,6 +1,7 @@
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
+using cardGames.quests;
 using cardGames.quests.models;
 using LocalServer;
 using Velmora.Bits.Minigame;
@@ -43,7 +44,8 @@ public static class Balances
         }
         if (store.GetPiggy() is { IsAsleep: false } piggy)
             shown["piggy"] = $"{piggy.CoinsBalance}";
-        if (store.GetQuestsList() is { Quests: [{ State: QuestState.Active } quest, ..] })
+        // One that has ended is there only for its prizes.
+        if (store.GetQuestsList() is { Quests: [{ State: QuestState.Active } quest, ..] } && !QuestsController.Instance.HasEnded(quest))
             shown["quest"] = $"{quest.CurrentStageData.CurrentQuestPoints}";
         return shown;
     }

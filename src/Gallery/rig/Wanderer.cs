@@ -96,6 +96,16 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
             Game.Do(Act);
     }
 
+    /// <summary>Leaves the program open where he is, and comes back after this time.</summary>
+    public void StayAway(TimeSpan time)
+    {
+        World.Skip(time);
+        Note($"{time.TotalHours:0} hours away");
+        placeSince = Now;
+        backSince = null;
+        mustCompare = true;
+    }
+
     protected override string DescribePlace() => $"{Scene} under {PopupManager.Instance.GetOpenPopup?.GetType().Name ?? "no popup"}, {GameController.Instance.currentTable?.State}, "
         + $"and the server has {(ModelManager.IsUserIDSet() ? Game.MatchOnServer()?.State : null)}";
 

@@ -474,6 +474,16 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasHardlyACoinIsOfferedTheCheapestTableForHisEvent()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins = 120);
+        game.Dispose();
+        world.Launch(SamplePlayer.Device).RunToLobby();
+        var offered = RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(IMSController.Instance.GetTopicalZone()!);
+        Assert.Equal(100, Assert.Single(offered).Buy_in);
+    }
+
+    [Fact]
     public void APrizeThatIsShownCanBeClaimedAfterTheQuestHasExpired()
     {
         world.Backend.Get<Quests>().EndsInAMinute = true;

@@ -182,6 +182,24 @@ public sealed class TimedEventTests : IDisposable
         Assert.Null(Events.CurrentlyActiveTopical);
     }
 
+    /// <summary>The client forgets an event that is over. The free chest was never earned.</summary>
+    [Fact]
+    public void ALoginPaysTheChestsThatAnEndedEventHasLeft()
+    {
+        game.BeginEvent(points: 40);
+        var before = CoinsOnServer;
+        var earned = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect)
+            .Where(chest => chest.Threshold > 0)
+            .Sum(chest => Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue);
+        Assert.NotEqual(0, earned);
+        world.Skip(Turns.Length);
+        for (var logins = 0; logins < 2; logins++)
+        {
+            game.LogIn();
+            Assert.Equal((before + earned, before + earned), (CoinsOnServer, Coins));
+        }
+    }
+
     [Fact]
     public void BelowTheLevelOfEventsThePlayerBeforeLeavesNothing()
     {
