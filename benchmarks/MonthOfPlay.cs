@@ -34,7 +34,7 @@ internal static class MonthOfPlay
         using var world = new TestWorld(seed) { IsUnseen = true };
         var random = new Random(seed);
         var mishaps = withMishaps ? new Mishaps(random) : null;
-        var player = new Wanderer(world, isSlow ? SamplePlayer.Device : "resident", brand, random) { Mishaps = mishaps };
+        var player = new Wanderer(world, isSlow || staysOpen ? SamplePlayer.Device : "resident", brand, random) { Mishaps = mishaps };
         var server = isSlow ? new SlowServer(world, random) : null;
         var watch = Stopwatch.StartNew();
         for (var day = 1; day <= days; day++)
