@@ -115,13 +115,16 @@ public sealed class ReconnectTests
     [Fact]
     public void ALateAnswerToASecondRequestTakesNothingBack()
     {
-        using var match = AtOwnTurn();
+        using var match = new LiveMatch("passes");
+        match.World.RunUntil(() => Surface != null && IsAt(Moment.OwnDraw), gameSeconds: 60);
+        match.Plays = false;
         match.World.Faults.Add(Fault.Delay(Target.ToClient("C8"), 5.5));
         Controller.ReconnectForRefresh(fullRefresh: false);
         match.RunThroughReconnect();
 
+        var moves = match.Moves;
         match.Plays = true;
-        match.World.RunUntil(() => Model!.State == RummyGameState.PlayerTurnDiscard);
+        match.World.RunUntil(() => match.Moves > moves);
         match.Plays = false;
         match.World.Run(6);
 
