@@ -40,7 +40,7 @@ def stars(s, light):
 
 def lanterns(s, light):
     return ''.join(circle(x, y, 170, s.glow(x, y, 170, (LAMP, 0, .3), (LAMP, 1, 0))) + path(f'M{x} 0V{y - 36}', 'none', stroke=LAMP, stroke_width=2, opacity=.4)
-                   + rect(x - 24, y - 36, 48, 72, 22, s.down('#FFEFC0', '#E9A84A'), opacity=.8) for x, y in ((60, 380), (400, 60), (1520, 60), (1860, 380)))
+                   + rect(x - 24, y - 36, 48, 72, 22, s.down('#FFEFC0', '#E9A84A'), opacity=.8) for x, y in ((60, 380), (570, 60), (1350, 60), (1860, 380)))
 
 
 def bunting(strings):

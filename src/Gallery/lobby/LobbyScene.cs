@@ -56,6 +56,7 @@ public class LobbyScene : GalleryScene
         stage.Step("Signed in", () =>
         {
             StateController.Instance.SetSignedInProvider("Google");
+            lobby.GetBelow<LobbyLeftSocialButtonView>()!.SetSocialButtonsState(false);
             header.ShowSignedInIndicatorState();
             PopupManager.Instance.ShowAutoMessagePopup("Welcome back!", .2f, AddMode.ShowAndRemove);
         });

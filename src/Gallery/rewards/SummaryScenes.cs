@@ -50,6 +50,7 @@ public sealed class KavrelsSummariesScene : SummaryScene
         Moment(stage, "A win", new(EndAs.Win) { Gap = 32 }, seconds: 4.5);
         Moment(stage, "A loss", new(EndAs.Lose), seconds: 2.2);
         Moment(stage, "What it cost", new(EndAs.Lose), seconds: 9, () => stage.Game.Press("ToolTipButton"));
+        Moment(stage, "A quit", new(EndAs.Quit), seconds: 9);
         Moment(stage, "The rival leaves", new(EndAs.OpponentQuit) { IsCapped = true }, seconds: 6);
         Moment(stage, "With items", new(EndAs.Win), seconds: .1, () =>
         {

@@ -96,10 +96,11 @@ public sealed class FreeCoinsPopupScene : GalleryScene
     {
         Show(seconds: 2_537);
         stage.Step("Due", () => Show(seconds: 0));
+        stage.Step("Daily bonus due", () => Show(seconds: 0, new DailyBonus { IsEntitled = true }));
 
-        static void Show(int seconds)
+        static void Show(int seconds, params Bonus[] others)
         {
-            ModelManager.Instance.Bonuses = [new HourlyBonus { Interval = seconds }];
+            ModelManager.Instance.Bonuses = [new HourlyBonus { Interval = seconds }, .. others];
             CardGamesPopupManager.Instance.ShowFreeCoinsPopup(AddMode.ShowAndRemove, closeDelegate: null);
         }
     }

@@ -19,6 +19,7 @@ public sealed class OverlayEndRoundScene : SampleTableScene
         stage.Step("Undercut", () => Score(wins: true, own: 4, other: 8, isUndercut: true));
         stage.Step("Knock", () => Score(wins: false, own: 23, other: 8));
         stage.Step("Gin", () => Score(wins: false, own: 98, other: 0, isGin: true));
+        stage.Step("The opponent talks", () => table.Model.GetPlayer(1)!.Chat("", "Good game"));
         stage.Step("Fold", () => SampleRoundEnd.Manager.FoldCards());
     }
 

@@ -116,7 +116,7 @@ public sealed class HeaderTests : IDisposable
     }
 
     [Fact]
-    public void TheSignedInNoticeWaitsForTheLastPopupAndComesOnce()
+    public void TheSignedInNoticeComesOnceAndNeverBelowAPopup()
     {
         string Notice() => LobbyRun.TextsOf(Header.SignedInIndicator);
         void ShowPopup() => PopupManager.Instance.ShowAutoMessagePopup("Welcome", 1, AddMode.ShowAndRemove);
@@ -128,6 +128,9 @@ public sealed class HeaderTests : IDisposable
         Host.Run(2);
         ShowPopup();
         Assert.Equal([""], Watch(Notice, 3));
+
+        Header.ShowSignedInIndicatorState();
+        Assert.Equal(["You're signed in with Google", ""], Watch(Notice, 5.5));
     }
 
     [Fact]

@@ -71,10 +71,22 @@ public sealed class SummaryTests : IDisposable
     }
 
     [Theory]
+    [InlineData(EndAs.Lose, true)]
+    [InlineData(EndAs.Quit, false)]
+    public void TheFirstExperienceIsPointedOutIfThereIsAny(EndAs endAs, bool isPointedOut)
+    {
+        SitDown(SampleEnd.KavrelsMatch());
+        ((RummyUser)RummyModelManager.Instance.GetUser()!).SetGamesPlayed(new(ginGames: 1, 0, 0));
+        new SampleEnd(endAs).Show(table.Model);
+        Run(30, () => HasControl);
+        Assert.Equal((true, isPointedOut), (HasControl, Screen.XPTooltip.Active));
+    }
+
+    [Theory]
     [InlineData("kavrels", EndAs.Win, "10K|Coins won|3x|180|Experience")]
     [InlineData("kavrels", EndAs.TieWin, "0|Coins lost|3x|180|Experience")]
     [InlineData("kavrels", EndAs.Lose, "7500|Coins lost|3x|180|Experience")]
-    [InlineData("kavrels", EndAs.Quit, "5000|Match Over|2x|0|Experience")]
+    [InlineData("kavrels", EndAs.Quit, "Match Over|5000|Coins lost|2x|0|Experience")]
     [InlineData("points", EndAs.Win, "5000|Coins won|<color=white>1,900|For points|180|Experience")]
     [InlineData("points", EndAs.Quit, "Match Over|-1,250|For points|0|Experience")]
     [InlineData("plain", EndAs.TieWin, "5000|Coins won|180|Experience")]

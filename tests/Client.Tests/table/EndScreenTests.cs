@@ -35,6 +35,16 @@ public sealed class EndScreenTests
     }
 
     [Fact]
+    public void NobodyHasLeftWhoseTimeIsUp()
+    {
+        using var match = new LiveMatch("passes", TestTables.TimeBank) { Plays = false };
+
+        match.World.RunUntil(() => Screen != null, gameSeconds: 150);
+
+        Assert.Equal("Time's up", Screen!.m_verdict.Content);
+    }
+
+    [Fact]
     public void AfterAQuitInMidTurnTheButtonsTakeThePointer()
     {
         using var match = new LiveMatch("passes", seat: "W") { Plays = false };

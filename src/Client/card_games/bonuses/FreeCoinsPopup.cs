@@ -6,7 +6,7 @@ using Engine;
 
 namespace cardGames.views.popups;
 
-/// <summary>Tells a player who doesn't want to buy coins when his next hourly bonus is due.</summary>
+/// <summary>Tells a player who doesn't want to buy coins which bonus waits in the lobby, or when the next one is due.</summary>
 public sealed class FreeCoinsPopup : PopupBase
 {
     public Text m_message = null!;
@@ -25,13 +25,17 @@ public sealed class FreeCoinsPopup : PopupBase
 
     private void ShowTime()
     {
-        var bonus = ModelManager.Instance.FindBonus(Bonus.BonusTypes.Hourly, subType: 0) as HourlyBonus;
-        var seconds = bonus == null ? 0 : (int)Math.Ceiling((bonus.NextBonusTime - Host.Time.Now.UtcDateTime).TotalSeconds);
+        var hourly = ModelManager.Instance.FindBonus(Bonus.BonusTypes.Hourly, subType: 0) as HourlyBonus;
+        // In the lobby, a waiting daily bonus takes the hourly one's row.
+        var isDailyDue = ModelManager.Instance.FindBonus(Bonus.BonusTypes.Daily, subType: 0) is { IsEntitled: true };
+        var seconds = isDailyDue || hourly == null ? 0 : (int)Math.Ceiling((hourly.NextBonusTime - Host.Time.Now.UtcDateTime).TotalSeconds);
         m_time.Node.Parent!.Active = seconds > 0;
         m_time.Content = DateUtils.ConvertSecondsToDateOrDays(Math.Max(0, seconds));
-        if (bonus == null)
-            m_message.Content = "Come back later for free coins.";
+        if (seconds > 0)
+            m_message.Content = "Your next hourly bonus is due in";
+        else if (isDailyDue || hourly != null)
+            m_message.Content = $"Your {(isDailyDue ? "daily" : "hourly")} bonus is ready.\nCollect it in the lobby!";
         else
-            m_message.Content = seconds > 0 ? "Your next hourly bonus is due in" : "Your hourly bonus is ready.\nCollect it in the lobby!";
+            m_message.Content = "Come back later for free coins.";
     }
 }

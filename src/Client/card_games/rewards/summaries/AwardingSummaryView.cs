@@ -70,7 +70,7 @@ public class AwardingSummaryView : AwardingSummaryBase
     protected virtual string? TitleFor(EndAs endedAs) => endedAs switch
     {
         EndAs.TieWin or EndAs.TieLose => "It's a Tie!",
-        EndAs.Quit => SummaryTexts.MatchOver,
+        EndAs.Quit => "Match Over",
         _ => null,
     };
 

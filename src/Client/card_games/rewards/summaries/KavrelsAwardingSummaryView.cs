@@ -25,6 +25,9 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
     public Node targetPosition = null!;
     public Text matchPayout = null!;
     public BalanceRoller balanceRoller = null!;
+    public Text coinsNote = null!;
+
+    /// <summary>Says that the player has left the match.</summary>
     public Text summaryText = null!;
     public Node toolTipButton = null!;
     public Node toolTipOpQuitButton = null!;
@@ -44,7 +47,8 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
         loseKavrelMultiplier.Node.Active = !Won;
         (Won ? winKavrelMultiplier : loseKavrelMultiplier).Init(multiplier, gold: Won, GoldKavrelView.NeedsSmallFont(multiplier));
         matchPayout.Content = Won ? WriteWin(0) : Style.FormatAmount(totalLoss);
-        summaryText.Content = TitleFor(endedAs);
+        coinsNote.Content = Won ? "Coins won" : "Coins lost";
+        summaryText.Node.Active = endedAs == EndAs.Quit && SaysMatchOver;
 
         toolTipOpQuitButton.Active = endedAs == EndAs.OpponentQuit && !overrideHideTooltip;
         toolTipButton.Active = !endedAs.IsQuit() && !overrideHideTooltip;
@@ -69,9 +73,7 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
 
     protected virtual string WriteWin(long coins) => Style.FormatAmount(coins);
 
-    protected virtual string TitleFor(EndAs endedAs) => endedAs == EndAs.Quit ? SummaryTexts.MatchOver : TitleOfResult;
-
-    protected string TitleOfResult => Won ? "Coins won" : "Coins lost";
+    protected virtual bool SaysMatchOver => true;
 
     protected virtual void PlayStampSound() => CardGamesSoundsController.Instance.EndGameKavrelStamp();
 

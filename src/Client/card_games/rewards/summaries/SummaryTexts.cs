@@ -5,8 +5,6 @@ internal static class SummaryTexts
     /// <summary>Stands before an amount that was won.</summary>
     public const string Gold = "<material=Fira_Bold_Gold> <color=white>";
 
-    public const string MatchOver = "Match Over";
-
     /// <summary>A loss of nothing has no minus.</summary>
     public static string SignOfLoss(long coins) => coins >= 1 ? "-" : "";
 }

@@ -120,17 +120,19 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
         if (left >= 0 && start <= jackpot.Current_value)
             countUp = m_bannerView.Run(CountUp(start, jackpot.Current_value, left));
         else
-            jackpotText?.Content = Coin + FormatUtils.FormatJackpot(jackpot.Current_value);
+            ShowJackpot(jackpot.Current_value);
     }
 
     private IEnumerator CountUp(double value, double end, float seconds)
     {
-        jackpotText?.Content = Coin + FormatUtils.FormatJackpot(value);
+        ShowJackpot(value);
         for (var step = (end - value) * SecondsPerStep / seconds; value < end;)
         {
             value = Math.Min(value + step, end);
-            jackpotText?.Content = Coin + FormatUtils.FormatBuyIn((long)value);
+            ShowJackpot(value);
             yield return Wait.Seconds(SecondsPerStep);
         }
     }
+
+    private void ShowJackpot(double coins) => jackpotText?.Content = Coin + FormatUtils.FormatBuyIn((long)coins);
 }

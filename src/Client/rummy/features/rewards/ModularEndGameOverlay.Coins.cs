@@ -72,10 +72,11 @@ public sealed partial class ModularEndGameOverlay
         m_piggyHeaderView.Node.Active = PiggyController.Instance.IsPiggyActiveForUser;
     }
 
-    /// <summary>Explains the experience bar, after the player's first game.</summary>
+    /// <summary>Explains the experience bar, after the player's first game. One that he has left has brought him no experience.</summary>
     public void ExperiencePointsTooltip()
     {
-        if (Player.GetGamesPlayedInThisApp() == 1 && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false))
+        var hasGained = (Player.GetLevel(), Player.GetXPInLevel()) != (m_lastProgress.Level, m_lastProgress.XP);
+        if (hasGained && Player.GetGamesPlayedInThisApp() == 1 && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false))
             XPTooltip.Active = true;
     }
 

@@ -71,6 +71,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         m_verdict.Content = endAs switch
         {
             EndAs.Win or EndAs.OpponentQuit => "You win!",
+            EndAs.Quit when RummyModelManager.Instance.GetTable() is { HasRunOutOfTime: true } => "Time's up",
             EndAs.Quit => "You left",
             EndAs.Lose => "You lose",
             _ => "It's a tie",

@@ -31,7 +31,7 @@ public sealed class RummyKavrelsAwardingSummaryView : KavrelsAwardingSummaryView
 
     protected override string WriteWin(long coins) => SummaryTexts.Gold + base.WriteWin(coins);
 
-    protected override string TitleFor(EndAs endedAs) => TitleOfResult;
+    protected override bool SaysMatchOver => false;
 
     protected override void PlayStampSound() { }
 

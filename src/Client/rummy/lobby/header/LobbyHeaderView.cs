@@ -159,11 +159,13 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
             HeaderGemsText.Amount = hasPlan ? miniGame.SecondaryItemCurrency.balance : ServerPlayerStateController.Instance.GetInt("GemsBalance", 0);
     }
 
-    /// <summary>The notice waits until the last popup has closed, because a sign-in is followed by popups that would hide it.</summary>
+    /// <summary>The notice comes at once, or when the last popup has closed, because it would lie below them.</summary>
     public void ShowSignedInIndicatorState()
     {
         SignedInText.Content = "You're signed in with " + StateController.Instance.GetSignedInProvider();
-        isNoticeWaiting = true;
+        isNoticeWaiting = PopupManager.Instance.ActivePopupCount > 0;
+        if (!isNoticeWaiting)
+            ShowNotice();
     }
 
     public void RefreshStoreButton(bool forceOn)
@@ -245,8 +247,12 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     private void OnLastPopupClosed()
     {
         ShowHeaderGems();
-        if (!isNoticeWaiting)
-            return;
+        if (isNoticeWaiting)
+            ShowNotice();
+    }
+
+    private void ShowNotice()
+    {
         isNoticeWaiting = false;
         SignedInIndicator.Active = true;
         noticeEnd?.Cancel();

@@ -73,6 +73,7 @@ public sealed partial class GameController
             return;
         }
         Table.KavrelsTotalLoss = endGameExtraData.KavrelsTotalLoss;
+        Table.HasRunOutOfTime = true;
         var message = $"Where'd you go?\nSince you haven't played in over {Table.GlobalTimerInitialValue} seconds, you were automatically pulled out of the table";
         EndWithMessage(endGameExtraData, score, EndAs.Quit, message, seconds: 5);
     }

@@ -50,6 +50,9 @@ public class RummyTable(int numOfPlayers, IRummyMatch? rummyMatch = null) : Tabl
     /// <summary>Seconds that each seat has for the whole match; -1 when it has no such limit.</summary>
     public int GlobalTimerInitialValue { get; private set; }
 
+    /// <summary>The player has used up his time in this match, and so lost it.</summary>
+    public bool HasRunOutOfTime { get; set; }
+
     public bool HasGlobalTimer => GlobalTimerInitialValue != NoGlobalTimer && GlobalTimers.Length > 0;
 
     /// <summary>Seconds left, by the seats' numbers on the server.</summary>

@@ -47,6 +47,7 @@ public static class MultiPlayerUtils
         var match = (Store.GetActiveMatch() as RummyActiveMatch)?.GetRummyMatch();
         var table = existingTable ?? new RummyTable(RummyTable.GIN_NUM_OF_PLAYERS, match);
         table.Game_id = gameId;
+        table.HasRunOutOfTime = false;
         Store.SetTable(table);
         var entries = players.Select(entry => entry).ToList();
         // The player comes first: his seat is what turns the other seats into local ones.
