@@ -45,7 +45,7 @@ var runs = new Dictionary<string, Action>
     ["tile-worlds"] = TileMatches.PrintWorlds,
     ["tile-drag"] = TileRounds.PrintDrag,
     ["tile-rounds"] = TileRounds.Print,
-    ["troubled-prizes"] = TroubledPrizes.Print,
+    ["troubled-prizes"] = () => TroubledPrizes.Print(args.ElementAtOrDefault(1)),
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["screen-frames"] = ScreenFrames.Print,

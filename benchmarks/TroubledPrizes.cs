@@ -18,19 +18,24 @@ using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
+using sideGames;
 
 namespace Benchmarks;
 
 /// <summary>
 /// Every request that pays, with answers that come late, twice, never, or when the player has gone on. Each prize must be paid once,
-/// and the coin box must show it soon after the last answer.
+/// and soon after the last answer the player must have all that the server says, with his coins in the box.
 /// </summary>
 internal sealed class TroubledPrizes(TestGame game)
 {
     /// <param name="Prepare">Makes the prize due, and returns its coins; null if the server draws them.</param>
     /// <param name="Ask">What the player does for it, and does again if no answer came.</param>
     /// <param name="IsNewEachTime">What he does again earns him another prize.</param>
-    private sealed record Payer(string Name, string Command, Func<long?> Prepare, Action Ask, bool IsNewEachTime = false);
+    private sealed record Payer(string Name, string Command, Func<long?> Prepare, Action Ask, bool IsNewEachTime = false)
+    {
+        /// <summary>A lost spin is not asked for again by itself, but shown by the next press.</summary>
+        public bool IsSpin => Command == "spinThreeReelsSlot";
+    }
 
     private const double LateBy = 5;
 
@@ -42,6 +47,9 @@ internal sealed class TroubledPrizes(TestGame game)
 
     /// <summary>From the last answer until the box is right. Five coins fly for 1.5 s each, and the last one lands after 2.1 s.</summary>
     private const double LongestFlight = 2.2;
+
+    /// <summary>From the last answer until all reels stand.</summary>
+    private const double LongestSpin = 8;
 
     private static readonly string[] troubles = ["none", "late", "lost once", "never", "gone on"];
 
@@ -55,27 +63,27 @@ internal sealed class TroubledPrizes(TestGame game)
 
     private static int PlayerId => ModelManager.Instance.GetUser()!.GetID();
 
-    private static long Box => Popups.Lobby_coins_balance!.Amount;
-
     private static long Coins => ModelManager.Instance.GetUser()!.GetCoins();
 
     private static TopicalRewardOverlay? Prize => OverlaysManager.Instance.GetActiveOverlay<TopicalRewardOverlay>();
 
     private long CoinsOnServer => game.World.Backend.Visit(PlayerId, visit => visit.Player.Coins);
 
-    private bool IsRight => Coins == CoinsOnServer && Box == Coins;
+    /// <summary>Piggy bank and quest are moved on the server, to make other prizes due.</summary>
+    private string? Difference => game.DifferenceInBalances(except: ["piggy", "quest"]);
 
-    public static void Print()
+    /// <param name="only">The name of one prize; null for all.</param>
+    public static void Print(string? only)
     {
         using var world = new TestWorld(seed: 7) { IsUnseen = true };
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         world.Backend.Get<TimedBonuses>().WinningLine = 0;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.RunUntil(() => QuestsController.Instance.GetActiveQuest() != null);
-        new TroubledPrizes(game).Run();
+        new TroubledPrizes(game).Run(only);
     }
 
-    private void Run()
+    private void Run(string? only)
     {
         Payer[] payers =
         [
@@ -83,6 +91,8 @@ internal sealed class TroubledPrizes(TestGame game)
             new("daily bonus", "claimBonus", () => Due(() => game.ClaimDailyBonuses(days: 6), 10_500), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Daily)),
             new("bonus of a login", "claimBonus", WaitAtLogin, () => Bonuses.ClaimBonusForMES(((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!, null)),
             new("message's gift", "claimDynamicBonus", OfferGift, () => Bonuses.ClaimIMSBonus(new() { Id = "1", Location = "", Action = new(18, [new($"gift-{gifts}", "", "")]) }, null)),
+            new("typed code", "claimBonus", WaitAtLogin, TypeCode),
+            new("slot machine", "spinThreeReelsSlot", () => null, SpinReels),
             new("video", "claimDynamicBonus", () => Due(() => game.MoveBonusClock(hours: 24), 500), WatchVideo, IsNewEachTime: true),
             new("friend's gift", "claimBonus", SendGift, () => SocialController.Instance.CollectAllGiftsClicked(_ => { })),
             new("friend who joined", "claimBonus", () => Due(() => game.World.Backend.Get<Invitations>().AddFriendOf(PlayerId), 5_000), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Invite)),
@@ -100,8 +110,10 @@ internal sealed class TroubledPrizes(TestGame game)
             new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
             new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
             new("quest's stage by a match", "quests/endGameSingle", LeadToEndOfStage, WinMatch),
+            // It pays new players, so each of these is another one.
+            new("invitation", "claimBonus", ComeAsNewcomer, () => SocialPopup.ClaimRedeemBonus(Invitations.SampleCode, (_, _) => { })),
         ];
-        foreach (var payer in payers)
+        foreach (var payer in payers.Where(payer => only == null || payer.Name == only))
         {
             var findings = troubles.Select(trouble => (trouble, Text: Collect(payer, trouble))).Where(finding => finding.Text != null).ToList();
             findings.ForEach(finding => Console.WriteLine($"{payer.Name}, {finding.trouble}: {finding.Text}"));
@@ -121,6 +133,7 @@ internal sealed class TroubledPrizes(TestGame game)
     {
         var world = game.World;
         Leave();
+        SideGamesController.Instance.ForceCloseSlot();
         var due = payer.Prepare();
         world.Run(1);
         var before = CoinsOnServer;
@@ -137,7 +150,7 @@ internal sealed class TroubledPrizes(TestGame game)
         }
         world.Run(trouble == "never" ? LongestWait : LateBy);
         world.Faults.Clear();
-        if (trouble == "never")
+        if (trouble == "never" || (trouble == "lost once" && payer.IsSpin))
         {
             Leave();
             payer.Ask();
@@ -146,18 +159,16 @@ internal sealed class TroubledPrizes(TestGame game)
         }
         if (payer.Command == "validatePurchase")
             world.RunUntil(() => Coins == CoinsOnServer, LongestPause, "the coins of a purchase");
-        world.Run(LongestFlight);
+        world.Run(payer.IsSpin ? LongestSpin : LongestFlight);
         // What shows a prize keeps its coins out of the box until the player goes on.
-        if (!IsRight && (Popups.IsPopupShown || Prize != null))
+        if (Difference != null && (Popups.IsPopupShown || Prize != null))
         {
             Leave();
             world.Run(LongestFlight);
         }
         game.Host.TakeErrors();
         var paid = CoinsOnServer - before;
-        return paid > 0 && (due is null || paid == due) && IsRight
-            ? null
-            : $"{paid} coins were paid, and {due} are due. The server has {CoinsOnServer}, the player {Coins}, the box {Box}.";
+        return paid > 0 && (due is null || paid == due) ? Difference : $"{paid} coins were paid, and {due} are due. {Difference}";
     }
 
     private void Leave()
@@ -186,6 +197,34 @@ internal sealed class TroubledPrizes(TestGame game)
         game.World.Backend.Get<Presents>().WaitsAtLogin = true;
         game.LogIn();
         return 2_500;
+    }
+
+    private void TypeCode()
+    {
+        Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
+        game.World.Run(1);
+        var popup = (RedeemCodePopup)Popups.GetOpenPopup!;
+        popup.m_code_text.Text = ((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!;
+        popup.OnRedeemClick();
+    }
+
+    private void SpinReels()
+    {
+        const string Win = "bell Z melon cherries bell horseshoe seven Z bell";
+        if (game.FindMachine() == null)
+        {
+            game.StartMachine(SideGames.Slot3);
+            game.World.RunUntil(() => game.FindMachine() is { InitialisedData: not null });
+            game.World.Run(.5);
+        }
+        game.Spin(Win);
+    }
+
+    private long? ComeAsNewcomer()
+    {
+        const long CoinsForACode = 5_000;
+        game.LogIn($"newcomer-{gifts++}");
+        return CoinsForACode;
     }
 
     private long? OfferGift()
@@ -338,6 +377,7 @@ internal sealed class TroubledPrizes(TestGame game)
         game.World.Run(2);
         game.GoToStage(10);
         game.Lift();
+        game.World.RunUntil(() => game.Host.FindButton("Collect") != null);
         return null;
     }
 

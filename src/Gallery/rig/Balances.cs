@@ -12,11 +12,12 @@ namespace Gallery;
 public static class Balances
 {
     /// <summary>It means something only while no request is on its way. What the player has not reached yet is left out.</summary>
+    /// <param name="except">What is left out too, by its name below.</param>
     /// <returns>Null if client and server agree.</returns>
-    public static string? DifferenceInBalances(this TestGame game) => game.Do(() =>
+    public static string? DifferenceInBalances(this TestGame game, params string[] except) => game.Do(() =>
     {
         var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend.Get<Quests>()));
-        var differences = Shown().Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value)
+        var differences = Shown().ExceptBy(except, each => each.Key).Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value)
             .Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
         return string.Join("; ", differences) is { Length: > 0 } text ? text : null;
     });
