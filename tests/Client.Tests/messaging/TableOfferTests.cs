@@ -79,6 +79,10 @@ public sealed class TableOfferTests
         Strip.Button_CloseTooltip();
         AssertClosed();
         Open();
+        match.Game.Host.PressKey(KeyCode.Escape);
+        AssertClosed();
+        Assert.False(Popups.IsPopupShown);
+        Open();
         match.Game.Host.SetMinimised(true);
         match.World.Step();
         Assert.False(Strip.m_closeBanner.Active);

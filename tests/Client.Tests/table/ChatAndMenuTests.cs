@@ -101,6 +101,24 @@ public sealed class ChatAndMenuTests
     }
 
     [Fact]
+    public void TheNoteOnTheMultiplierLeavesWithTheBackKeyAndWithTheTurn()
+    {
+        using var match = AtOwnTurn(TestTables.Kavrels);
+        var status = TableView.Instance!.TableContentsView.kavrelsStatus!;
+        status.KavrelsButtonClicked();
+        match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+        match.World.Run(.5);
+        Assert.Equal((false, null), (status.m_kavrels_status_tool_tip.Node.Active, Popup));
+
+        status.KavrelsButtonClicked();
+        match.World.Run(.5);
+        Assert.True(status.m_kavrels_status_tool_tip.Node.Active);
+        Model!.CurrentPlayer = 1;
+        match.World.Step();
+        Assert.False(status.m_kavrels_status_tool_tip.Node.Active);
+    }
+
+    [Fact]
     public void TheBackKeyFirstClosesWhatIsOpen()
     {
         using var match = AtOwnTurn();
