@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using System.Numerics;
+using common;
+using Gallery;
+using Gallery.quests;
+using LocalServer;
+using rummy.controllers;
+
+namespace Benchmarks;
+
+/// <summary>
+/// From the lobby, a table of each kind and the end screen, every button is pressed once and twice, and then those of what it has opened. There it also
+/// presses beside, where the screen below has a button. It reports where the second press has changed anything.
+/// </summary>
+internal static class DoubleClicks
+{
+    private const int Workers = 3;
+    private const int PlacesBeside = 4;
+
+    /// <summary>In seconds, between the two presses. They take turns.</summary>
+    private static readonly double[] gaps = [.12, .25, .45];
+
+    private sealed record Way(string Name, Vector2[] Points);
+
+    private sealed record Press(Way Way, DoubleClickCheck.Screen Once, DoubleClickCheck.Screen Twice)
+    {
+        public bool IsFault => Once.Description != Twice.Description;
+    }
+
+    private static readonly Dictionary<string, Func<TestWorld, TestGame>> starts = new()
+    {
+        ["lobby"] = world => AtLobby(world, "kavrels"),
+        ["gin"] = world => AtTable(world, "kavrels", TestTables.Kavrels),
+        ["contract"] = world => AtTable(world, "brisko", TestTables.Rummy51),
+        ["tiles"] = world => AtTable(world, "tessora", TestTables.Tiles),
+        ["end"] = AtEndScreen,
+    };
+
+    /// <param name="places">The names of the starts; all if there are none.</param>
+    public static void Print(string[] places)
+    {
+        foreach (var (name, start) in starts.Where(start => places.Length == 0 || places.Contains(start.Key)))
+        {
+            var watch = Stopwatch.StartNew();
+            var check = new DoubleClickCheck(start);
+            var first = check.Follow([]);
+            var presses = PressAll([.. first.Buttons.Select(button => new Way(button.Key, [button.Value]))]);
+            var opened = presses.DistinctBy(press => press.Once.Description).Where(press => press.Once.Description != first.Description);
+            presses.AddRange(PressAll([.. opened.SelectMany(press => WaysOn(press, first))]));
+            Console.WriteLine($"{name}: {presses.Count} places, {presses.Count(press => press.IsFault)} findings, {watch.Elapsed.TotalSeconds:0} s.");
+
+            List<Press> PressAll(List<Way> ways) =>
+                [.. ways.Index().AsParallel().WithDegreeOfParallelism(Workers).Select(way => PressOnceAndTwice(check, way.Item, gaps[way.Index % gaps.Length]))];
+        }
+    }
+
+    private static Press PressOnceAndTwice(DoubleClickCheck check, Way way, double gap)
+    {
+        var press = new Press(way, check.Follow(way.Points), check.Follow(way.Points, gap));
+        if (press.IsFault)
+            Console.WriteLine($"{way.Name}, pressed again after {gap} s:{Describe(press.Once, press.Twice)}{Describe(press.Twice, press.Once)}");
+        return press;
+    }
+
+    private static string Describe(DoubleClickCheck.Screen screen, DoubleClickCheck.Screen other) =>
+        $"\n  {screen.Open}; {screen.Owned}; only here {string.Join(' ', screen.Buttons.Keys.Except(other.Buttons.Keys))}";
+
+    /// <summary>The buttons of what a press has opened, and some places beside it where the screen below has others.</summary>
+    private static IEnumerable<Way> WaysOn(Press press, DoubleClickCheck.Screen below)
+    {
+        foreach (var (button, point) in press.Once.Buttons)
+            yield return new($"{press.Way.Name}, {button}", [.. press.Way.Points, point]);
+        var covered = below.Buttons.Where(button => !press.Once.Buttons.ContainsKey(button.Key)).ToList();
+        foreach (var (button, point) in covered.Where((_, index) => index % Math.Max(1, covered.Count / PlacesBeside) == 0))
+            yield return new($"{press.Way.Name}, above {button}", [.. press.Way.Points, point]);
+    }
+
+    private static TestGame AtLobby(TestWorld world, string brand)
+    {
+        var game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        world.Run(3);
+        return game;
+    }
+
+    private static TestGame AtTable(TestWorld world, string brand, TableOffer table)
+    {
+        var game = AtLobby(world, brand);
+        var match = game.FetchTable(table);
+        game.Do(() => LobbyController.Instance.ConnectToTable(match));
+        world.RunUntil(() => GameController.Instance.currentTable is { IsPlayerTurn: true }, gameSeconds: 60);
+        world.Run(2);
+        return game;
+    }
+
+    private static TestGame AtEndScreen(TestWorld world)
+    {
+        var game = AtLobby(world, "kavrels");
+        game.PlayToEndScreen(TestTables.Regular, SampleQuests.Win);
+        world.Run(2);
+        return game;
+    }
+}
