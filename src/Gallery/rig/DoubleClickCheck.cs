@@ -2,7 +2,6 @@ using System.Numerics;
 using cardGames.models;
 using common;
 using Engine;
-using LocalServer;
 using rummy.controllers;
 using rummy.utils;
 
