@@ -75,9 +75,8 @@ public sealed partial class GameController : Component
         }
     }
 
+    /// <summary>No finished round lies on the table, although one has ended: its deck ran out, or the player has come back since.</summary>
     public bool RoundEndedByHittingTheWallOrOnDisconnection { get; set; }
-
-    public bool RoundEndedByDisconnection { get; set; }
 
     /// <summary>The end of the game is shown without the last round's animation.</summary>
     public bool SkippingToEnd { get; set; }

@@ -44,7 +44,6 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
         {
             table.DiscardPile = FilledUp(snapshot.Pile, Controller.RummyRules!.InitialDeckSize - snapshot.DeckCount);
             Controller.UpdateOppoHandCardsCount(handSizes[table.LocalToServerPos(GameController.OPPONENT)]);
-            Controller.RoundEndedByDisconnection |= snapshot.State == GameState.BetweenRounds;
             orders.Store();
         }
 

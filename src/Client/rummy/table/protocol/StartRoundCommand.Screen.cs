@@ -26,11 +26,19 @@ public sealed partial class StartRoundCommand
         Screen?.ResetTableScale();
         Screen?.StartDealFlow();
         Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
-        Controller.RoundEndedByDisconnection = false;
         RummyGTFactory.Instance?.GetAnimationView()?.HideLoserHandCards();
     }
 
     private static bool FollowsKnock(DealMessage deal) => !deal.IsFirstRound && !Controller.RoundEndedByHittingTheWallOrOnDisconnection;
+
+    /// <summary>Takes the last round's cards off the table. In Gin that starts the deal, if a finished round lies there.</summary>
+    /// <returns>True if the deal is still to be started.</returns>
+    private static bool ClearCards(DealMessage deal)
+    {
+        var followsKnock = FollowsKnock(deal);
+        Screen?.ResetCards(withAnimation: followsKnock);
+        return !IsGin || !followsKnock;
+    }
 
     private void ShowAtOpenTable(DealMessage deal)
     {
@@ -38,18 +46,12 @@ public sealed partial class StartRoundCommand
             PrepareRematch(deal);
         else
             HandleMetaData(deal.IsFirstRound, isReconnect: false);
-        var followsKnock = FollowsKnock(deal);
         Screen?.ResetTable(refreshEverything: deal.IsFirstRound);
-        Screen?.ResetCards(withAnimation: followsKnock);
-        if (!IsGin)
-            ResetTableView();
+        var waitsForDeal = ClearCards(deal);
         if (deal.IsFirstRound)
             Controller.StartFirstTimeUserExperienceMode(match);
-        if (followsKnock || !IsGin)
-            return;
-        Screen?.ResetTableScale();
-        Screen?.StartDealFlow();
-        Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
+        if (waitsForDeal)
+            ResetTableView();
     }
 
     private void PrepareRematch(DealMessage deal)
@@ -80,9 +82,8 @@ public sealed partial class StartRoundCommand
     {
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 3);
         BeginGameAtTable();
-        var followsKnock = FollowsKnock(deal);
         Screen?.ResetTable(refreshEverything: true);
-        Screen?.ResetCards(withAnimation: followsKnock);
+        var waitsForDeal = ClearCards(deal);
         Screen?.ResetMeldArea();
         HandleMetaData(deal.IsFirstRound, isReconnect: false);
         InitBanners();
@@ -93,16 +94,10 @@ public sealed partial class StartRoundCommand
             StartFeatures(deal.StartData);
             Controller.StartFirstTimeUserExperienceMode(match);
         }
-        else
-        {
-            Controller.RoundEndedByHittingTheWallOrOnDisconnection = false;
-        }
-        // The reset starts the deal itself, so never both.
-        if (!IsGin && (followsKnock || Controller.RoundEndedByDisconnection))
-            AfterTransition(ResetTableView);
-        else if (!followsKnock)
-            AfterTransition(() => Screen?.StartDealFlow());
-        if (IsGin && !followsKnock && WantsPassTutorial())
+        if (!waitsForDeal)
+            return;
+        AfterTransition(ResetTableView);
+        if (IsGin && WantsPassTutorial())
             RummyGTFactory.Instance?.GetAnimationView()?.ShowPassTutorial();
     }
 
