@@ -51,6 +51,34 @@ public sealed class LessonChoiceTests : IDisposable
         Assert.Equal((overlay, deal == null ? null : "lesson-" + deal), (shown, game.MatchOnServer()!.Lesson));
     }
 
+    [Fact]
+    public void ALessonWaitsWhileThePlayerGoesOnWithAPerson()
+    {
+        var fourth = new SampleLesson("", "brisko", 4, TestTables.Classic);
+        var matchmaking = world.Backend.Get<Matchmaking>();
+        matchmaking.OpponentAfterSeconds = -1;
+        var friend = new WirePlayer(world, "friend");
+        friend.AskFor(fourth.Table.Id);
+        var game = fourth.Begin(world);
+        matchmaking.OpponentAfterSeconds = 1;
+        for (var match = 1; match <= 2; match++)
+        {
+            friend.Await("C3");
+            world.RunUntil(() => GameController.Instance.currentTable!.State is >= RummyGameState.PlayerTurnDraw and < RummyGameState.EndRound);
+            Assert.False(GameController.Instance.IsInTutorial);
+            friend.Quit();
+            RunToEndOfMatch(game);
+            friend.AnswerRematch(match == 1);
+            if (match == 1)
+                Controls()!.RematchClicked();
+        }
+
+        Controls()!.NewMatchClicked();
+
+        world.RunUntil(() => GameController.Instance.IsInTutorial, gameSeconds: 60);
+        Assert.Equal("lesson-jokers", game.MatchOnServer()!.Lesson);
+    }
+
     // The other tests sit down at test tables with a count that was set for them. These are the lobby's own tables, and the count is earned.
     [Theory]
     [InlineData("kavrels", "gin", "pass")]
@@ -68,13 +96,7 @@ public sealed class LessonChoiceTests : IDisposable
         world.RunUntil(() => table.State == RummyGameState.EndGame || (table.IsPlayerTurn && table.GetRoundNumber() == 2), gameSeconds: 90);
         if (table.IsPlayerTurn)
             TableView.Instance!.HeaderView.menuView.QuitMatch();
-        world.RunUntil(() =>
-        {
-            // The end screen waits for popups such as that of a new level.
-            if (PopupManager.Instance.IsPopupShown)
-                game.Host.PressKey(KeyCode.Escape);
-            return Controls()?.Node.Active == true;
-        }, gameSeconds: 90);
+        RunToEndOfMatch(game);
         Controls()!.NewMatchClicked();
         world.RunUntil(() => GameController.Instance.IsInTutorial || OverlaysManager.Instance.GetActiveOverlay<PassTutorialOverlay>() != null, gameSeconds: 60);
         Assert.Equal("lesson-" + second, game.MatchOnServer()!.Lesson);
@@ -151,4 +173,12 @@ public sealed class LessonChoiceTests : IDisposable
     }
 
     private static EndGameUserControls? Controls() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()?.EndGameUserControls;
+
+    private void RunToEndOfMatch(TestGame game) => world.RunUntil(() =>
+    {
+        // The end screen waits for popups such as that of a new level.
+        if (PopupManager.Instance.IsPopupShown)
+            game.Host.PressKey(KeyCode.Escape);
+        return Controls()?.Node.Active == true;
+    }, gameSeconds: 90);
 }
