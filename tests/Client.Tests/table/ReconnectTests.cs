@@ -225,6 +225,36 @@ public sealed class ReconnectTests
         Assert.Equal("The game has ended\nReturning to lobby", Message);
     }
 
+    /// <summary>The server forgets a match some minutes after its end.</summary>
+    [Theory]
+    [InlineData("no connection for long")]
+    [InlineData("no answer to a quit")]
+    public void TheLobbyShowsWhatAMatchHasPaidWhoseEndWasMissed(string fault)
+    {
+        using var match = AtOwnTurn(TestTables.Kavrels);
+        var coins = ModelManager.Instance.GetUser()!.GetCoins();
+        if (fault == "no answer to a quit")
+        {
+            match.World.Faults.Add(Fault.Silence(Target.ToClient("C7")));
+            Controller.SendQuitGameCommand();
+        }
+        else
+        {
+            match.World.Faults.Add(Fault.Missing(Target.Connect));
+            Cut();
+            match.Events.OpponentQuits(PlayerId);
+            match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is DisconnectedPopup { m_reconnect_button.Node.Active: true }, gameSeconds: 400);
+            match.World.Skip(TimeSpan.FromMinutes(6));
+            match.World.Faults.Clear();
+            match.Game.Press("Reconnect");
+            match.World.RunUntil(() => IsInLobby && Message != null);
+            match.Game.Press("OK");
+        }
+
+        match.World.RunUntil(() => IsInLobby && ModelManager.Instance.GetUser()!.GetCoins() != coins);
+        match.AssertBalanceAgrees();
+    }
+
     [Fact]
     public void AQuitThatTheServerNeverHeardOfIsUndoneByTheSnapshot()
     {

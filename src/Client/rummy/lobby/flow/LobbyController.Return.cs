@@ -31,10 +31,12 @@ public sealed partial class LobbyController
     }
 
     /// <summary>Gives the running game up, and says why in the lobby.</summary>
-    public void OnReconnectFailed(string extraMessage)
+    /// <param name="hasEnded">The game has ended unseen. What it has paid or cost comes with a login, which follows the message.</param>
+    public void OnReconnectFailed(string extraMessage, bool hasEnded = false)
     {
         isOnWayBack = false;
-        GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove));
+        PopupClosedDelegate? then = hasEnded ? LoginAfterSessionTimeoutFromGameScene : null;
+        GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove, close_delegate: then));
     }
 
     /// <summary>Brings the lobby that has just been loaded up to date with what the match has changed.</summary>

@@ -131,11 +131,14 @@ public sealed partial class GameController
         DelayAtTable(Math.Max(0, secondsLeft), showEnd);
     }
 
-    /// <summary>Without a connection the match may run on. The player reads in the lobby what has happened, and the notice's button leads back.</summary>
+    /// <summary>
+    /// The match may have ended or run on, which only a login tells. Without a connection the player reads in the lobby what has happened, and
+    /// the notice's button logs him in.
+    /// </summary>
     private void LeaveUnconfirmed()
     {
         if (Server.IsConnected)
-            GoToLobby();
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
         else
             GoToLobby(() => PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.SocketDisconnectedWhileSearchingGame));
     }

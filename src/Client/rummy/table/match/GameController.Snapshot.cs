@@ -193,7 +193,7 @@ public sealed partial class GameController
         endLimit = DelayAtTable(SecondsToWaitForEnd, () =>
         {
             LoggerController.Instance.SendLogDataToServer("NoEndGame", "No end game after 20 seconds", LogLocal: false);
-            LobbyController.Instance.OnReconnectFailed(BaseReconnectCommand.GameHasEnded);
+            LobbyController.Instance.OnReconnectFailed(BaseReconnectCommand.GameHasEnded, hasEnded: true);
         });
     }
 

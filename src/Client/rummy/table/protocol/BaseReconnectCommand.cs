@@ -49,6 +49,6 @@ public class BaseReconnectCommand : Command
         LoggerController.Write("No match to reconnect to");
         MultiPlayerUtils.DeleteLastGameFlag();
         LoggerController.Write("Returning to lobby scene because there is no match to reconnect to");
-        LobbyController.Instance.OnReconnectFailed(GameHasEnded);
+        LobbyController.Instance.OnReconnectFailed(GameHasEnded, hasEnded: true);
     }
 }
