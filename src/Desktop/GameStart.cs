@@ -57,7 +57,6 @@ internal sealed class GameStart : IDisposable
             Servers = servers,
             LaunchUrl = options.Launch,
             IsTester = options.IsTester,
-            Region = region,
             RemoteConfiguration = new WebConfigurationService(host.Web, servers.Web + Settings.PathFor(brand)),
             SwitchToBrand = next =>
             {
@@ -97,7 +96,7 @@ internal sealed class GameStart : IDisposable
     }
 
     private Task<SharedServer> StartServer() =>
-        SharedServer.StartOrJoin(new(Path.Combine(UsersFolder.Data, "server")) { IsTestMode = options.IsTester, LogError = LogServerError });
+        SharedServer.StartOrJoin(new(Path.Combine(UsersFolder.Data, "server")) { Region = region, IsTestMode = options.IsTester, LogError = LogServerError });
 
     private void LogServerError(string error)
     {

@@ -20,6 +20,7 @@ public sealed class Backend : IDisposable
         Hosted = new(Path.Combine(Folder, "hosted"), time: options.Time);
         Time = options.Time;
         start = Time.GetTimestamp();
+        Region = options.Region;
         IsTestMode = options.IsTestMode;
         Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));
         Held = options.Held ?? new(Time);
@@ -46,6 +47,9 @@ public sealed class Backend : IDisposable
 
     /// <summary>The server's own web address, for settings that name it; empty until it listens.</summary>
     public string Address { get; internal set; } = "";
+
+    /// <summary>See <see cref="ServerOptions.Region"/>.</summary>
+    public string Region { get; }
 
     public TimeProvider Time { get; }
 

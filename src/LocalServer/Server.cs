@@ -19,6 +19,9 @@ public sealed record ServerOptions(string Folder, int Port = 0, int GamePort = 0
     /// <summary>With a seed, the same requests get the same deals and prizes in every run.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>Where its players live, by the settings of this machine: two letters, or empty if they don't say it.</summary>
+    public string Region { get; init; } = "";
+
     /// <summary>Turns on the admin commands and the switches' web address.</summary>
     public bool IsTestMode { get; init; }
 

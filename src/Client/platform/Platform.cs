@@ -37,9 +37,6 @@ public sealed record Platform
     /// <summary>What kind of machine the game runs on.</summary>
     public string DeviceModel { get; init; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
 
-    /// <summary>Where the player lives, by the settings of his system: two letters, or null if they don't say it.</summary>
-    public string? Region { get; init; }
-
     public required IRemoteConfigurationService RemoteConfiguration { get; init; }
     public required ICrashReporter CrashReporter { get; init; }
     /// <summary>Ends the program and starts it anew as the brand of this name, with the same player. Null where that can't be done.</summary>

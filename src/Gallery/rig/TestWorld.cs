@@ -51,6 +51,7 @@ public sealed class TestWorld : IDisposable
             Time = clock,
             Held = wire,
             IsTestMode = true,
+            Region = "SE",
         };
         options = configure?.Invoke(usual) ?? usual;
         StartServer();

@@ -23,7 +23,6 @@ public static class SampleGame
         PackageId = "game.rummy." + brand,
         AppVersion = "1.0.0",
         Servers = servers,
-        Region = "SE",
         RemoteConfiguration = settings,
         CrashReporter = new NoReports(),
     };

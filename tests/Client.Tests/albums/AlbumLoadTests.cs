@@ -78,14 +78,14 @@ public sealed class AlbumLoadTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWaitsForLatePicturesSeesSoAndHasNoAlbumInTheNextSceneOrMatch()
+    public void LatePicturesBringTheAlbumButNotInTheNextSceneOrMatch()
     {
         Open();
         world.Run(.5);
         ForgetPictures();
         world.Faults.Add(Fault.Delay(Target.Content(Pictures), 20));
         Open();
-        Assert.Equal("LoadingAssetPopup 1", After(16));
+        Assert.Equal("0", After(16));
         Assert.Equal("CollectiblesPopup 1", After(5));
 
         ForgetPictures();

@@ -146,6 +146,26 @@ public sealed class WardrobeTests : IDisposable
         Assert.NotEqual(old, Assert.Single(Wear(world.Join(SamplePlayer.Device))));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANewerBundleOfTheContentHostTakesThePlaceOfTheBuiltInOneIfItCanBeRead(bool canBeRead)
+    {
+        const string hat = """[{"ID":"1_au99","StoreOrder":1,"MinLevel":1,"InventoryID":"","Type":"A","Gender":"U","Prefab":"item-1_au99"}]""";
+        world.Server.Hosted.Put(Folder + "avatar_bundles_list.json", """[{"id":"1","version":"2","action":"add"}]""");
+        world.Server.Hosted.Put(Folder + "catalogue_1.json", hat);
+        world.Server.Hosted.Put(Folder + "2_AvatarItems_1.bundle/templates/item-1_au99.xml", "<Node/>");
+        if (canBeRead)
+            world.Server.Hosted.Put(Folder + "2_AvatarItems_1.bundle/catalogue.json", hat);
+        game.LoadWardrobe();
+        Assert.Equal(canBeRead, Has("1_au99"));
+        Assert.Equal(!canBeRead, Has("1_hm01"));
+        if (!canBeRead)
+            Assert.Contains("catalogue", Assert.Single(game.Host.TakeErrors()).Text);
+
+        bool Has(string item) => game.Ask<Node?>(answer => Avatars.GetPrefabByIDAsync(item, new Node(game.Host.Root), GenderType.Male, answer, shopDisplay: false)) != null;
+    }
+
     /// <summary>Replaces the content host's list of bundles. A catalogue that is null stays as it is.</summary>
     private void Offer(params (string Id, string Action, string? Catalogue)[] bundles)
     {

@@ -141,7 +141,7 @@ public sealed class WireTests : IDisposable
             new("3000000000003", "Milena", null, null, null, null, null, null), BonusToken: "");
         var call = Exchange("login", Player, () => Main.Login(data, (_, _) => { }, null));
         var body = JsonNode.Parse(call.Body)!.AsObject();
-        Assert.Equal("dId aSId aVId plm aVn dMl coy eUy fNe ger eUy2 eUy3 eTSs", string.Join(' ', body.Select(member => member.Key)));
+        Assert.Equal("dId aSId aVId plm aVn dMl eUy fNe ger eUy2 eUy3 eTSs", string.Join(' ', body.Select(member => member.Key)));
         Assert.Equal("Milena", (string?)body["fNe"]);
         Assert.Contains("Cookie: lt=c2Vj+cmV0/dG9rZW4=", call.Headers);
         var lines = log.ToList();

@@ -56,11 +56,11 @@ public sealed class ProfileTests
     [Theory]
     [InlineData("FR", "flags/fr")]
     [InlineData("PL", null)]
-    [InlineData(null, null)]
-    public void TheFlagIsThatOfThePlayersSystemOrNone(string? region, string? flag)
+    [InlineData("", null)]
+    public void TheFlagIsThatOfThePlayersSystemOrNone(string region, string? flag)
     {
-        using var world = new TestWorld();
-        world.Join(configure: platform => platform with { Region = region }).LogIn();
+        using var world = new TestWorld(configure: options => options with { Region = region });
+        world.Join().LogIn();
         Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
         world.Run(.6);
         var shown = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup).flag;

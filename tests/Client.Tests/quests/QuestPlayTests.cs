@@ -366,7 +366,7 @@ public sealed class QuestPlayTests : IDisposable
     [Fact]
     public void AListThatComesAfterTheDealStillBringsTheMatchsPrize()
     {
-        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 8, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 12, times: 1));
         Controller.ClearQuestsInModelManager();
         Controller.CheckIfNeedToGetQuests();
         game.PlayToEndScreen(table, _ =>

@@ -80,7 +80,7 @@ internal sealed class AlbumLoad : Component
 
     private void Fetch(string place, string path, string version)
     {
-        if (Host.Bundles.IsHere(path, version) && Albums.ArePicturesHere(albumId))
+        if (Host.Bundles.IsHere(path, version))
             ShowWaitingSign();
         else
             ShowProgress(path);

@@ -52,13 +52,6 @@ public partial class CardGamesCollectiblesController
         Popups.ShowCollectiblesPopup(AfterColletiblesLoad, album.clientAsset, addMode);
     }
 
-    /// <summary>True if the pictures of an album can be loaded without the content host.</summary>
-    public bool ArePicturesHere(int clientAssetId)
-    {
-        var (path, version) = FindPictures(clientAssetId);
-        return Host.Bundles.IsHere(path, version);
-    }
-
     /// <summary>Loads the pictures of an album, and calls at least one callback. Only an album that <paramref name="action"/> opens can keep them.</summary>
     /// <param name="action">Gets <paramref name="obj"/> once the pictures are there, or null after a failure.</param>
     /// <param name="unloadFirstBundle">Gives up the album's screen.</param>

@@ -1,8 +1,10 @@
+using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using common;
 using common.models;
 using common.utils;
+using Engine;
 using static common.models.MAvatarModel;
 
 namespace cardGames;
@@ -12,6 +14,9 @@ public sealed partial class MAvatarController
 {
     private const string BuiltInBundle = "1";
     private const string RemoteFolder = "AvatarBundles_2/";
+
+    /// <summary>In seconds. The content host's list may name a newer bundle in place of the built-in one.</summary>
+    private const double LongestWaitForList = 3;
 
     /// <summary>The catalogue of a bundle on the content host.</summary>
     private sealed class RemoteCatalogue(BundleData bundle)
@@ -63,7 +68,7 @@ public sealed partial class MAvatarController
             ReadLocalBundleList();
             AskContentHost();
         }
-        LoadBundle(BuiltInBundle, FinishLoading);
+        Run(LoadBuiltInItems());
     }
 
     /// <summary>True for the items of the built-in bundle.</summary>
@@ -94,6 +99,13 @@ public sealed partial class MAvatarController
             EntriesOf(list).Select(entry => ReadBundleData(entry, local: false)).ToList().ForEach(AddRemoteBundle);
             EndWaitForList();
         }, EndWaitForList);
+    }
+
+    private IEnumerator LoadBuiltInItems()
+    {
+        var end = Host.Time.Real + LongestWaitForList;
+        yield return Wait.While(() => isAwaitingList && Host.Time.Real < end);
+        LoadBundle(BuiltInBundle, FinishLoading);
     }
 
     private void LoadList(string file, CahceRefreshInterval interval, Action<JsonNode> loaded, Action? failed = null) =>
@@ -151,7 +163,16 @@ public sealed partial class MAvatarController
     {
         IsDoneLoading = ParseBuiltInCatalogue();
         if (!IsDoneLoading)
+        {
             DropBundle(BuiltInBundle);
+            if (m_bundlesData.RemoveAll(bundle => bundle is { Id: BuiltInBundle, IsLocal: false }) > 0)
+            {
+                // The program's own is still there.
+                ReadLocalBundleList();
+                LoadBundle(BuiltInBundle, FinishLoading);
+                return;
+            }
+        }
         else if (remoteCatalogues.Count > 0)
             ApplyCatalogues(remoteCatalogues[0]);
         var waiting = m_onLoadingComplete;

@@ -74,7 +74,9 @@ public sealed class BonusController : Component
                 OnBonusClaim?.Invoke(false, null);
                 return;
             }
-            awarded.GoodsList.GiveToPlayer(balance);
+            awarded.GoodsList.GiveToPlayer(balance, except: GoodsListType.TopicalHearts);
+            // A message's claim always refreshes the timed event, also without hearts for it.
+            NewTopicalsController.instance.NewTopicalKeysReceived(awarded.GoodsList.TopicalHearts);
             Complete(OnBonusClaim, awarded);
         }, lost, occasion);
 
@@ -106,6 +108,8 @@ public sealed class BonusController : Component
             BalanceFlight.OfBonus.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
+        if (goodsList.AdditionalCoins.Count > 0)
+            LoggerController.Write($"Balance was updated with Additional Coins : {Store.GetUser()?.GetCoins()}");
         lobby.UpdateLobbyBalanceView(withoutComet: true);
         TrailCompleted?.Invoke();
     }

@@ -48,7 +48,6 @@ public abstract partial class CardGamesCommManager
             if (value != null)
                 body[key] = value;
         }
-        Add("coy", Platform.Current.Region);
         if (data.Facebook is { } facebook)
         {
             body["eUy"] = facebook.user_id;

@@ -125,13 +125,15 @@ public partial class QuestsController
         var asked = latestReport = (CommManager.Instance.LoginToken, latestReport.Number + 1);
         Ask(failures: 0);
 
-        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (_, answer) =>
+        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (success, answer) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
             if (played != null && answer == null)
                 Delay(GrowingPause.After(failures + 1), () => AskAgain(failures + 1), Clock.Real);
             else if (asked == latestReport)
                 EndGameQuestUpdate(answer, played);
+            if (answer != null)
+                LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
             if (failures == 0)
                 answered?.Invoke();
             // The end screen that would show it has gone on.

@@ -156,7 +156,11 @@ public sealed class CashierController : Component, ICashierController
     {
         IMSController.Instance.TriggerEvent(IMSController.EVENT_SUCCESS_DEPOSIT, deleteAfterTriggering: true);
         while (Take(_ => true) is { } result)
+        {
+            if (result.Goods.MGAP && !result.IsRestored)
+                LoggerController.Error("MGAP purchase found but no IMS MGAP popup exists!");
             result.Show();
+        }
         // This news is out of date.
         if (latePaymentMessage.IsAlive())
             Popups.HidePopup(latePaymentMessage);

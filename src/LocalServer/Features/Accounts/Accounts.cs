@@ -10,8 +10,7 @@ public sealed record Login(Player Player, bool IsReplaced);
 
 /// <param name="SocialAccount">The social network's account to which the device is signed in; empty for none.</param>
 /// <param name="BonusCode">From the link that has started the client; empty if there is none.</param>
-/// <param name="Country">Where the player's system says that he lives; empty if it says nothing.</param>
-public sealed record LoginDetails(string SocialAccount, string BonusCode, string Country)
+public sealed record LoginDetails(string SocialAccount, string BonusCode)
 {
     public bool IsSocial => SocialAccount != "";
 }
@@ -119,7 +118,7 @@ public sealed class Accounts : Feature
         if (player.Joined == null)
             Welcome(visit, isSample: device == SamplePlayer.Device);
         var socialAccount = Counts("eUy", request.Text("eUy"), device) ? request.Text("eUy") : "";
-        var details = new LoginDetails(socialAccount, BonusCode: request.Text("bTn"), Country: request.Text("coy"));
+        var details = new LoginDetails(socialAccount, BonusCode: request.Text("bTn"));
         foreach (var feature in Backend.Features)
             feature.BeforeLogin(visit, details);
 

@@ -47,7 +47,7 @@ public sealed class Statistics : Feature
     }
 
     public override void BeforeLogin(Visit visit, LoginDetails login) =>
-        visit.Player.Of<State>().Country = countries.Contains(login.Country) ? login.Country : UnknownCountry;
+        visit.Player.Of<State>().Country = countries.Contains(Backend.Region) ? Backend.Region : UnknownCountry;
 
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
