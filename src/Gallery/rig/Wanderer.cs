@@ -96,10 +96,16 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
             Game.Do(Act);
     }
 
-    /// <summary>Leaves the program open where he is, and comes back after this time.</summary>
+    /// <summary>Leaves the program open where he is, and comes back after this time. The machine stays awake, or sleeps in one of two ways.</summary>
     public void StayAway(TimeSpan time)
     {
-        World.Skip(time);
+        var way = random.Next(3);
+        if (way == 0)
+            World.Skip(time);
+        else if (way == 1)
+            World.Sleep(time);
+        for (var end = World.Now + time; way == 2 && World.Now < end; World.Run(.1))
+            World.Skip(TimeSpan.FromMinutes(4));
         Note($"{time.TotalHours:0} hours away");
         placeSince = Now;
         backSince = null;

@@ -2,6 +2,7 @@ using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.views.popups;
+using common;
 using common.ims.views;
 using common.models;
 using Engine;
@@ -37,17 +38,25 @@ public sealed class LongStayTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    [Fact]
-    public void AfterASleepOfTheMachineWhatWasDueMeanwhileIsThereAtOnceAndTheLobbyLogsInAnew()
+    /// <summary>On some machines all clocks go on while they sleep.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AfterASleepOfTheMachineWhatWasDueMeanwhileIsThereAtOnceAndTheLobbyLogsInAnew(bool clocksGoOn)
     {
         Claim(Bonus.BonusTypes.Daily);
         Claim(Bonus.BonusTypes.Hourly);
         Assert.True(Bonuses.m_HourlyBonusSchedule_Half.Active);
-        world.Sleep(TimeSpan.FromHours(8));
+        if (clocksGoOn)
+            world.Skip(TimeSpan.FromHours(8));
+        else
+            world.Sleep(TimeSpan.FromHours(8));
         world.Run(.2);
         Assert.True(Bonuses.m_HourlyBonus_Half.Node.Active);
         world.RunUntil(() => logins == 1);
         game.RunToLobby();
+        world.Run(5);
+        Assert.Null(Popups.GetOpenPopup as MessagePopup);
         StayUntil(hour: 21);
         Assert.Equal(1, logins);
     }

@@ -80,6 +80,20 @@ public sealed class WorldsTests : IDisposable
         Assert.Equal("<3> dot 2", Place);
     }
 
+    [Theory]
+    [InlineData(10, "3")]
+    [InlineData(5, "2")]
+    [InlineData(20, "3")]
+    public void TheNearestWorldWithAnOpenTableOfTheWantedKindIsShown(int level, string expected)
+    {
+        lobby.SetWorldsOfLevels(5, 5, 10, 20);
+        lobby.Store.InitialWorldId = "3";
+        lobby.Fill();
+        lobby.Panel.ShowWorldWith(table => table.Min_level == level);
+        Host.Run(.5);
+        Assert.Equal(expected, lobby.ShownWorld);
+    }
+
     [Fact]
     public void ArrowsStepThroughTheWorldsOneAtATime()
     {
