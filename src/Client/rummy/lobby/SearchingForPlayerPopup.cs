@@ -211,6 +211,8 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
 
     private IEnumerator FadeIn()
     {
+        // Nobody draws what is still hidden, so no frame would ask for them.
+        Node.AllBelow<Picture>(onlyActive: true).Each(picture => picture.Load());
         yield return Host.Pictures.Completion(LongestWaitForPictures);
         Group.FadeTo(1, FadeInSeconds).Then(OnEnterAnimDone);
     }
