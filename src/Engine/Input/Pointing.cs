@@ -206,7 +206,7 @@ internal sealed class Pointing(Host host, Input input)
     {
         if (host.Time.Real - last.Time > DoubleClick || Vector2.Distance(Event.Position, last.Place) >= DragDistance)
             return false;
-        return last.Taker == null || Event.Target?.IsWithin(last.Taker) != true;
+        return last.Taker == null ? TakerOf(Event.Target) != null : Event.Target?.IsWithin(last.Taker) != true;
     }
 
     private static Node? TakerOf(Node? node)
