@@ -32,6 +32,20 @@ public sealed class MatchTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    [Theory]
+    [InlineData("contract-51", "", 9102)]
+    [InlineData("passes", "{0} wait", 9006)]
+    public void AJokerThatTheServerDrawsForThePlayerStaysInHisHand(string deal, string steps, int tableId)
+    {
+        world.Backend.Get<Tables>().Prepare(PreparedDeal.Named(deal) with { Deck = "*J" });
+        ann.SitDown(TestTables.All.Single(table => table.Id == tableId));
+        ann.Do(steps);
+
+        Assert.Equal("1 3", $"{ann.Await("C4").Inner(2).Inner(0).Text(0)} {ann.Await("C4").Inner(2).Inner(0).Text(0)}");
+
+        Assert.Contains("*J", ann.View.Hand);
+    }
+
     [Fact]
     public void ConnectAnswersFollowTheRealStateAndOnlyAGameCosts()
     {

@@ -36,7 +36,7 @@ public sealed class OpenHandsTests : IDisposable
     [InlineData("lay-off", "2D3D4D5D6D KHKDKC AS2C5S", "9S9D9C 5H6H7H8H AC3S", 0)]
     [InlineData("unknown meld last", "2D3D4D5D6D KHKDKC AS2C5S", "9S9D9C 5H6H7H8H AC3S", 0)]
     [InlineData("unknown card last", "2D3D4D5D6D KHKDKC AS2C5S", "9S9D9C 5H6H7H8H AC3S", 1)]
-    [InlineData("no melds, gin", "3D4D5D6D KHKDKC", "9S9D9C5H6H7H8HAC2D3S", 0)]
+    [InlineData("no melds, gin", "3D4D5D6D KHKDKC", "5H6H7H8H9C9D9SAC2D3S", 0)]
     public void EveryCardFindsItsPlaceAndTheStepsGoOnOnce(string variation, string opponent, string player, int errors)
     {
         if (variation == "unknown meld last")

@@ -162,9 +162,9 @@ public sealed class PlaySurfaceTests : IDisposable
     [Fact]
     public void AMoveThatCrossesTheServersAsksForARefresh()
     {
-        Reach(PlayerTurnDraw);
+        Reach(PlayerTurnDiscard);
         world.Backend.Faults.Add(Fault.Silence(Target.FromClient("C4")));
-        Make("tap deck");
+        Make("double AC");
         world.RunUntil(() => GameController.Instance.IsInReconnect, gameSeconds: 120);
         world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 1);
         Assert.Null(game.DifferenceFromServer());
