@@ -4,6 +4,7 @@ using cardGames.models;
 using cardGames.quests;
 using cardGames.quests.models;
 using LocalServer;
+using rummy.controllers;
 using Velmora.Bits.Minigame;
 
 namespace Gallery;
@@ -16,7 +17,7 @@ public static class Balances
     /// <returns>Null if client and server agree.</returns>
     public static string? DifferenceInBalances(this TestGame game, params string[] except) => game.Do(() =>
     {
-        var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend.Get<Quests>()));
+        var kept = game.World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => Kept(visit, game.World.Backend));
         var differences = Shown().ExceptBy(except, each => each.Key).Where(each => kept.TryGetValue(each.Key, out var value) && value != each.Value)
             .Select(each => $"the lobby shows {each.Key} {each.Value}, but the server has {kept[each.Key]}");
         return string.Join("; ", differences) is { Length: > 0 } text ? text : null;
@@ -45,13 +46,19 @@ public static class Balances
         }
         if (store.GetPiggy() is { IsAsleep: false } piggy)
             shown["piggy"] = $"{piggy.CoinsBalance}";
+        var quest = QuestsController.Instance.GetActiveQuest();
         // One that has ended is there only for its prizes.
-        if (store.GetQuestsList() is { Quests: [{ State: QuestState.Active } quest, ..] } && !QuestsController.Instance.HasEnded(quest))
+        if (quest != null && QuestsController.Instance.HasEnded(quest))
+            return shown;
+        // A quick login fetches neither.
+        if (LobbyController.Instance.Lobby_view != null)
+            shown["the quest or event"] = $"{quest?.QuestId ?? store.TopicalModel?.TopicalID}";
+        if (quest is { State: QuestState.Active })
             shown["quest"] = $"{quest.CurrentStageData.CurrentQuestPoints}";
         return shown;
     }
 
-    private static Dictionary<string, string> Kept(Visit visit, Quests quests)
+    private static Dictionary<string, string> Kept(Visit visit, Backend backend)
     {
         var player = visit.Player;
         var owned = player.Belongings;
@@ -66,7 +73,8 @@ public static class Balances
             ["tickets"] = $"{owned.Tickets}",
             ["gems"] = $"{owned.Gems}",
             ["piggy"] = $"{player.Of<Piggy>().Coins}",
-            ["quest"] = $"{quests.Running(visit)?.Points}",
+            ["the quest or event"] = $"{backend.Get<Turns>().Running(visit)?.Number}",
+            ["quest"] = $"{backend.Get<Quests>().Running(visit)?.Points}",
         };
         // The lobby finds out within an hour.
         if (owned.WildCards.Exists(card => card.Until <= visit.Now && visit.Now < card.Until.AddHours(1)))
