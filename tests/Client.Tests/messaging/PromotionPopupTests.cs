@@ -125,7 +125,7 @@ public sealed class PromotionPopupTests : MessageRun
             ClosePopups();
         }));
 
-        var tables = OpenTables("room-oklahoma", Terms + 20_000, Terms + 1_000).Node;
+        var tables = OpenTables("room-oklahoma", Terms + 20_000, Terms + 1_000).Node.Find("OT_Rummy")!;
         Assert.Equal("20 Pt | Play | 20K | 20 Pt | Play | 1000 | 1000 | 2", TextsOf(tables));
         var group = ModelManager.Instance.Vouchers.Single(vouchers => vouchers.VouchersValue == 1_000);
         group.Vouchers.ToList().ForEach(voucher => group.RemoveVoucherById(voucher.Id));
@@ -226,7 +226,7 @@ public sealed class PromotionPopupTests : MessageRun
             $$"""{"tId":"{{table.Item1}}","gId":"G","gVt":"K","wTe":"P","sGVt":"R","tPts":20,"bICns":{{table.Item2}}}""")];
         Popups.ShowIMSOpenTablePopup(AddMode.ShowAndRemove, Send("z", $$"""{{From("room-oklahoma")}},"dCt":{"cot":[{{string.Join(',', offers)}}]} """), close_delegate: null);
         AwaitContent();
-        Assert.Equal("20 Pt | Play | 500 | 20 Pt | Play | 20K", TextsOf(Popups.GetOpenPopup!.Node));
+        Assert.Equal("20 Pt | Play | 500 | 20 Pt | Play | 20K", TextsOf(Popups.GetOpenPopup!.Node.Find("OT_Rummy")!));
     }
 
     private static IMSTemplatePopup OpenPicture(IMSInteractionZone zone) => Popups.ShowIMSTemplatePopup(AddMode.ShowAndRemove, zone, close_delegate: null);
