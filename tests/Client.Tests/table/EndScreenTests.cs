@@ -1,6 +1,8 @@
 using cardGames;
 using cardGames.models;
+using cardGames.views.popups;
 using common;
+using Gallery.decks;
 using LocalServer;
 using rummy.views;
 using static Client.Tests.LiveMatch;
@@ -42,6 +44,22 @@ public sealed class EndScreenTests
         match.World.RunUntil(() => Screen != null, gameSeconds: 150);
 
         Assert.Equal("Time's up", Screen!.m_verdict.Content);
+    }
+
+    [Fact]
+    public void ADeckThatComesInAMatchIsOwnedAtOnceAndUnwrappedOnTheEndScreen()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound, "W");
+        match.RunToOwnTurn();
+        var deck = DeckPopupScene.ModelOf(DeckDesign.Seaside);
+        match.World.Backend.Visit(PlayerId, visit => visit.Give(new() { Decks = [DeckDesign.Seaside.Id] }));
+
+        DeckController.Instance.NewDeckAwarded(deck);
+
+        match.World.RunUntil(() => ModelManager.Instance.GetUser()!.DeckIDtoData.ContainsKey(deck.ID!), gameSeconds: 5);
+        Assert.Equal(0, CardGamesPopupManager.Instance.ActivePopupCount);
+        match.World.RunUntil(() => CardGamesPopupManager.Instance.GetOpenPopup is NewDeckOpeningPopup, gameSeconds: 120);
+        Assert.True(Controls.Node.Active);
     }
 
     [Fact]

@@ -79,13 +79,15 @@ public abstract partial class DeckController : Component
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }
 
-    /// <summary>The player unwraps it in the lobby, after all that he is looking at, such as the result of the purchase that has brought it.</summary>
+    /// <summary>The player has it at once, and unwraps it after all that he is looking at, such as a match or the result of the purchase that has brought it.</summary>
     public void NewDeckAwarded(CardDeckModel deck)
     {
         var state = CardGamesStateController.Instance;
         state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
         ModelManager.Instance.NewDecks++;
-        LobbyController.Instance.Owe(() => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown), comesOnce: true);
+        RequestOwnedDecks();
+        LobbyController.Instance.Owe(
+            () => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown), comesOnce: true, opensAfterMatch: true);
     }
 
     /// <summary>Opens the picture of a deck for a cell of goods. It spins until the deck's own picture has come.</summary>

@@ -26,6 +26,9 @@ public abstract partial class EndGameController : Component
 
     public bool IsSkipping { get; private set; }
 
+    /// <summary>True on an end screen whose phases are all over, so that the player has its buttons.</summary>
+    public bool HasShownAll => endGamePhases.Count > 0 && currentphase == endGamePhases.Count;
+
     /// <summary>Shows or hides the skip button of the current end screen.</summary>
     protected Action<bool>? ShowSkipButton { get; set; }
 

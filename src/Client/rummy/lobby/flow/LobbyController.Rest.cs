@@ -25,7 +25,8 @@ public sealed partial class LobbyController
     private bool isOnWayBack;
 
     /// <param name="ComesOnce">Nobody will ask for it again, so it stays until the player has seen it.</param>
-    private sealed record Debt(Action Show, bool ComesOnce, int? PlayerId);
+    /// <param name="OpensAfterMatch">It needn't wait for the lobby.</param>
+    private sealed record Debt(Action Show, bool ComesOnce, bool OpensAfterMatch, int? PlayerId);
 
     /// <summary>True while something may open by itself. A minimised game goes on, but nobody would see it, and a long absence takes all popups away.</summary>
     public bool IsAtRest => IsFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay;
@@ -41,6 +42,9 @@ public sealed partial class LobbyController
     public bool IsOccupied => IsLoggingIn || AsyncSceneLoader.Instance.IsLoading
         || GameController.Instance.SearchingForPlayers || Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || EndGameController.Instance.waitingForRematch
         || (!IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame });
+
+    private bool IsEndScreenAtRest => EndGameController.Instance.HasShownAll && !IsOccupied && !Host.IsInBackground
+        && Popups.ActivePopupCount == 0 && !Popups.IsWaitingIndicationOn();
 
     /// <summary>
     /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
@@ -61,10 +65,11 @@ public sealed partial class LobbyController
     /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>
     /// <param name="show">Looks by itself whether there is still a reason to open anything.</param>
     /// <param name="comesOnce">True keeps it until the player has seen it, also over matches and logins; else the next lobby asks for it again.</param>
-    public void Owe(Action show, bool comesOnce = false)
+    /// <param name="opensAfterMatch">True lets it open on the end screen too, when that has shown everything.</param>
+    public void Owe(Action show, bool comesOnce = false, bool opensAfterMatch = false)
     {
         if (!debts.Exists(debt => debt.Show == show))
-            debts.Add(new(show, comesOnce, PlayerId));
+            debts.Add(new(show, comesOnce, opensAfterMatch, PlayerId));
         PayDebts();
     }
 
@@ -94,7 +99,12 @@ public sealed partial class LobbyController
                 continue;
             }
             if (!IsAtRest)
-                return;
+            {
+                if (!IsEndScreenAtRest || debts.Find(debt => debt.OpensAfterMatch) is not { } open)
+                    return;
+                debts.Remove(open);
+                debts.Insert(0, next = open);
+            }
             secondsShown = 0;
             next.Show();
         }
