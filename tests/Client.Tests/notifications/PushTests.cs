@@ -66,6 +66,19 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
+    public void ACodeWaitsForTheNextStartIfTheProgramEndsBeforeItCounts()
+    {
+        var game = Launch();
+        game.RunToLobby();
+        game.Do(() => ExternalParamsManager.Instance.InitParamsWithPushUrl("rummy://present?bc=WELCOME"));
+        game.Dispose();
+
+        game = Launch();
+
+        world.RunUntil(() => game.Do(() => PopupManager.Instance.GetOpenPopup is GeneralBonusPopup), gameSeconds: 60);
+    }
+
+    [Fact]
     public void TheServerKnowsThePlayersTagsAfterALoginAndAMatch()
     {
         var game = Launch();

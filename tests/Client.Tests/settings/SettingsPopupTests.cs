@@ -8,6 +8,7 @@ using Engine;
 using Gallery.accounts;
 using LocalServer;
 using rummy;
+using rummy.controllers;
 using rummy.views;
 using rummy.views.popups;
 
@@ -72,6 +73,31 @@ public sealed class SettingsPopupTests : IDisposable
         Assert.Equal(("Google", veteran), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
         ChangeAccount("Google", account: null);
         Assert.Equal(("Guest", guest), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
+    }
+
+    // After five minutes away a new login begins, and the provider's window still lies above it.
+    [Theory]
+    [InlineData("Facebook", true)]
+    [InlineData("Facebook", false)]
+    [InlineData("Google", true)]
+    [InlineData("Google", false)]
+    public void AnAccountCountsThatIsChosenWhenAnotherLoginHasBegun(string provider, bool isUnderWay)
+    {
+        game = world.Launch().RunToLobby();
+        OpenSettings();
+        game.Press(provider);
+        game.Host.SetMinimised(true);
+        world.Skip(TimeSpan.FromMinutes(6));
+        game.Host.SetMinimised(false);
+        world.RunUntil(() => LobbyController.Instance.IsLoggingIn);
+        if (!isUnderWay)
+            game.RunToLobby();
+
+        game.Press(Veteran);
+        world.Run(8);
+        game.RunToLobby();
+
+        Assert.Equal((20, provider, false), (Player.GetLevel(), StateController.Instance.GetSignedInProvider(), Popups.IsWaitingIndicationOn()));
     }
 
     [Fact]

@@ -11,6 +11,9 @@ public sealed class ExternalParamsManager : Component
     public const string REFERRAL_REDEEM_CODE_PARAM = "iNTn";
     public const string INVITE_CODE_PARAM = "ic";
 
+    /// <summary>A preference, because the program may end before the code has counted: at a table none is claimed.</summary>
+    private const string WaitingBonusKey = "WaitingBonusCode";
+
     private readonly HashSet<string> m_processedAppUrls = [];
     private Dictionary<string, string>? m_queryParams;
 
@@ -40,10 +43,20 @@ public sealed class ExternalParamsManager : Component
         return value;
     }
 
+    /// <summary>The bonus code that waits, perhaps since an earlier run; null if there is none.</summary>
+    public string? WaitingBonus
+    {
+        get => Host.Preferences.GetText(WaitingBonusKey) is { Length: > 0 } code ? code : null;
+        set => Host.Preferences.SetText(WaitingBonusKey, value ?? "");
+    }
+
+    /// <summary>Returns the bonus code that waits, and forgets it.</summary>
     public string? GetBonus()
     {
         LoggerController.Write("OnDeepLink getting bonus code");
-        return GetParam(BONUS_CODE_PARAM, true);
+        var code = WaitingBonus;
+        WaitingBonus = null;
+        return code;
     }
 
     public void ClearParams() => m_queryParams?.Clear();
@@ -57,6 +70,8 @@ public sealed class ExternalParamsManager : Component
         {
             m_queryParams = HttpUtils.ParseQueryParams(url);
             m_processedAppUrls.Add(url);
+            if (GetParam(BONUS_CODE_PARAM, deleteAfterGet: true) is { Length: > 0 } code)
+                WaitingBonus = code;
         }
         catch (UriFormatException e)
         {

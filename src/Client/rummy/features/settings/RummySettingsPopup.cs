@@ -27,11 +27,9 @@ public sealed class RummySettingsPopup : SettingsPopup
             Lobby.FBLogin(_ => EndAccountChange());
             return;
         }
-        // The device is signed out whether or not the login that follows succeeds.
         Lobby.FBLogOut(_ =>
         {
             MiniGameModel.Instance.ActivePlan = null;
-            SignInProviders.RememberSignOut();
             EndAccountChange();
         });
     }

@@ -159,7 +159,7 @@ public sealed partial class LobbyController
             Apple = apple,
             Google = Google.GoogleData,
             TrackingInfo = TrackingManager.Instance.GetTrackingInfo(),
-            BonusToken = TakeBonusCode(),
+            BonusToken = ExternalParamsManager.Instance.WaitingBonus ?? NotificationController.Instance.getBonusCodeFromLocalNotification(),
             FbMessengerId = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.MESSENGER_ID_PARAM, deleteAfterGet: true),
             AttStatus = TrackingManager.Instance.GetATTAuthorizationStatus(),
         };
@@ -208,6 +208,9 @@ public sealed partial class LobbyController
             return;
         }
         IsWaitingForAdmission = false;
+        // The server remembers the code from now on, until it is claimed.
+        if (ExternalParamsManager.Instance.WaitingBonus == sent.BonusToken)
+            ExternalParamsManager.Instance.WaitingBonus = null;
         NoteFreshness();
         var user = result.User;
         Reach(.85f, funnelStep: 18);

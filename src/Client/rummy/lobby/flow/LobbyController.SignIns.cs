@@ -75,7 +75,15 @@ public sealed partial class LobbyController
         }
         LoggerController.Write("Logging in to facebook");
         m_facebook_login_callback += callback;
-        Facebook.Login(InThisChain<bool>(OnFacebookWindowClosed).Invoke);
+        var own = chain;
+        Facebook.Login(success =>
+        {
+            if (own == chain)
+                OnFacebookWindowClosed(success);
+            // A login that has begun while the window was open doesn't know of this account.
+            else if (success)
+                LoginAfterSessionTimeoutFromGameScene();
+        });
     }
 
     /// <summary>Signs out of the social network and logs in anew without that account.</summary>
@@ -83,6 +91,8 @@ public sealed partial class LobbyController
     {
         SocialController.Instance.StopAppRequestCheck();
         Facebook.Logout();
+        // At once, because the program may end before the login has.
+        SignInProviders.RememberSignOut();
         m_facebook_login_callback += logoutCallback;
 
         // Before the login, which installs the guest's own deck.

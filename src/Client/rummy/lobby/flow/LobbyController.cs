@@ -158,8 +158,7 @@ public sealed partial class LobbyController : Component
         {
             // The new login takes it.
             ExternalParamsManager.Instance.Init();
-            var bonusCode = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.BONUS_CODE_PARAM, deleteAfterGet: false);
-            LoggerController.Write("Session timeout or bonus code on back from background: " + bonusCode);
+            LoggerController.Write("Session timeout or bonus code on back from background: " + ExternalParamsManager.Instance.WaitingBonus);
             OverlaysManager.Instance.HideAllOverlays();
             LoginAfterSessionTimeoutFromGameScene();
         }
@@ -173,17 +172,19 @@ public sealed partial class LobbyController : Component
     private void ClaimWaitingCode()
     {
         ExternalParamsManager.Instance.Init();
-        if (TakeBonusCode() is { Length: > 0 } code)
+        var code = ExternalParamsManager.Instance.GetBonus() ?? NotificationController.Instance.getBonusCodeFromLocalNotification();
+        if (!string.IsNullOrEmpty(code))
             ClaimGeneralBonus(code);
     }
 
-    /// <summary>The code of the launch link, or else that of the notification which opened the program.</summary>
-    private static string? TakeBonusCode() => ExternalParamsManager.Instance.GetBonus() is { Length: > 0 } code
-        ? code
-        : NotificationController.Instance.getBonusCodeFromLocalNotification();
-
-    private void ClaimGeneralBonus(string token) =>
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: token, showErrorMessage: false, isRedeem: true, claimedDelegate: (success, awarded) =>
+    /// <summary>A code whose claim gets lost waits for the next return to the lobby.</summary>
+    private void ClaimGeneralBonus(string token) => BonusController.Instance.ClaimBonus(
+        Bonus.BonusTypes.GeneralBonus,
+        token: token,
+        showErrorMessage: false,
+        isRedeem: true,
+        lost: () => ExternalParamsManager.Instance.WaitingBonus = token,
+        claimedDelegate: (success, awarded) =>
         {
             if (success)
                 Owe(
