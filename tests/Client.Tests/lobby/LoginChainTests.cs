@@ -308,14 +308,16 @@ public sealed class LoginChainTests : IDisposable
         }
     }
 
-    [Fact]
-    public void ANewMachineOnWhichSomebodyHasSignedInGetsAGuestOfItsOwn()
+    [Theory]
+    [InlineData("Mirela Stanescu")]
+    [InlineData("Anouk Verhoef")]
+    public void ANewMachineOnWhichSomebodyHasSignedInGetsAGuestOfItsOwn(string account)
     {
-        ChooseAtFirstStart("Facebook", SampleAccounts.Veteran.Name);
+        ChooseAtFirstStart("Facebook", account);
         game.RunToLobby();
-        var veteran = Store.GetUser()!.GetID();
+        var player = Store.GetUser()!.GetID();
         Lobby.FBLogOut(logoutCallback: null);
-        world.RunUntil(() => Store.GetUser()!.GetID() != veteran, gameSeconds: 10);
+        world.RunUntil(() => Store.GetUser()!.GetID() != player, gameSeconds: 10);
         Assert.Equal(1, Store.GetUser()!.GetLevel());
     }
 

@@ -57,6 +57,9 @@ public sealed class SettingsPopupTests : IDisposable
 
         ChangeAccount(provider, "Anouk Verhoef");
         Assert.Equal(guest, Player.GetID());
+        ChangeAccount(provider, account: null);
+        ChangeAccount(provider, "Tobias Lindqvist");
+        Assert.NotEqual(guest, Player.GetID());
     }
 
     [Fact]

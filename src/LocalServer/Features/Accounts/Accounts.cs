@@ -143,17 +143,27 @@ public sealed class Accounts : Feature
     };
 
     /// <summary>
-    /// Finds the player by the first of the keys that is known, or makes a new one. Unknown keys lead to that player from now on.
+    /// Finds the player by the first of the keys that is known, or makes a new one. Unknown accounts lead to that player from now on.
     /// But a new device on which somebody has signed in stays without a player: after his sign-out it gets a guest of its own.
     /// </summary>
     private Player FindOrAdd(string[] keys)
     {
         var state = Shared<State>();
         var known = keys.FirstOrDefault(state.Players.ContainsKey);
-        var id = known == null ? ++state.LastId : state.Players[known];
-        foreach (var key in keys.Where(key => known == null || !key.StartsWith(DeviceKey, StringComparison.Ordinal)))
+        var isNew = known == null || (IsDevice(known) && BelongsToAnother(state.Players[known], accounts: keys.Where(key => !IsDevice(key))));
+        var id = isNew ? ++state.LastId : state.Players[known!];
+        foreach (var key in keys.Where(key => keys.Length == 1 || !IsDevice(key)))
             state.Players.TryAdd(key, id);
         return new(Backend.Store, id);
+    }
+
+    private static bool IsDevice(string key) => key.StartsWith(DeviceKey, StringComparison.Ordinal);
+
+    /// <summary>True for a device's guest who is linked to another account of the same provider: two people use this device.</summary>
+    private bool BelongsToAnother(int guest, IEnumerable<string> accounts)
+    {
+        static string ProviderIn(string key) => key.Split(':')[0];
+        return KeysOf(guest).Select(ProviderIn).Intersect(accounts.Select(ProviderIn)).Any();
     }
 
     /// <summary>She is made when her account is first used, so that the ids of other players don't depend on her.</summary>
@@ -209,7 +219,7 @@ public sealed class Accounts : Feature
     {
         var signIns = Get<SignIns>();
         var parts = key.Split(':', count: 2);
-        if (key.StartsWith(DeviceKey, StringComparison.Ordinal))
+        if (IsDevice(key))
             signIns.SignOut(device: parts[1]);
         else if (ProviderOf(link: parts[0]) is { } provider)
             signIns.SignOutEverywhere(provider, account: parts[1]);

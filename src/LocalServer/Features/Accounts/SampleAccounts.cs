@@ -28,7 +28,7 @@ public static class SampleAccounts
 
     public static IReadOnlyList<SampleAccount> Google { get; } = [.. Social.Select(account => account with { Id = "2" + account.Id[1..] })];
 
-    /// <summary>Her accounts at both providers lead to a player of her own. The others are linked to the guest who first signs in with them.</summary>
+    /// <summary>Her accounts at both providers lead to a player of her own. The others are linked to the guest who first signs in with them, if he has no such account yet.</summary>
     public static SampleAccount Veteran => Social[2];
 
     /// <summary>They play the game. Their ids run from 300001.</summary>
