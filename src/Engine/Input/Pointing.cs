@@ -25,7 +25,10 @@ internal sealed class Pointing(Host host, Input input)
     private bool mayClick;
     private bool mayDrag;
 
-    /// <summary>What the last press met, and when and where it ended. A drag leaves a time that is long past.</summary>
+    /// <summary>The press that is down does nothing, because it belongs to an earlier click.</summary>
+    private bool isStray;
+
+    /// <summary>What the last press that wasn't stray met, and when and where it ended. A drag and the wheel leave a time that is long past.</summary>
     private (Node? Taker, double Time, Vector2 Place) last = (null, double.NegativeInfinity, default);
 
     public PointerEvent Event { get; } = new();
@@ -58,7 +61,7 @@ internal sealed class Pointing(Host host, Input input)
         if (isDown || button != PointerButton.Main)
             return;
         Place(point);
-        var isStray = IsStray();
+        isStray = IsStray();
         (isDown, finger, mayClick, mayDrag) = (true, by, !isStray, !isStray);
         if (isStray)
             return;
@@ -104,7 +107,9 @@ internal sealed class Pointing(Host host, Input input)
     public void Turn(Vector2 notches)
     {
         Event.Wheel = notches;
-        input.Send<IWheel>(Event.Target, Event, static (handler, e) => handler.OnWheel(e));
+        // What the player has scrolled under the pointer himself is meant by his next press.
+        if (input.Send<IWheel>(Event.Target, Event, static (handler, e) => handler.OnWheel(e)) != null)
+            last.Time = double.NegativeInfinity;
     }
 
     /// <summary>Finds out what is under the pointer, if it or anything else changed its place.</summary>
@@ -182,8 +187,12 @@ internal sealed class Pointing(Host host, Input input)
     private void End()
     {
         isDown = false;
-        last.Time = Event.IsDragging ? double.NegativeInfinity : host.Time.Real;
-        last.Place = Event.Position;
+        // Stray presses don't prolong the time, or whoever keeps clicking would never get anything that is new under the pointer.
+        if (!isStray)
+        {
+            last.Time = Event.IsDragging ? double.NegativeInfinity : host.Time.Real;
+            last.Place = Event.Position;
+        }
         Event.IsUsed = false;
         EndPress();
         if (mayClick && IsOverOrigin())

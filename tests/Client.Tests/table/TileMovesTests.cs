@@ -63,6 +63,27 @@ public sealed class TileMovesTests : TileTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>He began on the tile that lay there before the opponent's.</summary>
+    [Theory]
+    [InlineData(.25)]
+    [InlineData(.4)]
+    public void WhoKeepsClickingOnThePileTakesTheTileThatLandsThere(double gap)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Robot.Strategy = null;
+        Host.Click(At("4C"));
+        World.Run(.12);
+        Host.Click(At("4C"));
+        World.RunUntil(() => Table.IsOpponentTurn);
+        for (var clicks = 0; clicks < 40 && Table.State != PlayerTurnDiscard; clicks++)
+        {
+            Host.Click(View.PilePoint);
+            World.Run(gap);
+        }
+        Assert.Equal(PlayerTurnDiscard, Table.State);
+    }
+
     /// <summary>On a busy machine a step can be longer than the gesture.</summary>
     [Fact]
     public void AThrowWithinOneStepIsNoTap()

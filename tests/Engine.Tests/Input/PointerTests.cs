@@ -150,10 +150,12 @@ public sealed class PointerTests : InputScene
         host.Click(Middle);
         host.Run(.2);
         host.Click(Middle + new Vector2(3, 0));
-        host.Run(.4);
-        host.Drag(Middle, Middle + new Vector2(50, 0));
+        host.Run(.2);
+        host.Drag(Middle, Middle + new Vector2(50, 0), 1);
         Assert.Equal("Panel.click", Told);
 
+        // Whoever keeps clicking gets what is there now.
+        host.Run(.2);
         host.Click(Middle);
         host.Run(.4);
         host.Click(Middle);
@@ -176,6 +178,18 @@ public sealed class PointerTests : InputScene
         rows[1].Active = false;
         host.Drag(Middle, Middle + new Vector2(30, 0), 1);
         Assert.Equal("List.begin List.drag List.end List.begin List.drag List.end", Told);
+    }
+
+    [Fact]
+    public void ARowThatWasScrolledUnderThePointerCanBeClickedAtOnce()
+    {
+        var list = Pane(root, "List", 0, new Wheeled(told));
+        var rows = Enumerable.Range(0, 2).Select(i => Pane(list, "Row" + i, 0, new Clicked(told))).ToList();
+        host.Click(Middle);
+        host.Input.WheelTurned(new(0, 1));
+        rows[1].Active = false;
+        host.Click(Middle);
+        Assert.Equal("Row1.click List.wheel1 Row0.click", Told);
     }
 
     [Fact]
