@@ -46,7 +46,7 @@ var runs = new Dictionary<string, Action>
     ["tile-worlds"] = TileMatches.PrintWorlds,
     ["tile-drag"] = TileRounds.PrintDrag,
     ["tile-rounds"] = TileRounds.Print,
-    ["troubled-prizes"] = () => TroubledPrizes.Print(args.ElementAtOrDefault(1)),
+    ["troubled-prizes"] = () => TroubledPrizes.Print(args.ElementAtOrDefault(1), args.ElementAtOrDefault(2)),
     ["troubled-purchases"] = TroubledPurchases.Print,
     ["socket"] = SocketFrames.Print,
     ["screen-frames"] = ScreenFrames.Print,

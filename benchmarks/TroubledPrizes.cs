@@ -17,6 +17,8 @@ using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
+using rummy.models;
+using rummy.utils;
 using rummy.views;
 using sideGames;
 
@@ -51,7 +53,8 @@ internal sealed class TroubledPrizes(TestGame game)
     /// <summary>From the last answer until all reels stand.</summary>
     private const double LongestSpin = 8;
 
-    private static readonly string[] troubles = ["none", "late", "lost once", "never", "gone on"];
+    private static readonly string[] troubles =
+        ["none", "late", "lost once", "never", "gone on", "pressed again", "refused", "damaged", "new login", "match", "short absence", "long absence"];
 
     private int gifts;
 
@@ -69,22 +72,24 @@ internal sealed class TroubledPrizes(TestGame game)
 
     private long CoinsOnServer => game.World.Backend.Visit(PlayerId, visit => visit.Player.Coins);
 
-    /// <summary>Piggy bank and quest are moved on the server, to make other prizes due.</summary>
-    private string? Difference => game.DifferenceInBalances(except: ["piggy", "quest"]);
+    /// <summary>Piggy bank, quest and event are moved on the server, to make other prizes due.</summary>
+    private string? Difference => game.DifferenceInBalances(except: ["piggy", "quest", "the quest or event"]);
 
     /// <param name="only">The name of one prize; null for all.</param>
-    public static void Print(string? only)
+    /// <param name="onlyTrouble">Their names, with commas between; null for all.</param>
+    public static void Print(string? only, string? onlyTrouble)
     {
         using var world = new TestWorld(seed: 7) { IsUnseen = true };
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         world.Backend.Get<TimedBonuses>().WinningLine = 0;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.RunUntil(() => QuestsController.Instance.GetActiveQuest() != null);
-        new TroubledPrizes(game).Run(only);
+        new TroubledPrizes(game).Run(only, onlyTrouble);
     }
 
-    private void Run(string? only)
+    private void Run(string? only, string? onlyTrouble)
     {
+        var chosen = onlyTrouble?.Split(",") ?? troubles;
         Payer[] payers =
         [
             new("hourly bonus", "claimBonus", () => Due(() => game.MoveBonusClock(hours: 2), 5_000), () => game.Host.Root.GetBelow<LobbyLeftPanelView>()!.ClaimHourlyBonusButtonClicked()),
@@ -115,9 +120,9 @@ internal sealed class TroubledPrizes(TestGame game)
         ];
         foreach (var payer in payers.Where(payer => only == null || payer.Name == only))
         {
-            var findings = troubles.Select(trouble => (trouble, Text: Collect(payer, trouble))).Where(finding => finding.Text != null).ToList();
+            var findings = chosen.Select(trouble => (trouble, Text: Collect(payer, trouble))).Where(finding => finding.Text != null).ToList();
             findings.ForEach(finding => Console.WriteLine($"{payer.Name}, {finding.trouble}: {finding.Text}"));
-            Console.WriteLine($"{payer.Name}: {troubles.Length} prizes, {findings.Count} findings.");
+            Console.WriteLine($"{payer.Name}: {chosen.Length} prizes, {findings.Count} findings.");
         }
     }
 
@@ -135,22 +140,26 @@ internal sealed class TroubledPrizes(TestGame game)
         Leave();
         SideGamesController.Instance.ForceCloseSlot();
         var due = payer.Prepare();
+        // The match takes its buy-in.
+        if (trouble == "match")
+            due = null;
         world.Run(1);
         var before = CoinsOnServer;
         var command = Target.Command(payer.Command);
-        if (trouble is "late" or "gone on")
-            world.Faults.Add(Fault.Delay(command, LateBy, times: 1) with { After = true });
+        if (trouble == "refused")
+            world.Faults.Add(Fault.Error(command, number: 1, times: 1));
+        else if (trouble == "damaged")
+            world.Faults.Add(Fault.Damage(command, times: 1) with { After = true });
+        else if (trouble is not ("none" or "lost once" or "never"))
+            world.Faults.Add(Fault.Delay(command, trouble == "match" ? LateBy + 5 : LateBy, times: 1) with { After = true });
         else if (trouble != "none")
             world.Faults.Add(trouble == "never" ? Fault.CutAfter(command) : Fault.CutAfter(command, times: 1));
         payer.Ask();
-        if (trouble == "gone on")
-        {
-            world.Run(1);
-            Leave();
-        }
+        world.Run(trouble is "none" or "late" ? 0 : 1);
+        GoOn(payer, trouble);
         world.Run(trouble == "never" ? LongestWait : LateBy);
         world.Faults.Clear();
-        if (trouble == "never" || (trouble == "lost once" && payer.IsSpin))
+        if (trouble is "never" or "refused" || (trouble == "lost once" && payer.IsSpin))
         {
             Leave();
             payer.Ask();
@@ -169,6 +178,45 @@ internal sealed class TroubledPrizes(TestGame game)
         game.Host.TakeErrors();
         var paid = CoinsOnServer - before;
         return paid > 0 && (due is null || paid == due) ? Difference : $"{paid} coins were paid, and {due} are due. {Difference}";
+    }
+
+    private void GoOn(Payer payer, string trouble)
+    {
+        var world = game.World;
+        switch (trouble)
+        {
+            case "gone on":
+                Leave();
+                break;
+            case "pressed again":
+                Leave();
+                try { payer.Ask(); }
+                catch (InvalidOperationException) { }
+                break;
+            case "new login":
+                LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+                world.Step();
+                game.RunToLobby();
+                break;
+            case "match":
+                Leave();
+                LobbyController.Instance.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("111"));
+                world.RunUntil(() => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Game, IsLoading: false }, 10);
+                world.Run(12);
+                GameController.Instance.SendQuitGameCommand();
+                world.Run(2);
+                GameController.Instance.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
+                world.RunUntil(() => LobbyController.Instance.IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading);
+                world.Run(3);
+                break;
+            case "short absence" or "long absence":
+                game.Host.SetMinimised(true);
+                world.Run(trouble == "long absence" ? 400 : 20);
+                game.Host.SetMinimised(false);
+                world.Run(5);
+                game.RunToLobby();
+                break;
+        }
     }
 
     private void Leave()

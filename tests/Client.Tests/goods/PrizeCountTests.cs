@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
@@ -82,6 +83,33 @@ public sealed class PrizeCountTests : IDisposable
             world.Step();
             Assert.False(IsPrizeShown || PopupManager.Instance.GetOpenPopup is GenericMessagePopup);
         }
+        Assert.Null(game.DifferenceInBalances());
+        game.Host.TakeErrors();
+    }
+
+    /// <summary>An album that is read anew no longer offers the gift, and names neither gems nor vouchers.</summary>
+    [Fact]
+    public void APrizeOfWhichNoAnswerTellsComesWithANewLogin()
+    {
+        game.ChangeAlbum((_, album) =>
+        {
+            album.Clear();
+            album.Fill(album.Plan.Sets[0], cards: 5);
+            album.Gifts = new() { Kavrels = AlbumGifts.Price };
+        });
+        game.FetchAlbums();
+        CardGamesCollectiblesController.Instance.SetShouldRefreshAlbumDataTrue();
+        world.Faults.Add(Fault.CutAfter(Target.Command("collectibles/openGift")));
+        game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift();
+        world.Run(40);
+        Assert.NotNull(game.DifferenceInBalances());
+        world.Faults.Clear();
+        PopupManager.Instance.RemoveAllPopups();
+        game.OpenAlbum();
+        PopupManager.Instance.RemoveAllPopups();
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        game.RunToLobby();
+        world.Run(2);
         Assert.Null(game.DifferenceInBalances());
         game.Host.TakeErrors();
     }

@@ -200,6 +200,20 @@ public sealed class MiniGameTroubleTests : IDisposable
             (User.GetCoins(), Vouchers, Model.State));
     }
 
+    [Theory]
+    [InlineData("getActivePlan")]
+    [InlineData("getUserPlanProgress")]
+    public void ARequestThatALoginMakesNeedlessIsNoError(string command)
+    {
+        game.LogInWithMiniGame();
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/" + command), seconds: 2, times: 1));
+        game.Do(() => RummyMiniGameController.Instance.CheckMiniGameUnlocked());
+        world.Run(1);
+        game.LogIn();
+        world.Run(3);
+        Assert.Empty(game.Host.TakeErrors());
+    }
+
     [Fact]
     public void AnEndedPlanClosesTheGameWithAWordAndTheNextOneIsFetched()
     {

@@ -19,13 +19,19 @@ public sealed partial class RestClient
     /// </summary>
     public HashSet<string> RefreshCommands { get; } = [];
 
+    /// <summary>
+    /// Raised when such a refresh takes the place of a claim that was given up. If the server had paid it, only a login tells what: a refresh
+    /// names neither gems nor vouchers.
+    /// </summary>
+    public event Action? ClaimForgotten;
+
     /// <summary>While a claim is under way, a second press isn't sent, but gets the answer of the first.</summary>
     private void SendClaim(RequestSignature request)
     {
         var text = $"{request.CommandPrefix}/{request.Command} {RestEnvelope.Write(request.RequestData)} {request.Occasion} {Login_token}";
         // Taken by chance, so that a restarted program never gives a number again.
         if (!unansweredClaims.TryGetValue(text, out var claim))
-            unansweredClaims[text] = claim = new(Host.Random.NextInt64(1, long.MaxValue));
+            unansweredClaims[text] = claim = new(Host.Random.NextInt64(1, long.MaxValue), Login_token);
         var isUnderWay = claim.Waiting.Count > 0;
         claim.Waiting.Add(request.ResponseDelegate);
         if (isUnderWay)
@@ -48,14 +54,20 @@ public sealed partial class RestClient
         var isRefresh = RefreshCommands.Contains(request.Command);
         foreach (var (text, claim) in unansweredClaims.ToList())
         {
-            if ($"{claim.Number}" == number || (isRefresh && text.StartsWith(request.What.CommandPrefix + '/') && claim.Waiting.Count == 0))
-                unansweredClaims.Remove(text);
+            var isAnswered = $"{claim.Number}" == number;
+            if (!isAnswered && !(isRefresh && text.StartsWith(request.What.CommandPrefix + '/') && claim.Waiting.Count == 0))
+                continue;
+            unansweredClaims.Remove(text);
+            if (!isAnswered && claim.Login == Login_token)
+                Host.Raise(ClaimForgotten);
         }
     }
 
-    private sealed class Claim(long number)
+    private sealed class Claim(long number, string? login)
     {
         public long Number => number;
+
+        public string? Login => login;
 
         /// <summary>The completions of all who have asked since it was sent. Empty while no answer is awaited.</summary>
         public List<ResponseDelegate?> Waiting { get; } = [];

@@ -37,20 +37,22 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     /// <summary>An answer that finds another player belongs to nobody here. Whoever waited for it has gone, so the request counts as done.</summary>
     private static int Player => Controller.GeneralGameAdapter.GetUserData().ID;
 
+    private static string? Login => Controller.GeneralGameAdapter.GetLoginToken();
+
     public static string GetErrorMessage(Response? response) => response?.JsonNode == null
         ? "Velmora MiniGame Server response is null."
         : MiniGameResponseStatuses.ToErrorMessage(RestEnvelope.ErrorNumber(response.JsonNode));
 
     public async Task<bool> GetActivePlans()
     {
-        var player = Player;
+        var (player, login) = (Player, VelmoraRestClient.LoginToken);
         var response = await RestClient.SendRequest(GetActivePlanCommand, new JsonObject(), commandPrefix: Prefix);
         if (player != Player)
             return true;
         if (TakesPlanAway(response))
             return true;
         string? icon = null;
-        if (!Succeeds(response, answer =>
+        if (!Succeeds(response, login, answer =>
         {
             var plan = ToLetter(answer.Text("tPe"));
             Model.assetBundlePath = answer.Array("bAs")[0].AsText() ?? "";
@@ -70,7 +72,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
-        var (player, movesBefore) = (Player, moves);
+        var (player, login, movesBefore) = (Player, VelmoraRestClient.LoginToken, moves);
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
         if (player != Player)
             return true;
@@ -79,7 +81,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         if (moves != movesBefore)
             return await GetUserPlanProgress(planType);
         MiniGameProgress? progress = null;
-        if (!Succeeds(response, answer => progress = ReadProgress(answer)))
+        if (!Succeeds(response, login, answer => progress = ReadProgress(answer)))
             return false;
         Controller.TakeProgress(progress!);
         return true;
@@ -88,22 +90,21 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> UserPlay(PlanType planType, UserAction action)
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
-        var player = Player;
-        var login = Controller.GeneralGameAdapter.GetLoginToken();
+        var (player, login) = (Player, VelmoraRestClient.LoginToken);
         var number = new Dictionary<string, string> { ["claim"] = $"{Host.Current.Random.NextInt64(1, long.MaxValue)}" };
         moves++;
         var response = await Send();
         // The server may have made the move although its answer got lost. By the number it knows that both tries are one move, and answers
         // the second like the first. After another login it would be a new move.
-        if (response == null && login == Controller.GeneralGameAdapter.GetLoginToken())
+        if (response == null && login == Login)
             response = await Send();
         if (player != Player)
             return true;
         // The new login has brought what the move has paid, and the progress tells the rest.
-        if (login != Controller.GeneralGameAdapter.GetLoginToken())
+        if (login != Login)
             return false;
         MiniGameActionModel? reply = null;
-        if (!Succeeds(response, answer => reply = ReadReply(answer)))
+        if (!Succeeds(response, login, answer => reply = ReadReply(answer)))
             return false;
         Controller.OnPlayerAction(reply!);
         return true;
@@ -160,10 +161,13 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     }
 
     /// <summary>Reads a successful answer; reports a refusal, and an answer that can't be read.</summary>
-    private static bool Succeeds(Response? response, Action<JsonNode> read)
+    /// <param name="login">The token that the request has carried. If another login has begun, it asks anew for everything, so nothing is wrong.</param>
+    private static bool Succeeds(Response? response, string? login, Action<JsonNode> read)
     {
         if (response is not { Success: true, JsonNode: { } answer })
         {
+            if (login != Login || login == RestEnvelope.InvalidToken)
+                return false;
             Controller.CommsGameAdapter.OnCommsError(GetErrorMessage(response));
             return false;
         }

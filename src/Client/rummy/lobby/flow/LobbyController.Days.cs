@@ -1,6 +1,7 @@
 namespace rummy.controllers;
 
 // Missions, bonuses, messages and gifts of a new day come with a login alone, and a window can stay open for days. So the lobby logs in anew.
+// It does the same if nobody knows what the player has.
 public sealed partial class LobbyController
 {
     /// <summary>Whoever has pressed nothing for so long isn't in the middle of something.</summary>
@@ -25,7 +26,7 @@ public sealed partial class LobbyController
     {
         var now = Host.Time.Now;
         if (isFreshUntil > now && now - lastFrame > longestSleep)
-            isFreshUntil = now;
+            LogInAtRest();
         lastFrame = now;
         // The network comes back some seconds after the machine.
         if (now < isFreshUntil || isFreshUntil == null || !IsAtRest || debts.Count > 0 || !IsUntouched || !Host.SystemServices.HasNetwork)
@@ -33,6 +34,8 @@ public sealed partial class LobbyController
         NoteFreshness();
         LoginAfterSessionTimeoutFromGameScene();
     }
+
+    private void LogInAtRest() => isFreshUntil = isFreshUntil == null ? null : Host.Time.Now;
 
     /// <summary>The server's clock may be some seconds behind.</summary>
     private void NoteFreshness()

@@ -126,6 +126,7 @@ public sealed partial class LobbyController : Component
         rest.BannedUserCallback += OnLoginFailed;
         rest.MaintainanceProcedureCallback += OnLoginFailed;
         rest.DuplicateLoginCallback += OnLoginFailed;
+        CommManagerJava.Instance.Rest_Client.ClaimForgotten += LogInAtRest;
         VideoAdController.Instance.OnRewardedVideoServed += VideoRewardsBonus;
         VideoAdController.Instance.OnVideosNotAvailable += OnVideosNotAvailable;
         CardGamesCollectiblesController.Instance.OnCollectibleLobbyDataArrived += OnCollectibleDataArrived;
