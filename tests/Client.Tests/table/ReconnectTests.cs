@@ -244,7 +244,9 @@ public sealed class ReconnectTests
             Cut();
             match.Events.OpponentQuits(PlayerId);
             match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is DisconnectedPopup { m_reconnect_button.Node.Active: true }, gameSeconds: 400);
-            match.World.Skip(TimeSpan.FromMinutes(6));
+            // Without a leap in time, after which the lobby would log in by itself.
+            for (var second = 0; second < 360; second++)
+                match.World.Step(1);
             match.World.Faults.Clear();
             match.Game.Press("Reconnect");
             match.World.RunUntil(() => IsInLobby && Message != null);
