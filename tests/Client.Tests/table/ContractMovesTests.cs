@@ -94,6 +94,21 @@ public sealed class ContractMovesTests : ContractTableRun
     }
 
     [Fact]
+    public void AMeldThatTheOpponentHasTakenBackUnseenIsShownAgain()
+    {
+        const string Meld = "meld KCKDKS";
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", Meld, "undo", Meld, "wait"] });
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => Melds != "");
+        Host.SetMinimised(true);
+        World.RunUntil(() => OnServer.Melds.Count == 0);
+        Host.SetMinimised(false);
+        World.RunUntil(() => Melds == "" && !GameController.Instance.IsInReconnect);
+
+        World.RunUntil(() => Melds != "");
+    }
+
+    [Fact]
     public void SortingEndsThePulseOfThePile()
     {
         Sit("contract-51");

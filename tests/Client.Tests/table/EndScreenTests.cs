@@ -250,21 +250,23 @@ public sealed class EndScreenTests
     }
 
     [Theory]
-    [InlineData("C2")]
-    [InlineData("C3")]
-    public void ARematchThatWasPaidForIsPlayedAfterACut(string lostMessage)
+    [InlineData("C2", "new game")]
+    [InlineData("C2", "lobby")]
+    [InlineData("C3", "")]
+    public void ARematchThatWasPaidForIsPlayedAfterACut(string lostMessage, string wayOn)
     {
         using var match = PlayedToTheEnd();
         match.World.Faults.Add(Fault.Cut(Target.ToClient(lostMessage), times: 1));
         var moves = match.Moves;
 
         Controls.RematchClicked();
-        // Without the game's id the client knows of no rematch, and finds it running when it asks for a seat.
+        // Without the game's id the client knows of no rematch, and finds it running when it asks for a seat or logs in.
         if (lostMessage == "C2")
-        {
             match.World.RunUntil(() => Screen!.opponentAvatar.PlayerChatText.Content == "Sorry I've got to go");
+        if (wayOn == "new game")
             Controls.NewMatchClicked();
-        }
+        else if (wayOn == "lobby")
+            Controls.ReturnToLobby();
 
         match.World.RunUntil(() => Screen == null && match.Moves > moves, gameSeconds: 60);
     }

@@ -24,6 +24,9 @@ public abstract partial class EndGameController
     /// <summary>The player's own request is pending. Offers and the features' buttons do nothing meanwhile.</summary>
     public bool waitingForRematch { get; set; }
 
+    /// <summary>The connection was lost while the player's request was pending, so a rematch may be running without him. Only a login tells.</summary>
+    public bool MayHaveMissedRematch { get; private set; }
+
     public RematchAnswer AnswerOf(int position) => answers?.Answers[position] ?? RematchAnswer.Undecided;
 
     public void InitAnswerContainer(int numberOfPlayers)
@@ -66,6 +69,7 @@ public abstract partial class EndGameController
     /// <summary>The connection is lost, so the opponent's answer counts as a no, even if it was a yes.</summary>
     public void ForceDecline()
     {
+        MayHaveMissedRematch |= waitingForRematch;
         if (answers == null)
         {
             if (GameServerManager.Instance.IsConnected)

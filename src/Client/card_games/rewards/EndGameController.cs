@@ -38,6 +38,7 @@ public abstract partial class EndGameController : Component
         ResetPhases();
         IsSkipping = false;
         ShowRematchAnswers = false;
+        MayHaveMissedRematch = false;
         IsWaitingForRematch = true;
         if (ModelManager.Instance.GetUser() != null)
             PiggyController.Instance.RefreshPiggy();

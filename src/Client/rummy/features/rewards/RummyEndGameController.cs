@@ -71,7 +71,13 @@ public sealed partial class RummyEndGameController : EndGameController
         Match.ReloadTableForNewGame();
     }
 
-    public override void ReturnToLobby() => Match.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
+    public override void ReturnToLobby()
+    {
+        if (MayHaveMissedRematch)
+            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+        else
+            Match.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
+    }
 
     public override bool RematchClicked()
     {

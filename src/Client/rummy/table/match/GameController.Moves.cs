@@ -12,6 +12,9 @@ public sealed partial class GameController
     /// <summary>The simple moves whose answers are still to come, each with its card if it has one. In Contract a discard can follow its draw at once.</summary>
     private readonly List<(Move Move, Card? Card)> sentMoves = [];
 
+    /// <summary>The latest move of either player, as it was written. Null after a reconnect, during which others have been missed.</summary>
+    public string? LatestMove { get; set; }
+
     public bool IsDiscardUnanswered => sentMoves.Exists(sent => sent.Move == Move.Discard);
 
     /// <summary>Dropped during a reconnect.</summary>

@@ -29,6 +29,7 @@ public sealed partial class GameController
                 return;
             DropMoveSteps();
             sentMoves.Clear();
+            LatestMove = null;
         }
     }
 

@@ -48,9 +48,6 @@ public partial class BasePlayCommand : GameQueueCommand
         public const int TopDeckCard = 8;
     }
 
-    /// <summary>As it was written.</summary>
-    private string? lastMove;
-
     protected static GameController gameController => GameController.Instance;
 
     protected static RummyTable table => RummyModelManager.Instance.GetTable() ?? throw new InvalidOperationException("A move has come, but there is no table.");
@@ -181,8 +178,8 @@ public partial class BasePlayCommand : GameQueueCommand
     /// <summary>Counts of cards are part of a move, so two moves in a row are never the same. The player's own are held against what he has sent.</summary>
     private bool IsRepeatedByOpponent(ParamList data)
     {
-        var (before, now) = (lastMove, $"{data}");
-        lastMove = now;
+        var (before, now) = (gameController.LatestMove, $"{data}");
+        gameController.LatestMove = now;
         return now == before && data.Count > At.Mover && table.LocalSeatOf(data.GetString(At.Mover)) != CLIENT;
     }
 
