@@ -9,6 +9,7 @@ using Gallery.accounts;
 using LocalServer;
 using rummy;
 using rummy.controllers;
+using rummy.models;
 using rummy.views;
 using rummy.views.popups;
 
@@ -69,6 +70,8 @@ public sealed class SettingsPopupTests : IDisposable
         var guest = Player.GetID();
         ChangeAccount("Google", Veteran);
         var veteran = Player.GetID();
+        // She sits down where the guest has no table yet.
+        RummyModelManager.Instance.LastWorldId = RummyModelManager.Instance.Worlds![2].GetID();
 
         ChangeAccount("Facebook", "Anouk Verhoef");
         Assert.Equal(("Facebook", veteran), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
@@ -76,6 +79,7 @@ public sealed class SettingsPopupTests : IDisposable
         Assert.Equal(("Google", veteran), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
         ChangeAccount("Google", account: null);
         Assert.Equal(("Guest", guest), (StateController.Instance.GetSignedInProvider(), Player.GetID()));
+        Assert.Equal(1, LobbyMainPanelView.Instance!.calculatedWorldIndex);
     }
 
     // After five minutes away a new login begins, and the provider's window still lies above it.

@@ -41,7 +41,13 @@ public sealed class RummyModelManager : ModelManager
     public bool HasKavrelMatches { get; set; }
 
     /// <summary>Keeps no user of another game.</summary>
-    public override void SetUser(User? user) => m_user = user as RummyUser;
+    public override void SetUser(User? user)
+    {
+        // Another player's lobby opens in a world of his own.
+        if (user?.GetID() != m_user?.GetID())
+            LastWorldId = null;
+        m_user = user as RummyUser;
+    }
 
     public void SetRummyMatch(RummySitAndGoMatch? match) => ActiveRummyMatch = match;
 
