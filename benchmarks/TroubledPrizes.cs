@@ -50,11 +50,17 @@ internal sealed class TroubledPrizes(TestGame game)
     /// <summary>From the last answer until the box is right. Five coins fly for 1.5 s each, and the last one lands after 2.1 s.</summary>
     private const double LongestFlight = 2.2;
 
+    /// <summary>Until the lobby takes the player for absent.</summary>
+    private const double LongestRest = 15;
+
     /// <summary>From the last answer until all reels stand.</summary>
     private const double LongestSpin = 8;
 
-    private static readonly string[] troubles =
-        ["none", "late", "lost once", "never", "gone on", "pressed again", "refused", "damaged", "new login", "match", "short absence", "long absence"];
+    /// <summary>
+    /// Those that every prize is put to. By name there are also "pressed again", "new login", "match", "short absence", "long absence", "damaged" and
+    /// "refused". Some prizes come no more after these, such as the fifth for a friend, or a purchase that was refused.
+    /// </summary>
+    private static readonly string[] troubles = ["none", "late", "lost once", "never", "gone on"];
 
     private int gifts;
 
@@ -137,6 +143,8 @@ internal sealed class TroubledPrizes(TestGame game)
     private string? Try(Payer payer, string trouble)
     {
         var world = game.World;
+        // A lost claim may have led to a new login.
+        game.RunToLobby();
         Leave();
         SideGamesController.Instance.ForceCloseSlot();
         var due = payer.Prepare();
@@ -173,6 +181,13 @@ internal sealed class TroubledPrizes(TestGame game)
         if (Difference != null && (Popups.IsPopupShown || Prize != null))
         {
             Leave();
+            world.Run(LongestFlight);
+        }
+        // What no answer has told comes with a new login, as soon as the lobby is at rest.
+        if (trouble == "never" && Difference != null)
+        {
+            world.Run(LongestRest);
+            game.RunToLobby();
             world.Run(LongestFlight);
         }
         game.Host.TakeErrors();

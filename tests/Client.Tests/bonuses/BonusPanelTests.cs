@@ -115,6 +115,26 @@ public sealed class BonusPanelTests : BonusRun
     }
 
     [Fact]
+    public void ACodeWithoutAnAnswerIsNotCalledWrongAndCanBeSentAgain()
+    {
+        World.Faults.Add(Fault.CutAfter(Target.Command("claimBonus")));
+        Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
+        Await(() => Host.Input.Selected != null);
+        Host.Type("welcome");
+        World.Step();
+        Game.Press("Redeem");
+        World.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup);
+        World.Faults.Clear();
+        World.Run(1);
+        Game.Press("OK");
+        World.Run(1);
+        Game.Press("Redeem");
+        Await(() => Popups.ActivePopupCount == 0);
+        Assert.Equal((30_000, 30_000), (ServersCoins, ShownCoins));
+        Host.TakeErrors();
+    }
+
+    [Fact]
     public void APopupThatGoesByItselfClosesNoOtherAndLeavesTheRightBalance()
     {
         ModelManager.Instance.GetUser()!.SetCoins(25_700);

@@ -12,7 +12,7 @@ namespace cardGames.controllers;
 /// <param name="bonusAwarded">Null after a failure.</param>
 public delegate void BonusClaimedDelegate(bool success, BonusAwarded? bonusAwarded);
 
-/// <summary>Claims bonuses from the server and credits their goods. A claim that gets lost reads as a refusal, unless the caller offers the bonus again.</summary>
+/// <summary>Claims bonuses from the server and credits their goods.</summary>
 public sealed class BonusController : Component
 {
     private const string VideoLocation = "F5";
@@ -59,7 +59,7 @@ public sealed class BonusController : Component
             awarded.SubType = sub_type;
             UpdateBonus(type, awarded);
             Complete(claimedDelegate, awarded);
-        }, lost);
+        }, lost ?? (() => EndWithoutAnswer(showErrorMessage, claimedDelegate)));
     }
 
     /// <summary>Claims what a message gives away. The zone must have an action value.</summary>
@@ -78,7 +78,7 @@ public sealed class BonusController : Component
             // A message's claim always refreshes the timed event, also without hearts for it.
             NewTopicalsController.instance.NewTopicalKeysReceived(awarded.GoodsList.TopicalHearts);
             Complete(OnBonusClaim, awarded);
-        }, lost, occasion);
+        }, lost ?? (() => EndWithoutAnswer(tellsPlayer: true, OnBonusClaim)), occasion);
 
     /// <summary>Claims a general bonus behind the waiting sign.</summary>
     public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)
@@ -116,6 +116,14 @@ public sealed class BonusController : Component
 
     /// <summary>Tells the player that a claim was refused.</summary>
     public void CheckIfVideoBonusAndRemoveBanner(Bonus.BonusTypes bonusType) => ShowRefusal(isVideo: bonusType == Bonus.BonusTypes.RewardedVideoBonus);
+
+    /// <summary>The bonus may still be there, or be paid already. Another claim of it tells.</summary>
+    private static void EndWithoutAnswer(bool tellsPlayer, BonusClaimedDelegate? completion)
+    {
+        if (tellsPlayer)
+            Popups.ShowClaimFailure(AddMode.ShowAndRemove);
+        completion?.Invoke(false, null);
+    }
 
     private static void UpdateBonus(Bonus.BonusTypes type, BonusAwarded awarded)
     {

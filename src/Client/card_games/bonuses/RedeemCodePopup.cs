@@ -53,7 +53,8 @@ public abstract class RedeemCodePopup : PopupBase
         UpdateButton();
         ShowRedeemButtonText(false);
         m_status_text.Content = "Validating code";
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, claimedDelegate: OnClaimComplete, token: m_code_text.Text, showErrorMessage: false, isRedeem: true);
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, claimedDelegate: OnClaimComplete, token: m_code_text.Text, showErrorMessage: false, isRedeem: true,
+            lost: OfferAgain);
     }
 
     protected override void OnCreated()
@@ -92,6 +93,18 @@ public abstract class RedeemCodePopup : PopupBase
         {
             CountFailure();
         }
+    }
+
+    /// <summary>Nobody knows yet whether the code is wrong.</summary>
+    private void OfferAgain()
+    {
+        if (!this.IsAlive())
+            return;
+        isClaiming = false;
+        m_status_text.Content = "";
+        ShowRedeemButtonText(true);
+        UpdateButton();
+        CardGamesPopupManager.Instance.ShowClaimFailure();
     }
 
     private void CountFailure()

@@ -57,8 +57,9 @@ public abstract partial class SocialPopup
         && Store.GetUser()!.GetLevel() < LocalDataController.instance.GetSettingAsInt("MaxInviteRedeemLevel", 20);
 
     /// <param name="code">In lower case.</param>
-    public static void ClaimRedeemBonus(string code, Action<bool, BonusAwarded?> completed) =>
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Redeem, claimedDelegate: completed.Invoke, showErrorMessage: false, referralToken: code);
+    /// <param name="lost">Runs in place of the other if no answer has come.</param>
+    public static void ClaimRedeemBonus(string code, Action<bool, BonusAwarded?> completed, Action? lost = null) =>
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Redeem, claimedDelegate: completed.Invoke, showErrorMessage: false, referralToken: code, lost: lost);
 
     /// <summary>Chooses between the player's own code and the field for a friend's.</summary>
     public void SelectSubtab(bool refer)
@@ -118,7 +119,15 @@ public abstract partial class SocialPopup
     private void ClaimTyped(string code)
     {
         m_redeemButton.Reacts = false;
-        ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem);
+        ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem, OfferAgain);
+    }
+
+    private void OfferAgain()
+    {
+        if (!this.IsAlive())
+            return;
+        m_redeemButton.Reacts = true;
+        CardGamesPopupManager.Instance.ShowClaimFailure();
     }
 
     private void InitCodes()
