@@ -80,7 +80,7 @@ public sealed class ProfileTests
         Assert.False(profile.editButtonOnAvatar.Active || profile.coinsBalance.Node.Active || profile.m_deckButton.Active);
         match.Game.Press("CloseButton");
 
-        foreach (var button in new[] { "DecksButton", "Down", "Deck 1000" })
+        foreach (var button in new[] { "DecksButton", "Down", "Down", "Down", "Deck 1000" })
         {
             match.World.Run(.5);
             match.Game.Press(button);

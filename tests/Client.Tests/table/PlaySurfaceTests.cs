@@ -126,6 +126,19 @@ public sealed class PlaySurfaceTests : IDisposable
     }
 
     [Fact]
+    public void OnlyAMeldThatTouchesAnotherOnItsLeftIsRaised()
+    {
+        SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
+        Settle();
+        Assert.Equal(("AC2C3C9H0HJH7D7H7SKD", "9H0HJH7D7H7S"), (Hand, Raised()));
+        Host.Drag(Surface.PointOf(new("KD")), Surface.PointOf(new("9H")));
+        Settle();
+        Assert.Equal(("AC2C3CKD9H0HJH7D7H7S", "7D7H7S"), (Hand, Raised()));
+
+        string Raised() => string.Concat(Surface.HandView.Pieces.Cast<CardView>().Where(card => card.body.Y < 0).Select(card => card.CardModel));
+    }
+
+    [Fact]
     public void AKnockSortsTheHandItselfAndIsShown()
     {
         SitDown(PreparedDeal.Named("knock"), TestTables.Regular);

@@ -26,6 +26,9 @@ public sealed class ContestsGroupView : Component
     public Template m_future_template = null!;
     public Template m_no_contests_template = null!;
 
+    /// <summary>Takes the place of the other one if there are no contests at all.</summary>
+    public Template emptyListTemplate = null!;
+
     public List<ContestRowView> Contest_rows { get; } = [];
 
     public void SetData(ContestStatus status)
@@ -44,7 +47,7 @@ public sealed class ContestsGroupView : Component
             _ => ("LIVE CONTESTS", m_ongoing_template),
         };
         if (contests.Count == 0)
-            m_title_no_contests = m_no_contests_template.Open(Node.Parent!);
+            m_title_no_contests = (Node.Index == 0 ? emptyListTemplate : m_no_contests_template).Open(Node.Parent!);
         foreach (var contest in contests)
         {
             Contest_rows.Add(template.Open<ContestRowView>(Node.Parent!));

@@ -181,11 +181,16 @@ public abstract partial class BaseHandView : Component
         var hand = Game.GetMeldsInHandGin(GetCardsInHand(), updateModel: true);
         var pieces = Pieces;
         var marks = new MeldMark?[pieces.Count];
-        for (var meld = 0; meld < hand.Melds.Count; meld++)
+        var ends = hand.MeldsIdx.Zip(hand.Melds, (start, meld) => start + meld.Count).ToList();
+        for (var meld = 0; meld < ends.Count; meld++)
         {
-            var end = hand.MeldsIdx[meld] + hand.Melds[meld].Count;
-            for (var i = hand.MeldsIdx[meld]; i < end; i++)
-                marks[i] = FitMark(meldsIndicationSprites[meld], i, endsMeld: i == end - 1, isMeldNext: hand.MeldsIdx.Contains(end));
+            var (start, end) = (hand.MeldsIdx[meld], ends[meld]);
+            var mark = meldsIndicationSprites[meld];
+            // Only a meld that touches another one on its left is raised, so that they look like two.
+            if (!ends.Contains(start))
+                mark = mark with { Raise = 0 };
+            for (var i = start; i < end; i++)
+                marks[i] = FitMark(mark, i, endsMeld: i == end - 1, isMeldNext: hand.MeldsIdx.Contains(end));
         }
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].ShowMeldIndication(marks[i] != null, marks[i]);
