@@ -330,6 +330,37 @@ public sealed class QuestPlayTests : IDisposable
         world.RunUntil(() => NewTopicalsController.instance.IsActive, gameSeconds: leavesOnPoorLine ? 400 : 30);
     }
 
+    [Fact]
+    public void ALobbyWithoutQuestAndEventAsksAFewTimesAndTheNextLobbyAgain()
+    {
+        const int MostRequests = 1000;
+        var level = ModelManager.Instance.GetUser()!.GetLevel();
+        SetLevelOnServer(1);
+        // The delay does no harm. It counts the requests.
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), .1, MostRequests));
+        Controller.EraseQuest(Controller.GetActiveQuest()!.QuestId, shouldUseReactivation: true);
+        for (var minute = 0; minute < 90; minute++)
+        {
+            world.Skip(TimeSpan.FromMinutes(1));
+            world.Run(.5);
+        }
+        Assert.InRange(MostRequests - world.Faults.All.Single().Times!.Value, 4, 12);
+        Assert.True(Controller.IsNextDue);
+
+        SetLevelOnServer(level);
+        PopupManager.Instance.RemoveAllPopups();
+        LobbyController.Instance.ConnectToTable(game.FetchTable(table));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        GameController.Instance.SendQuitGameCommand();
+        world.RunUntil(() => !Controller.IsNextDue);
+
+        void SetLevelOnServer(int newLevel) => world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit =>
+        {
+            world.Backend.Get<Turns>().EndAt(visit, visit.Now);
+            visit.Player.Level = newLevel;
+        });
+    }
+
     /// <summary>The panel is dead while a rematch is being asked for, and neither after the opponent's no nor in the next match.</summary>
     [Theory]
     [InlineData(LocalServer.RematchAnswer.No)]

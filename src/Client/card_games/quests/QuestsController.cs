@@ -7,7 +7,6 @@ using cardGames.views.popups;
 using common;
 using common.utils;
 using Engine;
-using platform;
 using rummy.controllers;
 
 namespace cardGames.quests;
@@ -20,15 +19,15 @@ public partial class QuestsController : Component
 {
     private const string SeenQuestKey = "quest_id";
 
+    /// <summary>The seconds before each further try to get what follows. A match that was left can go on for a quarter of an hour.</summary>
+    private static readonly double[] pausesForNext = [4, 8, 30, 90, 180, 300, 600];
+
     private readonly List<Engine.Timer> expiries = [];
     private readonly List<int> m_questsInUse = [];
     private readonly HashSet<int> m_questsToEraseLater = [];
 
-    /// <summary>How often in a row the server has sent a quest whose time is up, or none.</summary>
-    private int timesOverdue;
-
-    /// <summary>How often in a row the list has been asked for in vain.</summary>
-    private int timesLost;
+    private Engine.Timer? nextTry;
+    private int triesForNext;
 
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
@@ -61,7 +60,9 @@ public partial class QuestsController : Component
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <summary>True if neither a quest nor a timed event runs. What has ended during a match is followed by the next only after it.</summary>
-    public bool IsNextDue => GetActiveQuest() == null && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true };
+    public bool IsNextDue => !HasQuest && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true };
+
+    private bool HasQuest => GetActiveQuest() is { } quest && (IsInUse(quest.QuestId) || DateUtils.TotalSeconds(quest.EndDate) > 0);
 
     private int Level => Store.GetUser()?.GetLevel() ?? 0;
 
@@ -97,22 +98,37 @@ public partial class QuestsController : Component
         {
             if (success && answer != null)
             {
-                timesLost = 0;
                 BuildQuestsModel(answer);
                 return;
             }
             LoggerController.Error("Error in GetQuests");
-            // The lobby has no quest until the list comes.
-            if (GetActiveQuest() == null)
-                expiries.Add(Delay(GrowingPause.After(++timesLost), CheckIfNeedToGetQuests, Clock.Real));
+            AwaitNext();
         });
     }
 
     /// <summary>Asks for the quest or the timed event that follows one whose time is up.</summary>
     public void FetchNext()
     {
-        CheckIfNeedToGetQuests();
-        NewTopicalsController.instance.InitializeTopical();
+        StopAwaitingNext();
+        AskForNext();
+    }
+
+    /// <summary>
+    /// Asks again a few times, if the server has sent nothing or what has ended: ends are told in whole seconds, this device's clock may run ahead,
+    /// and nothing begins for a player whose match goes on there, as it does for a while after he has left it on a poor line. Whoever still has
+    /// nothing then gets it with the next lobby or login.
+    /// </summary>
+    public void AwaitNext()
+    {
+        if (nextTry is { IsPending: true } || triesForNext == pausesForNext.Length)
+            return;
+        nextTry = Delay(pausesForNext[triesForNext++], TryAgain, Clock.Real);
+
+        void TryAgain()
+        {
+            if (IsNextDue)
+                AskForNext();
+        }
     }
 
     public void BuildQuestsModel(JsonNode answer)
@@ -151,6 +167,7 @@ public partial class QuestsController : Component
         CompletedQuests.Clear();
         Store.SetQuests(new([]));
         StopExpiries();
+        StopAwaitingNext();
         StopRoutines();
         RaiseDataReceived();
     }
@@ -237,33 +254,28 @@ public partial class QuestsController : Component
         expiries.Clear();
     }
 
-    /// <summary>
-    /// The server begins nothing for a player whose match goes on there, as it does for a while after he has left it on a poor line. So the lobby
-    /// asks again, once an event has had the time for its three answers.
-    /// </summary>
-    private void AwaitNext()
+    private void StopAwaitingNext()
     {
-        timesOverdue++;
-        expiries.Add(Delay(GrowingPause.After(timesOverdue + 2), AskAgain, Clock.Real));
-
-        void AskAgain()
-        {
-            if (!IsNextDue)
-                timesOverdue = 0;
-            else if (LobbyController.Instance.IsLobbyScene)
-                FetchNext();
-        }
+        nextTry?.Cancel();
+        triesForNext = 0;
     }
 
-    /// <summary>
-    /// A quest that has ended before it arrives stays on the list until the server has another: ends are told in whole seconds, and this
-    /// device's clock may run ahead.
-    /// </summary>
+    private void AskForNext()
+    {
+        CheckIfNeedToGetQuests();
+        // A running match still shows what it has earned for an event, and its end asks for what follows.
+        if (LobbyController.Instance.IsLobbyScene || GameController.Instance.GameEnded)
+            NewTopicalsController.instance.InitializeTopical();
+    }
+
+    /// <summary>A quest that has ended before it arrives stays on the list until the server has another, or until its prizes are collected.</summary>
     private void StartExpiry(Quest quest)
     {
         var seconds = DateUtils.TotalSeconds(quest.EndDate);
-        timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
-        expiries.Add(seconds > 0 ? Delay(seconds, Expire, Clock.Wall) : Delay(GrowingPause.After(timesOverdue), Replace, Clock.Real));
+        if (seconds > 0 || IsInUse(quest.QuestId))
+            expiries.Add(Delay(Math.Max(0, seconds), Expire, Clock.Wall));
+        else
+            AwaitNext();
 
         void Expire()
         {
@@ -274,13 +286,6 @@ public partial class QuestsController : Component
                 RaiseDataReceived();
             }
             Host.Raise(OnQuestTimerExpires, quest.QuestId);
-        }
-
-        void Replace()
-        {
-            if (IsInUse(quest.QuestId))
-                m_questsToEraseLater.Add(quest.QuestId);
-            FetchNext();
         }
     }
 }

@@ -9,7 +9,6 @@ using common.comm;
 using common.models;
 using common.utils;
 using Engine;
-using platform;
 using rummy.controllers;
 using Velmora.Bits;
 
@@ -26,9 +25,6 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
 
     private int _currentMaxThreshold;
     private Routine? expiry;
-
-    /// <summary>How often in a row the server has sent an event whose time is up.</summary>
-    private int timesOverdue;
 
     /// <summary>The latest build. An earlier one may belong to another player, so its answers no longer count.</summary>
     private object? currentBuild;
@@ -259,22 +255,18 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     private IEnumerator Expire(TopicalModel topical)
     {
         var seconds = DateUtils.TotalSeconds(topical.EndDate);
-        timesOverdue = seconds > 0 ? 0 : timesOverdue + 1;
-        if (seconds > 0)
+        if (seconds <= 0)
         {
-            LoggerController.Write($"Ticking: {seconds}");
-            yield return Wait.Seconds(seconds, Clock.Wall);
-            LoggerController.Write("Ticking: End");
-            Host.Raise(OnTopicalExpired, topical);
+            QuestsController.Instance.AwaitNext();
+            yield break;
         }
-        else
-        {
-            yield return Wait.Seconds(GrowingPause.After(timesOverdue), Clock.Real);
-        }
+        LoggerController.Write($"Ticking: {seconds}");
+        yield return Wait.Seconds(seconds, Clock.Wall);
+        LoggerController.Write("Ticking: End");
+        Host.Raise(OnTopicalExpired, topical);
         if (!LobbyController.Instance.IsLobbyScene && !GameController.Instance.GameEnded)
             yield break;
-        if (seconds > 0)
-            DropModel();
+        DropModel();
         QuestsController.Instance.FetchNext();
     }
 }
