@@ -28,15 +28,11 @@ public sealed class TableStripScene : SampleTableScene
         var strip = TableBannerView.Instance!;
         strip.Init(isFromLoseFocus: false);
         stage.IsComplete = () => strip.Node.GetBelow<AdHocMissionInGameBannerView>() != null;
-        stage.Step("Open the panel", () =>
-        {
-            strip.dailyMissionInGameView.Button_OnClick();
-            strip.HandleMissionPanel(show: true);
-        });
+        stage.Step("Open the panel", strip.dailyMissionInGameView.Button_OnClick);
         stage.Step("Open the banner", () =>
         {
             strip.Node.GetBelow<AdHocMissionInGameBannerController>()?.ShowTooltip();
-            strip.HandleMissionPanel(show: false);
+            strip.dailyMissionInGameView.CloseIfOpen();
         });
         stage.Step("With friends", () => SetUp(Mission.MissionTypes.PWF, isTopBanner: true));
         stage.Step("At the left side", () =>

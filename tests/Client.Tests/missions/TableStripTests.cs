@@ -34,7 +34,6 @@ public sealed class TableStripTests : MissionRun
         Game.LogIn();
         var strip = OpenStrip();
         var panel = strip.dailyMissionInGameView;
-        var banner = strip.Node.GetBelow<AdHocMissionInGameBannerController>()!;
         Assert.Equal((true, false), After("MissionPanel", seconds: 1));
         Assert.Equal((false, false), After("MissionPanel", seconds: 1));
         Assert.Equal((false, true), After("MissionButton", seconds: 1));
@@ -46,13 +45,16 @@ public sealed class TableStripTests : MissionRun
         strip.Node.Active = true;
         World.Skip(TimeSpan.FromSeconds(60));
         World.Run(1.5);
-        Assert.Equal((false, true), (panel.Node.Active, banner.Node.Get<AdHocMissionInGameBannerView>()!.expiredContainer!.Active));
+        Assert.Equal((false, true), (panel.Node.Active, Banner().Node.Get<AdHocMissionInGameBannerView>()!.expiredContainer!.Active));
+
+        // The mission's panel loads the banners anew when it opens.
+        AdHocMissionInGameBannerController Banner() => strip.Node.GetBelow<AdHocMissionInGameBannerController>()!;
 
         (bool, bool) After(string button, double seconds)
         {
             Game.Press(button);
             World.Run(seconds);
-            return (panel.IsTooltipOpen, banner.isTooltipOpened);
+            return (panel.IsTooltipOpen, Banner().isTooltipOpened);
         }
     }
 
@@ -60,23 +62,21 @@ public sealed class TableStripTests : MissionRun
     [InlineData("a press")]
     [InlineData("a quest that unfolds")]
     [InlineData("a rebuilt table")]
-    public void NothingStandsOutBehindTheOpenMissionAndAllIsBackAfter(string end)
+    public void TheOthersMakeWayForTheOpenMissionAndComeBackAfter(string end)
     {
         Game.LogIn();
         var strip = OpenStrip();
         Game.Press("MissionPanel");
         World.Run(1);
-        Assert.False(ShowsNeighbours());
+        Assert.True(strip.m_topicals.CanvasBounds.Bottom < 0);
         if (end == "a press")
             Game.Press("MissionPanel");
         else if (end == "a quest that unfolds")
             strip.HandleQuestPanel(show: true);
         else
             strip.TurnOff();
-        World.Run(1);
-        Assert.True(ShowsNeighbours());
-
-        bool ShowsNeighbours() => strip.m_questParent.Get<Group>()!.Opacity == 1 && strip.m_topicalsParent.Get<Group>()!.Opacity == 1;
+        World.Run(1.5);
+        Assert.Equal(strip.m_mission.CanvasBounds.Top, strip.m_topicals.CanvasBounds.Top);
     }
 
     [Fact]

@@ -361,6 +361,25 @@ public sealed class QuestPlayTests : IDisposable
         });
     }
 
+    /// <summary>Both panels open by themselves at the first deal, and each needs the whole strip.</summary>
+    [Fact]
+    public void TheQuestsPanelUnfoldsInPlaceOfTheMissionsAndLaterMakesWayForIt()
+    {
+        LobbyController.Instance.ConnectToTable(game.FetchTable(table));
+        world.RunUntil(() => TableBannerView.Instance is { InGamePanel: GameQuestPanelView { IsOpen: true } });
+        var strip = TableBannerView.Instance!;
+        var quest = (GameQuestPanelView)strip.InGamePanel!;
+        Assert.Equal((strip.m_mission.CanvasBounds.Top, false), (quest.Node.CanvasBounds.Top, strip.dailyMissionInGameView.IsTooltipOpen));
+        world.RunUntil(() => !quest.IsOpen);
+        world.Run(1);
+        game.Press("MissionPanel");
+        world.Run(1);
+        Assert.Equal((true, true), (quest.Node.CanvasBounds.Bottom < 0, strip.dailyMissionInGameView.IsTooltipOpen));
+        world.RunUntil(() => !strip.dailyMissionInGameView.IsTooltipOpen);
+        world.Run(1);
+        Assert.Equal(strip.m_mission.CanvasBounds.Top, quest.Node.CanvasBounds.Top);
+    }
+
     /// <summary>The panel is dead while a rematch is being asked for, and neither after the opponent's no nor in the next match.</summary>
     [Theory]
     [InlineData(LocalServer.RematchAnswer.No)]

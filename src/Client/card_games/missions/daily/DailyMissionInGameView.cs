@@ -47,22 +47,18 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
         }
     }
 
-    public override void ShowTooltip()
-    {
-        m_tooltipContainer.Active = true;
-        base.ShowTooltip();
-    }
-
     /// <summary>The clips call it when the panel is closed.</summary>
-    public void OnTooltipHidden() => m_tooltipContainer.Active = false;
+    public void OnTooltipHidden()
+    {
+        m_tooltipContainer.Active = false;
+        strip?.HandleMissionPanel(show: false);
+    }
 
     /// <summary>The clips call it when the panel begins to open, which may be just after it has closed.</summary>
     public void OnTooltipShown() => m_tooltipContainer.Active = true;
 
-    /// <summary>The clips call it when the open panel lies over its neighbours.</summary>
-    public void HideNeighbours() => strip?.ShowMissionsNeighbours(false);
-
-    public void ShowNeighbours() => strip?.ShowMissionsNeighbours(true);
+    /// <summary>The clips call it when the panel begins to grow over its neighbours' places.</summary>
+    public void TakeWholeStrip() => strip?.HandleMissionPanel(show: true);
 
     public void ShowUnclaimedCounter()
     {
@@ -108,7 +104,6 @@ public sealed class DailyMissionInGameView : OpeningStripPanel, ITopHeaderInTabl
     {
         countdown?.Cancel();
         strip?.OnCloseClicked -= CloseIfOpen;
-        ShowNeighbours();
         OnTooltipHidden();
     }
 }

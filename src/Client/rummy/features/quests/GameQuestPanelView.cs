@@ -217,9 +217,9 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
 
     public void CloseIfOpen()
     {
-        folding?.Cancel();
         if (!IsOpen || m_isEndScreen || !Node.IsActive)
             return;
+        folding?.Cancel();
         sequence?.Stop();
         sequence = Run(Fold());
     }

@@ -200,9 +200,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
     {
         isAside = aside;
         slide?.Cancel();
-        // The strip may never have been on, so its height can't be taken from where the panel lies.
-        var usual = new Vector2(0, -(Node.GetAbove<TableBannerView>()?.TopicalYStartingLocation ?? 0));
-        Node.Position = aside ? usual + endGameShift : usual;
+        Node.Position = aside ? endGameShift : default;
     }
 
     private void ShowProgression()

@@ -15,7 +15,7 @@ public abstract class OpeningStripPanel : Component
 
     public void ShowAndHideTooltip() => ShowAndHideTooltip(secondsBefore: 0);
 
-    public virtual void ShowTooltip()
+    public void ShowTooltip()
     {
         Animator.ClearTrigger("Anim_Out");
         Animator.SetTrigger("Anim_In");

@@ -55,6 +55,7 @@ public sealed partial class TableBannerView : Component
 
     public Node m_questBoostTransform = null!;
     public Node m_topicalsParent = null!;
+    public Node m_topicals = null!;
 
     public DailyMissionInGameView dailyMissionInGameView = null!;
     public TopicalsInGameView topicalsInGameView = null!;
@@ -140,26 +141,15 @@ public sealed partial class TableBannerView : Component
         topicalsInGameView.Clickable = false;
     }
 
+    /// <summary>The open panel needs the whole strip, so the others fold and move up until it closes.</summary>
     public void HandleMissionPanel(bool show)
     {
-        if (!IsSetUp)
-            return;
+        if (show)
+            InGamePanel?.CloseIfOpen();
         SetOpenPanel(Item.Missions, show);
-        InGamePanel?.CloseIfOpen();
-        UpdateTableFeatures();
     }
 
-    public void HandleQuestPanel(bool show)
-    {
-        if (!IsSetUp)
-            return;
-        SetOpenPanel(Item.Quests, show);
-        ShowMissionsNeighbours(true);
-        UpdateTableFeatures();
-    }
-
-    /// <summary>Their signs would stand out over the edges of the mission's open panel.</summary>
-    public void ShowMissionsNeighbours(bool value) => new[] { m_questParent, m_topicalsParent }.Each(parent => parent.Get<Group>()?.Opacity = value ? 1 : 0);
+    public void HandleQuestPanel(bool show) => SetOpenPanel(Item.Quests, show);
 
     /// <summary>Shows the panel of the active quest, or that of the timed event, and makes it the <see cref="InGamePanel"/>.</summary>
     public void UpdateGamePanelReference(bool isQuest)
@@ -288,8 +278,12 @@ public sealed partial class TableBannerView : Component
 
     private void SetOpenPanel(Item panel, bool isOpen)
     {
+        // Whoever has given way to another panel closes too, and must not move that one.
+        if (!IsSetUp || (!isOpen && !ActivePanel[(int)panel]))
+            return;
         ActivePanel[(int)Item.Missions] = ActivePanel[(int)Item.Quests] = ActivePanel[(int)Item.Topicals] = false;
         ActivePanel[(int)panel] = isOpen;
+        UpdateTableFeatures();
     }
 
     private void UpdateTableFeatures()
@@ -297,12 +291,14 @@ public sealed partial class TableBannerView : Component
         if (ActivePanel[(int)Item.Missions])
         {
             CloseAllTooltips();
-            Slide(SecondsAside, (m_quest, ICONS_POS_Y), (topicalsInGameView.Node, ICONS_POS_Y));
+            Slide(SecondsAside, (m_quest, ICONS_POS_Y), (m_topicals, ICONS_POS_Y));
         }
         else if (ActivePanel[(int)Item.Quests])
         {
             CloseAllTooltips();
             closeMissionTooltip?.Invoke();
+            // At the first deal both open by themselves, and the mission has just sent the quest away.
+            ResetAll(SecondsAside);
         }
         else
         {
@@ -311,8 +307,8 @@ public sealed partial class TableBannerView : Component
         }
     }
 
-    private void ResetAll() => Slide(SecondsToRest,
-        (m_bannersHolder, HolderHeight), (m_quest, QuestYStartingLocation), (m_mission, MissionHeight), (topicalsInGameView.Node, TopicalYStartingLocation));
+    private void ResetAll(double seconds = SecondsToRest) => Slide(seconds,
+        (m_bannersHolder, HolderHeight), (m_quest, QuestYStartingLocation), (m_mission, MissionHeight), (m_topicals, TopicalYStartingLocation));
 
     /// <summary>A slide cuts off the one before, or the slow way back would outlast a quick way out.</summary>
     private void Slide(double seconds, params (Node? Panel, float Height)[] targets)
