@@ -99,7 +99,7 @@ public static class Rooms
             return [Page(0, "Regular", "", isGin ? HighGin : (table, place) => table with { Rounds = place < 3 ? 3 : 5 })];
         if (isGin)
             return [Page(0, "Fast", "1 round", FastGin), Page(1, "Regular", "20 pts", RegularGin), Page(2, "Long", "40 pts", LongGin)];
-        return [Page(0, "Fast", "1 round", Over(1)), Page(1, "Regular", "3 rounds", Over(3)), Page(2, "Long", "5 rounds / 100 pts", Long)];
+        return [Page(0, "Fast", "1 round", Over(1)), Page(1, "Regular", "3 rounds", Over(3)), Page(2, "Long", "5 rds / 100 pts", Long)];
 
         RoomPage Page(int page, string title, string subtitle, Func<TableOffer, int, TableOffer> rules) =>
             new(10 * room.Number + page + 1, title, subtitle, [.. room.BuyIns.Select((_, place) => rules(PlainTable(room, brand, page, place), place))]);

@@ -54,7 +54,6 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
         {
             Variant.Kalooki51 => "Rummy 51",
             Variant.Kalooki30 => "Rummy 30",
-            Variant.KalookiClassic => "Classic",
             Variant.KalookiClassicJokers4 or Variant.KalookiClassicJokers6 or Variant.KalookiClassicJokers8 => "8 Jokers",
             Variant.JokersGinOnly => "Jokers Gin",
             >= Variant.Oklahoma and <= Variant.Jokers => RummyModelParser.VariantEnumToString(match.Variant),
@@ -72,6 +71,8 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
         // The sign at the table says "Wild Jokers", too.
         if (variant.EndsWith("Jokers") && kind.StartsWith("Wild"))
             return $"{kind} Jokers";
-        return $"{variant} {kind}".Trim() is { Length: > 0 } title ? title : match.GameType.ToString();
+        if (variant != "" || kind != "")
+            return $"{variant} {kind}".Trim();
+        return match.GameType == GameType.Gin ? "Gin" : "Classic";
     }
 }
