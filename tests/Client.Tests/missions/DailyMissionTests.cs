@@ -63,6 +63,22 @@ public sealed class DailyMissionTests : MissionRun
     }
 
     [Fact]
+    public void PrizesThatNobodyHasCollectedOnTheirDayComeWithTheNextLogin()
+    {
+        Play(GreatWin);
+        Play(GreatWin);
+        var expected = Coins + Store.DailyMissionChallenges_Completed.Sum(challenge => challenge.Prize);
+        Assert.True(expected > Coins);
+        World.Skip(TimeSpan.FromDays(1));
+        Game.FetchMissions();
+        Assert.Empty(Store.DailyMissionChallenges_Completed);
+        Game.LogIn();
+        Assert.Equal(expected, Coins);
+        Game.LogIn();
+        Assert.Equal(expected, Coins);
+    }
+
+    [Fact]
     public void ALostClaimFreesThePopupAndTheNextPressBringsThePrize()
     {
         Play(GreatWin);

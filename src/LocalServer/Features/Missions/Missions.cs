@@ -22,6 +22,9 @@ public sealed partial class Missions : Feature
         /// <summary>The prizes of finished missions, by their ids. They outlast their missions.</summary>
         public Dictionary<int, WaitingPrize> Waiting = [];
 
+        /// <summary>The prizes of daily challenges that were done, but not collected before the next day's mission began. The next login pays them.</summary>
+        public Reward LeftBehind = new();
+
         /// <summary>The challenge that the latest purchase has counted for, by its mission's id. That answer may have to be written again.</summary>
         public Dictionary<int, int> Bought = [];
     }
@@ -70,6 +73,15 @@ public sealed partial class Missions : Feature
     {
         if (visit.Player.IsSample)
             Today(visit).Challenges[0].Progress = 2;
+    }
+
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        // A new day's mission leaves the last one's prizes behind.
+        Today(visit);
+        var state = visit.Player.Of<State>();
+        visit.Give(state.LeftBehind);
+        state.LeftBehind = new();
     }
 
     public override void AtLogin(Visit visit, JsonObject answer)
@@ -190,9 +202,11 @@ public sealed partial class Missions : Feature
         var mission = kind == MissionKind.Daily ? MissionPlans.Daily(visit) : MissionPlans.AdHoc(visit, kind, Stages, PromiseAdditionalCoins);
         mission.Id = ++Shared<Ids>().Last;
         mission.Began = visit.Now;
-        var missions = visit.Player.Of<State>().Missions;
-        missions.RemoveAll(other => other.Kind == kind);
-        missions.Add(mission);
+        var state = visit.Player.Of<State>();
+        if (state.Missions.Find(other => other.IsDaily && other.Kind == kind) is { } yesterday)
+            state.LeftBehind = yesterday.Uncollected.Aggregate(state.LeftBehind, (sum, challenge) => sum + PlayerMission.PayoutOf(challenge).Goods);
+        state.Missions.RemoveAll(other => other.Kind == kind);
+        state.Missions.Add(mission);
         return mission;
     }
 
@@ -219,7 +233,7 @@ public sealed partial class Missions : Feature
         // A click in the day's last moment still counts, as long as the next day's mission has not taken this one's place.
         if (RefuseClaims || visit.Player.Of<State>().Missions.Find(mission => mission.Id == request.Int("mId")) is not { } mission)
             return NothingToClaim();
-        var claimed = mission.Challenges.FindAll(challenge => challenge is { IsDone: true, IsPaid: false } && isClaimed(mission.OrderOf(challenge)));
+        var claimed = mission.Uncollected.Where(challenge => isClaimed(mission.OrderOf(challenge))).ToList();
         if (claimed.Count == 0)
             return NothingToClaim();
         claimed.ForEach(challenge => Pay(visit, challenge));

@@ -25,6 +25,8 @@ public sealed class PlayerMission
     /// <summary>Null when all are done.</summary>
     internal PlayerChallenge? Active => Challenges.Find(challenge => !challenge.IsDone);
 
+    internal IEnumerable<PlayerChallenge> Uncollected => Challenges.Where(challenge => challenge is { IsDone: true, IsPaid: false });
+
     internal bool IsDaily => Kind == MissionKind.Daily;
 
     /// <summary>The daily mission runs until all is collected, so that the table's panel can still lead to the last prize.</summary>
