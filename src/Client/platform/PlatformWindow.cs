@@ -8,6 +8,8 @@ public abstract class PlatformWindow : Component, IKeys
 {
     private Action? onCancel;
 
+    public static bool IsAnyOpen => Singles.Find<PlatformWindow>() != null;
+
     public void Cancel() => onCancel?.Invoke();
 
     bool IKeys.OnKeyDown(KeyPress key)
@@ -17,6 +19,8 @@ public abstract class PlatformWindow : Component, IKeys
         Cancel();
         return true;
     }
+
+    protected override void OnCreated() => Singles.Newest(this);
 
     /// <param name="cancel">Runs for the cancel button and for Escape.</param>
     protected void Open(Action cancel)

@@ -1,13 +1,16 @@
+using cardGames.comm;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
 using cardGames.views.popups;
 using common;
+using common.facebook;
 using common.ims.views;
 using common.models;
 using Engine;
 using Gallery.missions;
 using LocalServer;
+using platform;
 using rummy;
 using rummy.controllers;
 using rummy.views;
@@ -94,6 +97,40 @@ public sealed class LongStayTests : IDisposable
         Assert.Equal(23, TimeSpan.Parse(popup.m_activeCounter.Content).Hours);
         popup.CloseButtonClicked();
         world.RunUntil(() => logins == 1);
+    }
+
+    [Fact]
+    public void NoLoginEndsAVideoOrASignIn()
+    {
+        game.Press("Video");
+        world.Run(1);
+        world.Sleep(TimeSpan.FromMinutes(10));
+        world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        game.Press("Collect");
+        world.RunUntil(() => Popups.ActivePopupCount == 0);
+        FacebookController.Instance.Login(_ => { });
+        world.Sleep(TimeSpan.FromMinutes(10));
+        world.Run(5);
+        Assert.Equal((0, true), (logins, PlatformWindow.IsAnyOpen));
+        game.Press("Cancel");
+        world.RunUntil(() => logins == 1);
+    }
+
+    /// <summary>At this level there are no contests, whose requests would bring the notice sooner.</summary>
+    [Fact]
+    public void AWindowThatIsLeftOpenTakesThePlayerFromNoOtherDevice()
+    {
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = 3);
+        LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+        world.RunUntil(() => logins == 1);
+        game.RunToLobby();
+        world.Run(10);
+        Popups.RemoveAllPopups();
+        var tablet = world.Join("tablet");
+        tablet.LogIn(SamplePlayer.Device);
+        StayUntil(hour: 1);
+        Assert.Equal((1, nameof(DisconnectPopup)), (logins, game.Do(() => Popups.GetOpenPopup?.GetType().Name)));
+        Assert.True(tablet.Ask<bool>(done => CardGamesCommManager.Instance.GetOwnedCardDecks((isValid, _) => done(isValid))));
     }
 
     [Fact]

@@ -41,6 +41,9 @@ public sealed class VideoAdController : Component
 
     public bool InterstitialsAreAvailable { get; private set; }
 
+    /// <inheritdoc cref="IAdMediation.IsBusy"/>
+    public bool IsBusy => Mediation.IsBusy;
+
     protected override void OnCreated()
     {
         Singles.Newest(this);

@@ -32,6 +32,9 @@ public interface IAdMediation
 
     event Action? InterstitialClosed;
 
+    /// <summary>True from the opening of an advert until it has gone and its reward is confirmed or refused.</summary>
+    bool IsBusy { get; }
+
     /// <summary>Starts the service for a player, and forgets the one before. Call it after each login.</summary>
     /// <param name="loginToken">Shows the service that it is this player who watches.</param>
     void Init(string appKey, AdSegment segment, string loginToken);

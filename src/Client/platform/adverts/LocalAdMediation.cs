@@ -44,6 +44,8 @@ public sealed class LocalAdMediation : Component, IAdMediation
     public event Action? InterstitialOpened;
     public event Action? InterstitialClosed;
 
+    public bool IsBusy => window != null || isConfirming;
+
     /// <summary>The local server needs no key.</summary>
     public void Init(string appKey, AdSegment segment, string loginToken)
     {
@@ -80,16 +82,16 @@ public sealed class LocalAdMediation : Component, IAdMediation
 
     public void ShowRewardedVideo(string placement) => Later(async () =>
     {
-        var viewer = segment;
+        var viewer = segment?.UserId;
         var (watched, error) = isConfirming ? (null, Busy) : await Show(isRewarded: true, opened: null);
         if (error != null)
             Host.Raise(VideoShowFailed, error);
-        if (watched == null || viewer != segment)
+        if (watched == null || viewer != segment?.UserId)
             return;
         isConfirming = true;
         var receipt = await Confirm(watched.Ticket, viewer);
         isConfirming = false;
-        if (viewer != segment)
+        if (viewer != segment?.UserId)
             return;
         if (receipt != null)
             TakeStock(receipt.Stock);
@@ -100,10 +102,10 @@ public sealed class LocalAdMediation : Component, IAdMediation
     });
 
     /// <summary>The service knows the ticket, so it counts the video once, however often it is asked.</summary>
-    private async Task<Receipt?> Confirm(string ticket, AdSegment? viewer)
+    private async Task<Receipt?> Confirm(string ticket, string? viewer)
     {
         var receipt = await Ask<Receipt>("watched", new { ticket });
-        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment; failures++)
+        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment?.UserId; failures++)
         {
             await Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
             receipt = await Ask<Receipt>("watched", new { ticket });

@@ -7,7 +7,6 @@ using common.controllers;
 using common.ims.model;
 using common.models;
 using Engine;
-using Velmora.Bits;
 
 namespace rummy.controllers;
 
@@ -61,7 +60,7 @@ public sealed partial class LobbyController
         var awarded = originIZone?.DynamicContent.Content is [var content, ..]
             ? new BonusAwarded { GoodsList = CardGamesCommManager.Parser.ParseGoodsList(content["gLt"] as JsonArray ?? []) }
             : null;
-        MainThreadDispatcher.Instance.Enqueue(() =>
+        Instance.ShowAnswer(() =>
             Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndRemove, close_delegate: null, autoClose: false, awarded, originIZone));
     }
 

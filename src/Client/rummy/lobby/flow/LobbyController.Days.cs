@@ -1,3 +1,5 @@
+using cardGames.comm;
+
 namespace rummy.controllers;
 
 // Missions, bonuses, messages and gifts of a new day come with a login alone, and a window can stay open for days. So the lobby logs in anew.
@@ -7,11 +9,13 @@ public sealed partial class LobbyController
     /// <summary>Whoever has pressed nothing for so long isn't in the middle of something.</summary>
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(10);
 
-    /// <summary>After such a sleep of the machine a new login is due, as after such an absence.</summary>
+    /// <summary>After such a sleep of the machine a new login is due, as after such an absence, and also after its clock was set by so much.</summary>
     private static readonly TimeSpan longestSleep = TimeSpan.FromMinutes(5);
 
     /// <summary>The hours, in UTC, at which the server begins a day: one of bonuses and offers, and one of missions.</summary>
     private static readonly int[] hoursOfNewDays = [0, 8];
+
+    private static readonly TimeSpan pauseAfterRefusal = TimeSpan.FromMinutes(1);
 
     private DateTimeOffset lastFrame;
     private DateTimeOffset arrival;
@@ -19,28 +23,65 @@ public sealed partial class LobbyController
     /// <summary>When what the last login has brought grows old; null before the first one.</summary>
     private DateTimeOffset? isFreshUntil;
 
+    /// <summary>He has woken this machine or claimed something here, so he plays on no other device.</summary>
+    private bool isPlayerHere;
+
+    private bool isAskingForSession;
+
     /// <summary>True if a login takes the lobby from nobody: the player has just come in, or has been still for a while.</summary>
     private bool IsUntouched => Host.Input.LastPress < arrival || Host.Time.Now - Host.Input.LastPress > pause;
+
+    /// <summary>The network comes back some seconds after the machine.</summary>
+    private bool CanLogInUnasked => IsAtRest && debts.Count == 0 && IsUntouched && Host.SystemServices.HasNetwork;
 
     private void StayFresh()
     {
         var now = Host.Time.Now;
-        if (isFreshUntil > now && now - lastFrame > longestSleep)
+        if (isFreshUntil > now && (now - lastFrame).Duration() > longestSleep)
             LogInAtRest();
         lastFrame = now;
-        // The network comes back some seconds after the machine.
-        if (now < isFreshUntil || isFreshUntil == null || !IsAtRest || debts.Count > 0 || !IsUntouched || !Host.SystemServices.HasNetwork)
+        if (now < isFreshUntil || isFreshUntil == null || isAskingForSession || !CanLogInUnasked)
             return;
+        if (isPlayerHere)
+            LogInUnasked();
+        else
+            AskForSession();
+    }
+
+    private void LogInUnasked()
+    {
         NoteFreshness();
         LoginAfterSessionTimeoutFromGameScene();
     }
 
-    private void LogInAtRest() => isFreshUntil = isFreshUntil == null ? null : Host.Time.Now;
+    private void LogInAtRest()
+    {
+        isFreshUntil = isFreshUntil == null ? null : Host.Time.Now;
+        isPlayerHere = true;
+    }
+
+    /// <summary>
+    /// Logs in if the player hasn't gone on to another device, where that would end his match. Then the server refuses any request, and the notice of that opens
+    /// here. This request is a small one.
+    /// </summary>
+    private void AskForSession()
+    {
+        isAskingForSession = true;
+        CardGamesCommManager.Instance.GetOwnedCardDecks((isValid, _) =>
+        {
+            isAskingForSession = false;
+            if (!isValid)
+                isFreshUntil = Host.Time.Now + pauseAfterRefusal;
+            else if (CanLogInUnasked)
+                LogInUnasked();
+        });
+    }
 
     /// <summary>The server's clock may be some seconds behind.</summary>
     private void NoteFreshness()
     {
         const int SecondsAfterNewDay = 5;
+        isPlayerHere = false;
         var now = Host.Time.Now;
         var today = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddSeconds(SecondsAfterNewDay);
         isFreshUntil = hoursOfNewDays.Append(24).Select(hour => today.AddHours(hour)).First(newDay => newDay > now);
