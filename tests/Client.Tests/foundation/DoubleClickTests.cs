@@ -1,8 +1,10 @@
 using System.Numerics;
+using cardGames.quests;
 using common;
 using Engine;
 using LocalServer;
 using rummy.controllers;
+using rummy.models;
 using rummy.views;
 
 namespace Client.Tests;
@@ -78,6 +80,24 @@ public sealed class DoubleClickTests
         DoubleClick(game, price.ToCanvas(price.Size * new Vector2(.5f, .1f)));
 
         Assert.NotNull(game.Host.FindButton("Pay"));
+    }
+
+    [Fact]
+    public void OnATableOfTheQuestItDoesNotCancelTheSearch()
+    {
+        using var world = new TestWorld();
+        var game = EnterLobby(world);
+        game.Do(() => QuestsController.Instance.OpenQuestPopup());
+        world.RunUntil(() => game.Host.FindButton("Button_1") != null);
+        world.Run(2);
+        var table = game.Host.FindButton("Button_1")!.Node.Middle;
+
+        game.Host.Click(table);
+        world.RunUntil(() => game.Host.FindButton("Cancel") != null, gameSeconds: .45);
+        Assert.True(PointingAreaView.Holds(game.Host.FindButton("Cancel")!.Node, table));
+        game.Host.Click(table);
+
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal }, gameSeconds: 30);
     }
 
     private static TestGame EnterLobby(TestWorld world)

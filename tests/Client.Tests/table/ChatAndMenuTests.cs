@@ -119,6 +119,19 @@ public sealed class ChatAndMenuTests
     }
 
     [Fact]
+    public void TheNoteOnTheMultiplierCoversNeitherThePileNorSort()
+    {
+        using var match = AtOwnTurn(TestTables.Kavrels);
+        match.World.Run(1);
+        var sort = match.Game.Host.FindButton("Sort")!.Node.CanvasBounds;
+        var status = TableView.Instance!.TableContentsView.kavrelsStatus!;
+        status.KavrelsButtonClicked();
+        var note = status.m_kavrels_status_tool_tip.Node.CanvasBounds;
+        Assert.True(note.Left > Surface!.PileView.GetTopCard()!.Node.CanvasBounds.Right);
+        Assert.True(note.Bottom < sort.Top);
+    }
+
+    [Fact]
     public void TheBackKeyFirstClosesWhatIsOpen()
     {
         using var match = AtOwnTurn();

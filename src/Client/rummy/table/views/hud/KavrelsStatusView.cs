@@ -35,7 +35,7 @@ public sealed class KavrelsStatusView : Component
     public void KavrelsButtonClicked() => m_kavrels_status_tool_tip.Show(Store.GetKavrelsDataInGame());
 }
 
-/// <summary>Lies over the pile and the hand's buttons, so it leaves when the turn passes on.</summary>
+/// <summary>Lies over the table, so it leaves when the turn passes on.</summary>
 public sealed class IngameKavrelsTooltip : TapAwayNote
 {
     private int? turnOf;
