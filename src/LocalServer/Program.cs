@@ -20,7 +20,8 @@ var folder = args.ElementAtOrDefault(1) ?? Path.Combine(Engine.DataFolder.OfUser
 try
 {
     var options = new ServerOptions(folder, port, port == 0 ? 0 : Server.GamePortBeside(port));
-    await using var server = await Server.Start(options with { Region = RegionInfo.CurrentRegion.TwoLetterISORegionName, IsTestMode = isTestMode, LogError = Console.Error.WriteLine });
+    var region = RegionInfo.CurrentRegion.TwoLetterISORegionName;
+    await using var server = await Server.Start(options with { Region = region, IsTestMode = isTestMode, LogError = Console.Error.WriteLine });
     Console.WriteLine($"The server listens on {server.Address}, plays on port {server.Game.Port} and keeps its data in {folder}. Ctrl+C ends it.");
     await End();
     return 0;

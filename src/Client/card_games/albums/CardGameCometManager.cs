@@ -37,8 +37,9 @@ public sealed class CardGameCometManager : Component
             OverlaysManager.Instance.FixCoinBoxDepth(false, false);
             m_coinBox.IsOnTop = true;
         }
-        comets.FlyComets(popups.CoinTrail, Coins, coins_emmiter, m_coinBox?.coin ?? lobbyCoin, text_object: popups.Lobby_coins_balance,
-            amount: new_balance.Coins - (popups.Lobby_coins_balance?.Amount ?? 0), animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
+        var unseen = new_balance.Coins - (popups.Lobby_coins_balance?.Amount ?? 0);
+        comets.FlyComets(popups.CoinTrail, Coins, coins_emmiter, m_coinBox?.coin ?? lobbyCoin, text_object: popups.Lobby_coins_balance, amount: unseen,
+            animation_controller: m_coinBox?.Node.Get<Animator>() ?? popups.Lobby_coins_animator, CometsFlightDone: TrailCompleted);
 
         void TrailCompleted()
         {

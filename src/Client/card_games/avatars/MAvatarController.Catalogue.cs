@@ -192,7 +192,7 @@ public sealed partial class MAvatarController
         }
         catch (Exception e) when (e is JsonException or IOException or InvalidDataException)
         {
-            LoggerController.Error($"The catalogue of the built-in avatar bundle can't be read. Install the game anew. {e.Message}");
+            LoggerController.Error($"The catalogue of the avatar bundle '{BuiltInBundle}' can't be read. If the game starts without faces, install it anew. {e.Message}");
             return false;
         }
     }

@@ -55,7 +55,7 @@ public abstract class CardGamesVoucherController : VoucherController
         if (Groups.Where(group => group.Count > 0).MinBy(group => group.EarliestExpireTime) is not { } first)
             return;
         var seconds = Math.Max(ShortestWait, (first.EarliestExpireTime - Host.Time.Now.UtcDateTime).TotalSeconds + SecondsAfterExpiry);
-        // In real time: a voucher that expired while the machine slept would be taken for the one that pays for the next match.
+        // By the time of day: a voucher that expired while the machine slept would be taken for the one that pays for the next match.
         // Without a pause the removal would run inside this call, and the wait that it starts would be lost.
         expiryWait = Delay(seconds, () =>
         {

@@ -15,7 +15,7 @@ public sealed partial class LobbyController
     /// <summary>The hours, in UTC, at which the server begins a day: one of bonuses and offers, and one of missions.</summary>
     private static readonly int[] hoursOfNewDays = [0, 8];
 
-    private static readonly TimeSpan pauseAfterRefusal = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan pauseBetweenQuestions = TimeSpan.FromMinutes(1);
 
     private DateTimeOffset lastFrame;
     private DateTimeOffset arrival;
@@ -25,8 +25,6 @@ public sealed partial class LobbyController
 
     /// <summary>He has woken this machine or claimed something here, so he plays on no other device.</summary>
     private bool isPlayerHere;
-
-    private bool isAskingForSession;
 
     /// <summary>True if a login takes the lobby from nobody: the player has just come in, or has been still for a while.</summary>
     private bool IsUntouched => Host.Input.LastPress < arrival || Host.Time.Now - Host.Input.LastPress > pause;
@@ -40,7 +38,7 @@ public sealed partial class LobbyController
         if (isFreshUntil > now && (now - lastFrame).Duration() > longestSleep)
             LogInAtRest();
         lastFrame = now;
-        if (now < isFreshUntil || isFreshUntil == null || isAskingForSession || !CanLogInUnasked)
+        if (now < isFreshUntil || isFreshUntil == null || !CanLogInUnasked)
             return;
         if (isPlayerHere)
             LogInUnasked();
@@ -62,17 +60,16 @@ public sealed partial class LobbyController
 
     /// <summary>
     /// Logs in if the player hasn't gone on to another device, where that would end his match. Then the server refuses any request, and the notice of that opens
-    /// here. This request is a small one.
+    /// here. This request is a small one. Its answer may never come, so the question is asked again after a while.
     /// </summary>
     private void AskForSession()
     {
-        isAskingForSession = true;
+        var nextQuestion = Host.Time.Now + pauseBetweenQuestions;
+        isFreshUntil = nextQuestion;
         CardGamesCommManager.Instance.GetOwnedCardDecks((isValid, _) =>
         {
-            isAskingForSession = false;
-            if (!isValid)
-                isFreshUntil = Host.Time.Now + pauseAfterRefusal;
-            else if (CanLogInUnasked)
+            // A login that has come meanwhile has set another time.
+            if (isValid && isFreshUntil == nextQuestion && CanLogInUnasked)
                 LogInUnasked();
         });
     }
