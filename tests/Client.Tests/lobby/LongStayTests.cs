@@ -134,6 +134,19 @@ public sealed class LongStayTests : IDisposable
     }
 
     [Fact]
+    public void ALobbyWhoseQuestionAboutItsSessionGetsLostAsksAgain()
+    {
+        world.Faults.Add(Fault.Cut(Target.Command("getDeckInventory"), times: 2));
+        StayUntil(hour: 1);
+        world.RunUntil(() =>
+        {
+            // The notice of the lost connection.
+            Popups.RemoveAllPopups();
+            return logins == 1;
+        }, gameSeconds: 120);
+    }
+
+    [Fact]
     public void TheQuestsPagePromisesNoMoreThanItsMomentumIsWorth()
     {
         var quest = QuestsController.Instance.GetActiveQuest()!;
