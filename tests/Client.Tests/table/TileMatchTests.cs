@@ -114,6 +114,19 @@ public sealed class TileMatchTests : TileEndRun
     }
 
     [Fact]
+    public void ATileThatTheOpponentDrawsDuringARefreshLeavesTheTable()
+    {
+        Sit("contract-hunt");
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => Tiles.opponentHolder.GetBelow<OppoDrawAnim>() != null);
+        World.Run(.1);
+        Refresh();
+        World.RunUntil(() => Table.IsPlayerTurn);
+        World.Run(2);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void ADealThatComesAfterARefreshLeavesTheRackAlone()
     {
         Sit("contract-hunt");

@@ -19,7 +19,8 @@ public sealed class StackOppoDrawMediator : Component
     {
         var tile = tilePrefab.Open<TileView>(startPosition).Node;
         var flight = tile.Get<OppoDrawAnim>()!;
-        flight.Setup(oppoRack, Vector2.Zero, tile.Destroy);
-        flight.StartAnimation();
+        flight.Setup(oppoRack, Vector2.Zero, completion: null);
+        // A snapshot cancels the flight, and would leave the tile in the air.
+        flight.StartAnimation().WhenEnded(_ => tile.Destroy());
     }
 }
