@@ -3,10 +3,12 @@ using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
 using cardGames.quests.models;
+using cardGames.views;
 using common;
 using common.ims;
 using common.ims.model;
 using common.models;
+using common.views;
 using Engine;
 using Gallery.topicals;
 using LocalServer;
@@ -70,6 +72,31 @@ public sealed class PopupEntryTests : IDisposable
             var expected = arguments.OfType<PopupClosedDelegate>().Any() && !withoutCallback.Contains(entry.Name) ? 1 : 0;
             if (closings != expected)
                 faults.Add($"{entry.Name} has run its callback {closings} times");
+        }
+    }
+
+    [Fact]
+    public void TheBackKeyClosesWhatLiesOverAPopupBeforeThePopup()
+    {
+        game.LoadWardrobe();
+        (Action Open, string Button, Func<PopupBase, Component?> Layer)[] cases =
+        [
+            (() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndKeep, null), "Explain", popup => popup.Node.GetBelow<GoodsTooltipView>(onlyActive: true)),
+            (() => Popups.ShowMavatarCreationPopup(AddMode.ShowAndKeep, close_delegate: null), "Rename", popup => popup.Node.GetBelow<NameEditToolTipView>(onlyActive: true)),
+        ];
+        foreach (var (open, button, layer) in cases)
+        {
+            open();
+            world.Run(1);
+            var popup = Popups.GetOpenPopup!;
+            game.Press(button);
+            Assert.NotNull(layer(popup));
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(1);
+            Assert.Equal((popup, null), (Popups.GetOpenPopup, layer(popup)));
+            game.Host.PressKey(KeyCode.Escape);
+            world.Run(1);
+            Assert.False(Popups.IsPopupShown);
         }
     }
 

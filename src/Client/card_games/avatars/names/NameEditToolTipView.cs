@@ -1,4 +1,5 @@
 using common;
+using common.utils;
 using Engine;
 
 namespace cardGames.views;
@@ -72,6 +73,8 @@ public sealed class NameEditToolTipView : Component
     }
 
     public void CancelClicked() => Close(accepted: false);
+
+    protected override void OnCreated() => this.CloseWithBackKey(() => Node.Active, CancelClicked);
 
     private void Close(bool accepted)
     {

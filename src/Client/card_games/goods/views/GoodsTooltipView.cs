@@ -2,12 +2,13 @@ using System.Numerics;
 using System.Text.Json.Nodes;
 using cardGames.comm;
 using common.ims.model;
+using common.utils;
 using Engine;
 using static common.ims.model.GoodsListType;
 
 namespace common.views;
 
-/// <summary>Explains every good of a bundle, in the middle of the screen. A click beside it closes it.</summary>
+/// <summary>Explains every good of a bundle, in the middle of the screen. A click beside it or the back key closes it.</summary>
 /// <remarks>It also takes presses and drags, so that they don't reach a button or a list on which its grid lies.</remarks>
 [Element]
 public class GoodsTooltipView : Component, IPress, IDrag, IClick
@@ -59,7 +60,11 @@ public class GoodsTooltipView : Component, IPress, IDrag, IClick
             m_arrowUp.Active = position.Y > .4f;
     }
 
-    protected override void OnCreated() => m_scrollRect.Scrolled += OnScroll;
+    protected override void OnCreated()
+    {
+        m_scrollRect.Scrolled += OnScroll;
+        this.CloseWithBackKey(() => Node.Active, HideToolTip);
+    }
 
     void IClick.OnPointerClick(PointerEvent e)
     {

@@ -1,3 +1,4 @@
+using common.utils;
 using Engine;
 
 namespace common;
@@ -59,4 +60,6 @@ public sealed class InfoBubbleContainer : Component
         });
         m_blackingOut.Active = true;
     }
+
+    protected override void OnCreated() => this.CloseWithBackKey(() => m_isActive, Hide);
 }
