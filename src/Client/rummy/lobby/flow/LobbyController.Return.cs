@@ -39,7 +39,7 @@ public sealed partial class LobbyController
         GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove, close_delegate: then));
     }
 
-    /// <summary>Brings the lobby that has just been loaded up to date with what the match has changed.</summary>
+    /// <summary>What a match brings to the lobby that has just been loaded, beside the views that every new lobby fills (<see cref="RefreshLoadedLobby"/>).</summary>
     public void OnBackToLobbyAfterGame()
     {
         LobbyLayers();
@@ -49,16 +49,13 @@ public sealed partial class LobbyController
         PiggyController.Instance.ShowOrDeactivatePiggy();
         HandleUnlockTable();
         m_duringTableClick = false;
-        Footer?.RefreshAllButtons();
         ShowDailyMissionLobbyFTUE();
         ShowTopicalLobbyFTUE();
         ShowMiniGameLobbyFTUE();
         Lobby_view?.UpdateTopicalData();
         Lobby_view?.UpdateQuestData();
-        Header?.ShowHeaderGems();
         RummyMiniGameController.Instance.CheckMiniGameUnlocked();
         QuestsController.Instance.FireEmptyDataReceivedEvent();
-        SetSocialButtonsState();
     }
 
     /// <summary>Decorates the lobby for the current holiday, if there is one.</summary>

@@ -78,13 +78,6 @@ public sealed partial class LobbyController
         SocialButtons?.SetSocialButtonsState(!SignInProviders.IsAnySignedIn && user.GetLevel() <= HighestLevelWithSignInButtons);
     }
 
-    /// <summary>Shows what the last match has changed in missions, quests and timed events.</summary>
-    public void RefreshAfterMatch()
-    {
-        Footer?.RefreshAllButtons();
-        RefreshTopicalData(null);
-    }
-
     public void RefreshTopicalData(TopicalModel? topical) => Lobby_view?.UpdateTopicalData();
 
     /// <summary>Brings the footer's button for quests and timed events, and the tiles' markers of the event, up to date.</summary>

@@ -49,13 +49,7 @@ public sealed partial class GameController
     public void ReloadTableForNewGame()
     {
         var match = (Store.GetActiveMatch() as RummyActiveMatch)?.GetRummyMatch();
-        GoThroughLobby(() =>
-        {
-            // The new lobby loads its holiday layers by itself.
-            var lobby = LobbyController.Instance;
-            lobby.ConnectToTable(match);
-            lobby.RefreshAfterMatch();
-        });
+        GoThroughLobby(() => LobbyController.Instance.ConnectToTable(match));
     }
 
     private void DecideOnRematch()
