@@ -95,6 +95,7 @@ public sealed class LongStayTests : IDisposable
         Assert.Same(popup, Popups.GetOpenPopup);
         Assert.True(logins == 0 && Today.Number != mission && popup.m_activeState.Active);
         Assert.Equal(23, TimeSpan.Parse(popup.m_activeCounter.Content).Hours);
+        Assert.True(LobbyFooterView.Instance!.MissionsHolder.Active);
         popup.CloseButtonClicked();
         world.RunUntil(() => logins == 1);
     }

@@ -675,7 +675,10 @@ public sealed class QuestPlayTests : IDisposable
         }
         else
         {
+            Assert.NotNull(game.Host.Root.GetBelow<QuestLobbyRewardView>(onlyActive: true));
             world.Run(62);
+            // No table promises bags any more, neither in the lobby nor in the popup.
+            Assert.Null(game.Host.Root.GetBelow<QuestLobbyRewardView>(onlyActive: true));
             for (var stage = 1; stage <= 2; stage++)
             {
                 WaitFor<IMSQuestOpenTablePopup>();

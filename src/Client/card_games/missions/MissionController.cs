@@ -190,9 +190,14 @@ public abstract partial class MissionController : Component
         {
             LoggerController.Write("Get Challenges success: " + success);
             if (success)
+            {
                 NextDailyMissionDate = nextDate;
+                UpdateDailyMissionLobbyIcons();
+            }
             else
+            {
                 LoggerController.Write("Requesting new missions failed");
+            }
             if (!silent)
                 Popups.ShowWaitingIndication(false, 0);
             mission_received_callback?.Invoke(success);

@@ -21,17 +21,25 @@ public sealed partial class LobbyFooterView
         else if (Store.DailyMissions is [var mission, ..] && !mission.IsExpired())
         {
             ShowMission(mission);
+            ShowHolder(true);
             return;
         }
         else
         {
             LoggerController.Warning(Store.DailyMissionExist ? "Daily Mission has expired" : "ModelManager doesn't contain DailyMissions list or list is empty");
-            MissionsHolder.Active = false;
+            ShowHolder(false);
         }
         MissionController.ResetSuperMissionSeen();
     }
 
     public void Btn_DailyMissions() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, close_delegate: null);
+
+    /// <summary>The button goes with a day's missions, and comes back with those of the next.</summary>
+    private void ShowHolder(bool isShown)
+    {
+        MissionsHolder.Active = isShown;
+        SetFooterWidth();
+    }
 
     private static string ProgressText(Challenge challenge)
     {

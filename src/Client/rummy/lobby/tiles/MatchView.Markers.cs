@@ -50,12 +50,11 @@ public sealed partial class MatchView
     public void UpdateContestIcons() => ContestIcon.Active = PlayerLevel >= ContestsController.Instance.Min_contests_level
         && ModelManager.Instance.ContestsLists.OngoingContests.Exists(contest => LevelsUtils.IsMatchInFilter(RummyMatch, contest.TableFilterData as RummyTableFilterData));
 
-    /// <summary>Changes nothing unless a daily challenge in progress counts this table.</summary>
+    /// <param name="show">Without a daily challenge in progress that counts this table the icon is hidden anyway.</param>
     public void SetDailyMissionIconState(bool show)
     {
         var store = ModelManager.Instance;
-        if (store.ShowDailyMissionIconOnTables
-            && store.DailyMissionChallenges_InProgress.Exists(challenge => MissionController.Instance.IsChallengeActiveInActiveMatch(challenge, RummyMatch)))
-            dailyMissionIcon.Active = show;
+        dailyMissionIcon.Active = show && store.ShowDailyMissionIconOnTables
+            && store.DailyMissionChallenges_InProgress.Exists(challenge => MissionController.Instance.IsChallengeActiveInActiveMatch(challenge, RummyMatch));
     }
 }

@@ -18,11 +18,11 @@ public sealed class QuestLobbyRewardView : Component
     /// <summary>A tile has no room for it.</summary>
     public Text? upToText;
 
-    /// <returns>True if the quest counts this table.</returns>
+    /// <returns>True if the quest counts this table. One that is kept only for its prizes counts none.</returns>
     public bool UpdateDisplay(RummySitAndGoMatch rummyMatch)
     {
         var quests = QuestsController.Instance;
-        if (quests.GetActiveQuest() is not { } quest)
+        if (quests.GetActiveQuest() is not { } quest || quests.HasEnded(quest))
             return false;
         if (quest.QuestBoostDefilterList.Find(entry => LevelsUtils.IsMatchInFilter(rummyMatch, entry.TableFilterData as RummyTableFilterData)) is not { } boost)
             return false;
