@@ -125,6 +125,38 @@ public sealed class SignInTests : IDisposable
         Assert.NotEqual(anouk, LogIn(social));
     }
 
+    [Fact]
+    public void AnotherWindowOnTheDeviceEndsASignInOnlyBySigningOut()
+    {
+        Facebook.Login(_ => { });
+        Use(Anouk);
+        Google.SignIn();
+        Use(Anouk);
+        Restart();
+        Resume(game);
+        using var host = new HeadlessHost();
+        var other = world.Join("phone", "brisko", host);
+        Resume(other);
+        Assert.Equal((true, true), SignedIn());
+        other.Do(() => Facebook.Logout());
+        other.Do(() => Google.SignOut());
+        world.Run(.2);
+        Assert.Equal((false, false), SignedIn());
+        game.Host.TakeErrors();
+
+        static void Resume(TestGame window)
+        {
+            window.Ask<bool>(done => Facebook.InitFB(() => done(true), askForUserFriendsPermission: true));
+            window.Ask<bool>(done => Google.SilentLogin(() => done(true)));
+        }
+
+        (bool Facebook, bool Google) SignedIn()
+        {
+            Resume(game);
+            return (game.Ask<bool>(done => Facebook.GetUserDetails(done.Invoke)), game.Do(() => Google.SignedIn));
+        }
+    }
+
     [Theory]
     [InlineData(true, "test-7", true)]
     [InlineData(true, "200001", false)]

@@ -319,6 +319,36 @@ public sealed class LoginChainTests : IDisposable
         Lobby.FBLogOut(logoutCallback: null);
         world.RunUntil(() => Store.GetUser()!.GetID() != player, gameSeconds: 10);
         Assert.Equal(1, Store.GetUser()!.GetLevel());
+        // No device is his own, and support finds him all the same.
+        world.Backend.Get<Settings>().Set("LoginAsOtherUserEnabledIds", Store.GetUser()!.GetID().ToString());
+        LoginAsUserController.Instance.LoginAsOtherUser(player);
+        world.RunUntil(() => Store.GetUser()!.GetID() == player, gameSeconds: 10);
+    }
+
+    [Theory]
+    [InlineData("Facebook", true)]
+    [InlineData("Facebook", false)]
+    [InlineData("Google", false)]
+    public void NobodyBecomesAGuestBecauseHisConnectionIsPoor(string provider, bool losesProfileOnly)
+    {
+        ChooseAtFirstStart(provider, "Mirela Stanescu");
+        var player = game.RunToLobby().Do(() => Store.GetUser()!.GetID());
+        game.Dispose();
+        if (losesProfileOnly)
+            world.Faults.Add(Fault.Missing(Target.Web("/social/me"), times: 1));
+        else
+            new[] { Target.Web("/sign-in/*"), Target.Command("login") }.Each(target => world.Faults.Add(Fault.Missing(target)));
+        Launch();
+        if (!losesProfileOnly)
+        {
+            world.RunUntil(() => Popup is MessagePopup);
+            world.Faults.Clear();
+            game.Press("OK");
+        }
+        game.RunToLobby();
+        world.Run(1);
+        Assert.Equal((player, false), (Store.GetUser()!.GetID(), PopupManager.Instance.IsPopupOfTypeGoingToBeShown<PlaftormsReconnectPopup>()));
+        game.Host.TakeErrors();
     }
 
     [Theory]
@@ -518,7 +548,7 @@ public sealed class LoginChainTests : IDisposable
                 break;
             case "logged in elsewhere":
                 world.Backend.Get<Accounts>().LogIn(game.Device);
-                RummyCommManager.Instance.RequestUserStats(null, 0);
+                MAvatarController.Instance.UpdateAvatarInfo();
                 world.Run(2);
                 Assert.IsType<DisconnectPopup>(Popup);
                 game.Press("Reconnect");

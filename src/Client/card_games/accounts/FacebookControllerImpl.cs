@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using common.controllers;
 using common.facebook.models;
 using common.utils;
+using Engine;
 using platform;
 
 namespace common.facebook;
@@ -10,6 +11,8 @@ namespace common.facebook;
 public sealed partial class FacebookControllerImpl : FacebookController
 {
     private const string ProfileFields = "first_name,last_name,email,middle_name,gender";
+    private const int ProfileTries = 3;
+    private const double SecondsBetweenTries = 1;
     private const int TrackingNotDetermined = 0;
     private const int TrackingAuthorized = 3;
 
@@ -52,9 +55,15 @@ public sealed partial class FacebookControllerImpl : FacebookController
 
     public override void GetUserDetails(UserDetailsCallback callback)
     {
+        if (IsOtherUser)
+        {
+            // The account that is signed in here is support's own, if there is any.
+            callback(true);
+            return;
+        }
         LoggerController.Write("FacebookController: Getting user details");
         m_user_details_callback = callback;
-        Network.Graph("/me?fields=" + ProfileFields, HttpMethod.Get, HandleUserDetailsResults);
+        AskForProfile(ProfileTries);
     }
 
     public override bool CheckPermission(string permissionName) => Network.IsLoggedIn && Network.Permissions.Contains(permissionName);
@@ -120,6 +129,15 @@ public sealed partial class FacebookControllerImpl : FacebookController
         if (!isInBackground)
             WhenInitialized(Network.ActivateApp);
     }
+
+    /// <summary>Only the profile tells whose login it is, so one lost answer must not sign the player out.</summary>
+    private void AskForProfile(int tries) => Network.Graph("/me?fields=" + ProfileFields, HttpMethod.Get, result =>
+    {
+        if (tries > 1 && result is { IsSignedOut: false } && ReadProfile(result.Json).user_id == "")
+            Delay(SecondsBetweenTries, () => AskForProfile(tries - 1), Clock.Real);
+        else
+            HandleUserDetailsResults(result);
+    });
 
     private void HandleUserDetailsResults(SocialResult? result)
     {

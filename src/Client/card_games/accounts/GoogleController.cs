@@ -52,6 +52,11 @@ public sealed class GoogleController : Component
                 LoggerController.Write("Google Silent Sign-in success");
                 TakeUser(result.User);
             }
+            else if (result.IsSignedOut)
+            {
+                // Another window has signed out. The login would be a guest's.
+                GoogleData = null;
+            }
             InitDone();
         });
         if (!hasEnded)

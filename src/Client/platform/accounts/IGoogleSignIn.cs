@@ -21,4 +21,5 @@ public interface IGoogleSignIn
 
 /// <param name="User">Null unless the sign-in succeeded.</param>
 /// <param name="Error">A status code and a message.</param>
-public sealed record GoogleSignInResult(GoogleData? User, bool Cancelled = false, string Error = "");
+/// <param name="IsSignedOut">Google says that nobody is signed in. After other failures a sign-in may still hold.</param>
+public sealed record GoogleSignInResult(GoogleData? User, bool Cancelled = false, string Error = "", bool IsSignedOut = false);

@@ -49,6 +49,9 @@ public sealed record SocialResult(string RawResult = "", string Error = "", bool
     /// <summary>Set if the answer is a picture.</summary>
     public SKImage? Texture { get; init; }
 
+    /// <summary>The provider says that nobody is signed in. After any other failure it is worth asking again.</summary>
+    public bool IsSignedOut { get; init; }
+
     /// <summary>Null if the raw result is no JSON object.</summary>
     public JsonObject? Json => JsonText.ParseObject(RawResult);
 

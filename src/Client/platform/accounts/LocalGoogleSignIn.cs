@@ -31,7 +31,7 @@ public sealed class LocalGoogleSignIn : LocalProvider, IGoogleSignIn
     private GoogleSignInResult Describe(SocialResult result)
     {
         if (result.Cancelled || result.Error != "")
-            return new(User: null, result.Cancelled, result.Error);
+            return new(User: null, result.Cancelled, result.Error, result.IsSignedOut);
         return new(new GoogleData(
             UserId: Session.Text("id"),
             GivenName: Session.Text("firstName"),

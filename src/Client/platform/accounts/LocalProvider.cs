@@ -14,6 +14,7 @@ public abstract class LocalProvider : Component
 {
     private const int LargestAnswer = 4 << 20;
     private const int LargestPictureSide = 2048;
+    private const int SignedOut = 401;
 
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
 
@@ -40,9 +41,9 @@ public abstract class LocalProvider : Component
     protected void Resume(Action<SocialResult> done)
     {
         if (Host.Preferences.GetInt(SignedInKey) == 1)
-            OpenSession("resume", [], done);
+            OpenSession("resume", new() { ["account"] = Session?.Text("id") }, done);
         else
-            done(new(Error: "401 Nobody has signed in on this device."));
+            done(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
     }
 
     /// <summary>Lets the player choose an account. A call while the window is open waits for the same choice.</summary>
@@ -133,12 +134,12 @@ public abstract class LocalProvider : Component
         });
     }
 
-    private static SocialResult Failure(SocialResult result) => new(Error: result.Error != "" ? result.Error : "502 The provider's answer can't be read.");
+    private static SocialResult Failure(SocialResult result) => result.Error != "" ? result : new(Error: "502 The provider's answer can't be read.");
 
     private static SocialResult ResultOf(WebAnswer<Download> answer)
     {
         if (!answer.Succeeded)
-            return new(Error: $"{answer.Status} {answer.Error}");
+            return new(Error: $"{answer.Status} {answer.Error}") { IsSignedOut = answer.Status == SignedOut };
         return answer.Value?.Picture is { } picture ? new() { Texture = picture } : new(answer.Text);
     }
 

@@ -24,9 +24,9 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
     /// <summary>Who is signed in is only asked for more permissions. With another account the game would show a stranger's friends and gifts.</summary>
     protected override bool CanBeChosen(OfferedAccount account) => Session == null || account.Id == Session.Text("id");
 
-    public void Init(Action done) => Resume(_ =>
+    public void Init(Action done) => Resume(result =>
     {
-        IsInitialized = true;
+        IsInitialized = IsLoggedIn || result.IsSignedOut;
         done();
     });
 

@@ -232,9 +232,17 @@ public sealed class Accounts : Feature
         if (!support.Contains(visit.Player.Id.ToString()))
             return Failure(NotAllowed, "Only support may ask for this.");
         var keys = KeysOf(request.Int("oUId"));
+        if (keys.Count == 0)
+            return Failure(NotThere, "There is no such player.");
         string? Find(string kind) => keys.FirstOrDefault(key => key.StartsWith(kind, StringComparison.Ordinal))?[kind.Length..];
-        return Find(DeviceKey) is { } device
-            ? Success(("dId", device), ("eUId", Find("eUy:") ?? ""))
-            : Failure(NotThere, "There is no such player.");
+        return Success(("dId", Find(DeviceKey) ?? AddDevice(request.Int("oUId"))), ("eUId", Find("eUy:") ?? ""));
+    }
+
+    /// <summary>Whoever has signed in on every machine that he uses has no device of his own, and support could not log in as him.</summary>
+    private string AddDevice(int playerId)
+    {
+        var device = "support-" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        Shared<State>().Players.Add(DeviceKey + device, playerId);
+        return device;
     }
 }

@@ -14,7 +14,9 @@ public sealed class SignIns : Feature
     private const string FriendsPermission = "user_friends";
     private const int LongestText = 200;
     private const int MostPermissions = 20;
+    private const int KeptSessions = 50;
 
+    /// <summary>One run of a game. Several can go on side by side on a device: two brands, or two windows.</summary>
     private sealed record Session(Provider Provider, string Device, string Account, List<string> Permissions, string TokenHash);
 
     private sealed class State
@@ -36,13 +38,13 @@ public sealed class SignIns : Feature
             var path = $"{Path}/{provider.ToString().ToLowerInvariant()}";
             web.Get(path + "/accounts", () => new { accounts = SampleAccounts.Of(provider).Select(account => new { account.Id, account.Name, account.Email }) });
             web.Post(path + "/begin", (SignInRequest request) => Begin(provider, request));
-            web.Post(path + "/resume", (SignInRequest request) => Resume(provider, request.Device));
-            web.Post(path + "/end", (HttpRequest request) => new { success = Sessions.Remove(SessionOf(provider, request)) });
+            web.Post(path + "/resume", (SignInRequest request) => Resume(provider, request));
+            web.Post(path + "/end", (HttpRequest request) => End(SessionOf(provider, request)));
         }
     }
 
     public bool IsSignedIn(Provider provider, string device, string account) => Backend.Run(() =>
-        Find(provider, device)?.Account == account
+        Find(provider, device, account) != null
         || (provider == Provider.Google && Backend.IsTestMode && account.StartsWith(TestAccountPrefix, StringComparison.Ordinal)));
 
     internal void SignOut(string device) => Sessions.RemoveAll(session => session.Device == device);
@@ -57,7 +59,9 @@ public sealed class SignIns : Feature
 
     private static BadRequest NotSignedIn() => new("The device is not signed in. Sign in first.", StatusCodes.Status401Unauthorized);
 
-    private Session? Find(Provider provider, string? device) => Sessions.Find(session => session.Provider == provider && session.Device == device);
+    /// <param name="account">Null for the one that has signed in last.</param>
+    private Session? Find(Provider provider, string? device, string? account = null) =>
+        Sessions.FindLast(session => session.Provider == provider && session.Device == device && (account == null || session.Account == account));
 
     private Session SessionOf(Provider provider, HttpRequest request)
     {
@@ -77,12 +81,20 @@ public sealed class SignIns : Feature
         return Open(new(provider, request.Device, account.Id, [.. permissions], TokenHash: ""));
     }
 
-    private object Resume(Provider provider, string? device) => Open(Find(provider, device) ?? throw NotSignedIn());
+    /// <param name="request">Names the account if the game knows it: another one may have signed in beside it since.</param>
+    private object Resume(Provider provider, SignInRequest request) => Open(Find(provider, request.Device, request.Account) ?? throw NotSignedIn());
+
+    /// <summary>Signs the account out of the device, with what its earlier runs have left.</summary>
+    private object End(Session session) => new
+    {
+        success = Sessions.RemoveAll(other => other.Provider == session.Provider && other.Device == session.Device && other.Account == session.Account) > 0,
+    };
 
     private object Open(Session session)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        Sessions.RemoveAll(other => other.Provider == session.Provider && other.Device == session.Device);
+        var earlier = Sessions.FindAll(other => other.Provider == session.Provider && other.Device == session.Device);
+        Sessions.RemoveAll(earlier.SkipLast(KeptSessions - 1).Contains);
         Sessions.Add(session with { TokenHash = Accounts.Hash(token) });
         var account = AccountOf(session.Provider, session.Account);
         return new { token, account.Id, account.FirstName, account.LastName, account.Name, account.Email, session.Permissions };

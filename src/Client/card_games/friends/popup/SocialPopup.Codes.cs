@@ -104,7 +104,7 @@ public abstract partial class SocialPopup
         var code = m_redeemInputField.Text;
         if (code.Length != CodeLength)
             RedeemCodeEnteredIsInvalid(INVALID_REDEEM_CODE_MSG);
-        else if (code == referralCode)
+        else if (code.Equals(referralCode, StringComparison.OrdinalIgnoreCase))
             RedeemCodeEnteredIsInvalid(WRONG_USAGE_OF_REFERAL_CODE_MSG);
         else
             ClaimTyped(code);

@@ -60,9 +60,9 @@ public sealed partial class LobbyController
     public void ContinueLogin()
     {
         Reach(.75f, funnelStep: 12);
+        NoteLostAccount();
         if (!Facebook.IsLoggedIn())
         {
-            NoteLostAccount();
             AppleController.Instance.SignInWithApple(InThisChain<AppleData?>(LoginWithAppleData).Invoke, signinRequest: false);
             return;
         }

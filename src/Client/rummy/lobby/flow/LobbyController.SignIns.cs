@@ -177,6 +177,7 @@ public sealed partial class LobbyController
         {
             LoggerController.Error("Cannot get FB user details from Facebook");
             Facebook.Logout();
+            NoteLostAccount();
         }
         LoginWithFBData(success ? Facebook.UserFacebookData : null);
     }

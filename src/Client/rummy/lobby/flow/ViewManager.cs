@@ -64,8 +64,15 @@ public sealed partial class ViewManager : Component
 
     private void SendAgain()
     {
+        var lobby = LobbyController.Instance;
+        if (client.IsLoginToSendAgain && lobby.IsLoggingIn)
+        {
+            // Without a connection his sign-in could not be restored either, and the same request would let him in as a guest.
+            lobby.ShowWelcomeOverlay();
+            return;
+        }
         if (client.IsLoginToSendAgain)
-            LobbyController.Instance.CoverLobby();
+            lobby.CoverLobby();
         client.SendRequestAgain();
     }
 
