@@ -2,14 +2,17 @@ using System.Diagnostics;
 using System.Numerics;
 using common;
 using Gallery;
+using Gallery.missions;
 using Gallery.quests;
+using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
+using sideGames;
 
 namespace Benchmarks;
 
 /// <summary>
-/// From the lobby, a table of each kind and the end screen, every button is pressed once and twice, and then those of what it has opened. There it also
+/// From the lobby, the features' screens, a table of each kind and the end screen, every button is pressed once and twice, and then those of what it has opened. There it also
 /// presses beside, where the screen below has a button. It reports where the second press has changed anything.
 /// </summary>
 internal static class DoubleClicks
@@ -34,6 +37,16 @@ internal static class DoubleClicks
         ["contract"] = world => AtTable(world, "brisko", TestTables.Rummy51),
         ["tiles"] = world => AtTable(world, "tessora", TestTables.Tiles),
         ["end"] = AtEndScreen,
+        ["machine"] = world => AfterOpening(world, game => game.StartMachine(SideGames.Slot3)),
+        ["supper"] = world => AfterOpening(world, game => game.OpenMiniGame()),
+        ["dishes"] = world => AfterOpening(world, game => Serve(game, DishKind.Prize)),
+        ["bomb"] = world => AfterOpening(world, game => Serve(game, DishKind.Bomb)),
+        ["album"] = world => AfterOpening(world, game => game.Press("Album")),
+        ["contests"] = world => AfterOpening(world, game => game.Press("Contests")),
+        ["piggy"] = world => AfterOpening(world, game => game.Press("Piggy")),
+        ["missions"] = AtMissions,
+        ["quest"] = AtQuest,
+        ["event"] = AtEvent,
     };
 
     /// <param name="places">The names of the starts; all if there are none.</param>
@@ -82,6 +95,47 @@ internal static class DoubleClicks
         world.Run(3);
         return game;
     }
+
+    /// <summary>The last dish lies under the dome that the player has lifted.</summary>
+    private static void Serve(TestGame game, DishKind last)
+    {
+        game.OpenMiniGame();
+        game.Press("Start");
+        game.Lift();
+        game.GoToStage(3, last);
+        game.Lift();
+    }
+
+    private static TestGame AfterOpening(TestWorld world, Action<TestGame> open)
+    {
+        var game = AtLobby(world, "kavrels");
+        open(game);
+        world.Run(DoubleClickCheck.Pause);
+        return game;
+    }
+
+    /// <summary>Two challenges have a prize to collect.</summary>
+    private static TestGame AtMissions(TestWorld world) => AfterOpening(world, game =>
+    {
+        game.SetProgress(MissionKind.Daily, order: 2);
+        game.Press("Missions");
+    });
+
+    /// <summary>Two stages have a prize to collect.</summary>
+    private static TestGame AtQuest(TestWorld world) => AfterOpening(world, game =>
+    {
+        game.BeginQuest(QuestKind.Boost);
+        game.FinishStages(2);
+        game.Press("Quests");
+    });
+
+    /// <summary>The first chests can be opened.</summary>
+    private static TestGame AtEvent(TestWorld world) => AfterOpening(world, game =>
+    {
+        game.BeginEvent(points: 200);
+        // The first event is announced, and the announcement leads there.
+        game.Press("OK");
+    });
 
     private static TestGame AtTable(TestWorld world, string brand, TableOffer table)
     {

@@ -112,8 +112,7 @@ public sealed class SlotMachineTests : SlotRun
         SpinToEnd(Win);
         Game.Press("BackButton");
         World.Run(1);
-        Open();
-        Assert.Equal((63_800, 63_800, 63_800), (Coins, Machine.MyCoinBalance, ServersCoins));
+        Assert.Equal((63_800, 63_800), (Coins, ServersCoins));
     }
 
     [Fact]

@@ -193,7 +193,8 @@ public sealed class SideGamesController : Component
     private void GameTransactionComplete(CoinBalance newBalance)
     {
         unseenWin?.Coins = 0;
-        followedUser?.SetCoins(newBalance);
+        // The balance after a lost answer comes when the machine has closed.
+        ModelManager.Instance.GetUser()?.SetCoins(newBalance);
         TellBalance();
         Host.Raise(m_update_balance, true);
     }

@@ -47,5 +47,7 @@ public sealed partial class SlotGameManager
 
     public static void RaiseUpdateBalance(long balance) => Host.Current.Raise(updateBalance.Value, balance);
 
+    internal static void TellBalance(CoinBalance balance) => Host.Current.Raise(gameTransactionComplete.Value, balance);
+
     public static void RaiseUpdateVolume(float volume) => Host.Current.Raise(updateVolume.Value, volume);
 }

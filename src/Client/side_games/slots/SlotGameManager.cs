@@ -156,6 +156,7 @@ public sealed partial class SlotGameManager : Component
     {
         if (IsSpinning)
             return;
+        Server.SettleUnansweredSpin();
         Host.Raise(gameClosed.Value);
         Node.Destroy();
     }
@@ -194,7 +195,7 @@ public sealed partial class SlotGameManager : Component
     {
         MyCoinBalance = balance.Coins;
         // The game may know a newer one, and tells it then.
-        Host.Raise(gameTransactionComplete.Value, balance);
+        TellBalance(balance);
     }
 
     private static void Play(SoundSource source, string cue, bool loop)

@@ -31,16 +31,23 @@ public sealed class SlotsAPIManager : Component
     {
         AccessToken = accessToken;
         var machine = Machine;
-        var body = new SmidClass(HasThreeReels ? ThreeReelsId : OtherMachinesId);
-        var link = HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink;
-        var (answer, reason) = await Post<InitThreeReelsSlotClass>(link, body);
+        var (data, reason) = await AskForBets(this);
         if (!this.IsAlive())
             return;
-        var data = HasThreeReels ? answer?.initThreeReelsSlot : answer?.initFiveReelsSlot;
         if (data is { eNr: 0 })
             machine.OnSlotGameInit(data);
         else
             machine.OnInitFailed(data?.eNr ?? reason);
+    }
+
+    /// <summary>For a machine that closes. If the server has booked a spin without an answer, only it knows what the player has left.</summary>
+    public async void SettleUnansweredSpin()
+    {
+        if (unansweredSpin == null || Node.GetAbove<SideGameTargetRebinder>() is not { } lobby)
+            return;
+        var (data, _) = await AskForBets(lobby);
+        if (data is { eNr: 0 } && lobby.IsAlive() && AccessToken == ModularClass.Inst.AccessToken)
+            SlotGameManager.TellBalance(new(data.cBe, data.cBNr, lobby.Host.Time.Real));
     }
 
     public async void SpinSlots(int betAmount)
@@ -49,7 +56,7 @@ public sealed class SlotsAPIManager : Component
         var spin = unansweredSpin?.Bet == betAmount ? unansweredSpin.Value : (Bet: betAmount, Number: Host.Random.NextInt64(1, long.MaxValue));
         unansweredSpin = spin;
         var address = HasThreeReels ? APIDomains.SpinThreeSlotLink : APIDomains.SpinFiveSlotLink;
-        var (answer, reason) = await Post<SpinThreeReelsSlotClass>($"{address}?claim={spin.Number}", new tBtClass(betAmount));
+        var (answer, reason) = await Post<SpinThreeReelsSlotClass>($"{address}?claim={spin.Number}", new tBtClass(betAmount), this);
         if (!this.IsAlive())
             return;
         if (answer != null)
@@ -63,8 +70,17 @@ public sealed class SlotsAPIManager : Component
             machine.TakeSpin(betAmount, data);
     }
 
+    private async Task<(InitThreeReelsSlot? Data, int Status)> AskForBets(Component owner)
+    {
+        var body = new SmidClass(HasThreeReels ? ThreeReelsId : OtherMachinesId);
+        var link = HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink;
+        var (answer, status) = await Post<InitThreeReelsSlotClass>(link, body, owner);
+        return (answer?.initThreeReelsSlot ?? answer?.initFiveReelsSlot, status);
+    }
+
+    /// <param name="owner">Without it nobody waits for the answer any more.</param>
     /// <returns>The answer, or null with the HTTP status: 0 if there is no answer or none that can be read.</returns>
-    private async Task<(T? Answer, int Status)> Post<T>(string address, object body) where T : class
+    private async Task<(T? Answer, int Status)> Post<T>(string address, object body, Component owner) where T : class
     {
         var json = JsonSerializer.Serialize(body);
         LoggerController.Write($"Slot request to {address}: {json}", LoggerController.Module.Comm);
@@ -74,7 +90,7 @@ public sealed class SlotsAPIManager : Component
             Body = WebBody.Json(json),
             TimeOut = LongestWait,
         };
-        var answer = await Host.Web.Send(message).For(this);
+        var answer = await Host.Web.Send(message).For(owner);
         if (!answer.Succeeded)
         {
             LoggerController.Write("Error " + answer.Error, LoggerController.Module.Comm);
