@@ -1,9 +1,11 @@
 using System.Numerics;
 using cardGames.models;
 using common;
+using common.collectibles;
 using Engine;
 using rummy.controllers;
 using rummy.views;
+using sideGames;
 using static common.BaseAsyncSceneLoader;
 
 namespace Gallery;
@@ -182,7 +184,7 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
     private void PressSomething()
     {
         var choices = Choices();
-        if (Now - placeSince > Curiosity && choices.Where(choice => waysOut.Any(choice.Control.Node.Name.Contains)).ToList() is { Count: > 0 } ways)
+        if (Now - placeSince > Curiosity && choices.Where(choice => waysOut.Any(choice.Node.Name.Contains)).ToList() is { Count: > 0 } ways)
             choices = ways;
         else if (random.Next(ScrollsAmongPresses) == 0 && Scroll())
             return;
@@ -195,11 +197,11 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         }
         var fewest = choices.Min(choice => presses.GetValueOrDefault(choice.Name));
         var fresh = choices.Where(choice => presses.GetValueOrDefault(choice.Name) <= fewest + 1).ToList();
-        var (name, control) = fresh[random.Next(fresh.Count)];
+        var (name, node) = fresh[random.Next(fresh.Count)];
         presses[name] = presses.GetValueOrDefault(name) + 1;
         Note(name);
-        Game.Host.Click(control.Node);
-        if (control is TextField)
+        Game.Host.Click(node);
+        if (node.Get<TextField>() != null)
             Game.Host.Type(words[random.Next(words.Length)]);
     }
 
@@ -216,15 +218,17 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         return true;
     }
 
-    private List<(string Name, Control Control)> Choices()
+    private List<(string Name, Node Node)> Choices()
     {
         var screen = PopupManager.Instance.GetOpenPopup?.GetType().Name ?? (EndScreen != null ? "EndScreen" : $"{Scene}");
-        var all = Game.Host.Root.AllBelow<Control>().Where(control => control is Button or TextField && control.CanBeUsed && !avoided.Contains(control.Node.Name))
-            .Select(control => (Name: $"{screen}/{control.Node.Name}", Control: control)).ToList();
-        var reachable = all.FindAll(choice => Game.Host.CanClick(choice.Control.Node));
+        var controls = Game.Host.Root.AllBelow<Control>().Where(control => control is Button or TextField && control.CanBeUsed && !avoided.Contains(control.Node.Name));
+        // These take presses too, but are no buttons.
+        var others = Game.Host.Root.AllBelow<Component>(onlyActive: true).Where(part => part is CollectiblesCardItemView or SpinButtonScript);
+        var all = controls.Concat(others).Select(part => (Name: $"{screen}/{part.Node.Name}", part.Node)).ToList();
+        var reachable = all.FindAll(choice => Game.Host.CanClick(choice.Node));
         // A button that a popup covers belongs to the screen below.
         var popup = PopupManager.Instance.GetOpenPopup;
-        seen.UnionWith(all.Where(choice => popup == null || choice.Control.Node.IsWithin(popup.Node)).Select(choice => choice.Name));
+        seen.UnionWith(all.Where(choice => popup == null || choice.Node.IsWithin(popup.Node)).Select(choice => choice.Name));
         return reachable;
     }
 }
