@@ -11,8 +11,8 @@ using static common.BaseAsyncSceneLoader;
 namespace Gallery;
 
 /// <summary>
-/// Plays as somebody does who wants to see everything: with the pointer alone, he presses what the screen offers, and first what he has
-/// pressed least. At a table a robot makes his moves. He notes what is wrong, and goes on.
+/// Plays as somebody does who wants to see everything: he presses what the screen offers, and first what he has pressed least. Now and then he
+/// uses a key, such as Escape to go back. At a table a robot makes his moves. He notes what is wrong, and goes on.
 /// </summary>
 public sealed class Wanderer(TestWorld world, string device, string brand, Random random) : WatchedPlayer(world, device, brand)
 {
@@ -29,6 +29,7 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
     private const double LongestMatch = 1800;
 
     private const int ScrollsAmongPresses = 10;
+    private const int KeysAmongPresses = 12;
 
     /// <summary>A note that closes at a press beside it may leave some buttons free, but none that leads on.</summary>
     private const int PressesPerPressBeside = 40;
@@ -41,6 +42,9 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
 
     /// <summary>What he writes into a field: codes that the server knows, names, and nonsense.</summary>
     private static readonly string[] words = ["WELCOME", "FRIEND", "Ann", "test-1", "ann@example.com", "12", "?"];
+
+    /// <summary>Mostly he wants to go back.</summary>
+    private static readonly KeyCode[] keys = [KeyCode.Escape, KeyCode.Escape, KeyCode.Escape, KeyCode.Enter, KeyCode.Tab, KeyCode.Space];
 
     private readonly Dictionary<string, int> presses = [];
     private readonly HashSet<string> seen = [];
@@ -188,6 +192,13 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
             choices = ways;
         else if (random.Next(ScrollsAmongPresses) == 0 && Scroll())
             return;
+        if (random.Next(KeysAmongPresses) == 0)
+        {
+            var key = keys[random.Next(keys.Length)];
+            Note($"{key}");
+            Game.Host.PressKey(key);
+            return;
+        }
         if (choices.Count == 0 || random.Next(PressesPerPressBeside) == 0 || (Now - placeSince > Curiosity && random.Next(3) == 0))
         {
             // Some screens go on after a press anywhere, or beside what they show.

@@ -219,6 +219,21 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
     }
 
+    [Fact]
+    public void TheBackKeyLeavesAPageBeforeTheAlbum()
+    {
+        Game.OpenAlbum();
+        foreach (var page in new[] { "Info", "Wild", "Set2", "" })
+        {
+            if (page != "")
+                Game.Press(page);
+            World.Run(2);
+            Game.Host.PressKey(KeyCode.Escape);
+            World.Run(1);
+            Assert.Equal((page, page != ""), (page, PopupManager.Instance.IsPopupShown));
+        }
+    }
+
     [Theory]
     [InlineData("pack")]
     [InlineData("gift")]
@@ -232,8 +247,12 @@ public sealed class AlbumScreenTests : AlbumRun
         {
             Do(what);
             World.Run(seconds);
-            Game.Host.PressKey(KeyCode.Escape);
-            World.Run(.5);
+            // Once all is shown, each press leaves one page.
+            for (var presses = 0; presses < 5 && PopupManager.Instance.IsPopupShown; presses++)
+            {
+                Game.Host.PressKey(KeyCode.Escape);
+                World.Run(.5);
+            }
             Assert.False(PopupManager.Instance.IsPopupShown);
             AssertAgrees($"{what} after {seconds} s");
         }

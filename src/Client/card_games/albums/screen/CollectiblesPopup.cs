@@ -41,8 +41,14 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
         m_collectiblesView.Leave();
     }
 
-    /// <summary>The key closes the album only while nothing lies over it.</summary>
-    public override void OnBackButtonClicked() => Albums.CloseView();
+    /// <summary>The key does what the page's own button does. While that can't be pressed, as during an animation, it closes the album.</summary>
+    public override void OnBackButtonClicked()
+    {
+        if (m_collectiblesView.WaysBack.FirstOrDefault(button => button.CanBeUsed && Host.CanClick(button.Node)) is { } back)
+            back.Click();
+        else
+            Albums.CloseView();
+    }
 
     public void OnBeginDrag(PointerEvent e) => pressedAt = e.PressPosition.X;
 

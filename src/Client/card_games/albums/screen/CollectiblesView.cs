@@ -71,6 +71,10 @@ public sealed partial class CollectiblesView : Component
     internal bool IsCovered =>
         new[] { infoView.Node, setView.wildcardSwapConfirmPopup.Node, wildcardView.Node, packsView.Node, giftView.Node }.Any(page => page.IsActive);
 
+    /// <summary>The buttons by which the pages are left.</summary>
+    internal IEnumerable<Button> WaysBack =>
+        [infoView.closeBtn, setView.wildcardSwapConfirmPopup.exitButton, wildcardView.m_closeButton, packsView._closeBtn, giftView.m_backButton, wildBackBtn, backBtn];
+
     protected override void OnCreated() => Singles.Newest(this);
 
     /// <summary>Binds the screen to an album, before it starts.</summary>
