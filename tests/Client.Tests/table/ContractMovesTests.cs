@@ -93,6 +93,27 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>After stalls of the machine a whole turn of the opponent comes right after the player's own.</summary>
+    [Fact]
+    public void ThePileStaysShutUntilTheCardOfAQuickTurnLiesThere()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "discard 7S"] });
+        Play("draw-discard", seconds: .65);
+        World.Skip(TimeSpan.FromSeconds(6));
+        World.Skip(TimeSpan.FromSeconds(6));
+
+        World.RunUntil(() =>
+        {
+            Host.Click(View.PilePoint);
+            World.Run(.1);
+            return OnServer.HasDrawn;
+        });
+
+        World.Run(1);
+        Assert.Contains("7S", Hand);
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void AMeldThatTheOpponentHasTakenBackUnseenIsShownAgain()
     {

@@ -23,6 +23,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     public Node opponentHolder = null!;
 
     private RummyPlayer? followedPlayer;
+    private Engine.Timer? openingPile;
 
     /// <summary>Null while no table is on screen.</summary>
     public static BaseTableAnimationView? Instance => Singles.Find<BaseTableAnimationView>();
@@ -115,7 +116,9 @@ public abstract partial class BaseTableAnimationView : TableFollower
                 break;
             case RummyGameState.PlayerTurnDraw:
                 ValidateNumberOfCardsInHand();
-                Delay(LongestOpponentDiscard, () => ShuffleView?.ResetDiscardAnimationFlag());
+                // The limit of an earlier turn must not open the pile while this turn's card is on its way there.
+                openingPile?.Cancel();
+                openingPile = Delay(LongestOpponentDiscard, () => ShuffleView?.ResetDiscardAnimationFlag());
                 break;
             case RummyGameState.PlayerTurnDiscard:
                 CanDiscardFromHandOnly = true;
