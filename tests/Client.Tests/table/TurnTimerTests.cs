@@ -49,6 +49,19 @@ public sealed class TurnTimerTests : TableScreenRun
         Assert.Equal(.5, Timer.filledImageTimer.Left, .005);
     }
 
+    /// <summary>The server's clock runs on, for instance while the player drags the window.</summary>
+    [Fact]
+    public void AStallCountsForTheTurnAndForTheBank()
+    {
+        Open(PlayerTurnDraw, secondsLeft: 21, timeBank: 60);
+        World.Step(6);
+        Assert.Equal(.5, Timer.filledImageTimer.Left, .01);
+        World.Step(15.1);
+        World.Step();
+        World.Step(20);
+        Assert.Equal("39", Timer.globalTimerCountdown.Content);
+    }
+
     [Theory]
     [InlineData(60, "60 Time's running out! the game will end and you'll lose your bet, 30 Make your move to stay in the game, 15 Make your move or you'll lose the game")]
     [InlineData(40, "40 Time's running out! the game will end and you'll lose your bet, 12 Make your move or you'll lose the game")]

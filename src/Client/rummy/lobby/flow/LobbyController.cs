@@ -74,8 +74,12 @@ public sealed partial class LobbyController : Component
         LoggerController.Write("Error. Check internet connection!");
     }
 
-    private static void OnSessionTimeout() =>
-        Popups.ShowMessagePopup("You have been inactive for more than 60 minutes, please press OK to continue playing", AddMode.ShowAndRemove);
+    /// <summary>The services may not be heard during a long match, in which the player is anything but inactive.</summary>
+    private void OnSessionTimeout()
+    {
+        if (!IsOccupied)
+            Popups.ShowMessagePopup("You have been inactive for more than 60 minutes, please press OK to continue playing", AddMode.ShowAndRemove);
+    }
 
     private static void Track(int funnelStep) => LoaderTrackerController.instance.TrackLoaderEvent(funnelStep, isCheckLastEventID: true);
 

@@ -125,7 +125,7 @@ public sealed class TessoraTimerView : Component
         {
             filledImageTimer.Left = remainingTime / roundTime;
             yield return Wait.Step;
-            remainingTime -= (float)Host.Time.GameStep;
+            remainingTime -= (float)Host.Time.RealStep;
         }
         if (remainingTime <= 0)
             filledImageTimer.Left = 0;

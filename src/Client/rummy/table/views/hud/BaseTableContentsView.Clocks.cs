@@ -80,7 +80,7 @@ public abstract partial class BaseTableContentsView
         yield return Wait.Step;
         while (table?.State == RummyGameState.Deal)
         {
-            dealAnimationTime += (float)Host.Time.GameStep;
+            dealAnimationTime += (float)Host.Time.RealStep;
             yield return Wait.Step;
         }
     }

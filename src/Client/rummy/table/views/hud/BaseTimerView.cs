@@ -3,7 +3,10 @@ using rummy.models;
 
 namespace rummy.views;
 
-/// <summary>Shows the time of a turn and, after it, the player's time bank. What happens when they run out is the server's decision.</summary>
+/// <summary>
+/// Shows the time of a turn and, after it, the player's time bank. What happens when they run out is the server's decision. So they all
+/// count real time, because game time falls behind the server's clock whenever the machine stalls.
+/// </summary>
 [Element]
 public abstract class BaseTimerView : Component
 {

@@ -56,7 +56,7 @@ internal sealed class TimeBank
             if (IsPlayers && warnings.TryPeek(out var next) && globalRemainingTime <= next.SecondsLeft)
                 Warn(warnings.Dequeue().Message);
             yield return Wait.Step;
-            globalRemainingTime -= (float)host.Time.GameStep;
+            globalRemainingTime -= (float)host.Time.RealStep;
         }
     }
 

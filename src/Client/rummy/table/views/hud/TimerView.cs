@@ -135,7 +135,7 @@ public partial class TimerView : BaseTimerView
             if (isTimeAlerted && IsHuntRunning)
                 StopAlert();
             yield return Wait.Step;
-            remainingTime -= (float)Host.Time.GameStep;
+            remainingTime -= (float)Host.Time.RealStep;
         }
         if (remainingTime <= 0)
             filledImageTimer.Left = 0;
