@@ -67,7 +67,7 @@ public static class GameScenes
     /// <summary>The plates of a table and of its end screen take the colours of the felt. Null for the brand's own.</summary>
     internal static string? TableColors(Host host)
     {
-        if (TableGraphicsLoader.Instance.Loaded_table == null || RummyModelManager.Instance.ActiveRummyMatch is not { OverideTableGraphic: "" } match)
+        if (!TableGraphicsLoader.Instance.HasTablePicture || RummyModelManager.Instance.ActiveRummyMatch is not { OverideTableGraphic: "" } match)
             return null;
         var felt = TablePictures.ArtNameOf(TablePictures.KeyOf(match));
         return felt != null && host.Templates.Theme.VariantNames.Contains(felt) ? felt : null;

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using common.models;
 using LocalServer;
+using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
@@ -67,17 +68,22 @@ public sealed class TableGraphicsTests : IDisposable
         Load(Variant.Oklahoma);
         Assert.Equal(1, reports);
         world.Run(1);
-        Assert.Equal("table-kavrels", Felt());
+        Assert.Equal(("table-kavrels", "oklahoma"), (Felt(), GameScenes.TableColors(game.Host)));
         world.RunUntil(() => Felt().EndsWith("oklahoma.jpg"));
 
         // Neither the last match's felt nor the late one of a search that was given up takes the place of the missing one.
         Load(Variant.Go7);
         Load(Variant.Faceless);
         world.Run(4);
-        Assert.Equal(("table-kavrels", 3), (Felt(), reports));
+        Assert.Equal(("table-kavrels", null, 3), (Felt(), GameScenes.TableColors(game.Host), reports));
         Assert.NotEmpty(game.Host.TakeErrors());
 
-        static void Load(Variant variant) => Loader.LoadTableSprites(new RummySitAndGoMatch { Variant = variant });
+        static void Load(Variant variant)
+        {
+            var match = new RummySitAndGoMatch { Variant = variant };
+            RummyModelManager.Instance.SetRummyMatch(match);
+            Loader.LoadTableSprites(match);
+        }
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public class TableGraphicsLoader : Component
     private bool hasAltFaces;
     private bool hasTiles;
 
-    /// <summary>Stands for the last request of a table picture. Answers to earlier ones are ignored.</summary>
+    /// <summary>Stands for the last request of a table picture, until it is answered. Answers to earlier ones are ignored.</summary>
     private object? tableRequest;
 
     public static TableGraphicsLoader Instance => Singles.Get<TableGraphicsLoader>();
@@ -38,6 +38,9 @@ public class TableGraphicsLoader : Component
 
     /// <summary>The picture of the table last asked for; null while it is on its way, and after a failure.</summary>
     public string? Loaded_table { get; private set; }
+
+    /// <summary>True also while the picture is on its way, so that whatever must match it can be chosen before.</summary>
+    public bool HasTablePicture => Loaded_table != null || tableRequest != null;
 
     /// <summary>The 52 faces, in the order of <see cref="CardModelToImageIndex"/>; empty until a deck is installed.</summary>
     public IReadOnlyList<string> Deck_images { get; private set; } = [];
@@ -140,8 +143,10 @@ public class TableGraphicsLoader : Component
         var assets = RemoteAssetManager.instance;
         assets.GetImage(assets.CdnBase, path, userData: null, (sprite, _, _) =>
         {
-            if (tableRequest == request)
-                SetTablePicture(sprite);
+            if (tableRequest != request)
+                return;
+            tableRequest = null;
+            SetTablePicture(sprite);
         });
         RaiseGraphicsLoaded(loaded: true, match);
     }
