@@ -392,6 +392,22 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverWasGoneWhenTheMatchEndedIsToldThatNobodyWaitsForHim()
+    {
+        var bob = SitDownWithBob(9001);
+        bob.Cut();
+        ann.Quit();
+        ann.AnswerRematch(true);
+        Assert.EndsWith("W0 N1", Answers(ann));
+
+        bob.Reconnect();
+
+        Assert.EndsWith("N0", Answers(bob));
+        bob.AnswerRematch(true);
+        Assert.DoesNotContain("C2", Answers(bob));
+    }
+
+    [Fact]
     public void ARematchShowsThePlayersAsTheyLookNow()
     {
         var bob = SitDownWithBob(9001);

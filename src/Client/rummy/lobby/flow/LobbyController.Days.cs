@@ -52,7 +52,8 @@ public sealed partial class LobbyController
         LoginAfterSessionTimeoutFromGameScene();
     }
 
-    private void LogInAtRest()
+    /// <summary>Logs in as soon as that disturbs nobody, because something may have happened of which this lobby knows nothing.</summary>
+    public void LogInAtRest()
     {
         isFreshUntil = isFreshUntil == null ? null : Host.Time.Now;
         isPlayerHere = true;

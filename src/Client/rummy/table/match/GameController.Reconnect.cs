@@ -111,8 +111,9 @@ public sealed partial class GameController
             return;
         if (IsMatchOver || (Server.IsConnected && isEndScreenShown))
         {
-            // With the old connection the server has taken the player for gone, and wouldn't hear that he wants a rematch.
-            if (IsSettled && !isEndScreenShown)
+            // With the old connection the server has taken the player for gone, and wouldn't hear that he wants a rematch. Or it has taken him for
+            // present, and has begun the rematch for which he had asked: then it knows this match no more.
+            if (IsSettled && (!isEndScreenShown || EndGameController.Instance.MayHaveMissedRematch))
                 Server.Send(RummyCommandsBuilder.Instance.BuildReconnectCommand(Store.GetTable()!.Game_id));
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));

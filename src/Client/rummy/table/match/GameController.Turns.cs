@@ -56,12 +56,6 @@ public sealed partial class GameController
 
     public int GetPlayerTurnNumber() => Table.GetPlayerTurnNumber();
 
-    public void PlayerStatusCommandReceived(int player_index, PlayerState player_status)
-    {
-        if (!SearchingForPlayers)
-            Table.GetPlayer(player_index)?.UpdateState(player_status);
-    }
-
     public void UpdateOppoHandCardsCount(int cardsCount)
     {
         oppCardsInHand = cardsCount;

@@ -1,3 +1,4 @@
+using cardGames;
 using common;
 using common.comm;
 using rummy.controllers;
@@ -29,6 +30,9 @@ public class BaseReconnectCommand : Command
         if (!RummyGameServerManager.Instance.BlockIncomingPlayCommands)
         {
             LoggerController.Write("nobody waits for this snapshot any more");
+            // At the end screen the server was asked whether the rematch has begun without the player. The lobby's login leads to it.
+            if (Controller.IsSettled && EndGameController.Instance.MayHaveMissedRematch && message.GetInt(0) != 0)
+                EndGameController.Instance.ReturnToLobby();
             return;
         }
         Controller.SearchingForPlayers = false;

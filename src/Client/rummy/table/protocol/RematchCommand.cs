@@ -1,6 +1,7 @@
 using cardGames;
 using common;
 using common.comm;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.comm;
@@ -12,6 +13,8 @@ public sealed class RematchCommand : OtherQueueCommand
 
     protected override void Handle(MMessage message)
     {
+        if (!message.GetBool(2))
+            GameController.Instance.OnRematchRefused();
         var isAtTable = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
         if (message.GetString(0) == ValidAnswer && isAtTable && RummyModelManager.Instance.GetTable() is { } table)
             EndGameController.Instance.HandleRematchAnswer(table.LocalSeatOf(message.GetString(1)), accept: message.GetBool(2));

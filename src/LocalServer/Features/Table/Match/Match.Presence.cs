@@ -24,7 +24,9 @@ internal sealed partial class Match
         Reward(seat, MomentKind.Return);
         if (Seats[seat].Ending is { } ending)
             Send(seat, SocketMessage.Parse(ending)!);
-        if (Seats[other].IsAway && IsOver)
+        // While he was away the other one was told not to wait for him, and can't agree any more.
+        var isRematchOff = Seats[other].IsAway || Seats[seat].WantsRematch == false;
+        if (IsOver && isRematchOff)
             SetAnswer(other, false);
         else if (Seats[other].IsAway)
             Send(seat, StatusOf(other));

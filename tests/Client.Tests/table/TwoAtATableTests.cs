@@ -1,0 +1,75 @@
+using cardGames;
+using common;
+using Engine;
+using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.utils;
+
+namespace Client.Tests;
+
+/// <summary>A player's game against another person, whose messages are written by hand.</summary>
+public sealed class TwoAtATableTests : IDisposable
+{
+    private readonly TestWorld world = new(seed: 5);
+    private readonly TestGame game;
+    private readonly WirePlayer bob;
+
+    public TwoAtATableTests()
+    {
+        world.Backend.Get<Matchmaking>().OpponentAfterSeconds = -1;
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        bob = new(world, "bob");
+        Controller.StartConnectToTableFlow(game.FetchTable(TestTables.SingleRound), searchingForPlayerPopup: null);
+        bob.AskFor(TestTables.SingleRound.Id);
+        bob.Await("C2");
+    }
+
+    private static GameController Controller => GameController.Instance;
+
+    private static bool IsAtTable => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Game, IsLoading: false };
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void AnOpponentWhoGoesBeforeTheTableIsOnScreenIsShownAsGone()
+    {
+        bob.Cut();
+
+        world.RunUntil(() => IsAtTable && !Controller.GameEnded);
+
+        Assert.Equal(PlayerState.Auto_Play_Disconnect, Controller.currentTable!.GetPlayer(GameController.OPPONENT)!.PlayerState);
+    }
+
+    /// <summary>Both have paid, and the server believes that the player is there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARematchThatBeginsBehindADeadLineIsFound(bool leavesAtOnce)
+    {
+        world.RunUntil(() => IsAtTable && !Controller.GameEnded);
+        bob.Quit();
+        world.RunUntil(() => EndGameController.Instance.HasShownAll || PressSkip(), gameSeconds: 60);
+        game.Press("RematchButton");
+        bob.Await("CE");
+
+        world.Faults.Add(Fault.Silence(Target.ToClient()));
+        bob.AnswerRematch(isYes: true);
+        world.Run(1);
+        if (leavesAtOnce)
+            EndGameController.Instance.ReturnToLobby();
+        world.Run(3);
+        world.Faults.Clear();
+
+        world.RunUntil(() => IsAtTable && Controller is { GameEnded: false, IsInReconnect: false }, gameSeconds: 60);
+        Assert.Equal(game.MatchOnServer()!.GameId, Controller.currentTable!.Game_id);
+    }
+
+    private bool PressSkip()
+    {
+        if (game.Host.FindButton("SkipButton") is { } skip)
+            game.Host.Click(skip.Node);
+        return false;
+    }
+}
