@@ -110,6 +110,19 @@ public sealed class TileWorldTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AVoucherThatExpiresWhileTheWorldLoadsIsNotReplacedByCoins()
+    {
+        game = world.Launch(SamplePlayer.Device, "tessora").RunToLobby();
+        var table = RummyModelManager.Instance.GetSingleRummyMatch("2201")!;
+        RummyVoucherController.Instance.NewVouchersReceived([new() { Vouchers = [new("1", game.Host.Now.UtcDateTime.AddSeconds(2), table.Buy_in)], VouchersValue = table.Buy_in }], clearFirst: true);
+        world.Faults.Add(Fault.Delay(Target.Content("*world_2*"), 4));
+        LobbyController.Instance.ConnectToTable(table);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is MessagePopup);
+        world.Run(5);
+        Assert.Null(world.Backend.Get<Tables>().Look(RummyModelManager.Instance.GetUser()!.GetID()));
+    }
+
     private static string GroundOf(Node screen) =>
         $"{screen.GetBelow<LoadBackgroundTessoraView>()!.Node.AllBelow<Picture>(onlyActive: true).First().Art}, {TableViewBase.Instance!.GetTableBG()}";
 

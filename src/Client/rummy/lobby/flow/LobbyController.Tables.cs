@@ -44,7 +44,8 @@ public sealed partial class LobbyController
         m_duringTableClick = true;
         tableClickEnd?.Cancel();
         tableClickEnd = Delay(SecondsBetweenTableClicks, () => m_duringTableClick = false, Clock.Real);
-        LoadTableGraphics(match, GraphicsLoadedCompleted);
+        var paysByVoucher = HasVoucherFor(match);
+        LoadTableGraphics(match, (isLoaded, _) => GraphicsLoadedCompleted(isLoaded, match, paysByVoucher));
         if (match.World is { } world)
             Store.LastWorldId = world.GetID();
     }
@@ -64,9 +65,8 @@ public sealed partial class LobbyController
             Popups.ShowMessagePopup("The Legend tables are coming soon!", AddMode.ShowAndRemove);
             return false;
         }
-        var hasVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match)?.EarliestExpireTime >= Host.Time.Now.UtcDateTime;
         var missing = match.Buy_in - user.GetCoins();
-        if (hasVoucher || missing <= 0)
+        if (HasVoucherFor(match) || missing <= 0)
             return true;
         Popups.OfferMissingCoins(missing);
         return false;
@@ -112,6 +112,9 @@ public sealed partial class LobbyController
         ConnectToTable(page?.Matches.FirstOrDefault() as IRummyMatch);
     }
 
+    private bool HasVoucherFor(IRummyMatch match) =>
+        RummyVoucherController.Instance.GetVouchersByRummyMatch(match)?.EarliestExpireTime >= Host.Time.Now.UtcDateTime;
+
     private static IEnumerable<RummyWorld> RummyWorlds() => (Store.Worlds ?? []).OfType<RummyWorld>();
 
     /// <param name="completed">Runs once, with false if the table keeps its own picture.</param>
@@ -144,12 +147,20 @@ public sealed partial class LobbyController
             commands.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(EnsureDealIsReleased));
     }
 
-    private void GraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
+    /// <param name="paysByVoucher">What the tile has promised when the player chose the table.</param>
+    private void GraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch, bool paysByVoucher)
     {
         if (!tableLoaded)
             LoggerController.Write("table graphic was not be loaded");
         AfterLoadingPopup(.2, () =>
         {
+            // The match would cost him coins without a word.
+            if (paysByVoucher && !HasVoucherFor(rummyMatch))
+            {
+                Graphics.ClearLoadedTable();
+                Popups.ShowMessagePopup("Your voucher for this table has just expired.", AddMode.ShowAndRemove);
+                return;
+            }
             var popup = Popups.ShowGinSearchingForPlayers();
             popup.ShowTerms(rummyMatch as RummySitAndGoMatch);
             GameController.Instance.StartConnectToTableFlow(rummyMatch, popup);
