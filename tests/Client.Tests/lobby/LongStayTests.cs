@@ -96,8 +96,8 @@ public sealed class LongStayTests : IDisposable
         Assert.True(logins == 0 && Today.Number != mission && popup.m_activeState.Active);
         Assert.Equal(23, TimeSpan.Parse(popup.m_activeCounter.Content).Hours);
         Assert.True(LobbyFooterView.Instance!.MissionsHolder.Active);
-        popup.CloseButtonClicked();
-        world.RunUntil(() => logins == 1);
+        game.Press("CloseButton");
+        world.RunUntil(() => logins == 1, gameSeconds: 6);
     }
 
     [Fact]

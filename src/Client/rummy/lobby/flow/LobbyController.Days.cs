@@ -18,6 +18,9 @@ public sealed partial class LobbyController
     private static readonly TimeSpan pauseBetweenQuestions = TimeSpan.FromMinutes(1);
 
     private DateTimeOffset lastFrame;
+    private DateTimeOffset lastPress;
+
+    /// <summary>What he has pressed before this time means nothing to the lobby.</summary>
     private DateTimeOffset arrival;
 
     /// <summary>When what the last login has brought grows old; null before the first one.</summary>
@@ -38,6 +41,10 @@ public sealed partial class LobbyController
         if (isFreshUntil > now && (now - lastFrame).Duration() > longestSleep)
             LogInAtRest();
         lastFrame = now;
+        // Whoever comes back after a long time closes what has opened in his absence. Without the login he would play his next match without the new missions.
+        if (Host.Input.LastPress - lastPress > longestSleep)
+            arrival = Host.Input.LastPress + pause;
+        lastPress = Host.Input.LastPress;
         if (now < isFreshUntil || isFreshUntil == null || !CanLogInUnasked)
             return;
         if (isPlayerHere)
