@@ -2,6 +2,7 @@ using System.Numerics;
 using cardGames.models;
 using common;
 using common.collectibles;
+using common.ims.views;
 using Engine;
 using rummy.controllers;
 using rummy.views;
@@ -234,7 +235,7 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         var screen = PopupManager.Instance.GetOpenPopup?.GetType().Name ?? (EndScreen != null ? "EndScreen" : $"{Scene}");
         var controls = Game.Host.Root.AllBelow<Control>().Where(control => control is Button or TextField && control.CanBeUsed && !avoided.Contains(control.Node.Name));
         // These take presses too, but are no buttons.
-        var others = Game.Host.Root.AllBelow<Component>(onlyActive: true).Where(part => part is CollectiblesCardItemView or SpinButtonScript);
+        var others = Game.Host.Root.AllBelow<Component>(onlyActive: true).Where(part => part is CollectiblesCardItemView or SpinButtonScript or IMSRotatingBannerView);
         var all = controls.Concat(others).Select(part => (Name: $"{screen}/{part.Node.Name}", part.Node)).ToList();
         var reachable = all.FindAll(choice => Game.Host.CanClick(choice.Node));
         // A button that a popup covers belongs to the screen below.
