@@ -20,6 +20,7 @@ var runs = new Dictionary<string, Action>
     ["first-openings"] = FirstOpenings.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,
+    ["households"] = () => Households.Print(Number(1) ?? 10, Number(2) ?? 1),
     ["lessons"] = LessonMonkeys.Print,
     ["lobby"] = LobbyFilling.Print,
     ["lobby-trips"] = LobbyTrips.Print,

@@ -1,4 +1,5 @@
 using cardGames.comm;
+using cardGames.views.popups;
 using common;
 using common.comm;
 using Engine;
@@ -35,22 +36,25 @@ public sealed class NoticeTests : IDisposable
         return (T)Popups.GetOpenPopup!;
     }
 
+    [Fact]
+    public void ALoginElsewhereIsTold()
+    {
+        world.Faults.Add(Fault.Error(Target.Command(), 801));
+        Send();
+        Assert.StartsWith("Another device is connected", WaitFor<MessagePopup>().Message);
+    }
+
     [Theory]
-    [InlineData(801, "Another device is connected")]
-    [InlineData(803, "Your account has been suspended")]
-    public void TroubleWithTheAccountIsTold(int error, string text)
+    [InlineData(803, typeof(BanUserPopup))]
+    [InlineData(5002, typeof(MaintenancePopup))]
+    public void ABanAndMaintenanceCoverEverything(int error, Type notice)
     {
         world.Faults.Add(Fault.Error(Target.Command(), error));
         Send();
-        Assert.StartsWith(text, WaitFor<MessagePopup>().Message);
-    }
-
-    [Fact]
-    public void MaintenanceCoversEverything()
-    {
-        world.Faults.Add(Fault.Error(Target.Command(), 5002));
-        Send();
-        WaitFor<MaintenancePopup>();
+        world.Run(1);
+        game.Host.PressKey(KeyCode.Escape);
+        world.Run(1);
+        Assert.IsType(notice, Popups.GetOpenPopup);
     }
 
     [Fact]

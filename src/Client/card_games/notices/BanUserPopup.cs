@@ -11,11 +11,9 @@ public sealed class BanUserPopup : PopupBase
     private const string MoreInformation = "\nFor more information please contact Support.";
     private const string FurtherDetails = "\nYou can contact our support for further details.";
 
-    public const string Suspended = "Your account has been suspended due to a violation of our terms of service." + MoreInformation;
-
     private static readonly Dictionary<Status, (string Title, string Text)> texts = new()
     {
-        [Status.BanFromLogin] = ("Failed to connect", Suspended),
+        [Status.BanFromLogin] = ("Failed to connect", "Your account has been suspended due to a violation of our terms of service." + MoreInformation),
         [Status.BanFromPurchase] = ("Purchase Error", "Your account is prohibited from conducting any further purchases." + MoreInformation),
         [Status.WarnBeforeBan] = (Notice,
             "Our system detected a refund request from your account. Since this is an uncommon event, your future transactions will be monitored.\n" +

@@ -1,6 +1,6 @@
-using cardGames.views.popups;
 using common;
 using common.comm;
+using common.models;
 using Engine;
 using rummy.comm;
 
@@ -76,7 +76,8 @@ public sealed partial class ViewManager : Component
         client.SendRequestAgain();
     }
 
-    private static void ShowBan() => Tell(BanUserPopup.Suspended);
+    /// <summary>It can't be closed: without a login nothing would lie under it.</summary>
+    private static void ShowBan() => RummyPopupManager.Instance.ShowBanUserPopup(AddMode.ShowAndRemove, CommonUser.AccountStatus.BanFromLogin);
 
     private static MessagePopup? Tell(string text) => PopupManager.Instance.ShowMessagePopup(text, AddMode.ShowAndRemove, ontop: Depths.Notice);
 }
