@@ -16,6 +16,7 @@ var runs = new Dictionary<string, Action>
     ["events"] = EventRuns.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["friends"] = FriendLists.Print,
+    ["countdowns"] = () => Countdowns.Print(args[1..]),
     ["double-clicks"] = () => DoubleClicks.Print(args[1..]),
     ["first-openings"] = FirstOpenings.Print,
     ["gin-rounds"] = GinRounds.Print,

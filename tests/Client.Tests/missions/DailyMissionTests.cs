@@ -186,6 +186,20 @@ public sealed class DailyMissionTests : MissionRun
     }
 
     [Fact]
+    public void MissionsThatHaveEndedOnTheEndScreenAreFollowedByTheNextInTheLobby()
+    {
+        Server.EndInAMinute = true;
+        Game.LogIn();
+        var first = Today.Number;
+        World.Skip(TimeSpan.FromSeconds(61));
+        RummyMiniGameController.Instance.Initialize();
+        LobbyController.Instance.OnBackToLobbyAfterGame();
+        World.RunUntil(() => Today.Number != first);
+        // The lobby's mini-game is still on its way.
+        World.Run(1);
+    }
+
+    [Fact]
     public void AMatchForADayThatTheClientHasNotFetchedIsNoError()
     {
         Server.EndInAMinute = true;
