@@ -58,6 +58,8 @@ internal sealed partial class Countdowns
         backend.Get<LocalServer.Goods>().ShortVoucher = true;
         backend.Get<Contests>().EndIn(60);
         game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+        // The explanation of a new event comes a moment later, and would cover all buttons.
+        Run(seconds: 3);
         Clear();
     }
 
@@ -91,7 +93,7 @@ internal sealed partial class Countdowns
         var run = new Countdowns(brand, hasEvent);
         using (run.world)
         {
-            run.Run(seconds: 2);
+            run.Run(seconds: 1);
             var buttons = run.game.Host.ReachableButtons().DistinctBy(button => button.Node.Name).Select(button => (button.Node.Name, button.Node.Middle));
             return [(Lobby, default), (EndScreen, default), .. buttons];
         }
