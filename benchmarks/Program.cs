@@ -15,6 +15,7 @@ var runs = new Dictionary<string, Action>
     ["contract-rounds"] = ContractRounds.Print,
     ["events"] = EventRuns.Print,
     ["framework"] = FrameworkLeaks.Print,
+    ["fresh-lobbies"] = () => FreshLobbies.Print(Number(1) ?? 12, Number(2) ?? 7),
     ["friends"] = FriendLists.Print,
     ["countdowns"] = () => Countdowns.Print(args[1..]),
     ["double-clicks"] = () => DoubleClicks.Print(args[1..]),

@@ -1,0 +1,87 @@
+using System.Text.RegularExpressions;
+using common;
+using common.ims.views;
+using Engine;
+using Gallery;
+using LocalServer;
+using rummy.controllers;
+using rummy.views;
+using MatchView = rummy.views.MatchView;
+
+namespace Benchmarks;
+
+/// <summary>Plays for a while, leaves the lobby open for some hours, and restarts the program: the lobby must show the same before and after. Prints what differs.</summary>
+internal static partial class FreshLobbies
+{
+    /// <summary>A login that is due comes when the player has been still for ten seconds.</summary>
+    private const int SecondsOfCalm = 15;
+
+    private const int MostSeconds = 600;
+
+    private static readonly TimeSpan timeOfPlay = TimeSpan.FromMinutes(15);
+
+    public static void Print(int rounds, int seed)
+    {
+        foreach (var brand in new[] { "kavrels", "brisko", "tessora" })
+        {
+            using var world = new TestWorld(seed) { IsUnseen = true };
+            var random = new Random(seed);
+            var player = new Wanderer(world, SamplePlayer.Device, brand, random);
+            for (var round = 1; round <= rounds; round++)
+            {
+                for (var end = world.Now + timeOfPlay; world.Now < end || !player.IsInLobby;)
+                    player.Go();
+                player.StayAway(TimeSpan.FromHours(random.Next(30)));
+                var before = Look(player.Game);
+                player.Restart();
+                var after = Look(player.Game.RunToLobby());
+                var differences = before.Where(part => after.TryGetValue(part.Key, out var now) ? now != part.Value : !IsTile(part.Key)).Select(part => part.Key)
+                    .Concat(after.Keys.Where(key => !before.ContainsKey(key) && !IsTile(key)));
+                foreach (var key in differences)
+                    Console.WriteLine($"{brand}, round {round}: {key} is '{before.GetValueOrDefault(key)}', and after a restart '{after.GetValueOrDefault(key)}'.");
+                foreach (var finding in player.TakeFindings())
+                    Console.WriteLine($"{brand}, round {round}: {finding}");
+            }
+            Console.WriteLine($"{brand}: {rounds} restarts.");
+        }
+    }
+
+    // The program may open on another page, whose tables can't be compared.
+    private static bool IsTile(string key) => key.StartsWith("Table", StringComparison.Ordinal);
+
+    /// <summary>Closes what has opened by itself, and reads each text and button of the lobby, but no clocks and no pages that turn by themselves.</summary>
+    private static Dictionary<string, string> Look(TestGame game)
+    {
+        for (int calm = 0, left = MostSeconds; calm < SecondsOfCalm; left--)
+        {
+            if (left == 0)
+                throw new TimeoutException("The lobby never comes to rest.");
+            game.World.Run(1);
+            calm = game.Do(() => LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
+            if (calm == 0)
+                Close(game);
+        }
+        return game.Do(() =>
+        {
+            var seen = new Dictionary<string, string>();
+            foreach (var tile in game.Host.Root.AllBelow<MatchView>(onlyActive: true))
+                seen[$"Table {tile.RummyMatch.TableID}"] = string.Join(' ', tile.Node.AllBelow<Text>(onlyActive: true).Select(text => text.Content));
+            var parts = game.Host.Root.AllBelow<Component>(onlyActive: true).Where(part =>
+                part.Node.GetAbove<WorldView>() == null && part.Node.GetAbove<IMSRotatingBannerView>() == null && part.Node.GetAbove<LobbyMenuView>() == null);
+            foreach (var part in parts.Where(part => part is Text or Button && !part.Node.Name.Contains("Jackpot")))
+                seen[$"{part.Node.Parent?.Parent?.Name}/{part.Node.Parent?.Name}/{part.Node.Name}"] = part is Text text ? Clock().Replace(text.Content, "") : "there";
+            return seen;
+        });
+    }
+
+    private static void Close(TestGame game)
+    {
+        if (game.Host.FindButton("Collect") is { } collect)
+            game.Host.Click(collect.Node);
+        else if (game.Do(() => PopupManager.Instance.IsPopupShown || OverlaysManager.Instance.IsOverlayShown))
+            game.Host.PressKey(KeyCode.Escape);
+    }
+
+    [GeneratedRegex(@"\d+:\d\d:\d\d")]
+    private static partial Regex Clock();
+}
