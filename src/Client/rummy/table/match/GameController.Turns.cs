@@ -56,6 +56,9 @@ public sealed partial class GameController
 
     public int GetPlayerTurnNumber() => Table.GetPlayerTurnNumber();
 
+    /// <summary>Counts from the creation of the game on, before its table is the one in play.</summary>
+    public void PlayerStatusCommandReceived(int player_index, PlayerState player_status) => Store.GetTable()?.GetPlayer(player_index)?.UpdateState(player_status);
+
     public void UpdateOppoHandCardsCount(int cardsCount)
     {
         oppCardsInHand = cardsCount;

@@ -19,6 +19,6 @@ public sealed class PlayerStatusCommand : OtherQueueCommand
             LoggerController.Warning("player status command blocked from execution, it shouldn't normally happen except for trying to reconnect under dirty conditions");
             return;
         }
-        table.GetPlayer(table.LocalSeatOf(message.GetString(1)))?.UpdateState((PlayerState)message.GetInt(2));
+        game.PlayerStatusCommandReceived(table.LocalSeatOf(message.GetString(1)), (PlayerState)message.GetInt(2));
     }
 }
