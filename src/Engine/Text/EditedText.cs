@@ -85,9 +85,11 @@ internal sealed class EditedText
 
     private static string Shorten(string text, int room)
     {
-        var end = text.Length;
-        while (end > room)
-            end = PlainText.Previous(text, end);
+        if (text.Length <= room)
+            return text;
+        // Counted from the front, because what is pasted can be a whole book.
+        var end = 0;
+        for (int next; (next = PlainText.Next(text, end)) <= room; end = next) ;
         return text[..end];
     }
 }

@@ -140,7 +140,8 @@ public sealed class TextEntryTests : IDisposable
     public void OnlyWhatFitsIsTaken()
     {
         entry.MaxLength = 6;
-        host.Input.Clipboard.Text = "ab\tc\nd👍🏽";
+        // A whole book must not hold the game up either.
+        host.Input.Clipboard.Text = "ab\tc\nd👍🏽" + new string('x', 1_000_000);
         Do("^V 'e' 'f'");
         Assert.Equal("ab c d|", Written);
         Do("^A '👍🏽👍🏽'");
