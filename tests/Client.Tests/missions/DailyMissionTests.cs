@@ -185,18 +185,17 @@ public sealed class DailyMissionTests : MissionRun
         WaitFor<AdHocMissionClaimPopup>();
     }
 
+    /// <summary>Nothing of the lobby is open here, so they wait for no screen.</summary>
     [Fact]
-    public void MissionsThatHaveEndedOnTheEndScreenAreFollowedByTheNextInTheLobby()
+    public void TheNextDaysMissionsComeByThemselvesAlsoAfterALostAnswer()
     {
         Server.EndInAMinute = true;
         Game.LogIn();
         var first = Today.Number;
+        World.Faults.Add(Fault.Cut(Target.Command("getChallenges"), times: 2));
         World.Skip(TimeSpan.FromSeconds(61));
-        RummyMiniGameController.Instance.Initialize();
-        LobbyController.Instance.OnBackToLobbyAfterGame();
         World.RunUntil(() => Today.Number != first);
-        // The lobby's mini-game is still on its way.
-        World.Run(1);
+        Assert.Empty(Game.Host.TakeErrors());
     }
 
     [Fact]

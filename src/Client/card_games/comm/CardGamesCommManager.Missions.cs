@@ -10,19 +10,21 @@ namespace cardGames.comm;
 public abstract partial class CardGamesCommManager
 {
     /// <param name="swap">Asks for others in place of the present ones.</param>
-    public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete) => Send(swap ? "swapChallenge" : "getChallenges", [], (success, answer) =>
-    {
-        if (!Answers.TryRead(success, () => ParseMissionsAnswer(answer), out var read))
+    /// <param name="isQuiet">Tells the player of no failure.</param>
+    public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete, bool isQuiet = false) =>
+        Send(swap ? "swapChallenge" : "getChallenges", [], (success, answer) =>
         {
-            onComplete?.Invoke(false, null);
-            return;
-        }
-        var missions = read.Missions;
-        StoreDailyMissions(missions);
-        MissionController.Instance.HandleClaimData(read.ToClaim);
-        missions.Each(StoreMission);
-        onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? read.NextDate : null);
-    });
+            if (!Answers.TryRead(success, () => ParseMissionsAnswer(answer), out var read))
+            {
+                onComplete?.Invoke(false, null);
+                return;
+            }
+            var missions = read.Missions;
+            StoreDailyMissions(missions);
+            MissionController.Instance.HandleClaimData(read.ToClaim);
+            missions.Each(StoreMission);
+            onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? read.NextDate : null);
+        }, isQuiet);
 
     public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete, Action? lost = null) => SendClaim(
         "claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete), lost);

@@ -3,6 +3,7 @@ using cardGames.comm;
 using cardGames.models;
 using common;
 using Engine;
+using platform;
 
 namespace cardGames;
 
@@ -33,6 +34,10 @@ public abstract partial class MissionController : Component
     private Mission.MissionTypes m_currMissionType = Mission.MissionTypes.Standard;
     private Routine? dailyCountdown;
     private Routine? adHocCountdown;
+    private Engine.Timer? fetchOfNextDay;
+
+    /// <summary>How often in a row the next day's missions have been asked for.</summary>
+    private int timesOverdue;
 
     /// <summary>The index of the challenge for which an end screen's banner has last slid out and in.</summary>
     public int m_lastShownAdHocChallengeIndex = -1;
@@ -148,6 +153,8 @@ public abstract partial class MissionController : Component
     /// <summary>Replaces the countdown of the mission's family, which is the daily or the ad-hoc one.</summary>
     public void StartMissionCountdown(Mission mission)
     {
+        if (mission.TimeLeft > TimeSpan.Zero && !Mission.IsAdHocMission(mission.MissionType))
+            timesOverdue = 0;
         ref var countdown = ref Mission.IsAdHocMission(mission.MissionType) ? ref adHocCountdown : ref dailyCountdown;
         countdown?.Stop();
         countdown = Run(CountToEnd(mission));
@@ -179,9 +186,32 @@ public abstract partial class MissionController : Component
         MarkExpired(Store.Latest(mission));
         UpdateDailyMissionLobbyIcons();
         ResetSuperMissionSeen();
+        if (!Mission.IsAdHocMission(mission.MissionType))
+            FetchNextDay();
     }
 
-    private void RequestNewChallenges(Action<bool>? mission_received_callback, bool silent)
+    /// <summary>
+    /// Brings the next day's missions wherever the player is, also at a table, whose match counts for them. The server's day may begin some moments after
+    /// the device's, so it asks again until they have come.
+    /// </summary>
+    private void FetchNextDay()
+    {
+        fetchOfNextDay?.Cancel();
+        fetchOfNextDay = Delay(GrowingPause.After(++timesOverdue), Ask, Clock.Real);
+
+        void Ask()
+        {
+            if (UserOverMissionMinLevel() && IsMissionExpired())
+                RequestNewChallenges(success =>
+                {
+                    if (!success)
+                        FetchNextDay();
+                }, silent: true, isQuiet: true);
+        }
+    }
+
+    /// <param name="isQuiet">Tells the player of no failure.</param>
+    private void RequestNewChallenges(Action<bool>? mission_received_callback, bool silent, bool isQuiet = false)
     {
         if (!silent)
             Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
@@ -202,6 +232,6 @@ public abstract partial class MissionController : Component
                 Popups.ShowWaitingIndication(false, 0);
             mission_received_callback?.Invoke(success);
             CardGamesNotificator.Instance.SetUserMissionTags();
-        });
+        }, isQuiet);
     }
 }

@@ -44,7 +44,8 @@ public abstract partial class CommManager
         Send("trackVideoImpressions", body);
     }
 
-    private protected void Send(string command, JsonObject body, ResponseDelegate? completed = null) => m_client.SendRequest(new(command, body, completed));
+    private protected void Send(string command, JsonObject body, ResponseDelegate? completed = null, bool isQuiet = false) =>
+        m_client.SendRequest(new(command, body, completed) { IsQuiet = isQuiet });
 
     private protected void SendSigned(string command, JsonObject body, ResponseDelegate? completed = null) =>
         m_client.SendRequest(new(command, body, completed, SignRequest: true));

@@ -1,7 +1,6 @@
 using cardGames.models;
 using common;
 using Engine;
-using platform;
 using static cardGames.MissionController;
 
 namespace cardGames.views.popups;
@@ -12,7 +11,6 @@ public partial class DailyMissionPopup : PopupBase
     private const int ItemsWithoutScrolling = 3;
 
     private Engine.Timer? counter;
-    private int timesOverdue;
     private bool hasEntered;
     private bool refreshesWhenShown;
 
@@ -106,7 +104,6 @@ public partial class DailyMissionPopup : PopupBase
             Leave();
             return;
         }
-        timesOverdue = mission.TimeLeft > TimeSpan.Zero ? 0 : timesOverdue + 1;
         var isActive = !Store.DailyMissionAwarded;
         ShowState(isActive);
         if (isActive)
@@ -160,15 +157,15 @@ public partial class DailyMissionPopup : PopupBase
         m_activeState.Active = isActive;
         m_completedState.Active = !isActive;
         counter?.Cancel();
-        counter = this.CountDown(isActive ? m_activeCounter : m_completedCounter, Store.DailyMissions[0].End_date, FetchNextDay);
+        counter = this.CountDown(isActive ? m_activeCounter : m_completedCounter, Store.DailyMissions[0].End_date, AwaitNextDay);
         if (!isActive)
             HideFTUE();
     }
 
-    /// <summary>The server's day may begin some moments after the device's, so it asks again until there are new missions.</summary>
-    private void FetchNextDay() => counter = Delay(GrowingPause.After(timesOverdue), () => MissionController.Instance.MissionPopupTimerFinished(_ =>
+    /// <summary>The controller asks for them.</summary>
+    private void AwaitNextDay() => counter = Repeat(1, 1, () =>
     {
-        if (this.IsAlive())
+        if (Store.DailyMissions is [var mission, ..] && !mission.IsExpired())
             Fill();
-    }), Clock.Real);
+    }, Clock.Real);
 }

@@ -49,8 +49,6 @@ public sealed partial class LobbyController
         PiggyController.Instance.ShowOrDeactivatePiggy();
         HandleUnlockTable();
         m_duringTableClick = false;
-        // A day may have ended on the end screen. The login that a new one brings waits until the player is still.
-        MissionController.Instance.RequestMissionIfNeeded(null);
         ShowDailyMissionLobbyFTUE();
         ShowTopicalLobbyFTUE();
         ShowMiniGameLobbyFTUE();
