@@ -2,7 +2,7 @@ using cardGames.comm;
 
 namespace rummy.controllers;
 
-// Missions, bonuses, messages and gifts of a new day come with a login alone, and a window can stay open for days. So the lobby logs in anew.
+// Bonuses, messages and gifts of a new day come with a login alone, and a window can stay open for days. So the lobby logs in anew.
 // It does the same if nobody knows what the player has.
 public sealed partial class LobbyController
 {
@@ -41,7 +41,7 @@ public sealed partial class LobbyController
         if (isFreshUntil > now && (now - lastFrame).Duration() > longestSleep)
             LogInAtRest();
         lastFrame = now;
-        // Whoever comes back after a long time closes what has opened in his absence. Without the login he would play his next match without the new missions.
+        // Whoever comes back after a long time closes what has opened in his absence. Without the login he would play his next match without the new offers.
         if (Host.Input.LastPress - lastPress > longestSleep)
             arrival = Host.Input.LastPress + pause;
         lastPress = Host.Input.LastPress;
