@@ -153,6 +153,19 @@ public sealed class ChatAndMenuTests
         }
     }
 
+    [Fact]
+    public void MenuAndDecksLookSwitchedOffWhileTheyWouldDoNothing()
+    {
+        using var match = AtOwnTurn();
+        var ownTurn = Model!.State;
+        foreach (var state in new[] { rummy.models.RummyGameState.EndRound, ownTurn, rummy.models.RummyGameState.Deal })
+        {
+            Model.State = state;
+            match.World.Step();
+            Assert.All(["MenuButton", "DecksButton"], name => Assert.Equal(state == ownTurn, match.Game.Host.FindButton(name) != null));
+        }
+    }
+
     private static void Press(LiveMatch match, params string[] buttons)
     {
         foreach (var button in buttons)

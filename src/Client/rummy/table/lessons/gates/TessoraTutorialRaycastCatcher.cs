@@ -18,7 +18,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     private const double DeselectDelay = .201;
 
     public TouchArea catchArea = null!;
-    public Button menuButton = null!;
+    public GameMenuView menu = null!;
     public Node? HowToPlayButton;
     public Node? T2Banner;
 
@@ -41,7 +41,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
             return;
         T2Banner?.Active = false;
         HowToPlayButton?.Active = false;
-        menuButton.Reacts = false;
+        menu.IsLocked = true;
         catchArea.Touchable = true;
         tc.OnTutorialSkipped += DeactivateLayer;
         tc.OnTutorialTableStateEnter += OnTutorialTableStateEnter;
@@ -53,8 +53,6 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     {
         if (!Enum.IsDefined(state))
             throw new ArgumentOutOfRangeException(nameof(state), state, "WTF just happened in the tutorial?!");
-        // The menu switches its button on when it starts, which at a new table is after Init.
-        menuButton.Reacts = false;
         if (state != TableStates.PassKnock)
             return;
         // This brings out the button that the step is about.
@@ -72,7 +70,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
             return;
         gesture?.Abort(Table);
         gesture = null;
-        menuButton.Reacts = true;
+        menu.IsLocked = false;
         T2Banner?.Active = true;
         if (Table.GetTableModel.State <= RummyGameState.OppoTurnDiscard && !Table.IsInMeldingAnimation())
             HowToPlayButton?.Active = true;

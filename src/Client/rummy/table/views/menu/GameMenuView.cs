@@ -23,11 +23,16 @@ public sealed class GameMenuView : BaseMenuView
     private Engine.Timer? countdown;
     private QuitBriskoGamePopup? countdownPopup;
 
+    /// <summary>Keeps the menu's button off, as in a lesson that covers the table.</summary>
+    public bool IsLocked { get; set; }
+
     /// <summary>The menu stays closed while this returns false.</summary>
     public Func<bool>? ExternalAllowToQuit { get; set; }
 
     /// <summary>The seconds until a delayed quit asks its question.</summary>
     public int quitCounter { get; private set; }
+
+    private static bool CanOpenNow => Singles.Find<RummyModelManager>()?.GetTable()?.State is >= RummyGameState.WaitingForAck and <= RummyGameState.OppoTurnDiscard;
 
     private bool MustWaitToQuit => table?.CurrentPlayer == GameController.OPPONENT
         && GameController.Instance.oppCardsInHand <= LocalDataController.instance.GetSettingAsInt("OpponentHandCountToDisableQuit", 11);
@@ -40,7 +45,7 @@ public sealed class GameMenuView : BaseMenuView
         GetTable();
         if (!m_menu_button.Reacts || table == null)
             return;
-        if (table.State is < RummyGameState.WaitingForAck or > RummyGameState.OppoTurnDiscard)
+        if (!CanOpenNow)
         {
             CloseMenuPanel(true);
             return;
@@ -132,6 +137,9 @@ public sealed class GameMenuView : BaseMenuView
             background.OnBackFromBackground -= ForceCloseMenuBackFromBackGround;
         });
     }
+
+    /// <summary>A button that would do nothing must not look as if it could be used.</summary>
+    protected override void OnUpdate() => m_menu_button.Reacts = !panelSlider.IsOpen && !IsLocked && CanOpenNow;
 
     private void CloseAtOnce() => CloseMenuPanel(true);
 
