@@ -419,6 +419,53 @@ public sealed class LoginChainTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Google")]
+    [InlineData("Facebook")]
+    public void AnAccountThatIsChosenInTheMiddleOfANewLoginCounts(string provider)
+    {
+        Launch().RunToLobby();
+        CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
+        game.Press(provider);
+        world.RunUntil(() => game.Host.FindButton("Mirela Stanescu") != null);
+        Minimise(TimeSpan.FromHours(2));
+        world.Run(.7);
+        game.Host.Click(game.Host.FindButton("Mirela Stanescu")!.Node);
+        world.Run(1);
+        game.RunToLobby();
+        world.Run(1);
+        Assert.Equal((provider, "Mirela"), (StateController.Instance.GetSignedInProvider(), Store.GetUser()!.Nickname));
+        AssertLobbyStands();
+    }
+
+    [Fact]
+    public void WhoeverClosesTheWindowOfASlowSilentSignInStaysSignedIn()
+    {
+        ChooseAtFirstStart("Google", "Mirela Stanescu");
+        game.RunToLobby();
+        world.Faults.Add(Fault.Delay(Target.Web("/sign-in/google/resume"), 8, times: 1));
+        Lobby.ShowWelcomeOverlay();
+        world.RunUntil(() => game.Host.FindButton("Cancel") != null);
+        game.Host.PressKey(KeyCode.Escape);
+        game.RunToLobby().Host.TakeErrors();
+        game.Dispose();
+        Launch().RunToLobby();
+        Assert.Equal("Mirela", Store.GetUser()!.Nickname);
+    }
+
+    [Fact]
+    public void NobodySitsDownWhileHisProfileIsFetched()
+    {
+        ChooseAtFirstStart("Facebook", "Mirela Stanescu");
+        game.RunToLobby();
+        world.Run(1);
+        AssertLobbyStands();
+        world.Faults.Add(Fault.Delay(Target.Web("/social/me"), 3, times: 1));
+        Lobby.ContinueLogin();
+        world.Run(1);
+        Assert.DoesNotContain(Lobby.Lobby_view!.MatchViews, tile => game.Host.CanClick(tile.Node));
+    }
+
+    [Theory]
     [InlineData("WasLoggedInToGoogle", "1", null, "Google")]
     [InlineData("WasLoggedInToFB", "100001", 30, "Facebook")]
     [InlineData("WasLoggedInToFB", "1", 29, null)]

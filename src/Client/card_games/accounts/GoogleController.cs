@@ -139,7 +139,9 @@ public sealed class GoogleController : Component
         }
         else
         {
-            Host.Preferences.Delete(GoogleIdKey);
+            // A window that has opened for a slow silent sign-in may be closed by somebody who is signed in, and stays so.
+            if (!SignedIn)
+                Host.Preferences.Delete(GoogleIdKey);
             LoggerController.Error(result.Cancelled ? "Google sign-in canceled" : "Google sign-in exception: " + result.Error);
             Service.Reset();
         }

@@ -68,7 +68,7 @@ public sealed partial class LobbyController
         }
         StateController.Instance.SetSignedInProvider(SignInProviders.Facebook);
         LoggerController.Write("User is already logged in to facebook");
-        Facebook.GetUserDetails(InThisChain<bool>(UserDetailsCallback).Invoke);
+        FetchProfile();
         RequestFriends();
     }
 

@@ -55,12 +55,16 @@ public sealed partial class LobbyController
     public void GoogleLogin(Action<bool>? LoginCallback, bool showWaitIndication)
     {
         Popups.ShowWaitingIndication(showWaitIndication, 0);
+        var own = chain;
         Google.FinishedSignIn = success =>
         {
             // The window that follows a silent sign-in reports here too, and must not reach this caller again.
             Google.FinishedSignIn = null;
-            Host.Raise(LoginCallback, success);
+            Host.Raise(LoginCallback, success && own == chain);
             FinishSignIn(SignInProviders.Google, success);
+            // As after a sign-in with Facebook.
+            if (success && own != chain)
+                LoginAfterSessionTimeoutFromGameScene();
         };
         Google.SignIn();
     }
@@ -167,8 +171,15 @@ public sealed partial class LobbyController
         }
         if (Player != null)
             CardGamesStateController.Instance.SaveCurrentLevelForTableUnlock(Player.GetLevel());
-        Facebook.GetUserDetails(InThisChain<bool>(UserDetailsCallback).Invoke);
+        FetchProfile();
         ReloadAlbums();
+    }
+
+    /// <summary>The login follows, and that may take a while.</summary>
+    private void FetchProfile()
+    {
+        CoverLobby();
+        Facebook.GetUserDetails(InThisChain<bool>(UserDetailsCallback).Invoke);
     }
 
     private void UserDetailsCallback(bool success)
