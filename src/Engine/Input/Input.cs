@@ -18,6 +18,11 @@ public sealed partial class Input
         pointing = new Pointing(host, this);
     }
 
+    /// <summary>
+    /// The window has lost the keyboard. What is pressed or dragged ends right after this, though the player has not let it go: where a drop counts, nothing must be dropped.
+    /// </summary>
+    public event Action? Interrupted;
+
     public IClipboard Clipboard { get; set; } = new OwnClipboard();
 
     /// <summary>Where the pointer is and what it does, kept up to date.</summary>
@@ -103,6 +108,7 @@ public sealed partial class Input
             case RawKind.Composition: Compose(raw); break;
             case RawKind.FocusLost:
                 Modifiers = Modifiers.None;
+                host.Raise(Interrupted);
                 pointing.Interrupt();
                 break;
         }

@@ -209,11 +209,16 @@ public sealed class PlaySurfaceTests : IDisposable
     [InlineData(PlayerTurnDraw, "deck", "felt", PlayerTurnDiscard)]
     [InlineData(PlayerTurnDraw, "deck", "hand", PlayerTurnDiscard)]
     [InlineData(PlayerTurnDiscard, "KH", "pile", PlayerTurnDiscard)]
-    public void APopupEndsADragAndOnlyACardOfTheDeckIsKept(RummyGameState state, string held, string over, RummyGameState after)
+    [InlineData(PlayerTurnDraw, "deck", "pile", PlayerTurnDiscard, true)]
+    [InlineData(PlayerTurnDiscard, "KH", "pile", PlayerTurnDiscard, true)]
+    public void APopupOrAnotherWindowEndsADragAndOnlyACardOfTheDeckIsKept(RummyGameState state, string held, string over, RummyGameState after, bool isOtherWindow = false)
     {
         Reach(state);
         Hold(held, over);
-        PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndRemove);
+        if (isOtherWindow)
+            Host.Input.FocusLost();
+        else
+            PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndRemove);
         Host.Release(PointAt(over));
         Settle();
         Assert.Equal(after, Table.State);

@@ -136,6 +136,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         CancelAllDragging();
     }
 
+    /// <summary>The player still holds what he has pressed, so its end is neither a tap nor a drop.</summary>
+    private void CancelGesture()
+    {
+        PreventClickThisFrame();
+        CancelDragOnPopupShown(popupShown: true);
+    }
+
     /// <summary>Takes a piece from the deck or the pile into the hand. The move is sent when the piece is there.</summary>
     protected void KeepDraggedCard(GamePieceView piece, Action send, Transition kind)
     {

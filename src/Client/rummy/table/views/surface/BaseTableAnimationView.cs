@@ -177,6 +177,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         Follow(model.GetPlayer(GameController.CLIENT));
         PopupManager.Instance.OnPopupShown += CancelDragOnPopupShown;
+        Host.Input.Interrupted += CancelGesture;
         if (Game.RummyRules is not { } rules)
             return;
         HandView.SetDefaultHandSize();
@@ -188,6 +189,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         Follow(null);
         Singles.Find<PopupManager>()?.OnPopupShown -= CancelDragOnPopupShown;
+        Host.Input.Interrupted -= CancelGesture;
         model.OnStateEnter -= StartPassTutorial;
     }
 
