@@ -133,6 +133,18 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Fact]
+    public void TheNoteOfAConvertedWildCardLiesOverTheBookUntilItIsClicked()
+    {
+        Game.OpenAlbum();
+        Screen.giftsBtnView.ShowTooltip();
+        World.Run(.1);
+        var note = Screen.giftsBtnView._tooltip;
+        Assert.True(Game.Host.CanClick(note));
+        Game.Host.Click(note);
+        Assert.False(note.Active);
+    }
+
+    [Fact]
     public void WhoeverClosesTheWildCardsGivesUpTheChoiceOfAPlace()
     {
         Game.ChangeAlbum((visit, album) => Prepare("swap", visit, album));

@@ -165,6 +165,9 @@ public sealed partial class CollectiblesView : Component
         setView.Node.Active = true;
         setView.SetModel(set, this, wildcard, wildcardIndex, changePage: false, makeSound: true);
         albumView.Node.Active = packsView.Node.Active = false;
+        // The set would cover all but their edges.
+        packsBtnView.Button_HideTooltip();
+        giftsBtnView.OnTooltipClick();
     }
 
     public void CloseSetView()
