@@ -99,16 +99,20 @@ public sealed class VoucherUseTests : IDisposable
         Assert.Equal(("250.", coins), (Held, login.User.GetCoins()));
     }
 
-    [Fact]
-    public void AVoucherThatRunsOutDuringTheSearchStillPays()
+    [Theory]
+    [InlineData(20, "while the server looks for an opponent")]
+    [InlineData(1, "before the game has asked for a seat")]
+    public void AVoucherThatRunsOutDuringTheSearchStillPays(double secondsLeft, string when)
     {
         world.Backend.Get<LocalServer.Goods>().ShortVoucher = true;
         world.Backend.Get<Matchmaking>().OpponentAfterSeconds = 20;
         world.Launch(SamplePlayer.Device).RunToLobby();
-        world.Skip(TimeSpan.FromSeconds(35));
+        var table = LobbyController.Instance.FindUnlockedTableByBuyIn(500);
+        var end = Controller.GetVouchersByRummyMatch(table)!.EarliestExpireTime;
+        world.Skip(end - world.Now.UtcDateTime - TimeSpan.FromSeconds(secondsLeft));
         Popups.RemoveAllPopups();
-        LobbyController.Instance.ConnectToTable(LobbyController.Instance.FindUnlockedTableByBuyIn(500));
-        world.RunUntil(() => GameController.Instance.UsedVoucher, gameSeconds: 60);
+        LobbyController.Instance.ConnectToTable(table);
+        world.RunUntil(() => GameController.Instance.UsedVoucher, gameSeconds: 60, when);
     }
 
     [Fact]

@@ -12,6 +12,8 @@ public sealed class Belongings
     /// <summary>Nobody can hold more tickets; what is beyond is lost.</summary>
     public const int MostTickets = 5;
 
+    private static readonly TimeSpan longestWayToSeat = TimeSpan.FromSeconds(30);
+
     public long Gems;
     public int Tickets;
     public HashSet<int> Items = [];
@@ -24,7 +26,13 @@ public sealed class Belongings
 
     public List<OwnedVouchers> Vouchers = [];
 
-    /// <summary>Returns the vouchers for this buy-in that expire first, or null if none is valid.</summary>
-    public OwnedVouchers? FindVouchers(long buyIn, DateTimeOffset now) =>
-        Vouchers.Where(kept => kept.BuyIn == buyIn && !(kept.Until <= now)).MinBy(kept => kept.Until ?? DateTimeOffset.MaxValue);
+    /// <summary>Returns the vouchers for this buy-in that expire first, or null if the player has had no valid one lately.</summary>
+    public OwnedVouchers? FindVouchers(long buyIn, DateTimeOffset asked)
+    {
+        // He has chosen the table some seconds before his game asks for the seat, and its tile has promised him the voucher.
+        return FindValid(asked) ?? FindValid(asked - longestWayToSeat);
+
+        OwnedVouchers? FindValid(DateTimeOffset time) =>
+            Vouchers.Where(kept => kept.BuyIn == buyIn && !(kept.Until <= time)).MinBy(kept => kept.Until ?? DateTimeOffset.MaxValue);
+    }
 }

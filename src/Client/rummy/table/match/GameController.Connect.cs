@@ -21,6 +21,9 @@ public sealed partial class GameController
     /// <summary>The match in which the server has been asked for a seat; null once its table is on screen, or the player has given up.</summary>
     private IRummyMatch? soughtSeat;
 
+    /// <summary>A voucher has paid for the table when the search began. The server takes it also if it has expired since.</summary>
+    private bool paysByVoucher;
+
     /// <summary>True from a cancel until the next search.</summary>
     private bool isSearchCancelled;
 
@@ -36,6 +39,7 @@ public sealed partial class GameController
     public void StartConnectToTableFlow(IRummyMatch rummyMatch, SearchingForPlayerPopup? searchingForPlayerPopup)
     {
         StopGraceTime();
+        paysByVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(rummyMatch) != null;
         if (Store.GetUser()!.IsNeverPlayedInThisApp())
         {
             ConnectToTable(rummyMatch);
@@ -138,9 +142,8 @@ public sealed partial class GameController
             return;
         }
         var match = (RummySitAndGoMatch)rummyMatch;
-        var useVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) != null;
         var bots = GenerateBotData(match);
-        Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, useVoucher, bots));
+        Server.Send(CommandsBuilder.Instance.BuildConnectTableCommand(Store.GetUser()!.GetID(), Store.LoginToken ?? "", match.TableID, paysByVoucher, bots));
         soughtSeat = match;
         Singles.Find<SearchingForPlayerPopup>()?.LoadComputerOpponent(bots.GetComp(0));
         TakeMatch(match);
