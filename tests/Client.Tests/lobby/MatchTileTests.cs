@@ -33,6 +33,7 @@ public sealed class MatchTileTests : IDisposable
     [InlineData("'sGVt':'T'", "beginners", "Turbo | 2x | Play <sprite=0>500")]
     [InlineData("'gVt':'O'", "beginners", "Oklahoma | 20 Pt | 2x | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','sSTs':[],'c4Ps':25000", "grandmaster", "Wild | + | <sprite=0>25K | /Pt | Play <sprite=0>500")]
+    [InlineData("'gId':'T','gVt':'A','sGVt':'S','sSTs':[],'c4Ps':100", "grandmaster", "Wilder Jokers | + | <sprite=0>100 | /Pt | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','c4Ps':10", "grandmaster-wild", "Wild | 20 Pt | 2x | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','gVt':'Y'", "beginners", "Jokers Gin Wild | 20 Pt | 2x | Play <sprite=0>500")]
     [InlineData("'gId':'C','gVt':'Z','sSTs':[]", "grandmaster", "Classic | 20 Pt | Play <sprite=0>500")]

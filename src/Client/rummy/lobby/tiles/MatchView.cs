@@ -146,7 +146,7 @@ public sealed partial class MatchView : Component
 
     private void ShowTerms(RummySitAndGoMatch match)
     {
-        var paysForPoints = match is { IsKavrelsMatch: false, Coins4PointsFactor: > 0 } and ({ GameType: GameType.Gin } or { SubVariant: SubVariant.C4P });
+        var paysForPoints = match is { IsKavrelsMatch: false, Coins4PointsFactor: > 0 };
         var isFast = match.Target == 1 || match.SubVariant == SubVariant.Turbo;
         c4pFactor.Active = paysForPoints;
         c4pFactor_Text.Content = "<sprite=0>" + FormatUtils.FormatBuyIn(match.Coins4PointsFactor);
