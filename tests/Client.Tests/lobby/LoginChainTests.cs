@@ -321,8 +321,12 @@ public sealed class LoginChainTests : IDisposable
         Assert.Equal(1, Store.GetUser()!.GetLevel());
         // No device is his own, and support finds him all the same.
         world.Backend.Get<Settings>().Set("LoginAsOtherUserEnabledIds", Store.GetUser()!.GetID().ToString());
+        SignInProviders.SetAllLinked(false);
         LoginAsUserController.Instance.LoginAsOtherUser(player);
         world.RunUntil(() => Store.GetUser()!.GetID() == player, gameSeconds: 10);
+        world.Run(1);
+        // Nobody has played with his account on support's machine.
+        Assert.Equal("0", game.Host.Preferences.GetText(SignInProviders.LinkedKey(SignInProviders.Facebook)));
     }
 
     [Theory]

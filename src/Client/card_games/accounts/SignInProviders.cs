@@ -36,6 +36,9 @@ public static class SignInProviders
 
     public static bool IsAnySignedIn => SignedIn.Any();
 
+    /// <summary>Then the accounts are another player's, who has never used them on this device.</summary>
+    private static bool IsSupportLooking => LoginAsUserController.Instance.IsInLoginAsOtherUSerMode();
+
     public static bool IsSignedIn(string provider) => provider switch
     {
         Facebook => FacebookController.Instance.IsLoggedIn(),
@@ -51,7 +54,7 @@ public static class SignInProviders
     {
         StateController.Instance.SetSignedInProvider(provider);
         var socialId = provider == Facebook ? FacebookController.Instance.UserFacebookData?.user_id : null;
-        Preferences.SetText(LinkedKey(provider), socialId ?? "1");
+        Keep(LinkedKey(provider), socialId ?? "1");
     }
 
     public static void RememberSignOut()
@@ -64,7 +67,7 @@ public static class SignInProviders
     public static void KeepPlayer(JsonObject player)
     {
         foreach (var provider in SignedIn)
-            Preferences.SetText(provider + PlayerKey, player.ToJsonString());
+            Keep(provider + PlayerKey, player.ToJsonString());
     }
 
     /// <summary>Brings what is kept of the player up to date after he has changed his look or his name.</summary>
@@ -74,7 +77,7 @@ public static class SignInProviders
         {
             var player = FindKeptPlayer(provider) ?? [];
             player[LookKey] = avatar.DeepClone();
-            Preferences.SetText(provider + PlayerKey, player.ToJsonString());
+            Keep(provider + PlayerKey, player.ToJsonString());
         }
     }
 
@@ -91,10 +94,16 @@ public static class SignInProviders
     /// <summary>The provider of an account that was linked and is signed in no longer; null if there is none, or the player has only just signed out.</summary>
     public static string? FindLostAccount()
     {
-        if (IsAnySignedIn || HasJustSignedOut())
+        if (IsAnySignedIn || IsSupportLooking || HasJustSignedOut())
             return null;
         string[] candidates = AppleController.Instance.AppleData == null ? [Google, Facebook] : [Apple, Google, Facebook];
         return candidates.FirstOrDefault(provider => Preferences.GetText(LinkedKey(provider), "0") != "0");
+    }
+
+    private static void Keep(string key, string value)
+    {
+        if (!IsSupportLooking)
+            Preferences.SetText(key, value);
     }
 
     private static JsonObject? FindKeptPlayer(string provider)
