@@ -157,6 +157,18 @@ public sealed class SignInTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ALateSignOutDoesNotEndTheNextSignIn()
+    {
+        Facebook.Login(_ => { });
+        Use(Anouk);
+        world.Faults.Add(Fault.Delay(Target.Web("/sign-in/social/end"), 5));
+        Facebook.Logout();
+        Facebook.Login(_ => { });
+        Use(Anouk);
+        Assert.True(game.Ask<bool>(done => Facebook.GetUserDetails(done.Invoke)));
+    }
+
     [Theory]
     [InlineData(true, "test-7", true)]
     [InlineData(true, "200001", false)]

@@ -25,6 +25,9 @@ public abstract class LocalProvider : Component
     /// <summary>Counts sign-ins and sign-outs, so that the answer to an earlier one changes nothing.</summary>
     private int generation;
 
+    /// <summary>Set while a sign-out is on its way: what follows it. If it came after the next sign-in, it would end that one too.</summary>
+    private Action? afterSignOut;
+
     /// <summary>The account, its token and its permissions, as the server describes them. Null while nobody is signed in.</summary>
     protected JsonObject? Session { get; private set; }
 
@@ -83,7 +86,10 @@ public abstract class LocalProvider : Component
     protected void EndSession()
     {
         if (Session != null)
-            Send($"sign-in/{Name}/end", [], _ => { });
+        {
+            afterSignOut = () => afterSignOut = null;
+            Send($"sign-in/{Name}/end", [], _ => Host.Raise(afterSignOut));
+        }
         generation++;
         Session = null;
         Host.Preferences.Delete(SignedInKey);
@@ -113,7 +119,12 @@ public abstract class LocalProvider : Component
     {
         var asked = generation;
         body["device"] = StateController.Instance.GetDeviceId();
-        Send($"sign-in/{Name}/{operation}", body, result =>
+        if (afterSignOut == null)
+            Ask();
+        else
+            afterSignOut += Ask;
+
+        void Ask() => Send($"sign-in/{Name}/{operation}", body, result =>
         {
             var session = result.Json;
             LoggerController.Secrets.Add(session.Text("token"));
