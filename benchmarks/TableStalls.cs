@@ -22,9 +22,6 @@ internal static class TableStalls
     private const double Stillness = 1.5;
     private const double LongestWait = 60;
 
-    /// <summary>The refusals of a robot's move that has crossed the one that the server has made for it.</summary>
-    private static readonly string[] crossings = ["Wrong_Playing_Player", "Illegal_Move_Order"];
-
     private static bool IsStill => GameController.Instance is { IsInReconnect: false, currentTable.IsPlayerTurn: true }
         && BaseTableAnimationView.Instance is { IsAtRest: true } && !GameServerManager.Instance.Commands_manager.IsHeld(CommandsManager.QueueTypes.Game);
 
@@ -60,7 +57,7 @@ internal static class TableStalls
             world.Run(SecondsAfterStall);
             robot.ThinkingTime = double.PositiveInfinity;
             var difference = FindDifference(game, robot);
-            var faults = game.Host.TakeErrors().Select(error => $"{error}").Where(error => !crossings.Any(error.Contains)).Append(difference).OfType<string>().ToList();
+            var faults = game.Host.TakeErrors().Select(error => $"{error}").Append(difference).OfType<string>().ToList();
             if (faults.Count == 0)
                 continue;
             Console.WriteLine($"{brand}, seed {seed}, stall {stall}: {string.Join(" ", faults)}");

@@ -149,6 +149,18 @@ public sealed class GinRoundTests : IDisposable
     }
 
     [Fact]
+    public void AMoveThatCrossesTheSameOneMadeForThePlayerIsNotRefused()
+    {
+        ann.Begin("knock", "{2}", TestTables.Regular);
+        Assert.Equal("{{3,KD}}", ann.Await("C4").Inner(2).ToString());
+
+        ann.Play("{3,KD}");
+        Assert.Empty(ann.Take());
+        ann.Play("{3,KD}");
+        Assert.Equal(2, Assert.Single(ann.Take()).Int(1));
+    }
+
+    [Fact]
     public void WithTwoCardsLeftEvenASingleRoundIsDealtAgain()
     {
         ann.Begin("short-deck", "{0} wait {8}", TestTables.SingleRound);

@@ -211,9 +211,21 @@ internal sealed partial class Match
             result = seat == Round.Turn ? Round.Play(seat, moves) : MoveStatus.WrongPlayer;
         FollowLesson(seat, moves);
         if (result.Status == MoveStatus.Ok)
+        {
+            Seats[seat].MovesMadeForHim.Clear();
             Announce(seat, result);
-        else
+        }
+        else if (!Seats[seat].MovesMadeForHim.Remove(KeyOf(moves)))
+        {
+            // A move that has crossed the same one, made for him in the last moment, has had its answer with that.
             Send(seat, MoveMessage(seat, result.Status, seat, moves));
+        }
+    }
+
+    private static string KeyOf(Block moves)
+    {
+        var move = moves.Inner(0);
+        return (MoveCode)move.Int(0) == MoveCode.Discard ? $"{move.Text(0)} {move.Text(1)}" : move.Text(0);
     }
 
     /// <summary>The computer's moves fit the lesson's alone, so it drops them when the player strays.</summary>
@@ -230,8 +242,13 @@ internal sealed partial class Match
         if (Table.TimeBank == 0)
         {
             FollowLesson(seat, moves: null);
+            Seats[seat].MovesMadeForHim.Clear();
             while (Round.Turn == seat && State is MatchState.Pass or MatchState.Play)
-                Announce(seat, Round.PlayForPlayer());
+            {
+                var result = Round.PlayForPlayer();
+                Seats[seat].MovesMadeForHim.Add(KeyOf(result.Reports[0].Moves));
+                Announce(seat, result);
+            }
         }
         else if (IsOnBank)
             EndByTime(seat);
