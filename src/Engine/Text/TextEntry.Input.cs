@@ -122,7 +122,9 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
                 }
                 return true;
             case KeyCode.V:
-                Edit(() => edited.Insert(Fit(Host.Input.Clipboard.Text)));
+                // A code or a name is often copied with the blank or the line's end beside it, which nobody would see here.
+                var copied = Host.Input.Clipboard.Text;
+                Edit(() => edited.Insert(Fit(HasLines ? copied : copied.Trim())));
                 return true;
             case KeyCode.Backspace:
                 Edit(() => edited.Delete(edited.PreviousWord(edited.Caret)));

@@ -146,6 +146,9 @@ public sealed class TextEntryTests : IDisposable
         Assert.Equal("ab c d|", Written);
         Do("^A '👍🏽👍🏽'");
         Assert.Equal("👍🏽|", Written);
+        host.Input.Clipboard.Text = " friend\r\n";
+        Do("^A ^V");
+        Assert.Equal("friend|", Written);
     }
 
     [Fact]
