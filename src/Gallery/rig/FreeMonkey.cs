@@ -15,7 +15,10 @@ public sealed class FreeMonkey : Monkey
     [
         KeyCode.Escape, KeyCode.Escape, KeyCode.Escape, KeyCode.Enter, KeyCode.Space, KeyCode.Tab, KeyCode.Tab,
         KeyCode.Left, KeyCode.Right, KeyCode.Up, KeyCode.Down, KeyCode.Home, KeyCode.End, KeyCode.Backspace, KeyCode.Delete,
+        KeyCode.A, KeyCode.V, KeyCode.X,
     ];
+
+    private static readonly Modifiers[] modifiers = [Modifiers.None, Modifiers.None, Modifiers.Shift, Modifiers.Control];
 
     private static readonly string[] texts = ["7", "Ann", "WELCOME", "<b>{0}", "שלום", "🙂", "a@b.c", "0000000000000000000000000000000000000000"];
 
@@ -37,9 +40,9 @@ public sealed class FreeMonkey : Monkey
                 break;
             default:
                 var key = keys[Random.Next(keys.Length)];
-                var modifiers = Random.Next(4) == 0 ? Modifiers.Shift : Modifiers.None;
-                Host.Input.KeyDown(key, modifiers);
-                Host.Input.KeyUp(key, modifiers);
+                var held = modifiers[Random.Next(modifiers.Length)];
+                Host.Input.KeyDown(key, held);
+                Host.Input.KeyUp(key, held);
                 break;
         }
     }

@@ -6,7 +6,7 @@ using rummy.utils;
 namespace Gallery;
 
 /// <summary>
-/// Plays without sense for a while: a monkey has the pointer and the keys, and the window is resized, minimised and restored. Then he comes
+/// Plays without sense for a while: a monkey has the pointer and the keys, and the window is resized, minimised and restored, and loses the keyboard. Then he comes
 /// to his senses, and must get back to the lobby by the buttons that are there. He notes what is wrong, and goes on.
 /// </summary>
 public sealed class MonkeyPlayer(TestWorld world, string device, string brand, Random random) : WatchedPlayer(world, device, brand)
@@ -14,6 +14,7 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
     /// <summary>In seconds of game time, on average.</summary>
     private const double BetweenSizes = 20;
     private const double BetweenAbsences = 40;
+    private const double BetweenOtherWindows = 15;
 
     private const int LongestAbsence = 8;
 
@@ -57,6 +58,8 @@ public sealed class MonkeyPlayer(TestWorld world, string device, string brand, R
                 Game.Host.SetMinimised(true);
                 awayUntil = Now + (random.NextDouble() * LongestAbsence);
             }
+            if (random.NextDouble() < Step / BetweenOtherWindows)
+                Game.Host.Input.FocusLost();
             if (random.NextDouble() < Step / BetweenSizes)
             {
                 var (width, height) = sizes[random.Next(sizes.Length)];

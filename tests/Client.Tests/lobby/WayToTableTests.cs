@@ -66,6 +66,19 @@ public sealed class WayToTableTests : IDisposable
         Assert.Equal(tile.RummyMatch.GetID(), Store.LastTableID);
     }
 
+    [Fact]
+    public void WhoReturnsWhileTheTableOpensFindsItsDeck()
+    {
+        Search();
+        world.RunUntil(() => IsAtTable);
+        game.Host.SetMinimised(true);
+        world.Run(.1);
+        game.Host.SetMinimised(false);
+        world.Run(StartRoundCommand.START_SHUFFLE_DELAY + 1);
+        Assert.Null(game.DifferenceFromServer());
+        Assert.True(BaseTableAnimationView.Instance!.DeckView.deckGraphics.IsActive);
+    }
+
     [Theory]
     [InlineData("closed before the opponent comes")]
     [InlineData("covered")]

@@ -134,6 +134,8 @@ public sealed partial class StartRoundCommand
             yield return Wait.While(() => AsyncSceneLoader.Instance.IsCurtainClosed);
             yield return Wait.Seconds(START_SHUFFLE_DELAY, Clock.Real);
         }
-        action();
+        // A snapshot may have put the cards on the table meanwhile.
+        if (currentTable.State == RummyGameState.Deal)
+            action();
     }
 }
