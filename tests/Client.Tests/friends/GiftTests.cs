@@ -101,6 +101,15 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void GiftsThatHaveGrownTooOldInTheOpenListGoWithoutAClaim()
+    {
+        Social.StartAppRequestCheck();
+        world.RunUntil(() => Waiting.Count == 3);
+        world.Sleep(TimeSpan.FromHours(23));
+        Assert.Equal((false, 0), (CollectAll(), Waiting.Count));
+    }
+
+    [Fact]
     public void TwoGiftsOfAFriendPayTwiceEvenIfTheFirstClaimWasNeverAnswered()
     {
         Social.StartAppRequestCheck();

@@ -68,7 +68,7 @@ public sealed partial class SocialController
                 LoggerController.Write("Consolidating gifts, from: " + gift.Sender_id);
                 gifts[gift.Sender_id] = gift;
             }
-            else if ((Host.Time.Now.UtcDateTime - gift.Create_time).TotalMinutes <= REQUEST_EXPIRE_MINUTES)
+            else if (!IsTooOld(gift))
             {
                 gifts.Add(gift.Sender_id, gift);
             }
@@ -80,6 +80,8 @@ public sealed partial class SocialController
         }
         return [.. gifts.Values];
     }
+
+    private bool IsTooOld(FBRequestData gift) => (Host.Time.Now.UtcDateTime - gift.Create_time).TotalMinutes > REQUEST_EXPIRE_MINUTES;
 
     /// <summary>A request that can't be deleted now is treated anew by the next poll.</summary>
     private void Delete(FBRequestData request)
@@ -96,8 +98,20 @@ public sealed partial class SocialController
     /// <param name="claim_done">Runs once, with whether the gifts were paid.</param>
     private void Collect(List<FBRequestData> gifts, Action<bool> claim_done)
     {
-        if (gifts.Count == 0 || Gift_being_claimed)
+        if (Gift_being_claimed)
         {
+            claim_done(false);
+            return;
+        }
+        // The list may be older than the last sleep of the machine. The next poll deletes what nobody is paid for any more.
+        foreach (var old in gifts.FindAll(IsTooOld))
+        {
+            Model.RemoveAppRequest(old);
+            gifts.Remove(old);
+        }
+        if (gifts.Count == 0)
+        {
+            Social_popup?.BuildAppRequestList();
             claim_done(false);
             return;
         }
