@@ -330,20 +330,22 @@ public sealed class LoginChainTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Facebook", true)]
-    [InlineData("Facebook", false)]
-    [InlineData("Google", false)]
-    public void NobodyBecomesAGuestBecauseHisConnectionIsPoor(string provider, bool losesProfileOnly)
+    [InlineData("Facebook", "/social/me")]
+    [InlineData("Facebook", "/sign-in/*")]
+    [InlineData("Google", "/sign-in/*")]
+    [InlineData("Facebook", null)]
+    [InlineData("Google", null)]
+    public void NobodyBecomesAGuestBecauseHisConnectionIsPoor(string provider, string? onlyLoss)
     {
         ChooseAtFirstStart(provider, "Mirela Stanescu");
         var player = game.RunToLobby().Do(() => Store.GetUser()!.GetID());
         game.Dispose();
-        if (losesProfileOnly)
-            world.Faults.Add(Fault.Missing(Target.Web("/social/me"), times: 1));
+        if (onlyLoss != null)
+            world.Faults.Add(Fault.Missing(Target.Web(onlyLoss), times: 1));
         else
             new[] { Target.Web("/sign-in/*"), Target.Command("login") }.Each(target => world.Faults.Add(Fault.Missing(target)));
         Launch();
-        if (!losesProfileOnly)
+        if (onlyLoss == null)
         {
             world.RunUntil(() => Popup is MessagePopup);
             world.Faults.Clear();

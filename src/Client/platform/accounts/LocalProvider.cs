@@ -16,6 +16,10 @@ public abstract class LocalProvider : Component
     private const int LargestPictureSide = 2048;
     private const int SignedOut = 401;
 
+    /// <summary>In seconds of real time.</summary>
+    private const double LongestRetry = 3;
+    private const double PauseBetweenTries = 1;
+
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
 
     private sealed record Download(SKImage? Picture);
@@ -41,12 +45,27 @@ public abstract class LocalProvider : Component
     /// <summary>True for the accounts that the window offers.</summary>
     protected virtual bool CanBeChosen(OfferedAccount account) => true;
 
+    /// <summary>Restores the sign-in of an earlier run. A lost request is soon sent again, because without the account the login would be a guest's.</summary>
     protected void Resume(Action<SocialResult> done)
     {
-        if (Host.Preferences.GetInt(SignedInKey) == 1)
-            OpenSession("resume", new() { ["account"] = Session?.Text("id") }, done);
-        else
-            done(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
+        var latest = Host.Time.Real + LongestRetry;
+        Ask();
+
+        void Ask()
+        {
+            if (Host.Preferences.GetInt(SignedInKey) == 1)
+                OpenSession("resume", new() { ["account"] = Session?.Text("id") }, TakeAnswer);
+            else
+                done(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
+        }
+
+        void TakeAnswer(SocialResult result)
+        {
+            if (result is { Error: not "", IsSignedOut: false } && Host.Time.Real < latest)
+                Delay(PauseBetweenTries, Ask, Clock.Real);
+            else
+                done(result);
+        }
     }
 
     /// <summary>Lets the player choose an account. A call while the window is open waits for the same choice.</summary>
