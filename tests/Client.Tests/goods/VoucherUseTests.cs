@@ -112,6 +112,7 @@ public sealed class VoucherUseTests : IDisposable
         world.Skip(end - world.Now.UtcDateTime - TimeSpan.FromSeconds(secondsLeft));
         Popups.RemoveAllPopups();
         LobbyController.Instance.ConnectToTable(table);
+        world.RunUntil(() => LobbyController.Instance.SearchingPlayersPopup?.payment.Art == "icon-voucher");
         world.RunUntil(() => GameController.Instance.UsedVoucher, gameSeconds: 60, when);
     }
 

@@ -39,6 +39,9 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     public Node terms = null!;
     public Text rules = null!;
     public Text buyIn = null!;
+
+    /// <summary>A coin, or the voucher that pays in its place.</summary>
+    public Picture payment = null!;
     public Node cancelButton = null!;
 
     /// <summary>The pictures between the two players: first with their backs, then open. A game of tiles shows <see cref="tiles"/> instead.</summary>
@@ -99,6 +102,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         };
         rules.Content = $"{MatchLook.TitleOf(match)}, {length}";
         buyIn.Content = FormatUtils.FormatBuyIn(match.Buy_in);
+        payment.Art = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) == null ? "icon-coin" : "icon-voucher";
     }
 
     /// <summary>Has the face of the computer's player ready when he is found, also on a first start, which has drawn no face yet.</summary>
