@@ -65,6 +65,13 @@ public sealed class LongStayTests : IDisposable
     }
 
     [Fact]
+    public void ADayThatBeginsWhileTheMachineSleepsIsThereAtOnce()
+    {
+        world.Skip(TimeSpan.FromHours(13));
+        world.RunUntil(() => logins == 1, gameSeconds: 5);
+    }
+
+    [Fact]
     public void EachNewDayBringsItsMissionsBonusesAndVideos()
     {
         Claim(Bonus.BonusTypes.Daily);

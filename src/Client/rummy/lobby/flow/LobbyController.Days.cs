@@ -38,7 +38,7 @@ public sealed partial class LobbyController
     private void StayFresh()
     {
         var now = Host.Time.Now;
-        if (isFreshUntil > now && (now - lastFrame).Duration() > longestSleep)
+        if ((now - lastFrame).Duration() > longestSleep)
             LogInAtRest();
         lastFrame = now;
         // Whoever comes back after a long time closes what has opened in his absence. Without the login he would play his next match without the new offers.
