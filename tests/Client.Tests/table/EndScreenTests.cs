@@ -118,6 +118,18 @@ public sealed class EndScreenTests
         Assert.Equal([true], verdicts);
     }
 
+    [Fact]
+    public void ARematchThatIsLostWithTheConnectionLeavesAWayOn()
+    {
+        using var match = PlayedToTheEnd();
+        Controls.RematchClicked();
+        match.World.RunUntil(() => EndGameController.Instance.AnswerOf(0) == cardGames.RematchAnswer.Accept);
+        Cut();
+        match.World.Run(15);
+        Assert.Equal(cardGames.RematchAnswer.Accept, EndGameController.Instance.AnswerOf(1));
+        Assert.True(Controls.lobbyButton.CanBeUsed);
+    }
+
     /// <summary>The opponent has asked first, so the deal comes at once. A second after it has opened, the screen clears the table below.</summary>
     /// <param name="step">Counted from that moment.</param>
     [Theory]

@@ -78,6 +78,8 @@ public abstract partial class EndGameController
         }
         ShowRematchAnswers = true;
         HandleRematchAnswer(1, accept: false);
+        // The server has forgotten the player's yes, so with the opponent's, which comes again after the return, it must not make a verdict.
+        answers.Answers[0] = RematchAnswer.Undecided;
     }
 
     private void GiveVerdict(bool allAccepted)
