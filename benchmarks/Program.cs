@@ -38,6 +38,7 @@ var runs = new Dictionary<string, Action>
     ["open-month"] = () => MonthOfPlay.Print(args[1..], staysOpen: true),
     ["offers"] = OfferViews.Print,
     ["opponents"] = () => OpponentStrength.Print(Number(1) ?? 200, Number(2) ?? 7),
+    ["paired-tables"] = () => PairedTables.Print(Number(1) ?? 200, Number(2) ?? 1),
     ["piggy"] = PiggyMonth.Print,
     ["quests"] = QuestRuns.Print,
     ["rig"] = RigSpeed.Print,

@@ -1,4 +1,5 @@
 using cardGames.models;
+using Engine;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -28,7 +29,7 @@ public static class TestTableExtensions
         return held - game.Host.TakeCensus().Pictures;
     }
 
-    /// <summary>Compares hand, pile, deck, melds, turn and round, in the model and on screen. It means something only while no message or card travels.</summary>
+    /// <summary>Compares hand, pile, deck, melds, turn, round and figures, in the model and on screen. It means something only while no message or card travels.</summary>
     /// <returns>Null if client and server agree.</returns>
     public static string? DifferenceFromServer(this TestGame game)
     {
@@ -46,7 +47,7 @@ public static class TestTableExtensions
         if (tiles != null || (surface is TableAnimationsViewRummy51 && server.DeckCount <= GameController.DeckCountThatClearsPile))
             pile = WholePile(pile);
         var shown = Describe(hand, pile, surface.DeckView.ShownCount, table.IsPlayerTurn, table.GetRoundNumber());
-        return found == expected && shown == expected ? game.Do(() => DifferenceInMelds(server) ?? tiles?.Disorder)
+        return found == expected && shown == expected ? game.Do(() => DifferenceInMelds(server) ?? DifferenceInFigures(server) ?? tiles?.Disorder)
             : $"The server has {expected}; the model has {found}; the screen shows {shown}.";
 
         // After a pick-up nothing may be left of a pile that was cut, but only until the discard.
@@ -62,6 +63,18 @@ public static class TestTableExtensions
         var shown = string.Join(' ', melds.entireMeldView.GetAllMeldViews()
             .Select(view => $"{melds.GetMeldIDByRummmy51Id(view.MeldId)}:{Rummy51SelectedCardController.GetCardViewListString(view.CardViews)}").Order());
         return found == expected && shown == expected ? null : $"The server has the melds {expected}; the registry has {found}; the area shows {shown}.";
+    }
+
+    private static string? DifferenceInFigures(LocalServer.MatchView server)
+    {
+        var hud = TableView.Instance!.TableContentsView;
+        var backs = OppoHandCardsInfo.Instance!;
+        var opponentsCards = server.OpponentHand.Length / 2;
+        var expected = $"{server.Score} Pt. to {server.OpponentScore} Pt., deck {server.DeckCount}, opponent's cards {opponentsCards}";
+        // A Gin table shows the opponent's cards only to players who have a choice of decks.
+        var shown = $"{hud.userPlayerView.currPoints.Content} to {hud.opponentPlayerView.currPoints.Content}, deck {hud.deckSizeIndicator.GetBelow<Text>()!.Content}, "
+            + $"opponent's cards {(backs.oppoCardsHolder.IsActive ? backs.ShownCount : opponentsCards)}";
+        return shown == expected ? null : $"The server has {expected}; the screen shows {shown}.";
     }
 
     private static string Describe(CardsList hand, string pile, int deck, bool isOwnTurn, int round) =>
