@@ -34,6 +34,9 @@ internal sealed class GameWindow(string folder)
     private const string Wine = "WINEDLLOVERRIDES=mscoree,mshtml= wine wineboot; "
         + "DOTNET_EnableWriteXorExecute=0 DOTNET_GCgen0size=10000000 WINEDLLOVERRIDES=winealsa.drv= wine";
 
+    /// <summary>In seconds: a round's end, the next deal and the opponent's first turn can follow each other without a move of the player's.</summary>
+    private const double LongestPauseInPlay = 60;
+
     private static readonly string[] waysToLobby =
     [
         "QuitQuestionPopup/Row/No", "QuestionWithGoodsPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Click to continue", "No Thanks",
@@ -161,9 +164,9 @@ internal sealed class GameWindow(string folder)
                 else
                     Drag(screen.Find("@" + from)!, screen.Find("@" + rest[0])!, double.Parse(rest[1], CultureInfo.InvariantCulture));
             }
-            else if (since.Elapsed.TotalSeconds > Patience)
+            else if (since.Elapsed.TotalSeconds > LongestPauseInPlay + Patience)
             {
-                throw new TimeoutException($"There was no move to make for {Patience} s, and '{what}' didn't come. The program last showed:\n{screen.Report}");
+                throw new TimeoutException($"There was no move to make for {since.Elapsed.TotalSeconds:0} s, and '{what}' didn't come. The program last showed:\n{screen.Report}");
             }
             Thread.Sleep(pause);
         }
