@@ -67,7 +67,7 @@ internal sealed class Seat
     /// <summary>How often the turn has passed to this seat in the whole match. The client counts alike; a round's first turn passes to nobody.</summary>
     public int Turns;
 
-    /// <summary>The moves that were made for him when his time was last up, and that he has not made himself since..</summary>
+    /// <summary>The moves that were made for him when his time was last up, and that he has not made himself since.</summary>
     public List<string> MovesMadeForHim = [];
 
     /// <summary>The seconds in the time bank, as they were when the present turn began.</summary>
