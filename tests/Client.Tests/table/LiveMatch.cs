@@ -41,6 +41,9 @@ internal sealed class LiveMatch : IDisposable
     /// <summary>While it is false, the player makes no move.</summary>
     public bool Plays { get; set; } = true;
 
+    /// <summary>False after a cheat of which only the server knows: then the robot doesn't compare the tables.</summary>
+    public bool MustAgree { get; set; } = true;
+
     /// <summary>The robot's moves so far. Before each, the table was the same as the server's.</summary>
     public int Moves { get; private set; }
 
@@ -99,7 +102,7 @@ internal sealed class LiveMatch : IDisposable
             if (!Plays)
                 return null;
             // An error here is logged by the robot's host, which fails the test.
-            if (!hasShortDeck || table.GetRoundNumber() > 1)
+            if (MustAgree && (!hasShortDeck || table.GetRoundNumber() > 1))
                 Assert.Null(Game.DifferenceFromServer());
             Moves++;
             return GinStrategy.Choose(table);

@@ -116,6 +116,8 @@ public sealed class TableCheatTests : ContractEndRun
         match.Plays = true;
         match.World.RunUntil(() => LiveMatch.Model!.State is rummy.models.RummyGameState.PlayerTurnDraw, gameSeconds: 60);
 
+        // The cheat also gives him the points that this round must add to.
+        match.MustAgree = false;
         Controller.SendDebugEndRoundCommand((int)BaseCheatCommand.EndRoundResult.WinGameGin);
 
         match.World.RunUntil(() => Controller.EndedAs == EndAs.Win, gameSeconds: 60);
