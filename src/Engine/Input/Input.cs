@@ -19,7 +19,8 @@ public sealed partial class Input
     }
 
     /// <summary>
-    /// The window has lost the keyboard. What is pressed or dragged ends right after this, though the player has not let it go: where a drop counts, nothing must be dropped.
+    /// The window has lost the keyboard. What is pressed or dragged ends right after this, though the player has not let it go. So whoever acts on
+    /// a drop must give up the drag here.
     /// </summary>
     public event Action? Interrupted;
 

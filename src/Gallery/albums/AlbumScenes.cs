@@ -44,6 +44,12 @@ public sealed class AlbumScene : AlbumsScene
             Screen.Model!.numberOfSets = 8;
             Screen.albumView.UpdateView(wildcard: null, wildcardIndex: 0);
         });
+        stage.Step("Packs wait", () => Screen.packsBtnView.SetToolTip());
+        stage.Step("A wild card is converted", () =>
+        {
+            Screen.packsBtnView.Button_HideTooltip();
+            Screen.giftsBtnView.ShowTooltip();
+        });
         stage.Step("A set", () => Screen.OpenSetView(Screen.Model!.sets[6], wildcard: null, wildcardIndex: 0));
         stage.Step("The next set", () => Screen.setView.OpenNextPage());
         stage.Step("Information", () => Screen.OnInfoClick());

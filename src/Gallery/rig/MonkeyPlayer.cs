@@ -6,8 +6,8 @@ using rummy.utils;
 namespace Gallery;
 
 /// <summary>
-/// Plays without sense for a while: a monkey has the pointer and the keys, and the window is resized, minimised and restored, and loses the keyboard. Then he comes
-/// to his senses, and must get back to the lobby by the buttons that are there. He notes what is wrong, and goes on.
+/// Plays without sense for a while: a monkey has the pointer and the keys, and the window is resized, minimised and restored, and loses the
+/// keyboard. Then he comes to his senses, and must get back to the lobby by the buttons that are there. He notes what is wrong, and goes on.
 /// </summary>
 public sealed class MonkeyPlayer(TestWorld world, string device, string brand, Random random) : WatchedPlayer(world, device, brand)
 {

@@ -210,6 +210,7 @@ internal sealed partial class Match
         else
             result = seat == Round.Turn ? Round.Play(seat, moves) : MoveStatus.WrongPlayer;
         FollowLesson(seat, moves);
+        // A move that has crossed the same one, made for him in the last moment, isn't refused: he has had its answer with that.
         if (result.Status == MoveStatus.Ok)
         {
             Seats[seat].MovesMadeForHim.Clear();
@@ -217,11 +218,11 @@ internal sealed partial class Match
         }
         else if (!Seats[seat].MovesMadeForHim.Remove(KeyOf(moves)))
         {
-            // A move that has crossed the same one, made for him in the last moment, has had its answer with that.
             Send(seat, MoveMessage(seat, result.Status, seat, moves));
         }
     }
 
+    /// <summary>Two moves with the same key are the same for the player: a discard of the same card, or else a pass or a draw of the same kind.</summary>
     private static string KeyOf(Block moves)
     {
         var move = moves.Inner(0);
