@@ -61,8 +61,13 @@ public sealed class ScrollView : Component, IPress, IDrag, IWheel, IKeys
     /// <summary>Brings a node of the content into sight, with some room around it.</summary>
     public void Show(Node node, bool atOnce = false, float margin = 24)
     {
-        var from = Node.FromCanvas(node.ToCanvas(Vector2.Zero));
-        var to = Node.FromCanvas(node.ToCanvas(node.Size));
+        Host.Layout.Settle();
+        // Not by way of the canvas, on which a popup that is just coming in has no size yet.
+        var toView = node.LocalMatrix;
+        for (var above = node.Parent!; above != Node; above = above.Parent!)
+            toView *= above.LocalMatrix;
+        var from = Vector2.Transform(Vector2.Zero, toView);
+        var to = Vector2.Transform(node.Size, toView);
         if (Host.RightToLeft)
             (from.X, to.X) = (Node.Width - to.X, Node.Width - from.X);
         var needed = Vector2.Min(from - new Vector2(margin), Vector2.Max(Vector2.Zero, to + new Vector2(margin) - Node.Size));

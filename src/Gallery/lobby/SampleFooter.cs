@@ -63,6 +63,7 @@ public static class SampleFooter
         {
             QuestId = 1,
             RewardId = 1,
+            State = QuestState.Active,
             EndDate = now + secondsLeft,
             Stages = [new() { CurrentQuestPoints = percent, TargetQuestPoints = 100 }],
             CompletedStages = [.. Enumerable.Range(1, stagesToCollect).Select(stage => new CompletedQuestStage(stage, stage, QuestStageState.Completed))],

@@ -215,7 +215,10 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Equal((expected, expected, expected, "Boost Active 3: 150 CA"), (Coins, Box, CoinsOnServer, State));
         Popups.RemovePopups();
 
+        Assert.NotNull(game.Host.Root.GetBelow<QuestLobbyRewardView>(onlyActive: true));
         game.FinishStages(5);
+        // No match brings bags any more.
+        Assert.Null(game.Host.Root.GetBelow<QuestLobbyRewardView>(onlyActive: true));
         expected += SampleQuests.Held.Stages.Where(stage => stage.CurrentStageNum != 2).Sum(stage => stage.ImsGoodsList!.CoinsValue);
         Controller.ShowQuestAwardPopup();
         WaitFor<QuestBoostRewardSummaryPopup>();
@@ -604,6 +607,20 @@ public sealed class QuestPlayTests : IDisposable
             Assert.Equal("1X", panel.m_factorText.Content);
             SampleQuests.Win(game);
         });
+    }
+
+    [Fact]
+    public void AMomentumThatLapsesInThePopupPromisesNoWrongFactor()
+    {
+        world.Backend.Get<Quests>().MomentumEndsInAMinute = true;
+        game.FetchQuests();
+        Controller.OpenQuestPopup();
+        var popup = WaitFor<IMSQuestOpenTablePopup>();
+        Assert.Equal("X1.5 to X2", Factors());
+        world.Run(62);
+        Assert.Equal("X1 to ", Factors());
+
+        string Factors() => $"{popup.Node.Find("MomentumTextLeft")!.Get<Text>()!.Content} to {popup.Node.Find("MomentumTextRight")!.Get<Text>()!.Content}";
     }
 
     /// <summary>The panel's other press leads to the quest's popup, which offers the last prize too.</summary>

@@ -90,7 +90,10 @@ public sealed class ScrollTests : ControlScene
         Check(150);
         view.Show(view.Content.Children[9], atOnce: true, margin: 0);
         Check(600);
+        // As in a popup that is just coming in.
+        view.Node.Scale = default;
         view.Show(view.Content.Children[1]);
+        view.Node.Scale = Vector2.One;
         Check(76);
     }
 

@@ -67,6 +67,8 @@ public sealed class MomentumView : Component
     {
         m_timer?.Content = Depleted;
         WriteFactor(1);
+        // Only the server knows what follows the first level.
+        m_rightMulti?.Content = "";
         ShowMaximum(false);
         m_progressBar?.ResetProgressBar();
     }

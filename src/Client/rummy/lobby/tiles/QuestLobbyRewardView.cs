@@ -1,4 +1,5 @@
 using cardGames.quests;
+using cardGames.quests.models;
 using Engine;
 using rummy.models;
 using SkiaSharp;
@@ -18,11 +19,11 @@ public sealed class QuestLobbyRewardView : Component
     /// <summary>A tile has no room for it.</summary>
     public Text? upToText;
 
-    /// <returns>True if the quest counts this table. One that is kept only for its prizes counts none.</returns>
+    /// <returns>True if the quest counts this table. One that has only prizes left counts none.</returns>
     public bool UpdateDisplay(RummySitAndGoMatch rummyMatch)
     {
         var quests = QuestsController.Instance;
-        if (quests.GetActiveQuest() is not { } quest || quests.HasEnded(quest))
+        if (quests.GetActiveQuest() is not { State: QuestState.Active } quest || quests.HasEnded(quest))
             return false;
         if (quest.QuestBoostDefilterList.Find(entry => LevelsUtils.IsMatchInFilter(rummyMatch, entry.TableFilterData as RummyTableFilterData)) is not { } boost)
             return false;
