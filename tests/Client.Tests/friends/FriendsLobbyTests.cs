@@ -6,6 +6,7 @@ using common;
 using Engine;
 using LocalServer;
 using rummy;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -61,6 +62,23 @@ public sealed class FriendsLobbyTests : IDisposable
         world.Run(1);
         friend.Press("Collect");
         world.RunUntil(() => friend.Do(() => Coins) == before + 5_000);
+    }
+
+    [Fact]
+    public void AfterTheLastPaidFriendNothingPromisesCoinsForAnother()
+    {
+        world.Launch(SamplePlayer.Device).RunToLobby().Dispose();
+        for (var friend = 0; friend < 5; friend++)
+            world.Backend.Get<Invitations>().AddFriendOf(1001);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => Popups.GetOpenPopup is ReferRedeemBonusPopup);
+
+        game.Press("Collect");
+        world.RunUntil(() => Popups.GetOpenPopup is SocialPopup);
+
+        Assert.True(((SocialPopup)Popups.GetOpenPopup!).m_referBonusDisabledSelectionDisplayHolder.Node.IsActive);
+        Assert.False(LobbyController.Instance.LeftPanel!.m_InviteFriendBtn_Half.Active);
+        Assert.Contains(game.Host.Root.AllBelow<Text>(onlyActive: true), text => text.Content == "social hub");
     }
 
     [Fact]

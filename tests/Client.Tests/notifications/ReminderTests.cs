@@ -36,6 +36,14 @@ public sealed class ReminderTests : IDisposable
 
         SkipTo(hour: 8);
         Assert.True(Leave(afterMinutes: 0));
+        // The machine slept before it was due, and is woken to play.
+        world.Skip(TimeSpan.FromMinutes(31));
+        game.Host.SetMinimised(true);
+        world.Sleep(TimeSpan.FromHours(1));
+        game.Host.SetMinimised(false);
+        world.Run(1);
+        Assert.Equal(4, shown.Count);
+
         CardGamesStateController.Instance.SaveNotifications(0);
         Assert.False(Leave(afterMinutes: 31));
     }

@@ -20,6 +20,9 @@ public sealed class BonusAwarded
     public int FriendsFactor { get; set; }
 
     public int SubType { get; set; }
+
+    /// <summary>The server pays no further bonus of this kind.</summary>
+    public bool IsLast { get; set; }
 }
 
 /// <summary>A level that the player has reached.</summary>

@@ -139,6 +139,9 @@ public sealed class BonusController : Component
                 break;
             case InviteBonus invite:
                 TrackingManager.Instance.TrackIncrementalEvent("FriendsJoined", invite.Inviters.Count, friendsMilestones);
+                // As long as there is a record, the lobby promises coins for the next friend.
+                if (awarded.IsLast)
+                    Store.Bonuses!.Remove(invite);
                 break;
         }
     }

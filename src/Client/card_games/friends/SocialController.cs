@@ -142,6 +142,7 @@ public sealed partial class SocialController : CommonSocialController
             SendGifts(ids, () =>
             {
                 Model.AppFriends.RemoveAll(friend => ids.Contains(friend.user_id!));
+                UpdateSendGiftButton();
                 Social_popup?.BuildUserAppFriendstList("");
             });
         }

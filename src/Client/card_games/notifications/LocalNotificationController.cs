@@ -118,8 +118,9 @@ public sealed class LocalNotificationController : Component
             State.ChangeLocalPushCount(count);
             State.SetLastLocalNotificationTime(reminder.Previous);
             LoggerController.Write($"LOCAL NOTIFICATION CLEARED, push count: {count}");
-            NotificationController.Instance.CancelPendingNotifications(LocalLoseFocusNotificationID);
         }
+        // It can also be overdue, after a sleep of the machine.
+        NotificationController.Instance.CancelPendingNotifications(LocalLoseFocusNotificationID);
         activatedNotification = null;
     }
 }

@@ -20,6 +20,7 @@ public static class BonusModelParser
             NextStep = json.Int("nSp"),
             GoodsIndex = json.Int("gIx"),
             FriendsFactor = json.Int("fFr"),
+            IsLast = json.Flag("lat"),
         };
     }
 }

@@ -55,12 +55,14 @@ public sealed class Bonuses : Feature
         return Success(("cBe", visit.Player.Coins), description);
     }
 
-    /// <summary>Tells when a bonus of this kind comes next, and what the claim has changed in the lobby.</summary>
+    /// <summary>Tells when a bonus of this kind comes next, or that this was the last, and what the claim has changed in the lobby.</summary>
     private void AddNews(Visit visit, Request request, JsonObject answer)
     {
-        if (answer["bAd"] is JsonObject award
-            && Sources.SelectMany(source => source.Describe(visit)).FirstOrDefault(bonus => $"{bonus["bTe"]}" == $"{award["bTe"]}") is { } next)
-            (award["nSIl"], award["nSp"]) = (next["nSIl"]?.DeepClone(), next["nSp"]?.DeepClone());
+        if (answer["bAd"] is JsonObject award)
+        {
+            var next = Sources.SelectMany(source => source.Describe(visit)).FirstOrDefault(bonus => $"{bonus["bTe"]}" == $"{award["bTe"]}");
+            (award["nSIl"], award["nSp"], award["lat"]) = (next?["nSIl"]?.DeepClone(), next?["nSp"]?.DeepClone(), next == null ? 1 : 0);
+        }
         answer["ims"] = Get<Messages>().Deliver(visit, Occasion.Claim);
     }
 }

@@ -30,6 +30,15 @@ public sealed class InviteFriendsLobbyButtonDataBuilder : BasicLobbyButtonDataBu
 
     public override MetaType metaType => MetaType.InviteFriends;
 
+    protected override void OnStarted()
+    {
+        var bonuses = BonusController.Instance;
+        bonuses.BonusClaimed += Refresh;
+        AtEnd(() => bonuses.BonusClaimed -= Refresh);
+
+        void Refresh() => UpdatedDataArrived(metaType);
+    }
+
     protected override bool Fill(GenericLobbyButtonData data)
     {
         data.LobbyButtonNewState = LobbyButtonState.Running;
