@@ -28,7 +28,10 @@ public sealed partial class FacebookControllerImpl : FacebookController
         m_init_callback = callback;
         m_askForUserFriendsPermission = askForUserFriendsPermission;
         LoggerController.Write(Network.IsInitialized ? "Facebook SDK already initialized" : "Trying to initialize Facebook SDK...");
-        WhenInitialized(OnInitialized);
+        if (Network.IsInitialized)
+            OnInitialized();
+        else
+            Network.Init(OnInitialized);
     }
 
     public override bool IsLoggedIn() => IsOtherUser || Network.IsLoggedIn;
@@ -106,14 +109,6 @@ public sealed partial class FacebookControllerImpl : FacebookController
         gender: string.Concat(json.Text("gender").Take(1)).ToUpperInvariant(),
         image_url: json.ObjectOrNull("picture").ObjectOrNull("data").Text("url"));
 
-    private void WhenInitialized(Action action)
-    {
-        if (Network.IsInitialized)
-            action();
-        else
-            Network.Init(action);
-    }
-
     private void OnInitialized()
     {
         LoggerController.Write("Facebook SDK Initialized, using app id: " + Network.AppId);
@@ -124,10 +119,11 @@ public sealed partial class FacebookControllerImpl : FacebookController
         SetAdvertiserTrackingEnabled(status == TrackingAuthorized || (unaskedCountsAsYes && status == TrackingNotDetermined));
     }
 
+    /// <summary>Only the login initialises the network: before it the device has no id, and without that nobody is signed in.</summary>
     private void OnBackgroundChanged(bool isInBackground)
     {
-        if (!isInBackground)
-            WhenInitialized(Network.ActivateApp);
+        if (!isInBackground && Network.IsInitialized)
+            Network.ActivateApp();
     }
 
     /// <summary>Only the profile tells whose login it is, so one lost answer must not sign the player out.</summary>
