@@ -38,6 +38,8 @@ public partial class CommManagerJava : Component
         m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
         m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
         m_client.RefreshCommands.UnionWith(["getAlbumData", "getActivePlans", "getUserPlanProgress"]);
+        // A player who has gone to another window or device and comes back may use a feature first.
+        m_client.DuplicateLoginCallback += CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin;
         var main = CommManager.Instance;
         main.OnLoginTokenChanged += TakeToken;
         AtEnd(() => main.OnLoginTokenChanged -= TakeToken);

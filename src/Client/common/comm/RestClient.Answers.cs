@@ -53,8 +53,10 @@ public sealed partial class RestClient
         // Maintenance and a login elsewhere say nothing about a claim.
         if (isSuccess || !RestErrors.ConcernsSession(error))
             NoteAnswer(request);
-        if (completed != null && (isSuccess || !TellPlayer(request.What, error) || request.What.AlwaysCompletes))
-            completed(isSuccess, members);
+        if (!isSuccess && TellPlayer(request.What, error))
+            EndForLogin(request.What);
+        else
+            completed?.Invoke(isSuccess, members);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
             last ??= request;
@@ -80,7 +82,8 @@ public sealed partial class RestClient
     {
         Host.Raise(error switch
         {
-            RestErrors.DuplicateLogin when !IsSilent(request) => DuplicateLoginCallback,
+            // Whoever claims something waits for it, and it isn't gone: after a login he can have it.
+            RestErrors.DuplicateLogin when request.IsClaim || !ErrorIgnoreCommands.Contains(request.Command) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,

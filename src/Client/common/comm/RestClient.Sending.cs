@@ -30,7 +30,10 @@ public sealed partial class RestClient
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
     public bool HasRetryCommand => last != null;
 
-    /// <summary>True while a completion hears that a login has ended its request. The player needn't: the login has brought whatever was paid.</summary>
+    /// <summary>
+    /// True while a completion hears that its request has ended with the session. The player needn't: a new login has brought whatever was paid, or a
+    /// notice tells him why he needs one.
+    /// </summary>
     public bool IsEndingForLogin { get; private set; }
 
     public bool IsLoginToSendAgain => last != null && IsLogin(last);
@@ -114,7 +117,7 @@ public sealed partial class RestClient
         }
     }
 
-    /// <summary>Ends a request that a login has made needless. That is no network error, so only requests that always complete are told.</summary>
+    /// <summary>Ends a request whose session is over. That is no network error, so only requests that always complete are told.</summary>
     private void EndForLogin(RequestSignature request)
     {
         if (!request.AlwaysCompletes)
