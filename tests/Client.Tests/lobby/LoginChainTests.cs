@@ -357,6 +357,17 @@ public sealed class LoginChainTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    [Fact]
+    public void WhoeverMinimisesTheProgramAsItStartsStaysSignedIn()
+    {
+        ChooseAtFirstStart("Facebook", "Mirela Stanescu");
+        game.RunToLobby().Dispose();
+        Launch();
+        Minimise(TimeSpan.FromSeconds(1));
+        game.RunToLobby();
+        Assert.Equal("Mirela", Store.GetUser()!.Nickname);
+    }
+
     [Theory]
     [InlineData("Facebook", 2)]
     [InlineData("Google", 15)]
@@ -563,6 +574,47 @@ public sealed class LoginChainTests : IDisposable
         world.Run(1);
         Assert.Equal((look, MAvatarController.DEFAULT_AVATAR_NAME), (Look(), Store.GetUser()!.Nickname));
         Assert.Empty(Store.Social_model.AppFriends);
+    }
+
+    [Theory]
+    [InlineData("ActionButton")]
+    [InlineData("Album")]
+    public void WhoeverHasLoggedInElsewhereIsToldWhateverHePresses(string button)
+    {
+        Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(2);
+        PopupManager.Instance.RemoveAllPopups();
+        world.Backend.Get<Accounts>().LogIn(game.Device);
+        game.Press(button);
+        world.Run(1);
+        Assert.IsType<DisconnectPopup>(Popup);
+        game.Press("Reconnect");
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        game.RunToLobby();
+        world.Run(1);
+        AssertLobbyStands();
+    }
+
+    [Fact]
+    public void SupportCanChangeNoAccountWhileItLooksAtAPlayer()
+    {
+        world.Backend.Get<Accounts>().LogIn("guest");
+        ChooseAtFirstStart("Facebook", "Anouk Verhoef");
+        game.RunToLobby();
+        var support = Store.GetUser()!.GetID();
+        var ground = game.Host.Root.GetBelow<LobbyHeaderView>()!.sectionGrounds[0];
+        var color = ground.Color;
+        LoginAsUserController.Instance.Login("guest", externalUserID: "");
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        game.RunToLobby();
+        Assert.NotEqual(color, ground.Color);
+        CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
+        world.Run(1);
+        Assert.Null(game.Host.FindButton("Facebook") ?? game.Host.FindButton("Google"));
+        LoginAsUserController.Instance.LogoutFromOtherUserMode();
+        world.RunUntil(() => Lobby.IsLoggingIn);
+        game.RunToLobby();
+        Assert.Equal((support, true, color), (Store.GetUser()!.GetID(), FacebookController.Instance.IsLoggedIn(), ground.Color));
     }
 
     private TestGame Launch(string device = "newcomer")

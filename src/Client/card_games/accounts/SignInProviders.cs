@@ -36,8 +36,8 @@ public static class SignInProviders
 
     public static bool IsAnySignedIn => SignedIn.Any();
 
-    /// <summary>Then the accounts are another player's, who has never used them on this device.</summary>
-    private static bool IsSupportLooking => LoginAsUserController.Instance.IsInLoginAsOtherUSerMode();
+    /// <summary>Then the accounts are another player's, who has never used them on this device. Nobody may change them: support's own would be linked to him.</summary>
+    public static bool IsSupportLooking => LoginAsUserController.Instance.IsInLoginAsOtherUSerMode();
 
     public static bool IsSignedIn(string provider) => provider switch
     {

@@ -102,7 +102,9 @@ public abstract partial class CardGamesCommManager
         }
         LoggerController.Write("successfully deleted user");
         PopupManager.Instance.ShowMessagePopup("Thank you for playing,\n we hope to see you again", AddMode.ShowAndRemove);
-        Host.Preferences.DeleteAll();
+        // What the device knows is support's own, if support has done it for the player.
+        if (!SignInProviders.IsSupportLooking)
+            Host.Preferences.DeleteAll();
         Delay(SecondsToReadGoodbye, Host.Quit, Clock.Real);
     }
 

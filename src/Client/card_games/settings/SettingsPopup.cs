@@ -25,7 +25,7 @@ public abstract partial class SettingsPopup : PopupBase
 
     public override void Show(PopupManager manager)
     {
-        Disable_fb_connect_button |= BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
+        Disable_fb_connect_button |= SignInProviders.IsSupportLooking || BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
         base.Show(manager);
         m_game_center_row.Active = false;
         m_apple_row.Active = false;

@@ -77,6 +77,11 @@ public sealed partial class LobbyController
             callback?.Invoke(true);
             return;
         }
+        if (SignInProviders.IsSupportLooking)
+        {
+            callback?.Invoke(false);
+            return;
+        }
         LoggerController.Write("Logging in to facebook");
         m_facebook_login_callback += callback;
         var own = chain;
@@ -131,7 +136,7 @@ public sealed partial class LobbyController
     private static void RequestFriends()
     {
         var friends = SocialController.Instance;
-        if (LoginAsUserController.Instance.IsInLoginAsOtherUSerMode())
+        if (SignInProviders.IsSupportLooking)
         {
             // They are support's own. Invitations and gifts from them must not be counted for the player that it looks at.
             friends.StopAppRequestCheck();

@@ -75,7 +75,7 @@ public sealed partial class LobbyController
     {
         if (Player is not { } user)
             return;
-        SocialButtons?.SetSocialButtonsState(!SignInProviders.IsAnySignedIn && user.GetLevel() <= HighestLevelWithSignInButtons);
+        SocialButtons?.SetSocialButtonsState(!SignInProviders.IsAnySignedIn && !SignInProviders.IsSupportLooking && user.GetLevel() <= HighestLevelWithSignInButtons);
     }
 
     public void RefreshTopicalData(TopicalModel? topical) => Lobby_view?.UpdateTopicalData();

@@ -44,7 +44,7 @@ public static class LoginStorage
     {
         var avatar = user.GetMAvatar()!;
         // Support only looks at him, and the accounts that are signed in on this device are its own.
-        if (LoginAsUserController.Instance.IsInLoginAsOtherUSerMode())
+        if (SignInProviders.IsSupportLooking)
         {
             if (string.IsNullOrEmpty(avatar.NickName))
                 avatar.NickName = MAvatarController.DEFAULT_AVATAR_NAME;

@@ -23,6 +23,9 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     private const double FadeTime = .4;
     private const int OrderAboveCover = 40;
 
+    /// <summary>What the plates return to when support has gone back to its own game.</summary>
+    private readonly Dictionary<Shape, (SKColorF Start, SKColorF? Middle, SKColorF? End)> ownColors = [];
+
     private Routine? counting;
     private CoinHold? uncounted;
     private Engine.Timer? noticeEnd;
@@ -124,8 +127,7 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         Report(26);
         UpdateProgressBarAvatar(avatar, fullChange: false);
         Report(27);
-        if (LoginAsUserController.Instance.IsInLoginAsOtherUSerMode())
-            sectionGrounds.ForEach(PaintAsOtherUser);
+        sectionGrounds.ForEach(PaintGround);
         Report(28);
     }
 
@@ -238,10 +240,10 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         avatarSubscription = new(this, () => model.OnModelChanged -= UpdateProgressBarAvatar);
     }
 
-    private void PaintAsOtherUser(Shape ground)
+    private void PaintGround(Shape ground)
     {
-        ground.Color = otherUserColor;
-        ground.MiddleColor = ground.EndColor = null;
+        ownColors.TryAdd(ground, (ground.Color, ground.MiddleColor, ground.EndColor));
+        (ground.Color, ground.MiddleColor, ground.EndColor) = SignInProviders.IsSupportLooking ? (otherUserColor, null, null) : ownColors[ground];
     }
 
     private void OnLastPopupClosed()
