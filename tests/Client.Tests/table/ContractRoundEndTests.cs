@@ -62,6 +62,16 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Fact]
+    public void TheMenuLooksSwitchedOffWhileThePlayerGoesOut()
+    {
+        Sit("contract-hunt");
+        Play("draw");
+        Assert.NotNull(Host.FindButton("MenuButton"));
+        Play("go-out", seconds: 1);
+        Assert.Null(Host.FindButton("MenuButton"));
+    }
+
+    [Fact]
     public void ALastCardThatTheServerThrowsEndsTheRoundToo()
     {
         Sit("contract-going-out");

@@ -42,7 +42,7 @@ public sealed class TessoraTimerView : Component
     // A meld that waits for its answer is no reason to stop: the server's clock runs on.
     private bool IsRoundEnding =>
         Table.State >= RummyGameState.EndRound
-        || TableAnimationsViewRummy51.Instance is { isHuntWorking: true } or { isGoingOutWorking: true };
+        || TableAnimationsViewRummy51.IsGoingOut;
 
     public void Init(RummyTable? rummyTable) => table = rummyTable;
 

@@ -28,8 +28,6 @@ public class ButtonsSpinView : Component
 
     private static TableAnimationsViewRummy51? Controller => TableAnimationsViewRummy51.Instance;
 
-    private static bool IsGoingOut => Controller is { isHuntWorking: true } or { isGoingOutWorking: true };
-
     private Animator animator => Node.Get<Animator>() ?? throw new InvalidOperationException($"{this} has no clips.");
 
     /// <summary>Both buttons start the same sequence, which finds out for itself whether it is a hunt.</summary>
@@ -46,7 +44,7 @@ public class ButtonsSpinView : Component
 
     public void SetHuntButton(bool state)
     {
-        if (isHuntButtonOn == state || IsGoingOut)
+        if (isHuntButtonOn == state || TableAnimationsViewRummy51.IsGoingOut)
             return;
         isHuntButtonOn = state;
         Spin(btnHunt, state, state ? "Best Sort To Hunt" : "Hunt To Best Sort", RummySoundsController.Instance.PlayShowHuntButton);
@@ -54,7 +52,7 @@ public class ButtonsSpinView : Component
 
     public void SetGoingOutButton(bool state)
     {
-        if (isGoingOuttButtonOn == state || IsGoingOut)
+        if (isGoingOuttButtonOn == state || TableAnimationsViewRummy51.IsGoingOut)
             return;
         isGoingOuttButtonOn = state;
         Spin(btnGoingOut, state, state ? "Best Sort To GoingOut" : "GoingOut To Sort", RummySoundsController.Instance.PlayShowGoingOutButton);

@@ -37,6 +37,9 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="canPlayerHunt"/>
     public bool canOppoHunt { get; private set; }
 
+    /// <summary>The player ends the round at the table on screen, by either button.</summary>
+    public static bool IsGoingOut => Instance is { isHuntWorking: true } or { isGoingOutWorking: true };
+
     /// <summary>False once a reconnect, or a move that the server has made for the player, has overtaken his going out.</summary>
     private bool MayGoOn => !Game.IsInReconnect && (isHuntWorking || isGoingOutWorking)
         && table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.WaitingForAck;

@@ -139,7 +139,7 @@ public sealed class GameMenuView : BaseMenuView
     }
 
     /// <summary>A button that would do nothing must not look as if it could be used.</summary>
-    protected override void OnUpdate() => m_menu_button.Reacts = !panelSlider.IsOpen && !IsLocked && CanOpenNow;
+    protected override void OnUpdate() => m_menu_button.Reacts = !panelSlider.IsOpen && !IsLocked && CanOpenNow && !TableAnimationsViewRummy51.IsGoingOut;
 
     private void CloseAtOnce() => CloseMenuPanel(true);
 
