@@ -119,6 +119,21 @@ public sealed class WayToTableTests : IDisposable
         Assert.Equal(isCancelled, game.ReleaseTablePictures() == 0);
     }
 
+    [Fact]
+    public void AfterACancelledSearchAnotherTableCanBeChosenAtOnce()
+    {
+        Search();
+        world.Run(.5);
+        game.Press("Cancel");
+        world.Run(.3);
+        var other = Lobby.Lobby_view!.MatchViews.Last(view => view.Node.IsActive && !view.isLocked);
+        Assert.NotEqual(FirstTable.GetID(), other.RummyMatch.GetID());
+        game.Host.Click(other.Node);
+        world.RunUntil(() => Store.GetTable() != null, gameSeconds: 10);
+        AssertDealComes(withinSeconds: 5);
+        Assert.Equal(other.RummyMatch.GetID(), Store.LastTableID);
+    }
+
     [Theory]
     [InlineData("nobody comes", 30, 31)]
     [InlineData("silence", 10, 20)]

@@ -50,6 +50,9 @@ public sealed partial class LobbyController
             Store.LastWorldId = world.GetID();
     }
 
+    /// <summary>For a cancelled search: the next tap may choose another table at once.</summary>
+    public void EndTableClick() => m_duringTableClick = false;
+
     /// <summary>Checks the player's level and funds. A refusal shows its reason, or an offer of the missing coins.</summary>
     public bool CanPlayInTable(IRummyMatch? rummyMatch)
     {

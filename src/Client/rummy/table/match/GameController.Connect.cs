@@ -86,6 +86,7 @@ public sealed partial class GameController
         if (Server.IsConnected && !IsLeaving)
             LoggerController.Error(TooLate + "socket was open. INVESTIGATE!!!");
         GoToLobby();
+        LobbyController.Instance.EndTableClick();
         if (PopupManager.Instance.IsPopupShown)
             PopupManager.Instance.HidePopup();
     }
