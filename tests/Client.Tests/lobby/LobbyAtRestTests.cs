@@ -6,6 +6,7 @@ using cardGames.views;
 using cardGames.views.popups;
 using common;
 using common.ims;
+using Engine;
 using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
@@ -108,6 +109,23 @@ public sealed class LobbyAtRestTests : IDisposable
             Assert.Equal(seen, Flags);
             Assert.Single(Pointers).CloseOverlay();
         }
+    }
+
+    [Fact]
+    public void WhatIsOwedWaitsForTheAlbumToWhichAnExplanationLeads()
+    {
+        EnterLobby();
+        CardGamesPopupManager.Instance.ShowCollectiblesLobbyFTUE(AddMode.ShowAndRemove, close_delegate: null);
+        world.Run(1.5);
+        Lobby.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
+        game.Press("OK");
+        world.RunUntil(() =>
+        {
+            Assert.Null(Message);
+            return Popup is CollectiblesPopup;
+        });
+        game.Host.PressKey(KeyCode.Escape);
+        world.RunUntil(() => Message == "news", 5);
     }
 
     [Theory]

@@ -226,7 +226,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     public void ShowAlbumPopup(AddMode addMode, StartingPage startingPage)
     {
         m_startingPage = startingPage;
-        InvokingUtils.InvokeNextFrame(Open, this);
+        // Until then it waits with the sign, or something else could open by itself in this frame, and be covered in the next.
+        OpenLater(Open);
+        InvokingUtils.InvokeNextFrame(OpenNow, this);
 
         void Open()
         {
