@@ -111,19 +111,26 @@ public sealed class LobbyAtRestTests : IDisposable
         }
     }
 
-    [Fact]
-    public void WhatIsOwedWaitsForTheAlbumToWhichAnExplanationLeads()
+    [Theory]
+    [InlineData("album")]
+    [InlineData("free ticket")]
+    public void WhatIsOwedWaitsForWhatAnExplanationLeadsTo(string goal)
     {
         EnterLobby();
-        CardGamesPopupManager.Instance.ShowCollectiblesLobbyFTUE(AddMode.ShowAndRemove, close_delegate: null);
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 1));
+        if (goal == "album")
+            CardGamesPopupManager.Instance.ShowCollectiblesLobbyFTUE(AddMode.ShowAndRemove, close_delegate: null);
+        else
+            OverlaysManager.Instance.ShowMiniGameLobbyFTUE();
         world.Run(1.5);
         Lobby.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
         game.Press("OK");
         world.RunUntil(() =>
         {
             Assert.Null(Message);
-            return Popup is CollectiblesPopup;
+            return goal == "album" ? Popup is CollectiblesPopup : Popup is RummyVelmoraOverlayWrapper;
         });
+        world.Run(1);
         game.Host.PressKey(KeyCode.Escape);
         world.RunUntil(() => Message == "news", 5);
     }

@@ -25,6 +25,9 @@ public abstract partial class CardGamesIMSController
 
     private readonly HashSet<string> giftsUnderWay = [];
 
+    /// <summary>True while the player waits for a gift that he has taken.</summary>
+    public bool IsGiftUnderWay => giftsUnderWay.Count > 0;
+
     public override void ExecuteAction(IMSInteractionZone zone, int actionParamIndex = 0)
     {
         if (zone.Action.Kind == IMSActionKind.OpenChild && EndGameController.Instance.waitingForRematch)

@@ -4,6 +4,7 @@ using cardGames.models;
 using common;
 using common.controllers;
 using platform;
+using rummy.ims;
 using rummy.models;
 using rummy.utils;
 using rummy.views;
@@ -31,7 +32,7 @@ public sealed partial class LobbyController
     private sealed record Debt(Action Show, bool ComesOnce, bool OpensAfterMatch, int? PlayerId);
 
     /// <summary>True while something may open by itself. A minimised game goes on, but nobody would see it, and a long absence takes all popups away.</summary>
-    public bool IsAtRest => IsFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay
+    public bool IsAtRest => IsFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay && !RummyIMSController.Instance.IsGiftUnderWay
         && !VideoAdController.Instance.IsBusy && !PlatformWindow.IsAnyOpen;
 
     /// <summary>True while the player is in the lobby, nothing lies over it, and no login, load, search or way back to a match is under way.</summary>
