@@ -38,6 +38,14 @@ public sealed class CarouselTests : MessageRun
         }
         Assert.Equal((pages, 0), (string.Join(", ", seen), defaultTaps + Reported("click").Count));
 
+        // Pulled away from the banner, or held when the window loses the keyboard, it was no tap.
+        var middle = carousel.Node.Middle;
+        Host.Drag(middle, middle with { Y = middle.Y + carousel.Node.Height }, steps: 2);
+        Host.Press(middle);
+        Host.Input.FocusLost();
+        World.Step();
+        Host.Release(middle);
+        World.Run(1.1);
         Move(19);
         Move(0);
         Assert.Equal(zones == 0 ? (1, 0) : (0, 1), (defaultTaps, Reported("click").Count));

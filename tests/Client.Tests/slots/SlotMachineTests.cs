@@ -202,6 +202,35 @@ public sealed class SlotMachineTests : SlotRun
         }
     }
 
+    [Theory]
+    [InlineData("a press that stops automatic spins in their pause")]
+    [InlineData("a release beside the button")]
+    [InlineData("a long hold beside the button")]
+    [InlineData("the loss of the keyboard")]
+    public void NoBetIsTakenBy(string gesture)
+    {
+        Open();
+        var button = Machine.SpinButton.Node.Middle;
+        if (gesture.StartsWith("a press"))
+        {
+            Game.Do(() => Machine.StartSlots(true));
+            AwaitStop();
+        }
+        var coins = ServersCoins;
+        Host.MoveTo(button);
+        Host.Press(button);
+        if (gesture.Contains("beside"))
+            Host.MoveTo(button with { Y = button.Y - 300 });
+        if (gesture.Contains("long"))
+            World.Run(1);
+        if (gesture.Contains("keyboard"))
+            Host.Input.FocusLost();
+        World.Step();
+        Host.Release(Host.Input.Pointer.Position);
+        World.Run(3);
+        Assert.Equal((coins, false, "active, bet on"), (ServersCoins, Machine.AutoSpin, Buttons));
+    }
+
     [Fact]
     public void FreeGamesGoOnByThemselvesAndEndAlsoWithoutCoins()
     {

@@ -8,7 +8,7 @@ namespace common.ims.views;
 /// Its template must keep the pointer from the pages, or a swipe would run their actions too.
 /// </summary>
 [Element]
-public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
+public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCursor
 {
     private const float SHIFT_OFFSET = 400;
     private const int INDICATION_POINT_SPACES = 25;
@@ -101,11 +101,14 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
 
     void IPress.OnPointerUp(PointerEvent e)
     {
-        var travel = e.Position.X - mouse_x;
-        if (Math.Abs(travel) < CLICK_TRESHOLD)
+        if (IsSwipe(e) && m_banners.Count > 1)
+            StartAutoScroll(0, -Math.Sign(e.Position.X - mouse_x));
+    }
+
+    void IClick.OnPointerClick(PointerEvent e)
+    {
+        if (!IsSwipe(e))
             Tap();
-        else if (m_banners.Count > 1)
-            StartAutoScroll(0, -Math.Sign(travel));
     }
 
     protected override void OnStarted()
@@ -189,6 +192,8 @@ public sealed class IMSRotatingBannerView : Component, IPress, IHasCursor
         m_currentPage = Neighbour(direction);
         SetBanners();
     }
+
+    private bool IsSwipe(PointerEvent e) => Math.Abs(e.Position.X - mouse_x) >= CLICK_TRESHOLD;
 
     private void StopSliding() => slide?.Cancel();
 

@@ -224,7 +224,7 @@ public sealed partial class SlotGameManager : Component
         return true;
     }
 
-    private void StopAutoSpin()
+    public void StopAutoSpin()
     {
         if (!AutoSpin)
             return;

@@ -4,13 +4,14 @@ using SkiaSharp;
 
 namespace sideGames;
 
-/// <summary>Spins at a short press. Held down, it goes on spinning until the next press.</summary>
+/// <summary>Spins at a click. Held down, it goes on spinning until the next press, which only ends that.</summary>
 [Element]
-public sealed class SpinButtonScript : Component, IPress
+public sealed class SpinButtonScript : Component, IPress, IClick, IHover
 {
     private static readonly SKColorF White = new(1, 1, 1);
 
     private bool StartHoldCheck;
+    private bool wasShort;
     private float HoldCheckFloat;
     private CursorOverView cursorOverView = null!;
 
@@ -52,24 +53,28 @@ public sealed class SpinButtonScript : Component, IPress
             machine.StopReelInAutospin();
         else
             machine.ResetPauses();
-        machine.AutoSpin = false;
         HoldCheckFloat = 0;
-        StartHoldCheck = true;
+        StartHoldCheck = !machine.AutoSpin;
+        machine.StopAutoSpin();
         Tint(InteractColour);
     }
 
     void IPress.OnPointerUp(PointerEvent e)
     {
-        var wasShort = StartHoldCheck;
-        // A press that ends under a popup must not become a long one.
-        StartHoldCheck = false;
-        Tint(White);
-        if (!Machine.CanRunSlots)
-            return;
-        if (wasShort)
-            Machine.StartSlots(false);
-        isForceFullyStop = false;
+        wasShort = StartHoldCheck;
+        EndHold();
+        if (Machine.CanRunSlots)
+            isForceFullyStop = false;
     }
+
+    void IClick.OnPointerClick(PointerEvent e)
+    {
+        if (wasShort && Machine.CanRunSlots)
+            Machine.StartSlots(false);
+    }
+
+    /// <summary>Who pulls the pointer away doesn't want to bet. A press that goes on under a popup must not become a long one either.</summary>
+    void IHover.OnPointerExit(PointerEvent e) => EndHold();
 
     protected override void OnUpdate()
     {
@@ -81,6 +86,12 @@ public sealed class SpinButtonScript : Component, IPress
         StartHoldCheck = false;
         Show(AutoSpinColour);
         Machine.StartSlots(true);
+    }
+
+    private void EndHold()
+    {
+        StartHoldCheck = false;
+        Tint(White);
     }
 
     private void Show(Picture look)
