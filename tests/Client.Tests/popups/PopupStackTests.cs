@@ -64,6 +64,23 @@ public sealed class PopupStackTests : IDisposable
         Assert.Equal("", run.Listed);
     }
 
+    [Fact]
+    public void TheButtonsOfAPopupDoNothingWhileItCloses()
+    {
+        var clicks = 0;
+        var button = run.Host.Templates.Find("Button").Open<Button>(run.Add("A").Node);
+        button.Clicked += () => clicks++;
+        run.Settle();
+        run.Add("B", AddMode.ShowAndKeep);
+        run.Host.Click(button.Node);
+        run.Settle();
+        Assert.Equal(0, clicks);
+        Stack.HidePopup();
+        run.Settle();
+        run.Host.Click(button.Node);
+        Assert.Equal(1, clicks);
+    }
+
     /// <summary>The action of a question opens the next popup, and then the question closes itself.</summary>
     [Theory]
     [InlineData(AddMode.ShowAndRemove)]

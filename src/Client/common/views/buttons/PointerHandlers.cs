@@ -11,14 +11,19 @@ public sealed class PointerDownHandler : Component, IPress
     void IPress.OnPointerDown(PointerEvent e) => Host.Raise(OnPress);
 }
 
-/// <summary>Tells of a press when it ends, and while it is drawn over the screen.</summary>
+/// <summary>Tells of a press when it ends on its node, and while it is drawn over the screen.</summary>
 [Element]
 public sealed class PointerUpHandler : Component, IPress, IDrag
 {
     public event Action? OnUp;
     public event Action? OnDragEvent;
 
-    void IPress.OnPointerUp(PointerEvent e) => Host.Raise(OnUp);
+    // Who pulls the pointer away has changed his mind.
+    void IPress.OnPointerUp(PointerEvent e)
+    {
+        if (e.Target?.IsWithin(Node) == true)
+            Host.Raise(OnUp);
+    }
 
     void IDrag.OnDrag(PointerEvent e) => Host.Raise(OnDragEvent);
 }

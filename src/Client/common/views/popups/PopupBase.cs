@@ -37,8 +37,16 @@ public abstract class PopupBase : Component
     /// <summary>Most popups end with the scene in which they were shown. This one goes on over the next.</summary>
     public bool OutlastsScene { get; set; }
 
-    /// <summary>From the beginning of its closing until its end.</summary>
-    public bool IsClosing { get; internal set; }
+    /// <summary>From the beginning of its closing until its end. Its buttons do nothing meanwhile.</summary>
+    public bool IsClosing
+    {
+        get;
+        internal set
+        {
+            field = value;
+            m_group.Reacts = !value;
+        }
+    }
 
     protected PopupManager? m_manager { get; private set; }
 
