@@ -48,12 +48,7 @@ public sealed class TwoAtATableTests : IDisposable
     [InlineData(false)]
     public void ARematchThatBeginsBehindADeadLineIsFound(bool leavesAtOnce)
     {
-        world.RunUntil(() => IsAtTable && !Controller.GameEnded);
-        bob.Quit();
-        world.RunUntil(() => EndGameController.Instance.HasShownAll || PressSkip(), gameSeconds: 60);
-        game.Press("RematchButton");
-        bob.Await("CE");
-
+        AskForRematch();
         world.Faults.Add(Fault.Silence(Target.ToClient()));
         bob.AnswerRematch(isYes: true);
         world.Run(1);
@@ -62,6 +57,30 @@ public sealed class TwoAtATableTests : IDisposable
         world.Run(3);
         world.Faults.Clear();
 
+        AssertRematchIsFound();
+    }
+
+    [Fact]
+    public void ARematchWhoseDealIsLostIsFound()
+    {
+        AskForRematch();
+        world.Faults.Add(Fault.Silence(Target.ToClient("C3"), times: 2));
+        bob.AnswerRematch(isYes: true);
+
+        AssertRematchIsFound();
+    }
+
+    private void AskForRematch()
+    {
+        world.RunUntil(() => IsAtTable && !Controller.GameEnded);
+        bob.Quit();
+        world.RunUntil(() => EndGameController.Instance.HasShownAll || PressSkip(), gameSeconds: 60);
+        game.Press("RematchButton");
+        bob.Await("CE");
+    }
+
+    private void AssertRematchIsFound()
+    {
         world.RunUntil(() => IsAtTable && Controller is { GameEnded: false, IsInReconnect: false }, gameSeconds: 60);
         Assert.Equal(game.MatchOnServer()!.GameId, Controller.currentTable!.Game_id);
     }

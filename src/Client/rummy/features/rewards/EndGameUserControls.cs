@@ -15,6 +15,9 @@ namespace rummy.views;
 public sealed class EndGameUserControls : Component
 {
     private const double FadeSeconds = .25;
+
+    /// <summary>After which the deal of an agreed rematch counts as lost. It comes at once.</summary>
+    private const double LongestWaitForDeal = 10;
     private const int LessonsExperiment = 12;
     private const int FirstGinGames = 4;
 
@@ -92,13 +95,15 @@ public sealed class EndGameUserControls : Component
 
     public void ChangePartnerAgainText(string newText) => partnerAgainButton.Node.GetBelow<Text>()!.Content = newText;
 
-    /// <param name="accept">All have accepted, so the next deal is coming and there is no other way on.</param>
+    /// <param name="accept">All have accepted, so the next deal is coming and there is no other way on. If it gets lost, a login leads to the match.</param>
     public void DisableRematchButtonOnVerdict(bool accept)
     {
         blocking?.Cancel();
         rematchButton.Reacts = false;
         AllowLeaving(!accept);
-        if (!accept)
+        if (accept)
+            blocking = Delay(LongestWaitForDeal, LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene);
+        else
             PiggyController.Instance.RaiseBlockPiggyHeaderButton(false);
     }
 
