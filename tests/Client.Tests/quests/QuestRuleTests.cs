@@ -1,9 +1,11 @@
 using cardGames.models;
 using cardGames.quests.models;
+using common.ims;
 using common.models;
 using Engine;
 using Gallery.quests;
 using LocalServer;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
@@ -97,6 +99,17 @@ public sealed class QuestRuleTests : IDisposable
                 }
             });
         }
+    }
+
+    /// <summary>A quest that follows in the lobby comes without new messages, and its player may have moved to a dearer room.</summary>
+    [Fact]
+    public void TheTablesThatThePopupOffersCountAlsoForTheNextQuest()
+    {
+        world.Backend.Visit(Store.GetUser()!.GetID(), visit => { visit.Player.Coins = 1_000_000; });
+        var next = game.BeginQuest(QuestKind.Boost);
+        var offered = RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(IMSController.Instance.GetQuestZone($"{next.RewardId}")!).ToList();
+        Assert.NotEmpty(offered);
+        Assert.All(offered, table => Assert.Same(next, RummyQuestsController.Instance.GetQuestForMatch(table!)));
     }
 
     [Fact]

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace LocalServer;
 
-/// <summary>Lays out new quests: their stages take about ten matches, and their prizes are measured in the cheapest buy-in of the player's room.</summary>
+/// <summary>Lays out new quests: their stages take about ten matches, and their prizes are measured in the lowest buy-in that counts.</summary>
 internal static class QuestPlans
 {
     /// <summary>All quests share it, so the messages that name it fit the next quest too.</summary>
@@ -23,9 +23,9 @@ internal static class QuestPlans
     /// <summary>From which multiple of the quest's lowest buy-in a table gives a bag, how many, and the points of each award.</summary>
     private static readonly (double BuyIns, int Count, int Points)[] bags = [(1, 1, 10), (2.5, 2, 12), (5, 3, 15)];
 
-    public static PlayerQuest Plan(Visit visit, int id, QuestKind kind)
+    /// <param name="bet">The lowest buy-in that is to count.</param>
+    public static PlayerQuest Plan(Visit visit, int id, QuestKind kind, int bet)
     {
-        var bet = Rooms.Of(visit.Player).CheapestBuyIn;
         var targets = kind == QuestKind.Boost ? boostTargets : originalTargets;
         return new()
         {

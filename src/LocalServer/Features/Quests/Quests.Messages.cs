@@ -33,6 +33,7 @@ public sealed partial class Quests
     {
         var lowest = Running(visit)?.MinBuyIn ?? 0;
         var room = Rooms.All.Skip(Rooms.Of(visit.Player).Number - 1).First(room => room.CheapestBuyIn >= lowest);
+        visit.Player.Of<State>().LowestOffered = room.CheapestBuyIn;
         var tables = Rooms.Tables.Where(table => table.Game == visit.Brand.Game() && table.World == room.Number && table.MinLevel <= visit.Player.Level);
         var highestTargets = tables.OrderByDescending(table => table.Target).DistinctBy(table => table.BuyIn);
         return new("quest-tables")

@@ -27,6 +27,9 @@ public sealed partial class Quests : Feature
 
         /// <summary>The prizes that the latest match has paid.</summary>
         public Reward PaidByMatch = new();
+
+        /// <summary>The lowest buy-in of the tables that the client's popup offers; null until it has them.</summary>
+        public int? LowestOffered;
     }
 
     [Switch("The next request for a quest begins a new one of this kind in place of whatever runs; null for the usual order.")]
@@ -122,7 +125,9 @@ public sealed partial class Quests : Feature
         var kind = Next ?? (isFirst || state.Quest!.Kind == QuestKind.Boost ? QuestKind.Original : QuestKind.Boost);
         Next = null;
         state.Former = state.Quest;
-        return state.Quest = QuestPlans.Plan(visit, turn.Number, kind);
+        // The popup of a quest that follows in the lobby still offers the tables of the latest messages, and they must count.
+        var bet = Math.Min(Rooms.Of(visit.Player).CheapestBuyIn, state.LowestOffered ?? int.MaxValue);
+        return state.Quest = QuestPlans.Plan(visit, turn.Number, kind, bet);
     }
 
     private JsonObject Tell(Visit visit, Request request)
