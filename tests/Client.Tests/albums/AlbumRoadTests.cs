@@ -42,6 +42,25 @@ public sealed class AlbumRoadTests
         Assert.Contains(LobbyController.Instance.Lobby_view!.Node.AllBelow<CollectibleTableView>(), badge => badge.numberOfGuaranteedPacks >= 0);
     }
 
+    [Theory]
+    [InlineData(.3)]
+    [InlineData(.8)]
+    public void AnAlbumThatEndsWhileItIsOpenSaysSoOnce(double secondsInLobby)
+    {
+        using var world = new TestWorld(seed: 5);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
+        game.FetchAlbums();
+        world.Run(secondsInLobby);
+        game.OpenAlbum();
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup, gameSeconds: 70, "the notice");
+        world.Run(2);
+        game.Press("OK");
+        world.Run(2);
+        Assert.False(PopupManager.Instance.IsPopupShown);
+    }
+
     [Fact]
     public void WhoeverReachesTheLevelIsLedToHisFirstPackAndCollectsTheFirstSet()
     {

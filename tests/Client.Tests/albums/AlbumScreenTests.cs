@@ -90,6 +90,15 @@ public sealed class AlbumScreenTests : AlbumRun
         static string Describe(IEnumerable<int> packs, params object[] others) => $"{string.Join(' ', packs.Order())} | {string.Join(' ', others)}";
     }
 
+    /// <summary>Shows another popup for a moment, after which the album fetches its data.</summary>
+    private void CoverAlbum()
+    {
+        var cover = PopupManager.Instance.ShowMessagePopup("In between", AddMode.ShowAndKeep);
+        World.Run(1);
+        PopupManager.Instance.HidePopup(cover);
+        World.Run(1);
+    }
+
     private void AssertBalance(string what)
     {
         var user = ModelManager.Instance.GetUser()!;
@@ -122,14 +131,47 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.Equal(5, Screen.setView.cardViews.Count(card => card.cardIsOn));
         Screen.CloseSetView();
         Assert.Equal(["0/10", "5/10"], Tiles());
+    }
 
-        void CoverAlbum()
+    [Fact]
+    public void TheGiftsPageShowsKavrelsThatHaveComeWhileItWasOpen()
+    {
+        Game.ChangeAlbum((_, album) => album.Gifts.Kavrels = AlbumGifts.Price - 1);
+        Game.OpenAlbum(StartingPage.Gift);
+        Game.ChangeAlbum((_, album) => album.Gifts.Kavrels = AlbumGifts.Price);
+        CoverAlbum();
+        Assert.Equal(("40/40", true), (Screen.giftView._thresholdTxt.Content, Screen.giftView._giftItemViews[0]._btn.Reacts));
+    }
+
+    [Fact]
+    public void TheButtonOfThePacksCountsThoseThatWereInGifts()
+    {
+        Game.ChangeAlbum((_, album) => album.Gifts = new() { Kavrels = 3 * AlbumGifts.Price });
+        Game.OpenAlbum(StartingPage.Gift);
+        var counts = new List<string>();
+        for (var gift = 0; gift < 3; gift++)
         {
-            var cover = PopupManager.Instance.ShowMessagePopup("In between", AddMode.ShowAndKeep);
-            World.Run(1);
-            PopupManager.Instance.HidePopup(cover);
-            World.Run(1);
+            Game.ChangeAlbum((_, album) => album.Gifts.Next = null);
+            CoverAlbum();
+            Screen.giftView._giftItemViews[gift].OpenGift();
+            World.Run(3);
+            Screen.giftView.OnCollectClick();
+            World.Run(3);
+            counts.Add(Screen.packsBtnView.Indicator.Text);
+            Game.ChangeAlbum((visit, _) => Assert.Equal($"{visit.Player.Belongings.Packs.Values.Sum()}", counts[^1]));
         }
+        Assert.NotEqual(counts[0], counts[2]);
+    }
+
+    [Fact]
+    public void ASetThatIsTappedJustBeforeThePacksDoesntTakeTheirPlace()
+    {
+        Game.OpenAlbum();
+        Game.Host.Click(Screen.albumView.setViews[1].Node);
+        World.Run(.2);
+        Game.Host.Click(Screen.packsBtnView.Btn.Node);
+        World.Run(1);
+        Assert.Equal((true, false), (Screen.packsView.Node.IsActive, Screen.setView.Node.IsActive));
     }
 
     [Fact]

@@ -68,6 +68,7 @@ public sealed partial class CollectiblesController
     public IEnumerator UpdateGoods(IMSGoodsList deltaGoods, Node? coinIcon)
     {
         yield return iCollectibles.CollectRewards(deltaGoods, coinIcon);
+        Screen?.packsBtnView.UpdateView(0);
     }
 
     public void PrizeCollected(bool isSet, int id) => iCollectibles.PrizeCollected(isSet, id);

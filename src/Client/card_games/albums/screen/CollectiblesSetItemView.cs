@@ -73,8 +73,8 @@ public sealed class CollectiblesSetItemView : Component
         StopRoutines();
         Delay(TapSeconds, () =>
         {
-            // Another page may have been opened in the meantime.
-            if (model != null && Node.IsActive)
+            // Another page may have been opened in the meantime, also over this one.
+            if (model != null && Node.IsActive && !parentView.IsCovered)
                 parentView.OpenSetView(model, m_wildcard, m_wildcardIndex);
         });
     }

@@ -250,6 +250,9 @@ public sealed partial class CollectiblesView : Component
             setView.UpdateSetView(null, changePage: false, makeSound: false);
         if (packsView.Node.IsActive)
             packsView.UpdatePacksView();
+        // From the choice of a gift to its collection the page shows that one.
+        if (giftView.Node.IsActive && backBtn.Reacts)
+            giftView.ResetForContinuesPlay();
     }
 
     private void ShowAlbumPage(CollectiblesPackModel? wildcard, int wildcardIndex)

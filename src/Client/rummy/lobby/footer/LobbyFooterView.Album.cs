@@ -204,13 +204,15 @@ public sealed partial class LobbyFooterView
 
     private void AlbumEnded()
     {
+        // An open album says so itself. If it was first, it has forgotten the albums already.
+        var isTold = FirstAlbum is not { } ended || (CollectiblesController.Screen is { Node.IsActive: true } screen && screen.Model == ended);
         album.Clear();
         AnnounceNextAlbum();
         album.endsInText.Content = "ENDED";
         album.endedImage.Active = true;
         SetFooterWidth();
         ForgetAlbums();
-        if (Node.IsActive)
+        if (Node.IsActive && !isTold)
             Popups.ShowAlbumsTimesUpPopup(AddMode.DontShowIfPopupShown);
     }
 
