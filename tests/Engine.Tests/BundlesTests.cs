@@ -165,6 +165,17 @@ public sealed class BundlesTests : IDisposable
         Value(host, host.Bundles.Load("b", "1"));
     }
 
+    [Fact]
+    public void A_lost_download_is_tried_once_more()
+    {
+        int lost = 1;
+        using var server = new LoopbackServer(call => lost-- > 0 ? call.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf") : call.Answer(Album));
+        var host = Start(server.Address);
+        Value(host, host.Bundles.Load("a", "1"));
+        lost = 2;
+        Assert.Equal(WebResult.ConnectionError, host.Wait(host.Bundles.Load("b", "1")).Result);
+    }
+
     [Theory]
     [InlineData("../evil.txt", "leaves its folder")]
     [InlineData("a/..\\..\\evil.txt", "leaves its folder")]

@@ -85,7 +85,7 @@ public sealed class WebRequests : IDisposable
         }
         catch (OperationCanceledException)
         {
-            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? LongestSilence).TotalSeconds:0.###} s.");
+            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? LongestSilence).TotalSeconds:0.###} s.") { WasSilent = true };
         }
         // Whatever went wrong, whoever waits must be told.
         catch (Exception e)

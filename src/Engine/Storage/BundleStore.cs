@@ -61,7 +61,13 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
         {
             var answer = await web.Exchange(message, report, cancelled);
             if (!answer.Succeeded)
-                return new(answer, null);
+            {
+                // A single loss must not leave a hole in the screen until the next start.
+                if (again || answer.Result != WebResult.ConnectionError || answer.WasSilent)
+                    return new(answer, null);
+                log.Warning($"The download of the bundle {path} was lost and is tried once more: {answer.Error}");
+                continue;
+            }
             try
             {
                 var archive = new BundleArchive(answer.Bytes);

@@ -70,6 +70,19 @@ public sealed class CarouselTests : MessageRun
     }
 
     [Fact]
+    public void APageThatCannotBeLoadedIsPassedBy()
+    {
+        Deliver(3);
+        Send("c", $$""" "mTe":"B","lon":"L1",{{From("missing")}} """);
+        AwaitContent();
+        World.Run(.1);
+        Assert.NotEmpty(Host.TakeErrors());
+        Assert.Equal("a0", Shown);
+        Move(90);
+        Assert.Equal("b1", Shown);
+    }
+
+    [Fact]
     public void APageWhoseTimeIsUpGoes()
     {
         Deliver(1);

@@ -75,6 +75,9 @@ public class IMSBannerView_v2 : IMSBannerViewBase
             ClearContent();
             LoggerController.Instance.SendLogDataToServer("IMSPopup_load", $"Cannot load popup for banner {zone.Id}, error: {error}", LogLocal: true);
             Report("IMS_load_banner_failed", new() { ["izone_id"] = zone.Id, ["error"] = error ?? "" });
+            // A carousel passes by a page that has hidden itself, and would show an empty one.
+            if (IsRotatingBanner)
+                Node.Active = false;
             return;
         }
         WireLinkedButton(zone);
