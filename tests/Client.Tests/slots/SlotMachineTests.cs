@@ -175,7 +175,7 @@ public sealed class SlotMachineTests : SlotRun
         World.Run(1);
         Host.Release(button.Middle);
         World.Step();
-        Assert.Equal((true, "auto, bet off"), (Machine.AutoSpin, Buttons));
+        Assert.Equal((true, "auto, bet off", false), (Machine.AutoSpin, Buttons, Machine.BackButton.CanBeUsed));
         for (var left = 3; left > 0; left--)
         {
             AwaitStop();
@@ -183,7 +183,7 @@ public sealed class SlotMachineTests : SlotRun
             World.Run(1);
         }
         World.RunUntil(() => Popups.GetOpenPopup is InsufficientFundsPopup);
-        Assert.Equal((false, 100, "active, bet on"), (Machine.AutoSpin, Coins, Buttons));
+        Assert.Equal((false, 100, "active, bet on", true), (Machine.AutoSpin, Coins, Buttons, Machine.BackButton.CanBeUsed));
     }
 
     [Fact]

@@ -56,6 +56,7 @@ public sealed partial class SlotGameManager : Component
     public SlotPayTable PayTablePanel = null!;
     public SlotLoadingCover LoadingCover = null!;
     public SpinButtonScript SpinButton = null!;
+    public Button BackButton = null!;
     public SlotsFooterManager Footer = null!;
 
     /// <summary>Plays the reels' sound and that of a win.</summary>
@@ -78,7 +79,16 @@ public sealed partial class SlotGameManager : Component
 
     public bool AutoSpin { get; set; }
 
-    public bool IsSpinning { get; private set; }
+    /// <summary>Nobody can leave meanwhile.</summary>
+    public bool IsSpinning
+    {
+        get;
+        private set
+        {
+            field = value;
+            BackButton.Reacts = !value;
+        }
+    }
 
     /// <summary>The machine plays on by itself, and the player pays nothing.</summary>
     public bool IsFreeSpinAvailable { get; private set; }
