@@ -28,6 +28,14 @@ public sealed class ContractReconnectTests : ContractEndRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void TheDeckGlowsAgainForWhoeverReturnsToHisDraw()
+    {
+        Sit("contract-51");
+        Refresh(isFull: false);
+        World.RunUntil(() => View.deckIndicationsView.blinkImage.Opacity > .9, gameSeconds: 6);
+    }
+
     /// <param name="before">After these moves the client misses all moves up to the snapshot.</param>
     [Theory]
     [InlineData("contract-going-out", Opening, "draw, sort", false, "Go out")]

@@ -182,6 +182,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         DeckView.FadeDeckGraphics(0, fadeOut: false);
         EnableMeldViewArea(true);
         deckIndicationsView.ResetAllHighlights();
+        if (table.State == RummyGameState.PlayerTurnDraw)
+            deckIndicationsView.StartBlinking();
         pointingAreaView.EnableDiscardBox();
         // The HUD is rebuilt after this, and resets the panel's order.
         Delay(1, () => tableContentsView.ChangePlayerAvatarSortingOrder(AvatarOrder), Clock.Real);
