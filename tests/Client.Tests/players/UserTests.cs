@@ -49,6 +49,23 @@ public sealed class UserTests : IDisposable
         Assert.Equal(coins, user.GetCoins());
     }
 
+    /// <summary>As when something is bought on the end screen while a quest's prize is about to fly there.</summary>
+    [Fact]
+    public void AFlightTakesNoCoinsFromAnother()
+    {
+        var user = new RummyUser();
+        user.SetCoins(50);
+        var screen = new Node(run.Host.Root);
+        user.HoldCoins(screen, 25);
+        var bought = user.TakeUnseenCoins(screen, 20, shown: 5);
+        bought.IsFlying = true;
+        var prize = user.TakeUnseenCoins(screen, 25, shown: 5);
+        bought.Coins = 0;
+        Assert.Equal(25, user.ShownCoins);
+        prize.Coins = 0;
+        Assert.Equal(50, user.ShownCoins);
+    }
+
     [Theory]
     [InlineData("game.rummy.kavrels", 3, 0, 0, 3, false)]
     [InlineData("game.rummy.kavrels", 0, 0, 3, 0, false)]

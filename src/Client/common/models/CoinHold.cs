@@ -11,5 +11,8 @@ public sealed class CoinHold(TreeObject owner)
     /// <summary>Below 0 for a loss that has still to be shown.</summary>
     public long Coins { get; set; }
 
+    /// <summary>True for coins on their way, which no other flight may take along.</summary>
+    public bool IsFlying { get; set; }
+
     internal bool IsOver => !owner.IsAlive();
 }

@@ -118,7 +118,7 @@ public abstract class CommonUser
     {
         var found = Math.Max(0, Math.Min(ShownCoins - shown, coins));
         // A flight begins from the latest popup, whose own coins come first. Below it the end screen may hold those of its next flights.
-        foreach (var hold in holds.AsEnumerable().Reverse())
+        foreach (var hold in holds.Where(hold => !hold.IsFlying).Reverse())
         {
             var taken = Math.Max(0, Math.Min(coins - found, hold.Coins));
             hold.Coins -= taken;

@@ -52,7 +52,10 @@ public sealed class CometOverlay : OverlayBase
         box = text_object;
         uncounted = amount;
         if (box != null && box == CardGamesPopupManager.Instance.Lobby_coins_balance)
+        {
             hold = ModelManager.Instance.GetUser()?.TakeUnseenCoins(this, amount, box.Amount);
+            hold?.IsFlying = true;
+        }
         if (num_objects < 1)
         {
             m_manager?.HideOverlay(this);
