@@ -579,13 +579,18 @@ public sealed class LoginChainTests : IDisposable
     [Theory]
     [InlineData("ActionButton")]
     [InlineData("Album")]
+    [InlineData("the mini-game")]
     public void WhoeverHasLoggedInElsewhereIsToldWhateverHePresses(string button)
     {
         Launch(SamplePlayer.Device).RunToLobby();
         world.Run(2);
         PopupManager.Instance.RemoveAllPopups();
         world.Backend.Get<Accounts>().LogIn(game.Device);
-        game.Press(button);
+        // A free ticket lies over the mini-game's own button.
+        if (button == "the mini-game")
+            game.Do(RummyMiniGameController.Instance.OpenMiniGame);
+        else
+            game.Press(button);
         world.Run(1);
         Assert.IsType<DisconnectPopup>(Popup);
         game.Press("Reconnect");
@@ -593,6 +598,7 @@ public sealed class LoginChainTests : IDisposable
         game.RunToLobby();
         world.Run(1);
         AssertLobbyStands();
+        game.Host.TakeErrors();
     }
 
     [Fact]

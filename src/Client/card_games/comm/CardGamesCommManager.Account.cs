@@ -42,8 +42,7 @@ public abstract partial class CardGamesCommManager
         if (nickName != null)
             body["nie"] = nickName;
         body["uFA"] = avatar?.Mode == MAvatarModel.MAvatarMode.Facebook;
-        // Without a completion the player would not be told of a failure, and would lose his look at the next login.
-        Send("updateUserInfo", body, onResponse ?? ((_, _) => { }));
+        Send("updateUserInfo", body, onResponse);
     }
 
     public void UpdateUserNickname(string nickName, ResponseDelegate? onResponse) => Send("updateUserInfo", new() { ["nie"] = nickName }, onResponse);

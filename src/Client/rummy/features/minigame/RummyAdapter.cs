@@ -65,7 +65,12 @@ public sealed partial class RummyAdapter : GameAdapter
         loadingPopupRef = null;
     }
 
-    public override void ShowMessagePopup(string message) => LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
+    /// <summary>A failure needs no message beside the notice that says why nothing works any more.</summary>
+    public override void ShowMessagePopup(string message)
+    {
+        if (!Popups.IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
+            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
+    }
 
     public override string? GetLoginToken() => CardGamesCommManager.Instance.Rest_Client.Login_token;
 

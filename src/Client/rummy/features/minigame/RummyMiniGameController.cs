@@ -44,9 +44,12 @@ public sealed class RummyMiniGameController : Component
         var features = CommManagerJava.Instance.Rest_Client.APIServerUrl;
         var login = CardGamesCommManager.Instance.Rest_Client.APIServerUrl;
         if (MiniGamesController.IsInitialized)
+        {
             Game.Renew(features, login);
-        else
-            MiniGamesController.Initialize(GameAdapter.Instance, useSocket: false, features, login);
+            return;
+        }
+        MiniGamesController.Initialize(GameAdapter.Instance, useSocket: false, features, login);
+        ((MiniGameRestImpl)Game.Comms).RestClient.DuplicateLoginCallback = CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin;
     }
 
     /// <summary>Another player must not see what the one before him had.</summary>
