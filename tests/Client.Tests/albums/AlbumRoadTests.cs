@@ -43,15 +43,27 @@ public sealed class AlbumRoadTests
     }
 
     [Theory]
-    [InlineData(.3)]
-    [InlineData(.8)]
-    public void AnAlbumThatEndsWhileItIsOpenSaysSoOnce(double secondsInLobby)
+    [InlineData(.3, false)]
+    [InlineData(.8, false)]
+    [InlineData(.3, true)]
+    public void AnAlbumThatEndsWhileItIsOpenSaysSoOnce(double secondsInLobby, bool isFinished)
     {
         using var world = new TestWorld(seed: 5);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(3);
-        game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
+        game.ChangeAlbum((visit, album) =>
+        {
+            album.Ends = visit.Now.AddMinutes(1);
+            if (!isFinished)
+                return;
+            album.Fill();
+            album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
+            album.IsPaid = true;
+        });
         game.FetchAlbums();
+        // What is offered to whoever has finished the album ends with the season too.
+        var model = CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel;
+        model.reactivationAlbums![0].endDate = model.albums[0].endDate;
         world.Run(secondsInLobby);
         game.OpenAlbum();
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is GenericMessagePopup, gameSeconds: 70, "the notice");

@@ -34,6 +34,14 @@ public sealed class AlbumsReactivationPopup : Component
         m_timer.Content = Ended;
         if (left > 0)
             timerRoutine = screen.Run(DateUtils.RunTimer72Format(TimeSpan.FromSeconds(left), m_timer, "Ends in: ", OfferEnds));
+
+        void OfferEnds()
+        {
+            m_timer.Content = Ended;
+            // An album that ends with the offer says so itself.
+            if (screen.Model?.endDate > albums[0].endDate)
+                CardGamesPopupManager.Instance.ShowAlbumsComingSoonPopup(AddMode.DontShowIfPopupShown, close_delegate: null, showArchiveButton: true);
+        }
     }
 
     public void ClosePopup() => Node.Active = false;
@@ -42,10 +50,4 @@ public sealed class AlbumsReactivationPopup : Component
     public void PlayIntroSfx() => CardGamesSoundsController.Instance.ReactivationIntroSfx();
 
     protected override void OnDisabled() => Singles.Find<CardGamesSoundsController>()?.StopReactivationIntroSfx();
-
-    private void OfferEnds()
-    {
-        m_timer.Content = Ended;
-        CardGamesPopupManager.Instance.ShowAlbumsComingSoonPopup(AddMode.DontShowIfPopupShown, close_delegate: null, showArchiveButton: true);
-    }
 }
