@@ -2,6 +2,8 @@ using System.Reflection;
 using System.Text.Json.Nodes;
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.views;
+using cardGames.views.popups;
 using common;
 using common.facebook;
 using common.facebook.models;
@@ -10,6 +12,7 @@ using Engine;
 using Gallery.friends;
 using LocalServer;
 using platform;
+using rummy;
 
 namespace Client.Tests;
 
@@ -98,6 +101,26 @@ public sealed class GiftTests : IDisposable
         Assert.True(game.Ask<bool>(done =>
             BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Gift, senderIds: [gift.Sender_id, zofia], claimedDelegate: (success, _) => done(success))));
         Assert.Equal(before + 3_000, Coins);
+    }
+
+    [Fact]
+    public void AListOfFriendsThatWasLostIsAskedForAgainAndNobodyIsSaidToHaveAllGifts()
+    {
+        world.Faults.Add(Fault.Cut(Target.Web(SocialGraph.Path + "/me/friends"), times: 2));
+        Social.RequestFacebookSocialData();
+        Social.StartAppRequestCheck();
+        var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Send);
+        world.Run(4);
+        Assert.NotEmpty(game.Host.TakeErrors());
+        var note = popup.m_app_friends_object.Get<FBListFilterView>()!.m_empty_message_holder;
+        Assert.False(note.Active);
+        world.Run(61);
+        game.Host.TakeErrors();
+        Assert.NotEmpty(popup.m_app_friends_holder.Children);
+
+        ModelManager.Instance.Social_model.AppFriends = [];
+        popup.BuildDataItems("");
+        Assert.True(note.Active);
     }
 
     [Fact]

@@ -191,6 +191,7 @@ public sealed partial class SocialController : CommonSocialController
     private void RequestAppFriends()
     {
         var askedIn = session;
+        Model.AwaitsAppFriends = true;
         Facebook.GetUserAppFriends(friends => WhileSignedIn(askedIn, () => UserAppFriendCallback(friends)));
     }
 
@@ -199,6 +200,7 @@ public sealed partial class SocialController : CommonSocialController
         var free = friends.FindAll(friend => CanSendGift(friend.user_id!));
         // Entries that are over have been dropped.
         HandleSaveSendGiftsJson();
+        Model.AwaitsAppFriends = false;
         Model.AppFriends = free;
         Social_popup?.BuildUserAppFriendstList("");
     }
@@ -211,6 +213,9 @@ public sealed partial class SocialController : CommonSocialController
             if (Facebook.IsLoggedIn())
                 Facebook.GetUserAppRequests(requests => WhileSignedIn(askedIn, () => UserAppRequestCallback(requests)));
             yield return Wait.Seconds(APP_REQUEST_REFRESH_SEC, Clock.Real);
+            // The answer may have been lost.
+            if (Model.AwaitsAppFriends && Facebook.IsLoggedIn())
+                RequestAppFriends();
         }
     }
 

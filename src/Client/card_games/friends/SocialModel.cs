@@ -24,6 +24,9 @@ public sealed class SocialModel
         }
     } = [];
 
+    /// <summary>They have been asked for, and no answer has come: an empty list says nothing yet.</summary>
+    public bool AwaitsAppFriends { get; set; }
+
     /// <summary>The friends who don't play yet.</summary>
     public List<FacebookData> InvitableFriends
     {

@@ -42,7 +42,7 @@ public abstract partial class SocialPopup
             m_FB_Friend_Group_Item_Object.Open<FBFriendItemGroupView>(m_app_friends_holder).SetData(pair);
         var hasFriends = Store.Social_model.AppFriends.Count > 0;
         Friends.ShowHideActionButton(hasFriends);
-        Friends.ShowEmptyMessage(!hasFriends);
+        Friends.ShowEmptyMessage(!hasFriends && !Store.Social_model.AwaitsAppFriends);
         Social.UpdateSendGiftButton();
     }
 
