@@ -30,7 +30,8 @@ internal static class DoubleClicks
         public bool IsFault => Once.Description != Twice.Description;
     }
 
-    private static readonly Dictionary<string, Func<TestWorld, TestGame>> starts = new()
+    /// <summary>They bring a new game to a screen.</summary>
+    public static readonly Dictionary<string, Func<TestWorld, TestGame>> Starts = new()
     {
         ["lobby"] = world => AtLobby(world, "kavrels"),
         ["gin"] = world => AtTable(world, "kavrels", TestTables.Kavrels),
@@ -49,10 +50,12 @@ internal static class DoubleClicks
         ["event"] = AtEvent,
     };
 
+    public static bool IsTable(string start) => start is "gin" or "contract" or "tiles";
+
     /// <param name="places">The names of the starts; all if there are none.</param>
     public static void Print(string[] places)
     {
-        foreach (var (name, start) in starts.Where(start => places.Length == 0 || places.Contains(start.Key)))
+        foreach (var (name, start) in Starts.Where(start => places.Length == 0 || places.Contains(start.Key)))
         {
             var watch = Stopwatch.StartNew();
             var check = new DoubleClickCheck(start);

@@ -46,6 +46,7 @@ var runs = new Dictionary<string, Action>
     ["troubled-matches"] = () => TroubledMatches.Print(TroubledGame.Gin, Number(1) ?? 1000, Number(2) ?? 7),
     ["troubled-contract"] = () => TroubledMatches.Print(TroubledGame.Contract, Number(1) ?? 500, Number(2) ?? 7),
     ["troubled-tiles"] = () => TroubledMatches.Print(TroubledGame.Tiles, Number(1) ?? 200, Number(2) ?? 7),
+    ["taken-back-presses"] = () => TakenBackPresses.Print(args[1..]),
     ["table-monkeys"] = () => TableMonkeys.Print(Number(1) ?? 200, Number(2) ?? 1),
     ["table-stalls"] = () => TableStalls.Print(Number(1) ?? 20, Number(2) ?? 1),
     ["tile-frames"] = TileMatches.PrintFrames,

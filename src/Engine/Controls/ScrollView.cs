@@ -137,7 +137,12 @@ public sealed class ScrollView : Component, IPress, IDrag, IWheel, IKeys
         Place(inside + beyond / (Vector2.One * 2 + Vector2.Abs(beyond) / 150));
     }
 
-    void IDrag.OnEndDrag(PointerEvent e) => isDragged = false;
+    void IDrag.OnEndDrag(PointerEvent e)
+    {
+        isDragged = false;
+        // The wheel may have been turned meanwhile, but the list stays where it was dragged.
+        goal = null;
+    }
 
     void IWheel.OnWheel(PointerEvent e)
     {

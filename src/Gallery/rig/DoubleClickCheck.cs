@@ -46,7 +46,8 @@ public sealed class DoubleClickCheck(Func<TestWorld, TestGame> start, int seed =
         return game.Do(() => Look(game));
     }
 
-    private static Screen Look(TestGame game)
+    /// <summary>Looks at the screen as it is, within the game.</summary>
+    public static Screen Look(TestGame game)
     {
         var popups = PopupManager.Instance.Node.AllBelow<PopupBase>(onlyActive: true).Select(popup => popup.GetType().Name);
         var overlays = OverlaysManager.Instance.Node.AllBelow<OverlayBase>(onlyActive: true).Select(overlay => overlay.GetType().Name);

@@ -316,6 +316,12 @@ public sealed class WayToTableTests : IDisposable
     public void EscapeInTheLobbyAsksBeforeLeaving(string brand, string name)
     {
         EnterLobby(brand);
+        AsyncSceneLoader.Instance.LoadLobbyScene(null, isReconnectFromGame: false);
+        world.RunUntil(() => AsyncSceneLoader.Instance.IsCurtainClosed && Lobby.Lobby_view != null);
+        game.Host.PressKey(KeyCode.Escape);
+        world.RunUntil(() => !AsyncSceneLoader.Instance.IsLoading);
+        Assert.Null(Popup);
+
         game.Host.PressKey(KeyCode.Escape);
         world.Run(1);
         Assert.Contains($"Are you sure you want to leave {name}?", PopupTexts);

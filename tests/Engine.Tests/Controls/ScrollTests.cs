@@ -53,6 +53,22 @@ public sealed class ScrollTests : ControlScene
     }
 
     [Fact]
+    public void TheWheelDoesNotPullItOnAfterADrag()
+    {
+        var view = Make();
+        host.MoveTo(Middle);
+        host.Press(Middle);
+        host.MoveTo(Middle - new Vector2(0, 20));
+        host.MoveTo(Middle - new Vector2(0, 100));
+        host.Input.WheelTurned(new(0, 3));
+        host.Run(.5);
+        var dragged = OffsetOf(view);
+        host.Release(Middle - new Vector2(0, 100));
+        host.Run(1);
+        Assert.Equal(dragged, OffsetOf(view));
+    }
+
+    [Fact]
     public void BeyondItsEndsItGivesWayAndComesBack()
     {
         var view = Make();

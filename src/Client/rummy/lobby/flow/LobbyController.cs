@@ -12,6 +12,7 @@ using common.models;
 using Engine;
 using rummy.comm;
 using rummy.models;
+using rummy.utils;
 using rummy.views;
 
 namespace rummy.controllers;
@@ -146,7 +147,7 @@ public sealed partial class LobbyController : Component
 
     private void OnBackButtonClicked()
     {
-        if (!IsLobbyScene || Popups.IsPopupShown || OverlaysManager.Instance is { IsOverlayShown: true } or { IsFirstTimeOverlaySeen: true })
+        if (!IsLobbyScene || AsyncSceneLoader.Instance.IsLoading || Popups.IsPopupShown || OverlaysManager.Instance is { IsOverlayShown: true } or { IsFirstTimeOverlaySeen: true })
             return;
         var question = $"Are you sure you want to leave {MultiAppManager.GetApp()}?";
         Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, question, "Stay", "Leave", yes_action: null, no_action: Host.Quit);
