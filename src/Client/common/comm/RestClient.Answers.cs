@@ -53,10 +53,13 @@ public sealed partial class RestClient
         // Maintenance and a login elsewhere say nothing about a claim.
         if (isSuccess || !RestErrors.ConcernsSession(error))
             NoteAnswer(request);
-        if (!isSuccess && TellPlayer(request.What, error))
-            EndForLogin(request.What);
-        else
+        if (isSuccess || !TellPlayer(request.What, error))
             completed?.Invoke(isSuccess, members);
+        else if (error is not (RestErrors.DuplicateMessage or RestErrors.DuplicateCommand))
+            EndForLogin(request.What);
+        // The session goes on, and no notice tells the player of it.
+        else if (request.What.AlwaysCompletes)
+            completed?.Invoke(false, members);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
             last ??= request;
