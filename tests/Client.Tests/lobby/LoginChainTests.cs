@@ -592,7 +592,10 @@ public sealed class LoginChainTests : IDisposable
         else
             game.Press(button);
         world.Run(1);
+        CommManagerJava.Instance.GetPiggy(completed: null);
+        world.Run(1);
         Assert.IsType<DisconnectPopup>(Popup);
+        Assert.Equal(1, PopupManager.Instance.ActivePopupCount);
         game.Press("Reconnect");
         world.RunUntil(() => Lobby.IsLoggingIn);
         game.RunToLobby();

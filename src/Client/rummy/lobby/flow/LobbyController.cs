@@ -123,7 +123,11 @@ public sealed partial class LobbyController : Component
         LoginAsUserController.Instance.RunLoginAgain += LoginAfterSessionTimeoutFromGameScene;
         CardGamesCommManager.Instance.SessionTimeOut += OnSessionTimeout;
         // The view manager has subscribed before, so this popup replaces its message.
-        CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
+        CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () =>
+        {
+            if (!Popups.IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
+                Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
+        };
         // These failures of a login never reach its completion.
         var rest = CardGamesCommManager.Instance.Rest_Client;
         rest.NetworkErrorCallback += _ => OnLoginFailed();

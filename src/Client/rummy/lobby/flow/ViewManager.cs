@@ -43,7 +43,12 @@ public sealed partial class ViewManager : Component
 
     public void ConnectionTimeoutHandler(string? command) => ShowNetworkError(SendAgain);
 
-    public void DuplicateLoginHandler() => Tell("Another device is connected using your account.\nClick to reconnect.");
+    /// <summary>Each request that is refused for it reports it, and one notice is enough.</summary>
+    public void DuplicateLoginHandler()
+    {
+        if (!PopupManager.Instance.IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
+            Tell("Another device is connected using your account.\nClick to reconnect.");
+    }
 
     public void ShowMaintenancePopup() => RummyPopupManager.Instance.ShowMaintenancePopup();
 
