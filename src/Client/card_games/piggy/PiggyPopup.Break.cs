@@ -66,6 +66,9 @@ public sealed partial class PiggyPopup
         if (!this.IsAlive())
             return;
         closeButton.Active = true;
+        // The end screen has its coin box in the same corner.
+        if (closeButton.CanvasBounds.IntersectsWith(coinBox.Node.CanvasBounds))
+            closeButton.Y += coinBox.Node.Height;
         if (hasOfferEnded)
             Leave();
     }
