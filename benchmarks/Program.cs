@@ -13,6 +13,7 @@ var runs = new Dictionary<string, Action>
     ["contract-leaks"] = ContractRounds.PrintLeaks,
     ["contract-drag"] = ContractRounds.PrintDrag,
     ["contract-rounds"] = ContractRounds.Print,
+    ["end-screens"] = () => EndScreens.Print(Number(1) ?? 50, Number(2) ?? 1),
     ["events"] = EventRuns.Print,
     ["framework"] = FrameworkLeaks.Print,
     ["fresh-lobbies"] = () => FreshLobbies.Print(Number(1) ?? 12, Number(2) ?? 7),

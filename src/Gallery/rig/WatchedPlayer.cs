@@ -63,7 +63,7 @@ public abstract class WatchedPlayer(TestWorld world, string device, string brand
     public override string ToString() => Game.Do(() => $"{device} of {brand} at {Now:0} s is in {DescribePlace()}");
 
     /// <summary>What is repeated at once counts once.</summary>
-    internal void Note(string what)
+    protected internal void Note(string what)
     {
         if (latest.LastOrDefault() == what)
             return;
