@@ -65,6 +65,19 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void AStoreThatWasNotThereAtTheLoginIsThereForTheFirstPurchase()
+    {
+        world.Faults.Add(Fault.Missing(Target.Web("*/products")));
+        _ = Buyer;
+        world.Run(1);
+        Assert.Contains(Buyer.Game.Host.TakeErrors(), error => error.Text.Contains("Purchasing will be unavailable"));
+        world.Faults.Clear();
+        Buyer.Ask("3");
+        world.Run(3);
+        Assert.NotNull(Buyer.Dialog);
+    }
+
+    [Fact]
     public void ACancelledPaymentCanBeCompletedAndTheThirdOffersHelp()
     {
         Buyer.Ask("3");
@@ -92,7 +105,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("closed", "internet connection", 5)]
+    [InlineData("closed", "internet connection", 7)]
     [InlineData("missing product", "cannot be completed", 0)]
     [InlineData("unknown package", "cannot be completed", 1)]
     [InlineData("refused invoice", "restart", 1)]

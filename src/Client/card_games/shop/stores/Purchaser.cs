@@ -168,9 +168,14 @@ public sealed class Purchaser(Component owner, IPurchaseService service, Func<St
         var reason = IsInitialized() ? PurchaseFailureReason.ProductUnavailable : PurchaseFailureReason.PurchasingUnavailable;
         Log($"Purchaser: Purchase product {productId} failed. Product is not available, reason: {reason}");
         if (attempt >= PurchaseAttempts)
+        {
             onFailed(reason);
-        else
-            owner.Delay(RetrySeconds, () => TryPurchase(productId, payload, attempt + 1), Clock.Real);
+            return;
+        }
+        // The network may have been away just when the login started the store.
+        if (attempt == 1 && !IsInitialized())
+            service.Initialize(this, firstProducts);
+        owner.Delay(RetrySeconds, () => TryPurchase(productId, payload, attempt + 1), Clock.Real);
     }
 
     private void RegisterWaitingProducts()
