@@ -48,7 +48,7 @@ public sealed partial class Contests
     {
         var series = DailySeries(visit);
         var tables = Rooms.Tables.Where(table => table.Game == series.Game && table.BuyIn >= series.MinBuyIn && table.BuyIn <= series.MaxBuyIn
-            && table.MinLevel <= visit.Player.Level);
+            && table.MinLevel <= visit.Player.Level && !table.IsForPoints);
         return new("contest-leaderboard")
         {
             Template = "CLB",

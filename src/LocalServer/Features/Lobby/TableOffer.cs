@@ -52,6 +52,7 @@ public sealed record TableOffer
 
     internal double TopMultiplier => IsKavrels ? Kavrels[^1].Multiplier : 1;
 
+    /// <summary>A defeat there may cost several buy-ins. So a message whose tiles name the buy-in alone doesn't offer such a table.</summary>
     internal bool IsForPoints => CoinsPerPoint > 0 && !IsKavrels;
 
     /// <summary>For a table that is sent outside of its room.</summary>

@@ -30,6 +30,7 @@ public sealed partial class Topicals
         var room = Rooms.Of(player).Number;
         var tables = Rooms.Tables
             .Where(table => table.Game == visit.Brand.Game() && table.World >= room - 1 && table.World <= room && table.MinLevel <= player.Level)
+            .Where(table => !table.IsForPoints)
             .Where(table => table.BuyIn == Rooms.All[0].CheapestBuyIn || (long)table.BuyIn * BuyInsToPlay <= player.Coins)
             .OrderBy(table => table.Rounds == 1)
             .DistinctBy(table => table.BuyIn)
