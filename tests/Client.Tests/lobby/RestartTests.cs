@@ -92,6 +92,24 @@ public sealed class RestartTests : IDisposable
         Assert.Equal(coins, CoinsOnServer());
     }
 
+    [Theory]
+    [InlineData("command:getTable", "Cannot reconnect to running game")]
+    [InlineData(Target.Connect, "Cannot connect to server")]
+    public void AMatchThatCannotBeReachedIsFoundAgainWithoutAPress(string unreachable, string message)
+    {
+        Start("newcomer");
+        world.RunUntil(() => Surface != null);
+        var gameId = game.MatchOnServer()!.GameId;
+        world.Faults.Add(unreachable == Target.Connect ? Fault.Missing(unreachable) : Fault.Error(unreachable, 1));
+
+        Start("newcomer");
+        world.RunUntil(() => Message == message && IsInLobby, gameSeconds: 120);
+        game.Host.TakeErrors();
+        world.Faults.Clear();
+        game.Press("OK");
+        AssertBackAtTable(gameId);
+    }
+
     private static void SearchUnless(bool isSearchingAlready)
     {
         if (!isSearchingAlready)

@@ -30,11 +30,12 @@ public sealed partial class LobbyController
         CardGamesCommManager.Instance.GetTableData(tableId, (success, match) => goOn(success ? match as RummySitAndGoMatch : null));
     }
 
-    /// <summary>Gives the running game up, and says why in the lobby.</summary>
+    /// <summary>Gives up the way to the running game, and says why in the lobby. The game may still be running, so a login tries again when the lobby is at rest.</summary>
     /// <param name="hasEnded">The game has ended unseen. What it has paid or cost comes with a login, which follows the message.</param>
     public void OnReconnectFailed(string extraMessage, bool hasEnded = false)
     {
         isOnWayBack = false;
+        LogInAtRest();
         PopupClosedDelegate? then = hasEnded ? LoginAfterSessionTimeoutFromGameScene : null;
         GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove, close_delegate: then));
     }
