@@ -124,6 +124,26 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void AnAwaitedListOfGiftsIsNotCalledEmptyAndWhileOneIsCollectedTheOthersCannotBePressed()
+    {
+        world.Faults.Add(Fault.Delay(Target.Web(SocialGraph.Path + "/me/apprequests"), seconds: 3));
+        Social.StartAppRequestCheck();
+        var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.App_requests);
+        world.Run(1);
+        Assert.False(popup.m_app_requests_object.Get<FBListFilterView>()!.m_empty_message_holder.Active);
+        world.Run(3);
+
+        world.Faults.Add(Fault.Delay(Target.Command("claimBonus"), seconds: 3));
+        game.Press("Collect");
+        world.Run(1);
+        Assert.Equal((null, null), (game.Host.FindButton("Collect"), game.Host.FindButton("Collect All")));
+        world.Run(3);
+        game.Press("Cancel");
+        game.Press("Collect All");
+        world.RunUntil(() => Waiting.Count == 0);
+    }
+
+    [Fact]
     public void GiftsThatHaveGrownTooOldInTheOpenListGoWithoutAClaim()
     {
         Social.StartAppRequestCheck();

@@ -26,6 +26,7 @@ public sealed partial class SocialController
         var requests = received.FindAll(request => !handled.Contains(request.RequestId));
         TakeInvitations(requests);
         var gifts = TakeGifts(requests);
+        Model.AwaitsAppRequests = false;
         Model.RemoveAllAppRequests();
         Model.AddAppRequest(gifts);
         Social_popup?.BuildAppRequestList();

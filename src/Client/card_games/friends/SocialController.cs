@@ -211,7 +211,10 @@ public sealed partial class SocialController : CommonSocialController
         while (true)
         {
             if (Facebook.IsLoggedIn())
+            {
+                Model.AwaitsAppRequests = true;
                 Facebook.GetUserAppRequests(requests => WhileSignedIn(askedIn, () => UserAppRequestCallback(requests)));
+            }
             yield return Wait.Seconds(APP_REQUEST_REFRESH_SEC, Clock.Real);
             // The answer may have been lost.
             if (Model.AwaitsAppFriends && Facebook.IsLoggedIn())

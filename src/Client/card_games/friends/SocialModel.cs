@@ -38,6 +38,9 @@ public sealed class SocialModel
         }
     } = [];
 
+    /// <summary>The same for the gifts.</summary>
+    public bool AwaitsAppRequests { get; set; }
+
     /// <summary>The gifts that can be collected.</summary>
     public List<FBRequestData> App_Requests { get; } = [];
 

@@ -38,11 +38,8 @@ public sealed class FBGiftItemView : Component
     /// <summary>The answer renews the list, and with it this row.</summary>
     public void BT_Clicked()
     {
-        if (SocialController.Instance.Gift_being_claimed)
-            return;
         m_waiting_holder.Active = true;
         m_button.Label!.Node.Active = false;
-        m_button.Reacts = false;
         SocialController.Instance.Social_popup?.Collect(m_gift_data, done: () => { });
     }
 

@@ -57,7 +57,8 @@ public abstract partial class SocialPopup
         // Somebody who came for his gifts may be meant to take them one by one.
         var mayCollectAll = m_selected_tab != SocialTab.App_requests || LocalDataController.instance.GetSettingAsBool("ShowCollectAllButton", true);
         Gifts.ShowHideActionButton(gifts.Count > 0 && mayCollectAll);
-        Gifts.ShowEmptyMessage(gifts.Count == 0);
+        Gifts.ShowEmptyMessage(gifts.Count == 0 && !Store.Social_model.AwaitsAppRequests);
+        AllowCollecting();
     }
 
     public void ShowAllSelected(bool areAllSelected) => Friends.ChangeSelectAllIndication(areAllSelected);
@@ -73,6 +74,7 @@ public abstract partial class SocialPopup
             Social.CollectAllGiftsClicked(Finish);
         else
             Social.CollectGiftBonus(gift, Finish);
+        AllowCollecting();
 
         void Finish(bool success)
         {
@@ -80,6 +82,14 @@ public abstract partial class SocialPopup
                 Sounds.PlayBonusReceived();
             done();
         }
+    }
+
+    /// <summary>One claim at a time: until its answer has come, the other buttons rest too.</summary>
+    private void AllowCollecting()
+    {
+        var allow = !Social.Gift_being_claimed;
+        Gifts.m_action_button.Reacts = allow;
+        m_app_request_holder.AllBelow<FBGiftItemView>().Each(row => row.m_button.Reacts = allow);
     }
 
     private void InitLists()
