@@ -48,6 +48,7 @@ public sealed class FriendsLobbyTests : IDisposable
         world.Run(1);
         var reward = (ReferRedeemBonusPopup)Popups.GetOpenPopup!;
         Assert.Equal((byLink ? "WELCOME!" : "CONGRATULATIONS", !byLink), (reward.m_titleText.Content, reward.m_closeButton.Node.Active));
+        Assert.Equal(byLink ? 30_000 : 25_000, CoinBox);
         game.Press(byLink ? "Collect" : "Invite friends");
         world.RunUntil(() => !reward.IsAlive());
         Assert.Equal((30_000, 30_000), (Coins, CoinBox));

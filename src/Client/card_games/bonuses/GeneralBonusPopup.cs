@@ -49,8 +49,10 @@ public class GeneralBonusPopup : BonusPopup
         PlayArrival(goods);
         m_coins.Each(coin => coin.Active = goods.CoinsValue != 0);
         m_footer.Active = !autoClose;
-        if (autoClose)
-            Delay(SecondsUntilAutoClose, () => OnBonusClaimed(success: true, bonusAwarded));
+        if (!autoClose)
+            return;
+        HoldCoins(goods);
+        Delay(SecondsUntilAutoClose, () => OnBonusClaimed(success: true, bonusAwarded));
     }
 
     public void BT_Collect_Clicked()

@@ -68,6 +68,7 @@ public sealed class ReferRedeemBonusPopup : BonusPopup
     {
         m_skipClaim = true;
         goods = new() { Coins = [redeem.IMSGoodsListValue.CoinsValue] };
+        HoldCoins(goods);
         m_descriptionPerFriendsText.Active = false;
         m_invite.Node.Active = !fromLink;
         m_collect.Node.Active = fromLink;
