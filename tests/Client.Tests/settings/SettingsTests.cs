@@ -1,4 +1,8 @@
+using cardGames.controllers;
+using cardGames.models;
 using common;
+using LocalServer;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -12,23 +16,23 @@ public sealed class SettingsTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Theory]
-    [InlineData("late", 5, 2)]
+    [InlineData("late", 5, 2, 2)]
     [InlineData("failed", 5, 5)]
     [InlineData("successful", 2, 2)]
-    public void ListenersHearOfEveryReportAndReadsNeverFail(string fetch, int atFirst, int inTheEnd)
+    public void ListenersHearOfEveryReportAndReadsNeverFail(string fetch, params int[] values)
     {
         run.Settings.Values["Some_Key"] = "2.5";
         if (fetch != "late")
             run.Settings.Arrive(fetch == "successful");
         var read = new List<int>();
         settings.AddRemoteSettingsLoadedListener(() => read.Add(settings.GetSettingAsInt("Some_.Ke-y", 5)));
-        Assert.Equal([atFirst], read);
+        Assert.Equal(values[..1], read);
         if (fetch == "late")
             run.Settings.Arrive();
         bool? reported = null;
         settings.LoadRemoteConfig(success => reported = success);
         Assert.True(reported);
-        Assert.Equal([atFirst, inTheEnd], read);
+        Assert.Equal(values, read);
         Assert.Equal("none", settings.GetSetting("Missing", "none"));
     }
 
@@ -59,6 +63,24 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(closes, presses == 1);
         // The login has gone on to the avatar files, and there is no server.
         early.Host.TakeErrors();
+    }
+
+    [Theory]
+    [InlineData(FaultKind.Cut)]
+    [InlineData(FaultKind.Delay)]
+    public void SettingsThatTheStartHasMissedHoldAllTheSame(FaultKind fault)
+    {
+        run.Dispose();
+        using var world = new TestWorld();
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Backend.Visit(game.Do(() => ModelManager.Instance.GetUser()!.GetID()), visit => visit.Player.Level = 4);
+        game.Dispose();
+        world.Faults.Add(new(Target.Web("/settings/*"), fault) { Times = 1, Seconds = 9 });
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(8);
+        // Missions open at level 3, and by the client's own default at level 6.
+        Assert.False(game.Host.Root.GetBelow<LobbyFooterView>()!.MissionsHolder.Get<LobbyButtonFace>()!.lockedImage.Active);
+        Assert.Contains("My code", SocialController.Instance.InviteBody);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
         // A second one is gone by now and must not fetch.
         if (!this.IsAlive())
             return;
-        dataSource = new RemoteConfigSettingsDataSource(Platform.Current.RemoteConfiguration);
+        dataSource = new RemoteConfigSettingsDataSource(Platform.Current.RemoteConfiguration, owner: this, OnSettingsArrived);
     }
 
     public string GetSetting(string key, string defaultValue, bool getExplicit = false) => dataSource.GetString(key, defaultValue, getExplicit);
@@ -58,8 +58,7 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
         {
             IsSettingsLoaded = success;
             mIsSettingsReported = true;
-            foreach (var listener in mExternalRemoteSettingsLoadedListeners.ToArray())
-                Tell(listener);
+            TellAll();
             loadCompleted?.Invoke(success);
         });
     }
@@ -71,6 +70,19 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
             return;
         mExternalRemoteSettingsLoadedListeners.Add(listener);
         if (mIsSettingsReported)
+            Tell(listener);
+    }
+
+    /// <summary>After a slow or failed fetch the listeners have read defaults.</summary>
+    private void OnSettingsArrived()
+    {
+        if (mIsSettingsReported)
+            TellAll();
+    }
+
+    private void TellAll()
+    {
+        foreach (var listener in mExternalRemoteSettingsLoadedListeners.ToArray())
             Tell(listener);
     }
 

@@ -11,12 +11,13 @@ public sealed partial class RemoteConfig(IRemoteConfigurationService service)
     /// <summary>The fetch has ended, however it did.</summary>
     public bool IsInitialized => dataFetched;
 
-    public void Init(bool forceFetch)
+    /// <param name="ended">Gets whether the values have come.</param>
+    public void Init(bool forceFetch, Action<bool> ended)
     {
         if (dataFetched && !forceFetch)
             return;
         dataFetched = false;
-        _ = Fetch();
+        _ = Fetch(ended);
     }
 
     public string GetString(string key, string defaultValue) => TryGetConfigValue(key, out var value) ? value.Text : defaultValue;
@@ -31,7 +32,7 @@ public sealed partial class RemoteConfig(IRemoteConfigurationService service)
 
     public byte[] GetBytes(string key, byte[] defaultValue) => TryGetConfigValue(key, out var value) ? value.AsBytes : defaultValue;
 
-    private async Task Fetch()
+    private async Task Fetch(Action<bool> ended)
     {
         LoggerController.Write("Fetching remote configuration");
         try
@@ -45,6 +46,7 @@ public sealed partial class RemoteConfig(IRemoteConfigurationService service)
         dataFetched = true;
         await service.Activate();
         LoggerController.Write("Remote configuration fetched");
+        ended(service.LastFetchStatus == FetchStatus.Success);
     }
 
     private bool TryGetConfigValue(string key, out ConfigurationValue result)

@@ -1,19 +1,29 @@
 using System.Text.Json;
+using Engine;
 using platform;
 
 namespace common;
 
-/// <summary>Settings of the remote configuration service. Creating it starts the one fetch of the run.</summary>
+/// <summary>Settings of the remote configuration service. Creating it starts their fetch, which tries until they have come: they must last for the whole run.</summary>
 public sealed class RemoteConfigSettingsDataSource : ISettingsDataSource
 {
     private static readonly JsonSerializerOptions Records = new(JsonSerializerDefaults.Web) { IncludeFields = true };
 
     private readonly RemoteConfig remoteConfig;
 
-    public RemoteConfigSettingsDataSource(IRemoteConfigurationService service)
+    /// <param name="arrived">Runs once, when there are settings.</param>
+    public RemoteConfigSettingsDataSource(IRemoteConfigurationService service, Component owner, Action arrived)
     {
         remoteConfig = new(service);
-        remoteConfig.Init(true);
+        Try(failures: 0);
+
+        void Try(int failures) => remoteConfig.Init(forceFetch: true, success =>
+        {
+            if (success)
+                arrived();
+            else
+                owner.Delay(GrowingPause.After(failures + 1), () => Try(failures + 1), Clock.Real);
+        });
     }
 
     public void LoadRemoteConfig(LoadCompleteCallback? onLoadCompleteCallback) => onLoadCompleteCallback?.Invoke(remoteConfig.IsInitialized);

@@ -47,7 +47,7 @@ public sealed partial class LobbyController
         StateController.Instance.CalcDeviceIdAsync(() =>
         {
             Track(8);
-            // This does not wait for the download. Settings that arrive later apply from their next read.
+            // This does not wait for the download. Settings that arrive later are reported once more.
             Settings.LoadRemoteConfig(_ =>
             {
                 Track(9);

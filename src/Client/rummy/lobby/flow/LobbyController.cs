@@ -128,6 +128,12 @@ public sealed partial class LobbyController : Component
             if (!Popups.IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
                 Popups.ShowForceDisconnectedPopup(Command.Reason.SessionTimeOut);
         };
+        Settings.AddRemoteSettingsLoadedListener(() =>
+        {
+            // They may come so late that the login has filled the footer with defaults.
+            if (Player != null)
+                Footer?.RefreshAllButtons();
+        });
         // These failures of a login never reach its completion.
         var rest = CardGamesCommManager.Instance.Rest_Client;
         rest.NetworkErrorCallback += _ => OnLoginFailed();
