@@ -5,6 +5,7 @@ using cardGames.views;
 using common;
 using common.models;
 using Engine;
+using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
 using rummy.views.popups;
@@ -183,8 +184,10 @@ public sealed class TimedEventTests : IDisposable
     }
 
     /// <summary>The client forgets an event that is over. The free chest was never earned.</summary>
-    [Fact]
-    public void ALoginPaysTheChestsThatAnEndedEventHasLeft()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALoginPaysTheChestsThatAnEndedEventHasLeft(bool nextEventBeginsBefore)
     {
         game.BeginEvent(points: 40);
         var before = CoinsOnServer;
@@ -193,6 +196,13 @@ public sealed class TimedEventTests : IDisposable
             .Sum(chest => Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue);
         Assert.NotEqual(0, earned);
         world.Skip(Turns.Length);
+        if (nextEventBeginsBefore)
+        {
+            game.FetchQuests();
+            world.Skip(Turns.Length);
+            game.FetchEvent();
+            Assert.Equal(0, Events.CurrentlyActiveTopical!.TopicalPoints);
+        }
         for (var logins = 0; logins < 2; logins++)
         {
             game.LogIn();

@@ -16,6 +16,15 @@ public sealed partial class Topicals : Feature
     {
         /// <summary>The latest event. It outlasts its turn, so that a click in the last moment still brings the prize.</summary>
         public PlayerEvent? Event;
+
+        /// <summary>The prizes of chests that were earned, but not collected before the next event began. The next login pays them.</summary>
+        public Reward LeftBehind = new();
+
+        public void LeaveEvent()
+        {
+            while (Event?.NextEarned is { } place)
+                LeftBehind += Event.Collect(place);
+        }
     }
 
     [Switch("The next login begins a new timed event in place of whatever runs.")]
@@ -62,10 +71,11 @@ public sealed partial class Topicals : Feature
     /// <summary>A client that logs in forgets an event that has ended, so the chests that the player has earned are paid now.</summary>
     public override void BeforeLogin(Visit visit, LoginDetails login)
     {
-        if (Running(visit) != null || visit.Player.Of<State>().Event is not { } ended)
-            return;
-        for (var next = ended.NextEarned; next != null; next = ended.NextEarned)
-            visit.Give(ended.Collect(next.Value));
+        var state = visit.Player.Of<State>();
+        if (Running(visit) == null)
+            state.LeaveEvent();
+        visit.Give(state.LeftBehind);
+        state.LeftBehind = new();
     }
 
     public override IEnumerable<SocketMessage> AtMoment(Visit visit, TableMoment moment)
@@ -95,6 +105,7 @@ public sealed partial class Topicals : Feature
     private static PlayerEvent Begin(Visit visit, Turn turn)
     {
         var state = visit.Player.Of<State>();
+        state.LeaveEvent();
         return state.Event = new() { Id = turn.Number, Number = state.Event?.Number + 1 ?? 0, BuyIn = Rooms.Of(visit.Player).CheapestBuyIn };
     }
 
