@@ -30,9 +30,6 @@ public record WebAnswer(WebResult Result, string Error = "")
     /// <summary>The HTTP status; 0 when none came.</summary>
     public int Status { get; init; }
 
-    /// <summary>Nothing came for so long that another try would only double the wait.</summary>
-    public bool WasSilent { get; init; }
-
     /// <summary>By name, in any case; a header sent several times has its values joined by ", ".</summary>
     public IReadOnlyDictionary<string, string> Headers { get; init; } = FrozenDictionary<string, string>.Empty;
 

@@ -9,7 +9,7 @@ public sealed class WebRequests : IDisposable
     // What is larger, such as a bundle, is packed in itself and has no need of gzip.
     private const int LargestUnpacked = 32 << 20;
 
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(30);
 
     private readonly CancellationTokenSource closing = new();
     private readonly Action<Action> post;
@@ -85,7 +85,7 @@ public sealed class WebRequests : IDisposable
         }
         catch (OperationCanceledException)
         {
-            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? LongestSilence).TotalSeconds:0.###} s.") { WasSilent = true };
+            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? LongestSilence).TotalSeconds:0.###} s.");
         }
         // Whatever went wrong, whoever waits must be told.
         catch (Exception e)

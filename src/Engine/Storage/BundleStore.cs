@@ -63,7 +63,7 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
             if (!answer.Succeeded)
             {
                 // A single loss must not leave a hole in the screen until the next start.
-                if (again || answer.Result != WebResult.ConnectionError || answer.WasSilent)
+                if (again || answer.Result != WebResult.ConnectionError)
                     return new(answer, null);
                 log.Warning($"The download of the bundle {path} was lost and is tried once more: {answer.Error}");
                 continue;

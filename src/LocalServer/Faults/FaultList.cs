@@ -18,6 +18,9 @@ public sealed class FaultList
         }
     }
 
+    /// <summary>Hears of each request and message before any fault can strike it, with its <see cref="Target"/>. It runs on any thread.</summary>
+    internal Action<string>? Passing { get; set; }
+
     public void Add(Fault fault)
     {
         Check(fault);
@@ -51,6 +54,9 @@ public sealed class FaultList
     /// <summary>Returns the oldest fault of one of these kinds that matches one of the targets, and counts it as having struck.</summary>
     internal Fault? Take(ReadOnlySpan<string> targets, params ReadOnlySpan<FaultKind> kinds)
     {
+        // Everything that passes is asked for a delay, and first of all for that.
+        if (kinds.Contains(FaultKind.Delay))
+            Passing?.Invoke(targets[^1]);
         lock (faults)
         {
             for (var i = 0; i < faults.Count; i++)

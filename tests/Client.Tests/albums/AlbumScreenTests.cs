@@ -242,9 +242,10 @@ public sealed class AlbumScreenTests : AlbumRun
 
     [Theory]
     [InlineData("getAlbumsList")]
+    [InlineData("getAlbumsList", false, true)]
     [InlineData("getAlbumData")]
     [InlineData("getAlbumData", true)]
-    public void AnAlbumThatIsAskedForWhileItsDataAreOnTheirWaySaysSoAndOpens(string command, bool forOpenAlbum = false)
+    public void AnAlbumThatIsAskedForWhileItsDataAreOnTheirWaySaysSoAndOpens(string command, bool forOpenAlbum = false, bool isLost = false)
     {
         Game.Host.Templates.Find("LobbyFooter").Open<LobbyFooterView>(Game.Host.Scenes.Open("Lobby", SceneContent.From(_ => { })).Root);
         if (forOpenAlbum)
@@ -253,7 +254,7 @@ public sealed class AlbumScreenTests : AlbumRun
             CardGamesPopupManager.Instance.ShowAlbumsArchive();
             World.Run(1);
         }
-        World.Faults.Add(Fault.Delay(Target.Command("collectibles/" + command), 3, times: 1));
+        World.Faults.Add(isLost ? Fault.Cut(Target.Command("collectibles/" + command), times: 2) : Fault.Delay(Target.Command("collectibles/" + command), 3, times: 1));
         if (command == "getAlbumsList")
         {
             Albums.Basecontroller.ClearAllAlbumsData();

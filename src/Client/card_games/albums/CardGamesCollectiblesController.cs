@@ -159,12 +159,17 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
             return;
         }
         m_duringGetLiveAlbum = true;
-        Comm.GetActiveAlbums((success, answer) =>
+        Comm.SendRequest(Comm.GetActiveAlbums(Take, shouldSendRequest: false) with { KeepsTrying = true });
+
+        void Take(bool success, JsonNode? answer)
         {
             m_duringGetLiveAlbum = false;
-            if (ParseAlbumListData(success, answer))
+            var isRead = ParseAlbumListData(success, answer);
+            // A lost list says nothing about the albums, and is on its way again.
+            m_duringGetLiveAlbum = answer == null && !Comm.Rest_Client.IsEndingForLogin;
+            if (isRead)
                 onArrived?.Invoke();
-        });
+        }
     }
 
     public bool IsAlbumOpenForUser()

@@ -58,7 +58,8 @@ public partial class CommManagerJava : Component
         var requests = new JsonObject();
         foreach (var request in requestSignatures)
             requests[$"/{request.CommandPrefix}/{request.Command}"] = request.RequestData.DeepClone();
-        return Build("multirequests", "getMultiRequests", multiRequestCompleted, true, ("mRs", requests), ("uId", UserId));
+        var batch = Build("multirequests", "getMultiRequests", multiRequestCompleted, false, ("mRs", requests), ("uId", UserId));
+        return Send(batch with { KeepsTrying = true }, shouldSendRequest: true);
     }
 
     /// <summary>True while another of the testers' requests is under way. If not, the caller's takes its place.</summary>

@@ -19,6 +19,12 @@ public sealed record RequestSignature(
     /// <summary>A lost request is the sender's business: it is never sent again, the player is not told, and the completion runs exactly once.</summary>
     public bool IsQuiet { get; init; }
 
+    /// <summary>
+    /// A login brings this once, and nobody would ask again. So if it is lost, it goes out at growing intervals until an answer has come, or another login. The
+    /// player is not told. A completion that is always called hears of each loss.
+    /// </summary>
+    public bool KeepsTrying { get; init; }
+
     /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets several, and the completion runs exactly once.</summary>
     public bool IsClaim { get; init; }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json.Nodes;
 using Engine;
+using platform;
 
 namespace common.comm;
 
@@ -107,9 +108,14 @@ public sealed partial class RestClient
             Resend(request);
             return;
         }
+        if (request.What.KeepsTrying)
+        {
+            TryLater(request);
+            return;
+        }
         if (request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
         {
-            Run(ClaimAgain(request));
+            Run(SendAgain(request, CLAIM_PAUSE_SEC));
             return;
         }
         if (!isIgnored)
@@ -126,10 +132,16 @@ public sealed partial class RestClient
             CompleteWithoutAnswer(request);
     }
 
-    private IEnumerator ClaimAgain(SentRequest request)
+    private void TryLater(SentRequest request)
+    {
+        Run(SendAgain(request, GrowingPause.After(++request.Losses)));
+        CompleteWithoutAnswer(request);
+    }
+
+    private IEnumerator SendAgain(SentRequest request, double pause)
     {
         var token = Login_token;
-        yield return Wait.Seconds(CLAIM_PAUSE_SEC, Clock.Real);
+        yield return Wait.Seconds(pause, Clock.Real);
         if (HasEnded(token))
             EndForLogin(request.What);
         else
@@ -138,6 +150,11 @@ public sealed partial class RestClient
 
     private void GiveUp(SentRequest request)
     {
+        if (request.What.KeepsTrying)
+        {
+            TryLater(request);
+            return;
+        }
         var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored)
             last = request;

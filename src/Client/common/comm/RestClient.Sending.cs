@@ -21,6 +21,9 @@ public sealed partial class RestClient
 
         /// <summary>The one try that needs nobody's wish has been made.</summary>
         public bool HasRetried { get; set; }
+
+        /// <summary>How often a request that keeps trying was lost.</summary>
+        public int Losses { get; set; }
         public Routine? Exchange { get; set; }
     }
 

@@ -158,7 +158,7 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         var hasPlan = miniGame.ActivePlan != null;
         HeaderGems.Active = hasPlan || Player?.GetLevel() >= RummyMiniGameController.Instance.minLevel;
         if (HeaderGems.Active)
-            HeaderGemsText.Amount = hasPlan ? miniGame.SecondaryItemCurrency.balance : ServerPlayerStateController.Instance.GetInt("GemsBalance", 0);
+            HeaderGemsText.Amount = miniGame.PlanId != 0 ? miniGame.SecondaryItemCurrency.balance : ServerPlayerStateController.Instance.GetInt("GemsBalance", 0);
     }
 
     /// <summary>The notice comes at once, or when the last popup has closed, because it would lie below them.</summary>
