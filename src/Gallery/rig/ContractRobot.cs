@@ -94,7 +94,7 @@ public class ContractRobot : TableRobot
 
     private IEnumerator TapEach(List<GamePieceView> pieces, Vector2? then)
     {
-        // From the left, since three selected cards must be a meld in the order of the hand.
+        // From the left, as people do.
         foreach (var piece in pieces.OrderBy(piece => piece.Node.Index).ToList())
         {
             if (!piece.IsAlive())

@@ -64,4 +64,25 @@ public sealed class NameFilterTests : IDisposable
             seen.Add("listed");
         Assert.Equal((outcome, !outcome.EndsWith("True")), (Assert.Single(seen), editor.Node.Active));
     }
+
+    [Fact]
+    public void TheEditorIsReadyToWriteInAndTakesEnter()
+    {
+        var editor = game.Host.Templates.Find("NameEditToolTip").Open<NameEditToolTipView>(game.Host.Root);
+        var seen = new List<string>();
+        editor.Init("Ann", (name, accepted) => seen.Add($"{name} {accepted}"));
+        world.Run(.2);
+        foreach (var typed in new[] { "soBAD", "dy" })
+        {
+            game.Host.PressKey(KeyCode.A, Modifiers.Control);
+            game.Host.Type(typed);
+            game.Host.PressKey(KeyCode.Enter);
+            Assert.Empty(seen);
+            // A button rests after a click.
+            world.Run(2);
+        }
+        game.Host.Type(" Ann");
+        game.Host.PressKey(KeyCode.Enter);
+        Assert.Equal("dy Ann True", Assert.Single(seen));
+    }
 }

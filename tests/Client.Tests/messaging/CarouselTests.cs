@@ -52,6 +52,16 @@ public sealed class CarouselTests : MessageRun
     }
 
     [Fact]
+    public void ATapIsForThePageThatWasPressed()
+    {
+        Deliver(3);
+        Host.Press(carousel.Node.Middle);
+        World.RunUntil(() => Shown == "b1");
+        Host.Release(carousel.Node.Middle);
+        Assert.Equal("a", Assert.Single(Reported("click")).Parameters.GetValueOrDefault("page"));
+    }
+
+    [Fact]
     public void AChangeStartsAtTheFirstPageAndAPageThatHasGoneLeavesItsSlotEmpty()
     {
         Deliver(3);
@@ -99,7 +109,7 @@ public sealed class CarouselTests : MessageRun
     {
         Ims.RemoveAllBanners();
         foreach (var id in "abc"[..zones])
-            Send($"{id}", $$""" "mTe":"B","lon":"L1",{{From("page-tip")}},"acn":{"id":29},"trg":{"cEe":1} """);
+            Send($"{id}", $$""" "mTe":"B","lon":"L1",{{From("page-tip")}},"acn":{"id":29},"trg":{"cEe":1},"tDa":{"page":"{{id}}"} """);
         AwaitContent();
     }
 

@@ -51,6 +51,22 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>The card that was drawn stands at the end of the hand.</summary>
+    [Fact]
+    public void AMeldCanBeSelectedAndLaidThoughItsCardsDoNotLieInOrder()
+    {
+        Sit("contract-51");
+        Play("draw, select 5H6H7H");
+        Assert.Equal("5H6H7H", Selected);
+        Play("select 2D");
+        Assert.Equal(("5H6H7H", "Selected 18"), (Selected, Panel));
+
+        Host.Drag(At("7H"), View.MeldAreaPoint);
+        World.Run(1.2);
+        Assert.Equal("5H6H7H", Melds);
+        AssertAgreesWithServer();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -24,6 +24,9 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
     private Engine.Timer? tapLock;
     private bool m_clicked;
     private float mouse_x;
+
+    /// <summary>The page that the player has pressed. Another one may have come by the time he lets go.</summary>
+    private IMSBannerView_v2? pressed;
     private int m_currentPage;
 
     public string m_location_prefix = "";
@@ -97,7 +100,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
         slide = m_activeBanners.MoveXTo(-direction * shiftOffset, moveDuration, Ease.Circ.Out, delay).Then(() => OnMoveComplete(direction));
     }
 
-    void IPress.OnPointerDown(PointerEvent e) => mouse_x = e.Position.X;
+    void IPress.OnPointerDown(PointerEvent e) => (mouse_x, pressed) = (e.Position.X, CurrentBanner);
 
     void IPress.OnPointerUp(PointerEvent e)
     {
@@ -205,7 +208,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
         tapLock = Delay(SecondsBetweenTaps, () => m_clicked = false);
         if (m_banners.Count == 0)
             Host.Raise(DefaultBannerAction);
-        else if (CurrentBanner?.Model is { } zone)
+        else if (pressed.IsAlive() && pressed.Model is { } zone)
             IMSController.Instance.ExecuteAction(zone);
     }
 }

@@ -31,6 +31,7 @@ public sealed class NameEditToolTipView : Component
         OnChoiceClicked = onChoiceClicked;
         m_inputText.Text = name;
         ValidateNameLength();
+        m_inputText.Select();
     }
 
     public string GetName() => m_last_name_selected;
@@ -74,7 +75,19 @@ public sealed class NameEditToolTipView : Component
 
     public void CancelClicked() => Close(accepted: false);
 
-    protected override void OnCreated() => this.CloseWithBackKey(() => Node.Active, CancelClicked);
+    protected override void OnCreated()
+    {
+        m_inputText.Submitted += _ => SubmitName();
+        this.CloseWithBackKey(() => Node.Active, CancelClicked);
+    }
+
+    /// <summary>After Enter the field is no longer selected, but a refused name is there to be changed.</summary>
+    private void SubmitName()
+    {
+        m_acceptButton.Click();
+        if (Node.Active)
+            m_inputText.Select();
+    }
 
     private void Close(bool accepted)
     {

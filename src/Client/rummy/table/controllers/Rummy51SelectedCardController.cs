@@ -86,16 +86,13 @@ public class Rummy51SelectedCardController : Component
     /// <returns>False if there is none; the selection is then unchanged.</returns>
     public bool OrganizeMeld()
     {
-        if (IsCardsAreAMeld(currSelected))
+        if (InOrderOfMeld(currSelected, out var problem) is { } ordered)
+        {
+            Replace(ordered);
             return true;
-        var ordered = Enumerable.Reverse(currSelected).ToList();
-        if (!IsCardsAreAMeld(ordered))
-            ordered = SearchMeldOrder();
-        if (ordered == null)
-            return false;
-        currSelected.Clear();
-        currSelected.AddRange(ordered);
-        return true;
+        }
+        Platform.Current.CrashReporter.Log(problem + " Original Meld: " + GetCardViewListString(currSelected));
+        return false;
     }
 
     public bool IsMeldOrPotentialMeld(List<GamePieceView> pieces) =>
@@ -133,17 +130,25 @@ public class Rummy51SelectedCardController : Component
         return KeepWhatCanMeld(piece);
     }
 
-    /// <summary>If the new piece doesn't go with the others, a complete meld stays selected, or else the new piece alone.</summary>
+    /// <summary>
+    /// If the new piece doesn't go with the others, a complete meld stays selected, or else the new piece alone. A meld need not lie in its
+    /// order: a card that was just drawn stands at the end of the hand.
+    /// </summary>
     /// <returns>False if the piece was refused.</returns>
     protected bool KeepWhatCanMeld(GamePieceView piece)
     {
         if (currSelected.Count < 2 || IsMeldOrPotentialMeld(currSelected))
             return true;
+        if (InOrderOfMeld(currSelected, out _) is { } whole)
+        {
+            Replace(whole);
+            return true;
+        }
         TableAnimationsViewRummy51.Hint(ErrorsConsts.NotAMeld);
-        if (IsCardsAreAMeld(currSelected.Where(other => other != piece)))
+        if (InOrderOfMeld(currSelected.FindAll(other => other != piece), out _) is { } before)
         {
             piece.isSelected = false;
-            currSelected.Remove(piece);
+            Replace(before);
             return false;
         }
         DeselectAllCardsExceptOne(piece);
@@ -199,13 +204,25 @@ public class Rummy51SelectedCardController : Component
         Controller.HandView.DetectMelds();
     }
 
-    private List<GamePieceView>? SearchMeldOrder()
+    private void Replace(List<GamePieceView> selection)
     {
-        var melds = OptimalMeldsCalculator.getOptimumMelds(GetCardListFromCardViews(currSelected), isBeforeDiscard: false).myOptimumMelds;
-        if (melds is [var meld] && meld.Count == currSelected.Count)
-            return PiecesOf(meld, currSelected);
-        var problem = melds.Count == 1 ? "wrong card count " + melds[0].Count : "wrong meld count " + melds.Count;
-        Platform.Current.CrashReporter.Log(problem + " Original Meld: " + GetCardViewListString(currSelected));
+        currSelected.Clear();
+        currSelected.AddRange(selection);
+    }
+
+    /// <param name="problem">What is wrong if the pieces are no meld in any order.</param>
+    private static List<GamePieceView>? InOrderOfMeld(List<GamePieceView> pieces, out string problem)
+    {
+        problem = "";
+        foreach (var order in new List<GamePieceView>[] { [.. pieces], [.. Enumerable.Reverse(pieces)] })
+        {
+            if (IsCardsAreAMeld(order))
+                return order;
+        }
+        var melds = OptimalMeldsCalculator.getOptimumMelds(GetCardListFromCardViews(pieces), isBeforeDiscard: false).myOptimumMelds;
+        if (melds is [var meld] && meld.Count == pieces.Count)
+            return PiecesOf(meld, pieces);
+        problem = melds.Count == 1 ? "wrong card count " + melds[0].Count : "wrong meld count " + melds.Count;
         return null;
     }
 }
