@@ -212,12 +212,12 @@ public sealed class ContractRoundEndTests : ContractEndRun
         {
             World.RunUntil(() => Reveal.pointValue > 0);
             Assert.False(PopupManager.Instance.IsPopupShown);
-            Controller.SendQuitGameCommand();
         }
-        else
-        {
+        // The end closes the question, and takes its buttons away at once.
+        if (when == "without a result")
             Game.Press("Quit");
-        }
+        else
+            Controller.SendQuitGameCommand();
         if (when == "without a result")
             World.RunUntil(() => LiveMatch.IsInLobby, gameSeconds: 30);
         else
