@@ -50,7 +50,7 @@ internal sealed class CommandService(Backend backend)
         var answer = backend.Run(() => Answer(call));
         await Send(context, answer);
         if (!WebFaults.SpoilsAnswer(context))
-            backend.Run(() => given.NoteSent(call.Id));
+            backend.Run(() => NoteSent(call));
         await context.Response.CompleteAsync();
     }
 
@@ -105,6 +105,15 @@ internal sealed class CommandService(Backend backend)
             var name = login != null && call.Command.NameFor is { } nameFor ? nameFor(login.Player, call.Request) : call.Command.Name;
             return new JsonObject { [name] = answer }.ToJsonString(plain);
         }
+    }
+
+    /// <summary>A login may well be carried out twice. But its body is always the same, and the answer to an earlier one shows the player as he was then.</summary>
+    private void NoteSent(Call call)
+    {
+        if (call.Command.Access == Access.Open)
+            given.Forget(call.Id);
+        else
+            given.NoteSent(call.Id);
     }
 
     private static JsonObject? Objection(Call call, Login? login)

@@ -195,6 +195,18 @@ public sealed class LoginChainTests : IDisposable
     }
 
     [Fact]
+    public void ALoginWhoseFirstTryIsLostShowsNothingOld()
+    {
+        Launch(SamplePlayer.Device).RunToLobby();
+        world.Backend.Visit(Store.GetUser()!.GetID(), visit => visit.Player.Coins = 77_000);
+        world.Faults.Add(Fault.Cut(Target.Command("login"), times: 1));
+        Lobby.ShowWelcomeOverlay();
+        game.RunToLobby();
+        Assert.Empty(world.Faults.All);
+        Assert.Equal(77_000, Store.GetUser()!.GetCoins());
+    }
+
+    [Fact]
     public void MaintenanceKeepsThePlayerAtItsNotice()
     {
         world.Backend.Get<Accounts>().Maintenance = true;
