@@ -183,6 +183,18 @@ public sealed class QuestPlayTests : IDisposable
         });
     }
 
+    /// <summary>The tables' badges and the end screen count bags, so each must bring as much as any other.</summary>
+    [Theory]
+    [InlineData(5_000, 3, 30)]
+    [InlineData(15_000, 6, 60)]
+    public void TwiceAsManyBagsFillABoostQuestTwiceAsFar(int buyIn, int bags, int points)
+    {
+        game.BeginQuest(QuestKind.Boost);
+        GinRobot.SitDown(game, game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 3 } && table.BuyIn == buyIn)));
+        world.RunUntil(() => Controller.questBoostAwardsList.Count == 3);
+        Assert.Equal((bags, points), (Controller.questBoostAwardsList.Sum(award => award.BagsCount), Controller.questBoostAwardsList.Sum(award => award.DicePoints)));
+    }
+
     [Fact]
     public void ABoostQuestCountsItsBagsHoweverTheMatchEndsAndPaysEachPrizeOnce()
     {

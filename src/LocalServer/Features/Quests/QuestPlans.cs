@@ -11,7 +11,8 @@ internal static class QuestPlans
     private const int PacksLevel = 13;
     private const int FirstBagTurn = 2;
     private const int LastBagTurn = 6;
-    private const int BagsPerMatch = 3;
+    private const int AwardsPerMatch = 3;
+    private const int PointsPerBag = 10;
 
     private static readonly long[] originalTargets = [100, 250, 450, 700, 1_000];
     private static readonly long[] boostTargets = [60, 150, 270, 420, 600];
@@ -20,8 +21,8 @@ internal static class QuestPlans
     private static readonly string[] names =
         ["The Road to the Castle", "The Knight's Trail", "Over the Mountains", "The Market Run", "The Amber Route", "The Shepherd's Walk", "The Queen's Highway"];
 
-    /// <summary>From which multiple of the quest's lowest buy-in a table gives a bag, how many, and the points of each award.</summary>
-    private static readonly (double BuyIns, int Count, int Points)[] bags = [(1, 1, 10), (2.5, 2, 12), (5, 3, 15)];
+    /// <summary>From which multiple of the quest's lowest buy-in a table gives bags, and how many with each award.</summary>
+    private static readonly (double BuyIns, int Count)[] bags = [(1, 1), (2.5, 2), (5, 3)];
 
     /// <param name="bet">The lowest buy-in that is to count.</param>
     public static PlayerQuest Plan(Visit visit, int id, QuestKind kind, int bet)
@@ -67,10 +68,10 @@ internal static class QuestPlans
     public static List<BagAward> DrawBags(Visit visit, PlayerQuest quest, long buyIn)
     {
         var rank = Enumerable.Range(0, bags.Length).Last(rank => buyIn >= LowestBuyIn(rank, quest.MinBuyIn));
-        var points = (int)(bags[rank].Points * quest.FactorAt(visit.Now));
+        var points = (int)(PointsPerBag * bags[rank].Count * quest.FactorAt(visit.Now));
         var turns = Enumerable.Range(FirstBagTurn, LastBagTurn - FirstBagTurn + 1).ToArray();
         visit.Random.Shuffle(turns);
-        return [.. turns.Take(BagsPerMatch).Order().Select(turn => new BagAward(turn, rank, bags[rank].Count, points))];
+        return [.. turns.Take(AwardsPerMatch).Order().Select(turn => new BagAward(turn, rank, bags[rank].Count, points))];
     }
 
     private static int LowestBuyIn(int rank, int minBuyIn) => (int)(bags[rank].BuyIns * minBuyIn);
