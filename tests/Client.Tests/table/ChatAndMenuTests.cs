@@ -1,6 +1,7 @@
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -22,10 +23,14 @@ public sealed class ChatAndMenuTests
         Controller.GetClientPlayer().OnChatter += (id, _) => said.Add(id);
 
         Press(match, "ChatButton", "Hello!");
-        Press(match, "ChatButton", "Angry");
+        Press(match, "ChatButton");
+        Assert.All(["Thanks", "Angry"], choice => Assert.InRange(OpacityOf(choice), .1f, .9f));
+        Press(match, "Angry");
         Assert.False(chat.isMenuOpen);
         match.World.Run(2.5);
-        Press(match, "ChatButton", "Sleepy");
+        Press(match, "ChatButton");
+        Assert.Equal(1, OpacityOf("Thanks"));
+        Press(match, "Sleepy");
         Assert.Equal(["T1", "A6"], said);
 
         // The end of a match, a refresh during the lock, and a rematch.
@@ -37,6 +42,8 @@ public sealed class ChatAndMenuTests
 
         Assert.All(["T7", "Tx", ""], id => Assert.Null(ChatController.GetText(id)));
         Assert.Equal(3, match.Game.Host.TakeErrors().Count);
+
+        float OpacityOf(string choice) => match.Game.Host.FindButton(choice)!.Node.Get<Group>()!.Opacity;
     }
 
     [Theory]
@@ -94,7 +101,7 @@ public sealed class ChatAndMenuTests
 
         foreach (var expected in new[] { nameof(QuestionPopup), null, nameof(QuestionPopup) })
         {
-            match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+            match.Game.Host.Input.KeyDown(KeyCode.Escape);
             match.World.Run(1);
             Assert.Equal((expected, false), (Popup?.GetType().Name, Controller.GameEnded));
         }
@@ -106,7 +113,7 @@ public sealed class ChatAndMenuTests
         using var match = AtOwnTurn(TestTables.Kavrels);
         var status = TableView.Instance!.TableContentsView.kavrelsStatus!;
         status.KavrelsButtonClicked();
-        match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+        match.Game.Host.Input.KeyDown(KeyCode.Escape);
         match.World.Run(.5);
         Assert.Equal((false, null), (status.m_kavrels_status_tool_tip.Node.Active, Popup));
 
@@ -148,7 +155,7 @@ public sealed class ChatAndMenuTests
 
         void Escape()
         {
-            match.Game.Host.Input.KeyDown(Engine.KeyCode.Escape);
+            match.Game.Host.Input.KeyDown(KeyCode.Escape);
             match.World.Run(1);
         }
     }

@@ -9,6 +9,7 @@ namespace rummy.views;
 public sealed class RummyChatOptionsPanel : ChatSlider
 {
     private const float LockSeconds = 2.5f;
+    private const float RestingOpacity = .4f;
 
     /// <summary>This near to an end of the list, nothing counts as hidden beyond it.</summary>
     private const float NearEnd = .01f;
@@ -56,7 +57,14 @@ public sealed class RummyChatOptionsPanel : ChatSlider
         return clickHelpers is [{ Clickable: true }, ..];
     }
 
-    public void CheckClickable(bool interactable) => clickHelpers.ForEach(helper => helper.Clickable = interactable);
+    public void CheckClickable(bool interactable)
+    {
+        foreach (var helper in clickHelpers)
+        {
+            helper.Clickable = interactable;
+            helper.Node.GetOrAdd<Group>().Opacity = interactable ? 1 : RestingOpacity;
+        }
+    }
 
     /// <param name="position">From 0 at the top of the list to 1 at its bottom.</param>
     public void OnScroll(Vector2 position)
