@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using common;
+using Engine;
 using Gallery;
 using LocalServer;
 using rummy.comm;
@@ -32,7 +34,7 @@ internal static class PairedTables
                 TestGame[] players = [SitDown(world, "ann", brand, table), SitDown(world, "bob", brand, table)];
                 world.RunUntil(() => players.All(IsAtTable), gameSeconds: 60);
                 var robots = players.Select(player => player.Do(TableRobot.AddForGame)).ToArray();
-                for (; check < checks && IsRunning(players[0]); check++)
+                for (; check < checks && IsAtTable(players[0]); check++)
                 {
                     Array.ForEach(robots, robot => robot.Enabled = true);
                     world.Run(random.NextDouble() * LongestPlay);
@@ -60,9 +62,9 @@ internal static class PairedTables
         return game;
     }
 
-    private static bool IsAtTable(TestGame game) => game.Do(() => BaseTableAnimationView.Instance != null && GameController.Instance.currentTable != null);
-
-    private static bool IsRunning(TestGame game) => game.MatchOnServer() is { State: not MatchState.GameOver };
+    /// <summary>True until the match ends.</summary>
+    public static bool IsAtTable(TestGame game) =>
+        game.Do(() => BaseTableAnimationView.Instance != null && GameController.Instance.currentTable != null) && game.MatchOnServer() is { State: not MatchState.GameOver };
 
     private static string MakeTrouble(TestGame game, Random random)
     {
@@ -84,19 +86,22 @@ internal static class PairedTables
         }
     }
 
-    /// <returns>Null as soon as both screens agree with the server, and if the match ends meanwhile.</returns>
-    private static string? FindDifference(TestGame[] players)
+    /// <summary>Gives the table time to come to rest, and closes what has opened over it.</summary>
+    /// <returns>Null as soon as all screens agree with the server, and if the match ends meanwhile.</returns>
+    public static string? FindDifference(params TestGame[] players)
     {
         string? difference = null;
-        for (var left = LongestWait; left > 0 && IsRunning(players[0]); left--)
+        for (var left = LongestWait; left > 0 && players.All(IsAtTable); left--)
         {
             players[0].World.Run(1);
-            if (players[0].MatchOnServer() is not { State: MatchState.Play or MatchState.Pass })
+            foreach (var player in players.Where(player => player.Do(() => PopupManager.Instance.IsPopupShown)))
+                player.Host.PressKey(KeyCode.Escape);
+            if (!players.All(IsAtTable) || players[0].MatchOnServer() is not { State: MatchState.Play or MatchState.Pass })
                 continue;
             difference = players.Select(player => player.DifferenceFromServer() is { } found ? $"{player.Device}: {found}" : null).FirstOrDefault(found => found != null);
             if (difference == null)
                 return null;
         }
-        return IsRunning(players[0]) ? difference : null;
+        return players.All(IsAtTable) ? difference : null;
     }
 }

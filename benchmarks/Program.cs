@@ -20,6 +20,7 @@ var runs = new Dictionary<string, Action>
     ["friends"] = FriendLists.Print,
     ["countdowns"] = () => Countdowns.Print(args[1..]),
     ["double-clicks"] = () => DoubleClicks.Print(args[1..]),
+    ["figures"] = () => FigureWalks.Print(Number(1) ?? 12, Number(2) ?? 1),
     ["first-openings"] = FirstOpenings.Print,
     ["gin-rounds"] = GinRounds.Print,
     ["gin-table"] = GinTableFrames.Print,

@@ -1,10 +1,8 @@
 using System.Diagnostics;
-using common;
-using Engine;
 using Gallery;
 using LocalServer;
 using rummy.controllers;
-using rummy.views;
+using static Benchmarks.PairedTables;
 
 namespace Benchmarks;
 
@@ -12,9 +10,6 @@ namespace Benchmarks;
 internal static class TableMonkeys
 {
     private const int LongestBurst = 6;
-
-    /// <summary>In seconds of game time: long enough for a deal.</summary>
-    private const int LongestWait = 30;
 
     private static readonly (string Brand, TableOffer Table)[] tables =
         [("kavrels", TestTables.Kavrels), ("brisko", TestTables.Rummy51), ("tessora", TestTables.Tiles)];
@@ -45,9 +40,6 @@ internal static class TableMonkeys
         }
     }
 
-    private static bool IsAtTable(TestGame game) =>
-        game.Do(() => BaseTableAnimationView.Instance != null && GameController.Instance.currentTable != null) && game.MatchOnServer() is { State: not MatchState.GameOver };
-
     private static void Sit(MonkeyPlayer player, TableOffer table)
     {
         player.ComeBack();
@@ -55,20 +47,5 @@ internal static class TableMonkeys
         var match = game.FetchTable(table);
         game.Do(() => LobbyController.Instance.ConnectToTable(match));
         player.World.RunUntil(() => IsAtTable(game), gameSeconds: 60);
-    }
-
-    /// <returns>Null as soon as both sides agree, and if the match ends meanwhile.</returns>
-    private static string? FindDifference(TestGame game)
-    {
-        string? difference = null;
-        for (var left = LongestWait; left > 0 && IsAtTable(game); left--)
-        {
-            if (game.Do(() => PopupManager.Instance.IsPopupShown))
-                game.Host.PressKey(KeyCode.Escape);
-            else if (game.MatchOnServer() is { State: MatchState.Play or MatchState.Pass } && (difference = game.DifferenceFromServer()) == null)
-                return null;
-            game.World.Run(1);
-        }
-        return IsAtTable(game) ? difference : null;
     }
 }

@@ -29,11 +29,17 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
 
     private const double LongestMatch = 1800;
 
+    /// <summary>Seconds of game time. What closes by itself sooner was never read.</summary>
+    private const double ShortestLook = 2;
+
     private const int ScrollsAmongPresses = 10;
     private const int KeysAmongPresses = 12;
 
     /// <summary>A note that closes at a press beside it may leave some buttons free, but none that leads on.</summary>
     private const int PressesPerPressBeside = 40;
+
+    /// <summary>After some presses he stands still until the figures of the open screen are right.</summary>
+    private const int PressesPerLook = 6;
 
     /// <summary>What would end the player is left to whoever runs the robot.</summary>
     private static readonly string[] avoided = ["DeleteAccount"];
@@ -47,13 +53,20 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
     /// <summary>Mostly he wants to go back.</summary>
     private static readonly KeyCode[] keys = [KeyCode.Escape, KeyCode.Escape, KeyCode.Escape, KeyCode.Enter, KeyCode.Tab, KeyCode.Space];
 
+    /// <summary>They close when what they wait for or ask about has come.</summary>
+    private static readonly Type[] passing = [typeof(LoadingAssetPopup), typeof(SearchingForPlayerPopup), typeof(QuestionPopup)];
+
     private readonly Dictionary<string, int> presses = [];
     private readonly HashSet<string> seen = [];
     private TableRobot? robot;
     private object? place;
     private double placeSince;
+    private PopupBase? popup;
+    private double popupSince;
+    private double pressedAt;
     private double? backSince;
     private bool mustCompare = true;
+    private bool isLooking;
     private string? reported;
     private bool isStuck;
 
@@ -85,8 +98,10 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         base.Restart();
         robot = null;
         place = null;
+        popup = null;
         backSince = null;
         mustCompare = true;
+        isLooking = false;
         isStuck = false;
     }
 
@@ -127,19 +142,20 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
     private void Act()
     {
         NotePlace();
+        NotePopup();
         // A login that has failed shows its popup before the lobby is free.
         if (!IsFree && PopupManager.Instance.IsPopupShown && random.NextDouble() < Step / Pause)
             PressSomething();
         if (!IsFree || Scene is not (ActiveScene.Lobby or ActiveScene.Game))
             return;
-        if (!IsLobbyFree)
+        if (!IsLobbyFree && !isLooking)
         {
             mustCompare = true;
             backSince = null;
         }
         if (Scene == ActiveScene.Game && EndScreen == null && !PopupManager.Instance.IsPopupShown)
             PlayOn();
-        else if (mustCompare && IsLobbyFree)
+        else if (isLooking || (mustCompare && IsLobbyFree))
             Compare();
         else if (random.NextDouble() < Step / Pause)
             PressSomething();
@@ -162,11 +178,24 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         isStuck = true;
     }
 
+    private void NotePopup()
+    {
+        var now = PopupManager.Instance.GetOpenPopup;
+        if (now == popup)
+            return;
+        // One that is only covered comes back.
+        if (popup != null && !popup.IsAlive() && pressedAt < popupSince && Now - popupSince < ShortestLook && !passing.Contains(popup.GetType()))
+            Report($"{popup.GetType().Name} has closed by itself after {Now - popupSince:0.0} s. He has pressed {Latest}.");
+        popup = now;
+        popupSince = Now;
+    }
+
     /// <summary>The answers to what he did last may still be on their way, so he stands still until both sides agree.</summary>
     private void Compare()
     {
         backSince ??= Now;
-        var difference = Game.DifferenceInBalances();
+        // Behind a popup the balances may wait for a prize that is being shown.
+        var difference = (IsLobbyFree ? Game.DifferenceInBalances() : null) ?? Game.DifferenceInFigures();
         if (difference != null && Now - backSince < LongestAnswer)
             return;
         if (difference == null)
@@ -174,7 +203,8 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
         else if (difference != reported)
             Report($"After {Latest} {difference}.");
         reported = difference;
-        mustCompare = false;
+        mustCompare = !IsLobbyFree;
+        isLooking = false;
         backSince = null;
     }
 
@@ -188,6 +218,8 @@ public sealed class Wanderer(TestWorld world, string device, string brand, Rando
 
     private void PressSomething()
     {
+        pressedAt = Now;
+        isLooking = Scene == ActiveScene.Lobby && random.Next(PressesPerLook) == 0;
         var choices = Choices();
         if (Now - placeSince > Curiosity && choices.Where(choice => waysOut.Any(choice.Node.Name.Contains)).ToList() is { Count: > 0 } ways)
             choices = ways;

@@ -32,7 +32,7 @@ public sealed class PlayerEvent
     public int MatchPoints;
 
     /// <summary>The chests of the present row. Their places count from 0.</summary>
-    internal IReadOnlyList<EventChest> Chests => [.. row.Select((chest, place) => new EventChest(chest.Kind, PointsOf(place), PrizeOf(place)))];
+    public IReadOnlyList<EventChest> Chests => [.. row.Select((chest, place) => new EventChest(chest.Kind, PointsOf(place), PrizeOf(place)))];
 
     /// <summary>The chest that the points reach next, or the last one.</summary>
     internal EventChest Next => Chests.FirstOrDefault(chest => chest.Points > 0 && chest.Points >= Points) ?? Chests[^1];
