@@ -135,6 +135,16 @@ public sealed class LobbyAtRestTests : IDisposable
         world.RunUntil(() => Message == "news", 5);
     }
 
+    [Fact]
+    public void AnExplanationEndsWithItsLobby()
+    {
+        EnterLobby();
+        CardGamesPopupManager.Instance.ShowCollectiblesLobbyFTUE(AddMode.ShowAndRemove, close_delegate: null);
+        Assert.Single(Pointers);
+        OverlaysManager.Instance.EndScene();
+        Assert.Empty(Pointers);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

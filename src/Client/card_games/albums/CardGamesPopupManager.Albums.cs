@@ -34,7 +34,7 @@ public abstract partial class CardGamesPopupManager
     /// <summary>Points a new player to the album. The hint lies among the overlays, so mode and callback have no effect.</summary>
     public void ShowCollectiblesLobbyFTUE(AddMode add_mode, PopupClosedDelegate? close_delegate)
     {
-        Host.Templates.Open("CollectiblesLobbyFTUE", OverlaysManager.Instance.Node);
+        Host.Templates.Open("CollectiblesLobbyFTUE", OverlaysManager.Instance.m_layer.Node);
         CardGamesStateController.Instance.ClearShouldShowCollectiblesUnlocked();
     }
 
