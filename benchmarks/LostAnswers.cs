@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using cardGames;
 using cardGames.models;
@@ -61,7 +62,7 @@ internal static partial class LostAnswers
     /// <param name="brand">Null for all.</param>
     /// <param name="player">"rich", "event" for the same player during a timed event, or a new device.</param>
     /// <param name="chosen">Kinds of trouble, with commas between; null for all.</param>
-    /// <param name="part">Of the requests that are lost; null for all.</param>
+    /// <param name="part">Of a trouble's description, such as "getAlbum" or "with Quests"; null for all.</param>
     public static void Print(string? brand, string? player, string? chosen, string? part)
     {
         foreach (var each in brand == null ? ["kavrels", "brisko", "tessora"] : new[] { brand })
@@ -97,7 +98,7 @@ internal static partial class LostAnswers
             Add(visit, Match);
             usualAfterMatch = visit.Look();
         }
-        troubles.RemoveAll(trouble => !trouble.Request.Target.Contains(part));
+        troubles.RemoveAll(trouble => !$"{trouble}".Contains(part));
         Console.WriteLine($"{brand}, {player}: {troubles.Count} troubles at the start and with {usual.Count} screens.");
         troubles.AsParallel().WithDegreeOfParallelism(Workers).ForAll(trouble =>
         {
@@ -254,8 +255,11 @@ internal static partial class LostAnswers
                 calm = game.Do(() => IsNothingOpen && LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
                 if (calm == 0 && game.Host.FindButton("Collect") is { } collect)
                     game.Host.Click(collect.Node);
-                else if (calm == 0)
+                else if (calm == 0 && left % 2 == 0)
                     game.Host.PressKey(KeyCode.Escape);
+                // Some prizes go on after a press anywhere.
+                else if (game.Do(() => PopupManager.Instance.IsPopupShown))
+                    game.Host.Click(new Vector2(5, 5));
             }
         }
 

@@ -25,6 +25,20 @@ public sealed class PromisedPackTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    [Fact]
+    public void AMatchPaysItsPacksAlsoIfTheGameCouldNotAskForThem()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        var before = PacksOnServer;
+        world.Faults.Add(Fault.Cut(Target.Command("features/startGame")));
+        SitDown(game, "kavrels");
+        world.RunUntil(() => GameController.Instance.currentTable is { IsPlayerTurn: true }, gameSeconds: 60);
+        GameController.Instance.SendQuitGameCommand();
+        world.RunUntil(() => PacksOnServer == before + 2);
+        game.Host.TakeErrors();
+    }
+
     [Theory]
     [InlineData("kavrels")]
     [InlineData("brisko")]

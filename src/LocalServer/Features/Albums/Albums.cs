@@ -77,6 +77,9 @@ public sealed partial class Albums : Feature
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
         var state = visit.Player.Of<State>();
+        // The table's tile has promised them also if the game's request at the first deal was lost.
+        if (Get<Tables>().Look(visit.Player.Id) is { } played && IsOpen(visit))
+            Promise(visit, state, played);
         var kinds = state.Promised.Select(promised => PackKind.ById(promised.Kind));
         visit.Give(new() { Packs = [.. kinds.Select(kind => new Packs(Count: 1, kind.Rarity, kind.Extra))] });
         state.Promised = [];
@@ -89,17 +92,21 @@ public sealed partial class Albums : Feature
             return Success(("pAd", new JsonArray()));
         var album = Live(visit);
         var state = visit.Player.Of<State>();
-        var id = int.Parse(match.GameId);
-        if (state.Match != id)
-        {
-            state.Match = id;
-            state.Promised = TablePacks.Promise(TablePacks.At(match.Table.BuyIn, state.Day), visit.Random);
-        }
+        Promise(visit, state, match);
         // A pack whose turn has passed is only for the end screen. Its own turn may come again, because a client that returns counts anew.
         return Success(("pAd", new JsonArray([.. state.Promised
             .Select(promised => promised.Turn > match.Turns ? promised : promised with { Turn = 0 })
             .OrderBy(promised => promised.Turn == 0)
             .Select(promised => Describe(promised, album.Id))])));
+    }
+
+    private static void Promise(Visit visit, State state, MatchView match)
+    {
+        var id = int.Parse(match.GameId);
+        if (state.Match == id)
+            return;
+        state.Match = id;
+        state.Promised = TablePacks.Promise(TablePacks.At(match.Table.BuyIn, state.Day), visit.Random);
     }
 
     private static JsonObject Describe(PromisedPack promised, int albumId)
