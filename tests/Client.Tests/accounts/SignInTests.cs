@@ -61,6 +61,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Theory]
+    [InlineData("accounts")]
+    [InlineData("begin")]
+    public void ALostRequestDoesNotCloseTheWindow(string request)
+    {
+        world.Faults.Add(Fault.Cut(Target.Web($"/sign-in/*/{request}"), times: 1));
+        var answers = new List<bool>();
+        Facebook.Login(answers.Add);
+        Use(Anouk);
+        Assert.Equal([true], answers);
+    }
+
+    [Theory]
     [InlineData(null, "", "200001")]
     [InlineData(FaultKind.Missing, "", null)]
     [InlineData(FaultKind.Silence, "Tobias Lindqvist", "200002")]

@@ -46,27 +46,13 @@ public abstract class LocalProvider : Component
     protected virtual bool CanBeChosen(OfferedAccount account) => true;
 
     /// <summary>Restores the sign-in of an earlier run. A lost request is soon sent again, because without the account the login would be a guest's.</summary>
-    protected void Resume(Action<SocialResult> done)
+    protected void Resume(Action<SocialResult> done) => Persist(done, answer =>
     {
-        var latest = Host.Time.Real + LongestRetry;
-        Ask();
-
-        void Ask()
-        {
-            if (Host.Preferences.GetInt(SignedInKey) == 1)
-                OpenSession("resume", new() { ["account"] = Session?.Text("id") }, TakeAnswer);
-            else
-                done(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
-        }
-
-        void TakeAnswer(SocialResult result)
-        {
-            if (result is { Error: not "", IsSignedOut: false } && Host.Time.Real < latest)
-                Delay(PauseBetweenTries, Ask, Clock.Real);
-            else
-                done(result);
-        }
-    }
+        if (Host.Preferences.GetInt(SignedInKey) == 1)
+            OpenSession("resume", new() { ["account"] = Session?.Text("id") }, answer);
+        else
+            answer(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
+    });
 
     /// <summary>Lets the player choose an account. A call while the window is open waits for the same choice.</summary>
     protected void ShowWindow(IReadOnlyList<string> permissions, Action<SocialResult> done)
@@ -78,7 +64,8 @@ public abstract class LocalProvider : Component
         generation++;
         var window = Host.Templates.Open<SignInWindow>(Node);
         window.Show(WindowTitle, cancel: () => Close(new(Cancelled: true)));
-        Send($"sign-in/{Name}/accounts", body: null, list =>
+        // A window that went because one request was lost would look like a press that does nothing.
+        WhileOpen(answer => Send($"sign-in/{Name}/accounts", body: null, answer), list =>
         {
             if (!window.IsAlive())
                 return;
@@ -88,7 +75,14 @@ public abstract class LocalProvider : Component
                 Close(Failure(list));
         });
 
-        void Choose(string account) => OpenSession("begin", new() { ["account"] = account, ["permissions"] = JsonArrayOf(permissions) }, Close);
+        void Choose(string account) =>
+            WhileOpen(answer => OpenSession("begin", new() { ["account"] = account, ["permissions"] = JsonArrayOf(permissions) }, answer), Close);
+
+        void WhileOpen(Action<Action<SocialResult>> ask, Action<SocialResult> done) => Persist(done, answer =>
+        {
+            if (window.IsAlive())
+                ask(answer);
+        });
 
         void Close(SocialResult result)
         {
@@ -133,6 +127,21 @@ public abstract class LocalProvider : Component
     }
 
     protected static JsonArray JsonArrayOf(IEnumerable<string>? texts) => [.. (texts ?? []).Select(text => JsonValue.Create(text))];
+
+    /// <summary>Asks again for a while if the answer was lost.</summary>
+    private void Persist(Action<SocialResult> done, Action<Action<SocialResult>> ask)
+    {
+        var latest = Host.Time.Real + LongestRetry;
+        Ask();
+
+        void Ask() => ask(result =>
+        {
+            if (result is { Error: not "", IsSignedOut: false } && Host.Time.Real < latest)
+                Delay(PauseBetweenTries, Ask, Clock.Real);
+            else
+                done(result);
+        });
+    }
 
     private void OpenSession(string operation, JsonObject body, Action<SocialResult> done)
     {
