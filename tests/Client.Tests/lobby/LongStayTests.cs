@@ -155,6 +155,21 @@ public sealed class LongStayTests : IDisposable
     }
 
     [Fact]
+    public void WhatOpensDuringTheQuestionPutsTheLoginOffOnlyUntilItIsClosed()
+    {
+        game.Press("Missions");
+        StayUntil(hour: 1);
+        world.Faults.Add(Fault.Delay(Target.Command("getDeckInventory"), seconds: 1, times: 1));
+        game.Press("CloseButton");
+        world.Run(.6);
+        game.Press("Missions");
+        world.Run(3);
+        Assert.Equal(0, logins);
+        game.Press("CloseButton");
+        world.RunUntil(() => logins == 1, gameSeconds: 15);
+    }
+
+    [Fact]
     public void TheQuestsPagePromisesNoMoreThanItsMomentumIsWorth()
     {
         var quest = QuestsController.Instance.GetActiveQuest()!;

@@ -77,8 +77,13 @@ public sealed partial class LobbyController
         CardGamesCommManager.Instance.GetOwnedCardDecks((isValid, _) =>
         {
             // A login that has come meanwhile has set another time.
-            if (isValid && isFreshUntil == nextQuestion && CanLogInUnasked)
+            if (!isValid || isFreshUntil != nextQuestion)
+                return;
+            if (CanLogInUnasked)
                 LogInUnasked();
+            else
+                // Something has opened meanwhile. Whoever closes it may soon choose a table, so the next question comes at once.
+                isFreshUntil = Host.Time.Now;
         });
     }
 
