@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames.models;
 using common;
 using common.controllers;
@@ -56,6 +57,39 @@ public sealed class StoreTests : MessageRun
             return ((IMSCashierPopup)Popups.GetOpenPopup!).GetLevelText();
         });
         Assert.Equal(["1-19", "20-59", "180-219", "220+"], levels);
+    }
+
+    /// <summary>Returns what the server offers for money in normal play and in each sample.</summary>
+    private List<(string Sample, JsonNode Offer)> AllOffers()
+    {
+        var messages = World.Backend.Get<Messages>();
+        var offers = new List<(string, JsonNode)>();
+        foreach (var sample in messages.Samples.Select(sample => sample.Name).ToList())
+        {
+            var answer = new JsonObject();
+            messages.Sample = sample;
+            World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => messages.AtLogin(visit, answer));
+            var entries = answer["ims"]!["iZMp"]!.AsObject().SelectMany(zone => zone.Value!["dCt"]!["cot"]!.AsArray());
+            offers.AddRange(entries.Where(entry => entry!["cot"] != null && entry["gds"] != null).Select(entry => (sample, entry!)));
+        }
+        return offers;
+    }
+
+    /// <summary>Offers say how much more they give, so nobody may find more coins for the same money in the store.</summary>
+    [Fact]
+    public void NoOfferGivesFewerCoinsThanTheStore() => Assert.All(AllOffers().Where(entry => (long)entry.Offer["gds"]! > 0), entry =>
+    {
+        var inStore = Shop.Packages.Where(package => package.Price <= (decimal)entry.Offer["cot"]!).Max(package => package.Goods.Coins);
+        Assert.True((long)entry.Offer["gds"]! >= inStore, $"{entry.Sample}: {entry.Offer["gds"]} coins for ${entry.Offer["cot"]}, and {inStore} in the store");
+    });
+
+    /// <summary>Tickets for which there is no room are lost, and the store can only show that none fits.</summary>
+    [Fact]
+    public void NoOfferSellsTicketsOfWhichOnlySomeMayFit()
+    {
+        var tickets = AllOffers().SelectMany(entry => entry.Offer["gLt"]?.AsArray().OfType<JsonObject>() ?? []).Where(good => (string?)good["gTe"] == "T").ToList();
+        Assert.NotEmpty(tickets);
+        Assert.All(tickets, good => Assert.Equal(1, (int)good["quy"]!));
     }
 
     [Fact]

@@ -4,11 +4,12 @@ public sealed partial class MiniGame
 {
     private const int OpenGemStore = 93;
 
+    /// <summary>None brings more than one ticket. The store shows when there is no room for any, but not that only some would fit.</summary>
     private static readonly ZoneOffer[] gemOffers =
     [
         new(new("gems-1", "20 gems", 0.99m, new() { Gems = 20 })),
         new(new("gems-2", "120 gems", 4.99m, new() { Gems = 120, Tickets = 1 }), More: 20),
-        new(new("gems-3", "300 gems", 9.99m, new() { Gems = 300, Tickets = 3 }), More: 50),
+        new(new("gems-3", "300 gems", 9.99m, new() { Gems = 300, Tickets = 1 }), More: 50),
     ];
 
     /// <summary>The second page of the store.</summary>

@@ -7,10 +7,16 @@ public sealed class TableOffers : Feature
 {
     private const string Place = "T2";
     private const int BuyInsToBeSafe = 2;
-    private const int More = 20;
 
+    /// <summary>The cashier gives more for a dollar the dearer its package is. Each of these gives more than he does for the same price.</summary>
     private static readonly ZoneOffer[] offers =
-        [.. new[] { 2.99m, 9.99m, 19.99m, 49.99m, 99.99m }.Select((price, index) => Offers.Coins($"table-{index + 1}", price, More))];
+    [
+        Offers.Coins("table-1", 2.99m, more: 20),
+        Offers.Coins("table-2", 9.99m, more: 70),
+        Offers.Coins("table-3", 19.99m, more: 95),
+        Offers.Coins("table-4", 49.99m, more: 120),
+        Offers.Coins("table-5", 99.99m, more: 170),
+    ];
 
     public override void AddMessages(Delivery delivery)
     {
