@@ -234,6 +234,18 @@ public sealed class TileMovesTests : TileTableRun
         Play("select 2H3H4H5H6H7H8H9H0H", seconds: 0);
         Drop(At("5H"), EmptyBoard);
         Assert.Equal((ErrorsConsts.DiscardToWin, 18), (Toast, OnServer.Hand.Length));
+
+        // Alone it would fit the run, and is refused for the same reason.
+        Play("meld 2H3H4H5H6H7H8H9H", seconds: .5);
+        ToastManager.Instance.RemoveToast();
+        Drop(At("0H"), EmptyBoard);
+        Assert.Equal((ErrorsConsts.DiscardToWin, "0H"), (Toast, OnServer.Hand));
+        ToastManager.Instance.RemoveToast();
+        World.Run(.5);
+        Play("select 0H", seconds: .5);
+        Host.Click(EmptyBoard);
+        World.Run(.3);
+        Assert.Equal((ErrorsConsts.DiscardToWin, "0H"), (Toast, OnServer.Hand));
         AssertAgreesWithServer();
     }
 

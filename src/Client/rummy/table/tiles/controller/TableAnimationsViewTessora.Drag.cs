@@ -218,7 +218,10 @@ public sealed partial class TableAnimationsViewTessora
         else if (!TryAddOrSwitchToMeld(eventData, tile))
         {
             MoveCardBackInHand(tile);
-            ShowPartOfMeldError();
+            if (IsLastCard(tile))
+                Hint(ErrorsConsts.DiscardToWin);
+            else
+                ShowPartOfMeldError();
         }
     }
 

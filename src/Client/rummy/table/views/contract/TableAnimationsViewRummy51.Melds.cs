@@ -64,6 +64,8 @@ public partial class TableAnimationsViewRummy51
             return false;
         if (IsLastCard(piece))
         {
+            if (!isDrag)
+                Hint(ErrorsConsts.DiscardToWin);
             GiveUpAttempt(isDrag ? OnSingleCardDraggedToMeldArea : ReturnCardsBackToHand);
             return false;
         }
