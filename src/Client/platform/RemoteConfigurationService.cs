@@ -50,10 +50,7 @@ public sealed class WebConfigurationService(WebRequests web, string address) : I
     public async Task Fetch()
     {
         LastFetchStatus = FetchStatus.Pending;
-        var answer = await Ask();
-        // Otherwise the whole run would go by the defaults.
-        if (!answer.Succeeded)
-            answer = await Ask();
+        var answer = await web.Send(new WebMessage(address) { TimeOut = LongestWait }, Read);
         LastFetchStatus = answer.Succeeded ? FetchStatus.Success : FetchStatus.Failure;
         if (answer.Value is { } values)
             fetched = values;
@@ -66,8 +63,6 @@ public sealed class WebConfigurationService(WebRequests web, string address) : I
     }
 
     public ConfigurationValue GetValue(string key) => new(active[key]);
-
-    private Request<WebAnswer<Dictionary<string, string>>> Ask() => web.Send(new WebMessage(address) { TimeOut = LongestWait }, Read);
 
     private static Dictionary<string, string> Read(byte[] body)
     {

@@ -104,7 +104,7 @@ public sealed class HeaderTests : IDisposable
     public void GemsThatLandAreNotCountedAgainIfTheBoxShowsThem(int shownBefore)
     {
         var miniGame = MiniGameModel.Instance;
-        miniGame.ActivePlan = 7;
+        miniGame.ActivePlan = miniGame.PlanId = 7;
         miniGame.SecondaryItemCurrency.balance = shownBefore;
         Header.ShowHeaderGems();
         miniGame.SecondaryItemCurrency.balance = 145;

@@ -118,6 +118,21 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheWaitingSignCoversNoNoticeWhicheverComesFirst()
+    {
+        Stack.ShowWaitingIndication(true, 0);
+        Stack.ShowAutoMessagePopup("Your game is still running!", 5, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+        AssertIsBelow();
+        Stack.ShowWaitingIndication(true, 0);
+        AssertIsBelow();
+        run.Host.Run(7);
+        Stack.ShowWaitingIndication(true, 0);
+        Assert.Equal(Depths.Waiting, Stack.m_waiting_indication.Get<Canvas>()!.Order);
+
+        void AssertIsBelow() => Assert.InRange(Stack.m_waiting_indication.Get<Canvas>()!.Order, Depths.Popup, Depths.Notice - 1);
+    }
+
+    [Fact]
     public void SeveralDownloadsHaveOneProgress()
     {
         var popup = Stack.ShowLoadingMultiAssetPopup("a.png", 2, null, null, null);

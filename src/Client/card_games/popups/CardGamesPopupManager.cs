@@ -37,7 +37,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
     {
         base.OnStarted();
         OnPopupShown += PlayPopupSound;
-        OnPopupShown += UncoverNotice;
+        OnPopupShown += _ => PlaceWaitingSign();
         ReadBundleLists();
     }
 
@@ -96,7 +96,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
     public override void ShowWaitingIndication(bool show, float autoHideDelay)
     {
         m_waiting_indication.Active = show;
-        m_waiting_indication.GetOrAdd<Canvas>().Order = Depths.Waiting;
+        PlaceWaitingSign();
         // A sign that came later must not vanish with the time of an earlier one.
         waitingEnd?.Cancel();
         waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
@@ -140,12 +140,9 @@ public abstract partial class CardGamesPopupManager : PopupManager
         }
     }
 
-    /// <summary>What the waiting sign waits for may be just what the notice asks for, such as sending a request again.</summary>
-    private void UncoverNotice(bool isShown)
-    {
-        if (isShown && m_stack.Order >= Depths.Notice)
-            m_waiting_indication.GetOrAdd<Canvas>().Order = m_stack.Order - 1;
-    }
+    /// <summary>Below a notice: what the sign waits for may be just what the notice asks for, such as sending a request again.</summary>
+    private void PlaceWaitingSign() =>
+        m_waiting_indication.GetOrAdd<Canvas>().Order = IsPopupShown && m_stack.Order >= Depths.Notice ? m_stack.Order - 1 : Depths.Waiting;
 
     /// <summary>For popups that announce albums, quests and the like. Runs the closed callback in place of the popup, so that a chain of popups goes on.</summary>
     /// <returns>True if the popup is to be left out.</returns>

@@ -71,14 +71,7 @@ public abstract class CommonUser
     public long GetCoins() => m_coins_balance;
 
     /// <summary>What the coin box shows: the balance without the coins that have still to fly there.</summary>
-    public long ShownCoins
-    {
-        get
-        {
-            holds.RemoveAll(hold => hold.IsOver);
-            return m_coins_balance - holds.Sum(hold => hold.Coins);
-        }
-    }
+    public long ShownCoins => m_coins_balance - holds.Sum(hold => hold.Coins);
 
     /// <summary>When the server told the balance last, in seconds of real time since the start. It contained all that had been paid until then.</summary>
     public double BalanceTime => toldBalance.ArrivedAt;
@@ -104,8 +97,9 @@ public abstract class CommonUser
     /// <summary>Keeps coins out of the box. Call it in the step in which they come, or the box has shown them.</summary>
     public CoinHold HoldCoins(TreeObject owner, long coins)
     {
-        var hold = new CoinHold(owner) { Coins = coins };
+        var hold = new CoinHold { Coins = coins };
         holds.Add(hold);
+        owner.AtEnd(() => holds.Remove(hold));
         return hold;
     }
 
