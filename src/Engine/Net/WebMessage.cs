@@ -26,6 +26,9 @@ public sealed class WebMessage
     /// <summary>For the whole exchange. Without it only a server that has gone silent is given up.</summary>
     public TimeSpan? TimeOut { get; init; }
 
+    /// <summary>After which a server that sends nothing counts as silent.</summary>
+    public TimeSpan LongestSilence { get; init; } = TimeSpan.FromSeconds(60);
+
     /// <summary>The most bytes that the answer may have, also unpacked.</summary>
     public int Limit { get; init; } = TextLimit;
 

@@ -9,8 +9,6 @@ public sealed class WebRequests : IDisposable
     // What is larger, such as a bundle, is packed in itself and has no need of gzip.
     private const int LargestUnpacked = 32 << 20;
 
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(30);
-
     private readonly CancellationTokenSource closing = new();
     private readonly Action<Action> post;
     private readonly BackgroundWork work;
@@ -52,7 +50,7 @@ public sealed class WebRequests : IDisposable
     /// <summary>For the engine's own workers: the answer stays on their thread.</summary>
     internal async Task<WebAnswer> Exchange(WebMessage message, Action<float> report, CancellationToken cancelled)
     {
-        using var patience = new CancellationTokenSource(message.TimeOut ?? LongestSilence, work.Clock);
+        using var patience = new CancellationTokenSource(message.TimeOut ?? message.LongestSilence, work.Clock);
         using var link = cancelled.Register(patience.Cancel);
         try
         {
@@ -66,7 +64,7 @@ public sealed class WebRequests : IDisposable
                 byte[] body = await ReadAll(stream, message.Limit, received =>
                 {
                     if (message.TimeOut == null)
-                        patience.CancelAfter(LongestSilence);
+                        patience.CancelAfter(message.LongestSilence);
                     if (content.Headers.ContentLength is > 0 and { } length)
                         report((float)received / length);
                 }, patience.Token);
@@ -85,7 +83,7 @@ public sealed class WebRequests : IDisposable
         }
         catch (OperationCanceledException)
         {
-            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? LongestSilence).TotalSeconds:0.###} s.");
+            return new(WebResult.ConnectionError, $"No answer within {(message.TimeOut ?? message.LongestSilence).TotalSeconds:0.###} s.");
         }
         // Whatever went wrong, whoever waits must be told.
         catch (Exception e)

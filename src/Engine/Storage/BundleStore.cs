@@ -56,7 +56,9 @@ internal sealed class BundleStore(string ownFolder, DataFolder folder, WebReques
 
     private async Task<WebAnswer<BundleArchive>> Download(string path, string host, string? file, Action<float> report, CancellationToken cancelled)
     {
-        var message = new WebMessage(host, path) { Headers = { ["Cache-Control"] = "no-cache" }, Limit = WebMessage.FileLimit };
+        // Somebody may wait for both tries, and a minute is long enough.
+        var silence = TimeSpan.FromSeconds(30);
+        var message = new WebMessage(host, path) { Headers = { ["Cache-Control"] = "no-cache" }, Limit = WebMessage.FileLimit, LongestSilence = silence };
         for (bool again = false; ; again = true)
         {
             var answer = await web.Exchange(message, report, cancelled);
