@@ -147,8 +147,6 @@ public sealed partial class RestClient
             LoginSecrets.TellLogger(body);
             Log($"Request '{address}' sent: {(what.IsBodyPrivate ? "" : body)}, signature: {digest}, isRetry: {request.IsResend}");
         }
-        // Left to itself, the engine gives a silent server up in the same moment as this client. That would count as a lost connection, and be tried again.
-        var backstop = TimeSpan.FromSeconds(2 * CONN_TIMEOUT_SEC);
-        return RestEnvelope.Compose(address, body, Login_token, utp, digest, request.IsResend, backstop);
+        return RestEnvelope.Compose(address, body, Login_token, utp, digest, request.IsResend);
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class VelmoraRestClient(string baseURL)
         var digest = isSigned ? Sign(body, utp) : null;
         if (!LogIgnoreCommands.Contains(command))
             Log.Debug($"Request '{address}' sent: {body}, signature: {digest}, isRetry: False");
-        // Left to itself, the engine gives a silent server up after half a minute, even if this client's time-out is longer.
+        // Left to itself, the engine gives a silent server up after a minute, even if this client's time-out is longer.
         var backstop = TimeSpan.FromSeconds(TimeoutOf(command)) + TimeSpan.FromMinutes(1);
         return RestEnvelope.Compose(address, body, token, utp, digest, isResend: false, backstop);
     }
