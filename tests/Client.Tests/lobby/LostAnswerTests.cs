@@ -7,17 +7,18 @@ namespace Client.Tests;
 
 public sealed class LostAnswerTests
 {
+    private static readonly string[] silent = ["command:multirequests/getMultiRequests", "command:collectibles/getAlbumsList", "content:*/banner-starter.bundle"];
+    private static readonly string[] cut = ["command:multirequests/getMultiRequests", "web:/settings/*"];
+
     /// <summary>Each of these is asked for only once. The run "lost-answers" goes through all requests.</summary>
     [Theory]
-    [InlineData("command:multirequests/getMultiRequests", FaultKind.Silence, 1)]
-    [InlineData("command:multirequests/getMultiRequests", FaultKind.Cut, 3)]
-    [InlineData("command:collectibles/getAlbumsList", FaultKind.Silence, 1)]
-    [InlineData("content:*/banner-starter.bundle", FaultKind.Silence, 1)]
-    [InlineData("web:/settings/*", FaultKind.Cut, 1)]
-    public void WhatAStartBringsIsThereSoonAlsoIfItsAnswerWasLost(string target, FaultKind kind, int times)
+    [InlineData(FaultKind.Silence, 1)]
+    [InlineData(FaultKind.Cut, 3)]
+    public void WhatAStartBringsIsThereSoonAlsoIfItsAnswerWasLost(FaultKind kind, int times)
     {
         using var world = new TestWorld(seed: 7) { IsUnseen = true };
-        world.Faults.Add(new(target, kind) { Times = times });
+        foreach (var target in kind == FaultKind.Silence ? silent : cut)
+            world.Faults.Add(new(target, kind) { Times = times });
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(35);
         Assert.Empty(world.Faults.All);

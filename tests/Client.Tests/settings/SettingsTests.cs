@@ -81,6 +81,7 @@ public sealed class SettingsTests : IDisposable
         // Missions open at level 3, and by the client's own default at level 6.
         Assert.False(game.Host.Root.GetBelow<LobbyFooterView>()!.MissionsHolder.Get<LobbyButtonFace>()!.lockedImage.Active);
         Assert.Contains("My code", SocialController.Instance.InviteBody);
+        Assert.True(LocalDataController.instance.IsSettingsLoaded);
     }
 
     [Fact]

@@ -76,8 +76,10 @@ public sealed class LocalDataController : SingletonBehaviour<LocalDataController
     /// <summary>After a slow or failed fetch the listeners have read defaults.</summary>
     private void OnSettingsArrived()
     {
-        if (mIsSettingsReported)
-            TellAll();
+        if (!mIsSettingsReported)
+            return;
+        IsSettingsLoaded = true;
+        TellAll();
     }
 
     private void TellAll()
