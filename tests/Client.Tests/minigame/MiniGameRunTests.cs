@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
 using common;
@@ -191,6 +192,28 @@ public sealed class MiniGameRunTests : IDisposable
         Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
         world.Run(3);
         Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
+    }
+
+    [Fact]
+    public async Task WhoeverHoldsManyTicketsWinsNoMoreThanHeCanCollect()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        var tickets = (int change) => server.Backend.Visit(1001, visit => visit.Player.Belongings.Tickets += change);
+        server.Backend.Visit(1001, visit => (visit.Player.Level, visit.Player.Belongings.Gems) = (16, 100));
+        server.Backend.Get<MiniGame>().NextDish = DishKind.EveryDish;
+        for (var held = 3; held <= 5; held++)
+        {
+            tickets(held - tickets(0));
+            var run = await Play("G");
+            for (var stage = 1; stage <= 10; stage++)
+                run = await Play("P");
+            var won = run["uATp"]!.AsArray().Where(good => $"{good!["gTe"]}" == "T").Sum(good => (int)good!["quy"]!);
+            await Play("C");
+            Assert.Equal(held + won, tickets(0));
+        }
+
+        Task<JsonNode> Play(string action) => server.Command(token, "minigame/play", $$"""{"pTe":"T","aTe":"{{action}}"}""");
     }
 
     private static string Words(VelmoraGoodsList goods) => string.Join(", ", goods.Goods.Select(good => $"{good.TypeCode}{good.ID} x{good.Quantity}"));

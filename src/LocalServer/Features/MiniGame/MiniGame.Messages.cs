@@ -27,11 +27,12 @@ public sealed partial class MiniGame
             delivery.Add(ticket);
     }
 
-    /// <summary>Returns the day's ticket, or null if the player has taken it or has no room for it.</summary>
+    /// <summary>Returns the day's ticket, or null if the player has taken it or has no room for it. Prizes that he has yet to collect need theirs.</summary>
     private static Zone? FreeTicket(Visit visit)
     {
         var id = $"free-ticket-{DateOnly.FromDateTime(visit.Now.UtcDateTime).DayNumber}";
-        return visit.Player.Belongings.Tickets >= Belongings.MostTickets || Presents.HasTakenGift(visit, id)
+        var won = visit.Player.Of<State>().Run?.Won.Tickets ?? 0;
+        return visit.Player.Belongings.Tickets + won >= Belongings.MostTickets || Presents.HasTakenGift(visit, id)
             ? null
             : Presents.Offer(visit, new(id) { Location = "EB1", Source = "Messages/free-ticket.bundle", Action = ZoneAction.ClaimBonus }, new() { Tickets = 1 });
     }

@@ -131,7 +131,7 @@ public sealed partial class MiniGame
     {
         var run = state.Run!;
         state.BestStage = Math.Max(state.BestStage, run.Stage);
-        run.Course = MiniGameKitchen.Draw(visit, plan, run.Stage, run.BuyIn, isRevived, NextDish);
+        run.Course = MiniGameKitchen.Draw(visit, plan, run, isRevived, NextDish);
     }
 
     private static void AddCourse(JsonObject answer, State state)

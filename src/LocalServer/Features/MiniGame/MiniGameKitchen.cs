@@ -17,9 +17,9 @@ internal static class MiniGameKitchen
 
     /// <param name="wanted">A tester's wish for the chosen dome.</param>
     /// <param name="isRevived">The player has just paid for another try, so this time the bomb is not under his dome.</param>
-    public static Course Draw(Visit visit, MiniGamePlan plan, int stage, int buyIn, bool isRevived, DishKind? wanted)
+    public static Course Draw(Visit visit, MiniGamePlan plan, MiniGameRun run, bool isRevived, DishKind? wanted)
     {
-        var random = visit.Random;
+        var (random, stage, buyIn) = (visit.Random, run.Stage, run.BuyIn);
         var isLast = stage == plan.Stages;
         var isSafe = plan.SafeStages.Contains(stage);
         var isSuper = plan.SuperStages.Contains(stage);
@@ -27,7 +27,9 @@ internal static class MiniGameKitchen
         var dishes = new List<Dish> { Dish.Of(Coins(buyIn, stage)) };
         if (!isSafe)
             dishes.Add(Dish.Bomb);
-        var others = Menu(visit, plan, stage, buyIn).ToArray();
+        // What is beyond the most tickets would be lost when the player collects his prizes.
+        var roomForTickets = Math.Max(0, Belongings.MostTickets - visit.Player.Belongings.Tickets - run.Won.Tickets);
+        var others = Menu(visit, plan, stage, buyIn).Where(dish => dish.Prize.Tickets * (isSuper ? 2 : 1) <= roomForTickets).ToArray();
         random.Shuffle(others);
         dishes.AddRange(others.Take(count - dishes.Count));
         if (isSuper)
