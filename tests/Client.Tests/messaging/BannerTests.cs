@@ -101,7 +101,7 @@ public sealed class BannerTests : MessageRun
     }
 
     [Fact]
-    public void APictureTakesThePressOrLeavesItToTheLinkedButton()
+    public void ABannerTakesThePressOrLeavesItToTheLinkedButton()
     {
         Send("z", $$""" {{AtX1}},"src":"Messages/more-coins.svg","acn":{"id":8} """);
         var view = Place<IMSBannerView_v2>();
@@ -119,6 +119,13 @@ public sealed class BannerTests : MessageRun
         SampleMessages.Deliver("""{"rIZs":["z"]}""");
         button.Click();
         Assert.Equal(2, Reported(MessageTracking.Click).Count);
+
+        // The button is seen also without the content that could not be had.
+        Send("z", $$""" {{AtX1}},{{From("missing")}},"acn":{"id":8} """);
+        World.Run(.2);
+        button.Click();
+        Assert.Equal(3, Reported(MessageTracking.Click).Count);
+        Host.TakeErrors();
     }
 
     [Fact]

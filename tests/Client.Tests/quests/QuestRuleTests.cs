@@ -112,13 +112,14 @@ public sealed class QuestRuleTests : IDisposable
         Assert.All(offered, table => Assert.Same(next, RummyQuestsController.Instance.GetQuestForMatch(table!)));
     }
 
+    /// <summary>No game asks for the bags of these matches, as when its request is lost.</summary>
     [Fact]
     public void MomentumMultipliesPointsAndLapsesAfterHalfAnHour()
     {
         (QuestKind Kind, string Expected)[] cases =
         [
             (QuestKind.Original, "100 1/1, 200 1.5/0, 260 1.5/1, 260 1.5/1, 410 2/2, 610 2/2 | 710 1/1"),
-            (QuestKind.Boost, "0 1/1, 0 2/0, 0 2/1, 0 2/1, 0 3/2, 0 3/2 | 0 1/1"),
+            (QuestKind.Boost, "30 1/1, 60 2/0, 120 2/1, 180 2/1, 240 3/2, 330 3/2 | 360 1/1"),
         ];
         MatchOutcome[] outcomes = [MatchOutcome.Won, MatchOutcome.Won, MatchOutcome.Lost, MatchOutcome.Quit, MatchOutcome.Won, MatchOutcome.Won];
         foreach (var (kind, expected) in cases)

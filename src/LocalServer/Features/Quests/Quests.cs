@@ -83,14 +83,17 @@ public sealed partial class Quests : Feature
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
     {
         var state = visit.Player.Of<State>();
-        var promised = state.Promised?.Sum(bag => bag.Points) ?? 0;
+        var promised = state.Promised;
         state.Promised = null;
         state.PaidByMatch = new();
         state.CountedFor = 0;
         if (Running(visit) is not { IsComplete: false } quest || !quest.CountsAt(match.Game, match.BuyIn))
             return;
         state.CountedFor = quest.Id;
-        quest.Count(match.Outcome, promised, visit.Now);
+        // The table has promised its bags also if the game's request at the first deal was lost.
+        if (quest.Kind == QuestKind.Boost)
+            promised ??= QuestPlans.DrawBags(visit, quest, match.BuyIn);
+        quest.Count(match.Outcome, promised?.Sum(bag => bag.Points) ?? 0, visit.Now);
         if (quest.Kind == QuestKind.Original)
             PayPassedStages(visit, quest);
     }
