@@ -1,3 +1,4 @@
+using cardGames.models;
 using LocalServer;
 using rummy.models;
 
@@ -26,6 +27,13 @@ public sealed class RoomsTests : IDisposable
             Assert.True(game != GameType.Gin || table.IsKavrelsMatch || table.Coins4PointsFactor > 0, $"The Gin table {table.GetID()} has no tile.");
         });
         Assert.Distinct(Rooms.Tables.Select(table => table.Id));
+
+        // At the table a contest's panel promises more points for both kinds.
+        Assert.All(ModelManager.Instance.ContestsLists.OngoingContests.Select(contest => (RummyTableFilterData)contest.TableFilterData!), filter =>
+        {
+            var kinds = Worlds.SelectMany(room => room.GetSingleMatches()).Where(table => table.Buy_in >= filter.MinBuyIn && table.Buy_in <= filter.MaxBuyIn);
+            Assert.Superset(new HashSet<SubVariant> { SubVariant.C4P, SubVariant.C4P_2 }, kinds.Select(table => table.SubVariant).ToHashSet());
+        });
     }
 
     [Fact]

@@ -130,7 +130,7 @@ public static class Rooms
         1 => table with { Variant = page == 0 ? Rummy30 : Rummy51 },
         2 => table with { Kavrels = scales[place] },
         3 => table with { Variant = page == 0 ? Rummy51 : EightJokers },
-        4 => ForPoints(table with { Variant = page == 0 && table.World > 1 ? EightJokers : Classic }),
+        4 => ForPoints(table with { Variant = page == 0 && table.World > 1 ? EightJokers : Classic }, page == 0 ? Wild : Wilder),
         _ => table,
     };
 
@@ -139,7 +139,7 @@ public static class Rooms
         1 => table with { TimeBank = table.World == 1 ? 60 : 40 },
         2 => table with { Kavrels = scales[place] },
         3 when table.World > 1 => table with { Variant = EightJokers },
-        4 when table.World > 1 => ForPoints(table with { Variant = EightJokers }) with { SubVariant = page == 0 ? Wild : Wilder },
+        4 => ForPoints(table with { Variant = EightJokers }, page == 0 ? Wild : Wilder),
         _ => table,
     };
 
@@ -155,8 +155,12 @@ public static class Rooms
     private static TableOffer RegularGin(TableOffer table, int place) =>
         place == 1 ? ForPoints(table with { Target = 20, Kavrels = [] }) : table with { Target = 20 };
 
-    private static TableOffer LongGin(TableOffer table, int place) =>
-        table.World > 1 && place == 3 ? ForPoints(table with { Target = 40 }) : table with { Target = 40 };
+    private static TableOffer LongGin(TableOffer table, int place) => place switch
+    {
+        1 when table.World > 1 => ForPoints(table with { Target = 40, Kavrels = [] }, Wilder),
+        3 when table.World > 1 => ForPoints(table with { Target = 40 }),
+        _ => table with { Target = 40 },
+    };
 
     private static TableOffer HighGin(TableOffer table, int place) => place switch
     {
@@ -166,6 +170,7 @@ public static class Rooms
         _ => ForPoints(table with { Target = 40 }),
     };
 
-    internal static TableOffer ForPoints(TableOffer table) =>
-        table with { SubVariant = Wild, CoinsPerPoint = table.BuyIn / 50, Cap = 5 * table.BuyIn, QuitPenalty = 25 };
+    /// <param name="kind">The contests count both kinds higher than other tables, and tell their players so. Each contest needs tables of both.</param>
+    internal static TableOffer ForPoints(TableOffer table, string kind = Wild) =>
+        table with { SubVariant = kind, CoinsPerPoint = table.BuyIn / 50, Cap = 5 * table.BuyIn, QuitPenalty = 25 };
 }
