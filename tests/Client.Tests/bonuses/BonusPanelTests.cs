@@ -92,6 +92,7 @@ public sealed class BonusPanelTests : BonusRun
         Host.Type("welc");
         World.Step();
         Assert.Null(Host.FindButton("Redeem"));
+        Host.PressKey(KeyCode.Enter);
         Host.Type("ome");
         Game.Press("Redeem");
         Await(() => Popups.ActivePopupCount == 0);

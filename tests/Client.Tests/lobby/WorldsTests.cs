@@ -120,14 +120,16 @@ public sealed class WorldsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-20, 10, "", 1920, "3")]
-    [InlineData(200, 10, "", 1920, "1")]
-    [InlineData(-14, 5, "", 1920, "2")]
-    [InlineData(-20, 40, "", 1920, "2")]
-    [InlineData(-30, 5, "40", 1920, "2")]
-    [InlineData(-20, 5, "abc", 1920, "3")]
-    [InlineData(-20, 5, "", 960, "2")]
-    public void AQuickDragOfEnoughPixelsChangesTheWorldAndClicksNoTile(float way, int frames, string leastDistance, int windowWidth, string expected)
+    [InlineData(-20, 0, 10, "", 1920, "3")]
+    [InlineData(200, 0, 10, "", 1920, "1")]
+    [InlineData(-14, 0, 5, "", 1920, "2")]
+    [InlineData(-20, 0, 40, "", 1920, "2")]
+    [InlineData(-30, 0, 5, "40", 1920, "2")]
+    [InlineData(-20, 0, 5, "abc", 1920, "3")]
+    [InlineData(-20, 0, 5, "", 960, "2")]
+    [InlineData(0, -200, 5, "", 1920, "2")]
+    [InlineData(30, 300, 5, "", 1920, "2")]
+    public void AQuickDragOfEnoughPixelsToTheSideChangesTheWorldAndClicksNoTile(float way, float down, int frames, string leastDistance, int windowWidth, string expected)
     {
         lobby.SetSetting("LobbyMinSwipeDistance", leastDistance);
         lobby.SetWorldsOfLevels(1, 1, 1);
@@ -135,7 +137,7 @@ public sealed class WorldsTests : IDisposable
         lobby.Fill();
         Host.SetSize(windowWidth, windowWidth * 9 / 16);
         lobby.ShownTiles[0].OnMatchSelect += () => Assert.Fail("A dragged tile was clicked.");
-        Host.Drag(middle, middle + new Vector2(way, 0), frames);
+        Host.Drag(middle, middle + new Vector2(way, down), frames);
         Host.Run(.5);
         Assert.Equal(expected, lobby.ShownWorld);
     }

@@ -61,7 +61,7 @@ public abstract class RedeemCodePopup : PopupBase
     {
         base.OnCreated();
         m_code_text.Changed += OnTextChanged;
-        m_code_text.Submitted += _ => OnRedeemClick();
+        m_code_text.Submitted += _ => SubmitCode();
     }
 
     protected virtual void ErrorStatusText(string text) => m_status_text.Content = text;
@@ -74,6 +74,15 @@ public abstract class RedeemCodePopup : PopupBase
 
     protected virtual void OpenBonusCollectPopup(BonusAwarded? award) =>
         CardGamesPopupManager.Instance.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, award);
+
+    /// <summary>After Enter the field is no longer selected, but a code that is too short is there to be written on.</summary>
+    private void SubmitCode()
+    {
+        if (m_code_text.Text.Length < MIN_CODE_LENGTH)
+            m_code_text.Select();
+        else
+            OnRedeemClick();
+    }
 
     private void UpdateButton()
     {

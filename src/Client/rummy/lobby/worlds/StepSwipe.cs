@@ -61,7 +61,8 @@ public sealed class StepSwipe : Component
 
     private bool IsInTime => Host.Time.Game - fingerStartTime < MAX_SWIPE_TIME;
 
-    private bool IsFlick => IsInTime && Vector2.Distance(Finger, m_fingerCurrStartPos) > MIN_SWIPE_DIST;
+    /// <summary>What goes up or down is none, since the worlds lie side by side.</summary>
+    private bool IsFlick => IsInTime && Finger - m_fingerCurrStartPos is var way && way.Length() > MIN_SWIPE_DIST && Math.Abs(way.X) > Math.Abs(way.Y);
 
     protected override void OnCreated() => Singles.Newest(this);
 
