@@ -2,13 +2,14 @@ using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests;
 using LocalServer;
+using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
 
 public sealed class LostAnswerTests
 {
     private static readonly string[] silent = ["command:multirequests/getMultiRequests", "command:collectibles/getAlbumsList", "content:*/banner-starter.bundle"];
-    private static readonly string[] cut = ["command:multirequests/getMultiRequests", "web:/settings/*"];
+    private static readonly string[] cut = ["command:multirequests/getMultiRequests", "command:minigame/getActivePlan", "web:/settings/*"];
 
     /// <summary>Each of these is asked for only once. The run "lost-answers" goes through all requests.</summary>
     [Theory]
@@ -25,6 +26,7 @@ public sealed class LostAnswerTests
         Assert.NotNull(QuestsController.Instance.GetActiveQuest());
         Assert.False(ModelManager.Instance.GetPiggy()!.IsAsleep);
         Assert.NotNull(CardGamesCollectiblesController.Instance.Basecontroller.GetCurrentAlbum());
+        Assert.NotNull(MiniGameModel.Instance.ActivePlan);
         Assert.NotNull(game.Host.FindButton("BannerStarter"));
         Assert.NotNull(game.Host.FindButton("Game Room"));
         game.Host.TakeErrors();

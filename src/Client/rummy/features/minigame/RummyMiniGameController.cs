@@ -21,6 +21,9 @@ public sealed class RummyMiniGameController : Component
 
     /// <summary>How often the plan that has ended here has been reported as ended.</summary>
     private int endings;
+
+    /// <summary>How often the question for the plan has been lost since its last answer.</summary>
+    private int losses;
     private Engine.Timer? nextPlan;
     private Routine? wish;
 
@@ -141,7 +144,10 @@ public sealed class RummyMiniGameController : Component
         // The lobby can be there before anybody has logged in.
         if (Game.GeneralGameAdapter.GetLoginToken() is null or "" or RestEnvelope.InvalidToken)
             return;
-        await Game.SendMiniGameGetActivePlansCommand();
+        if (await Game.SendMiniGameGetActivePlansCommand())
+            losses = 0;
+        else
+            FetchPlanIn(GrowingPause.After(++losses));
         if (Model.Plan != MiniGameModel.PlanType.None)
             AskForProgress(openPopup: false);
     }
@@ -151,8 +157,13 @@ public sealed class RummyMiniGameController : Component
     {
         endings = endedPlan == Model.ActivePlan ? endings + 1 : 1;
         endedPlan = Model.ActivePlan;
+        FetchPlanIn(GrowingPause.After(endings));
+    }
+
+    private void FetchPlanIn(double pause)
+    {
         nextPlan?.Cancel();
-        nextPlan = Delay(GrowingPause.After(endings), CheckMiniGameUnlocked, Clock.Real);
+        nextPlan = Delay(pause, CheckMiniGameUnlocked, Clock.Real);
     }
 
     private void WaitForLevel(bool isWaiting)
