@@ -143,7 +143,8 @@ internal sealed class TroubledPrizes(TestGame game)
     private string? Try(Payer payer, string trouble)
     {
         var world = game.World;
-        // A lost claim may have led to a new login.
+        // A lost claim leads to a new login, as soon as nothing is open.
+        Leave();
         game.RunToLobby();
         Leave();
         SideGamesController.Instance.ForceCloseSlot();

@@ -185,8 +185,13 @@ public sealed class SessionTests : IDisposable
         Assert.NotEqual(first, User.GetID());
         Assert.Equal((0, null), (Flags.GetInt("Table_Unlock", 0), Flags.GetListData<Rule>("FTUE")));
         LogIn();
+        // Whoever waits for a lost answer goes on without it, and it comes all the same.
+        world.Faults.Add(Fault.Cut(Target.Command("clientcache/getAll"), times: 2));
         Flags.GetAll(() => told.Add("loaded"));
         Wait(2);
+        Assert.Equal(0, Flags.GetInt("Table_Unlock", 0));
+        world.RunUntil(() => Flags.GetInt("Table_Unlock", 0) != 0);
+        Assert.Equal(2, game.Host.TakeErrors().Count);
         Assert.Equal((7, 2.5f, new Rule("knock", 2)), (Flags.GetInt("Table_Unlock", 0), Flags.GetFloat("GemsBalance", 0), Flags.GetListData<Rule>("FTUE")!.Single()));
         Flags.DeleteKey("Table_Unlock", () => told.Add("deleted"));
         Wait(3);

@@ -109,9 +109,9 @@ public partial class CommManagerJava
         Build("piggy", "endGameArena", completed, shouldSendRequest, ("aId", arenaID), ("sId", stageID), ("uId", userID), ("xDa", xpDelta));
 
     // Values that the server keeps for the client
-    /// <summary>The login goes on when these are loaded or can't be, so the completion is always called.</summary>
+    /// <summary>The login goes on when these are loaded or late, so the completion is always called, and once more for an answer that was lost at first.</summary>
     public RequestSignature GetAllClientCache(int userId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("clientcache", "getAll", completed, false, ("uId", userId)) with { AlwaysCompletes = true }, shouldSendRequest);
+        Send(Build("clientcache", "getAll", completed, false, ("uId", userId)) with { AlwaysCompletes = true, KeepsTrying = true }, shouldSendRequest);
 
     public RequestSignature SetClientCache(int userId, string key, JsonNode? value, ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("clientcache", "set", completed, shouldSendRequest, ("uId", userId), ("key", key), ("value", value?.DeepClone()));

@@ -78,7 +78,10 @@ public sealed class ServerPlayerStateController : Component
         void Ask() => Server.GetAllClientCache(player, (success, answer) =>
         {
             Try("GetAll Response Failed: ", () => TakeAll(success, answer, player));
-            onGetAll?.Invoke();
+            // A lost answer comes later, and nobody waits for it any more.
+            var done = onGetAll;
+            onGetAll = null;
+            done?.Invoke();
         });
     }
 
