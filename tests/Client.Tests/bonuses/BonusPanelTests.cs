@@ -1,5 +1,6 @@
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.views.popups;
 using common;
 using common.models;
 using Engine;
@@ -11,6 +12,8 @@ namespace Client.Tests;
 public sealed class BonusPanelTests : BonusRun
 {
     private string Rows => Panel.m_panel.Active ? TextsOf(Panel.m_panel) : "";
+
+    private static Node FriendNote => ((RedeemCodePopup)Popups.GetOpenPopup!).m_friendNote;
 
     /// <summary>Until it is taken, the hourly one is hidden.</summary>
     private void ClaimDailyBonus() => Game.Ask<bool>(done => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Daily, claimedDelegate: (success, _) => done(success)));
@@ -89,6 +92,7 @@ public sealed class BonusPanelTests : BonusRun
     {
         Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
         Await(() => Host.Input.Selected != null);
+        Assert.True(FriendNote.Active);
         Host.Type("welc");
         World.Step();
         Assert.Null(Host.FindButton("Redeem"));
@@ -98,7 +102,10 @@ public sealed class BonusPanelTests : BonusRun
         Await(() => Popups.ActivePopupCount == 0);
         Assert.Equal((30_000, 30_000), (ServersCoins, ShownCoins));
 
+        // Whoever has used a friend's code finds no place for another one.
+        SocialPopup.redeemClaimedThisSession = true;
         Popups.ShowRedeemCodePopup(AddMode.ShowAndRemove, close_delegate: null);
+        Assert.False(FriendNote.Active);
         var popup = (rummy.views.popups.RummyRedeemCodePopup)Popups.GetOpenPopup!;
         World.Run(.7);
         foreach (var (tries, code) in new[] { "WELCOME", "wrong", "wrong", "wrong" }.Index())

@@ -24,12 +24,16 @@ public abstract class RedeemCodePopup : PopupBase
     public Text m_redeem_button_text = null!;
     public Node? m_waiting_holder;
 
+    /// <summary>Says where a friend's code is taken.</summary>
+    public Node m_friendNote = null!;
+
     private bool CanRedeem => !isClaiming && redeemFails <= MostFailures && m_code_text.Text.Length >= MIN_CODE_LENGTH;
 
     public void Init()
     {
         m_code_text.Text = "";
         m_status_text.Content = "";
+        m_friendNote.Active = SocialPopup.CanLookForRedeemCode();
         ShowRedeemButtonText(true);
         UpdateButton();
     }
