@@ -43,8 +43,12 @@ public sealed class AvatarCreatorTests : IDisposable
         world.Run(.1);
         Assert.Equal((chosen, before), (Copy.Hair!.ID, Saved.Hair.ID));
         Assert.Same(other, Cells.Single(cell => cell.m_activeIndication.Active));
+        var shelf = creator.m_mainContent.m_shelf;
+        shelf.Position = new(0, .5f);
         Press("Undo");
+        world.Run(1);
         Assert.Equal(before, Cells.Single(cell => cell.m_activeIndication.Active).Item!.ID);
+        Assert.Equal(.5f, shelf.Position.Y, tolerance: .01);
 
         creator.m_myAvatar.SetPlayerName("Nobody", wasAccepted: true);
         Press("CloseButton");

@@ -28,6 +28,7 @@ public sealed class ACCategorySection : Component
     private readonly Dictionary<Template, List<Node>> pools = [];
     private SectionType m_sectionType;
     private ItemType m_itemType;
+    private (SectionType, ItemType, GenderType) shownChoices;
     private Routine? build;
     private bool isBuilding;
 
@@ -106,8 +107,11 @@ public sealed class ACCategorySection : Component
             UpdateIndication(Copy, fullChange: false);
             return;
         }
-        foreach (var cell in m_grid.Children)
-            cell.Active = false;
+        // The same choices stay and are filled anew one by one, so that the shelf doesn't lose the place to which the player has scrolled it.
+        var choices = (m_sectionType, m_itemType, Copy.Gender);
+        if (choices != shownChoices)
+            HideCells(from: 0);
+        shownChoices = choices;
         isBuilding = true;
         ItemsShowing = false;
         build = Run(m_sectionType == SectionType.ShapeSection ? FillShapes() : FillItems());
@@ -155,19 +159,29 @@ public sealed class ACCategorySection : Component
 
     private void Finish(int cells)
     {
-        for (var index = cells; index % ITEMS_IN_ROW != 0; index++)
-            Take(m_emptyCell, index);
+        var places = cells;
+        for (; places % ITEMS_IN_ROW != 0; places++)
+            Take(m_emptyCell, places);
+        HideCells(places);
         isBuilding = false;
         ItemsShowing = cells > 0;
         Node.Active = ItemsShowing;
         OnDoneLoading?.Invoke(ItemsShowing);
     }
 
-    /// <summary>Shows a spare cell of that kind, or a new one, at that place of the grid.</summary>
+    private void HideCells(int from)
+    {
+        foreach (var cell in m_grid.Children.Skip(from))
+            cell.Active = false;
+    }
+
+    /// <summary>The cell of that kind which is shown at that place of the grid, or else a spare or new one.</summary>
     private Node Take(Template kind, int index)
     {
         if (!pools.TryGetValue(kind, out var pool))
             pools[kind] = pool = [];
+        if (m_grid.Children.ElementAtOrDefault(index) is { Active: true } shown && pool.Contains(shown))
+            return shown;
         if (pool.Find(spare => !spare.Active) is not { } cell)
         {
             cell = kind.Open(m_grid);
