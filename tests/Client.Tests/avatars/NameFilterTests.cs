@@ -74,12 +74,14 @@ public sealed class NameFilterTests : IDisposable
         world.Run(.2);
         foreach (var typed in new[] { "soBAD", "dy" })
         {
-            game.Host.PressKey(KeyCode.A, Modifiers.Control);
+            // The old name is selected, here by the opening and then by the pen.
             game.Host.Type(typed);
             game.Host.PressKey(KeyCode.Enter);
             Assert.Empty(seen);
             // A button rests after a click.
             world.Run(2);
+            if (typed == "soBAD")
+                game.Press("Pen");
         }
         game.Host.Type(" Ann");
         game.Host.PressKey(KeyCode.Enter);

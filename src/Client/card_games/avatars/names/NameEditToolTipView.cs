@@ -31,7 +31,7 @@ public sealed class NameEditToolTipView : Component
         OnChoiceClicked = onChoiceClicked;
         m_inputText.Text = name;
         ValidateNameLength();
-        m_inputText.Select();
+        EditPenClicked();
     }
 
     public string GetName() => m_last_name_selected;
@@ -59,7 +59,12 @@ public sealed class NameEditToolTipView : Component
             Host.Input.Select(null);
     }
 
-    public void EditPenClicked() => m_inputText.Select();
+    /// <summary>What the player types takes the place of the name.</summary>
+    public void EditPenClicked()
+    {
+        m_inputText.Select();
+        m_inputText.Entry.SelectAll();
+    }
 
     public void AcceptClicked()
     {
