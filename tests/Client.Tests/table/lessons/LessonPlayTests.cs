@@ -5,6 +5,7 @@ using cardGames.views;
 using common;
 using Engine;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 using rummy.views.popups;
@@ -42,7 +43,14 @@ public sealed class LessonPlayTests : LessonRun
         robot.Way = way;
         robot.ThinkingTime = .05;
         var start = Host.Time.Game;
-        World.RunUntil(() => lesson.IsOver || Host.Time.Game > start + 60, gameSeconds: 61);
+        World.RunUntil(() =>
+        {
+            // The gate would ignore it, though it is the brightest thing on the screen.
+            var isEarly = lesson.PlayableStep is { tutorialPhase: not TutorialTable.TableStates.PassKnock };
+            Assert.False(isEarly && name != "gin" && lesson.TutorialOverlay.GetGoOutButton?.GetBelow<Button>(onlyActive: true) is { CanBeUsed: true },
+                $"The round can be ended at {lesson.currentStep} with the hand {Hand}.");
+            return lesson.IsOver || Host.Time.Game > start + 60;
+        }, gameSeconds: 61);
 
         Assert.True(lesson.IsOver, $"The lesson stands at {lesson.currentStep} with the hand {Hand}.");
         Assert.Equal(hints, string.Join(' ', shown));
