@@ -57,14 +57,18 @@ public sealed class ProfileTests
     [InlineData("FR", "flags/fr")]
     [InlineData("PL", null)]
     [InlineData("", null)]
-    public void TheFlagIsThatOfThePlayersSystemOrNone(string region, string? flag)
+    public void TheFlagIsThatOfThePlayersSystemOrNoneAndLeavesHisPhotoFree(string region, string? flag)
     {
         using var world = new TestWorld(configure: options => options with { Region = region });
         world.Join().LogIn();
+        ModelManager.Instance.GetUser()!.GetMAvatar()!.Mode = MAvatarModel.MAvatarMode.FacebookAndAvatar;
         Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true);
         world.Run(.6);
-        var shown = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup).flag;
+        var profile = Assert.IsType<RummyPlayerProfilePopup>(Popups.GetOpenPopup);
+        var shown = profile.flag;
         Assert.Equal(flag, shown.Node.Active ? shown.Art : null);
+        var photo = profile.m_mavatarView.m_facebookDisplaySmall;
+        Assert.True(photo.IsActive && shown.Node.ToCanvas(shown.Node.Size).Y < photo.ToCanvas(default).Y);
     }
 
     [Fact]
