@@ -40,7 +40,7 @@ public sealed class EventAtTableTests : IDisposable
     }
 
     [Fact]
-    public void AwardsWaitForTheStrip()
+    public void AwardsAndTheirCountWaitForTheStrip()
     {
         var strip = TableBannerView.Instance!;
         Earn(MomentKind.OpponentPickedUp);
@@ -52,6 +52,14 @@ public sealed class EventAtTableTests : IDisposable
         strip.Node.Active = true;
         Run(6);
         Assert.Equal("1 3: 20/36", Shown);
+
+        Earn(MomentKind.GinOrHunt);
+        match.World.RunUntil(() => Panel.progressBarText.Content == "24/36");
+        strip.Node.Active = false;
+        Run(1);
+        strip.Node.Active = true;
+        Run(3);
+        Assert.Equal("30/36", Panel.progressBarText.Content);
     }
 
     [Fact]

@@ -24,6 +24,10 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
     private TableBannerView? strip;
     private Routine? filling;
     private Motion? slide;
+
+    /// <summary>What the bar is still counting to. Where the panel is hidden meanwhile, as at a match's end, the count begins again with the panel.</summary>
+    private (long Progress, long Threshold)? due;
+
     private long counted;
     private int lifted;
     private bool countsUnclaimed;
@@ -164,6 +168,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
         if (filling is { IsRunning: true })
             Events.SetActiveTopicalProgress(rummyTopical?.ID ?? 0, $"{counted}");
         filling?.Stop();
+        due = threshold == 0 ? null : (progress, threshold);
         if (threshold == 0)
             ShowAtOnce("FREE!", 1);
         else if (Node.IsActive)
@@ -175,6 +180,8 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
         Events.OnTopicalProgressUpdated += OnProgressUpdated;
         strip = Node.GetAbove<TableBannerView>();
         strip?.OnCloseClicked += CloseIfOpen;
+        if (due is var (progress, threshold))
+            SetFillAndText(progress, threshold);
         // Awards may have waited for the strip. It is still being switched on inside this call.
         InvokingUtils.InvokeNextFrame(() => Events.PlayRewardAnimations(), this);
     }
@@ -236,6 +243,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
         var stored = long.TryParse(Events.GetActiveTopicalProgress(planId), out var shown) ? shown : 0;
         if (rummyTopical?.TopicalProgressBarCheckpoints.Any(chest => chest.GetParsedState == ProgressBarCheckpointState.Unreached) != true)
         {
+            due = null;
             ShowAtOnce(TextOf(threshold, threshold), 1);
             yield break;
         }
@@ -253,6 +261,7 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
                 ShowAtOnce(TextOf(counted, threshold), fill);
             }
         }
+        due = null;
         ShowAtOnce(TextOf(newProgress, threshold), goal);
         Events.SetActiveTopicalProgress(planId, $"{newProgress}");
     }
