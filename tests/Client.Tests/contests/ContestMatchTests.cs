@@ -1,9 +1,11 @@
 using cardGames;
 using cardGames.models;
+using cardGames.models.contests;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
 using Gallery.missions;
+using Gallery.quests;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -28,7 +30,7 @@ public sealed class ContestMatchTests
     }
 
     [Fact]
-    public void AMatchThatIsDealtBeforeTheNewListKnowsItsContest()
+    public void AMatchThatIsDealtOrEndsBeforeTheNewListKnowsItsContest()
     {
         using var world = new TestWorld(seed: 3);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
@@ -43,6 +45,15 @@ public sealed class ContestMatchTests
         var panel = Panel.Contest_panel_view;
         Assert.NotEqual("---", panel.m_contestTimerView.m_timer_text.Content);
         Assert.InRange(panel.m_paytable_page.m_full_paytable.Content.AllBelow<PaytableLineRowView>().Count(), 2, 20);
+
+        // It also ends in a contest that the list doesn't know as running.
+        var first = panel.Contest!.Id;
+        world.Backend.Get<Contests>().EndIn(1);
+        world.Run(22);
+        SampleQuests.Win(game);
+        world.RunUntil(() => Panel is { During_game: false, Contest_panel_view.Contest.Status: Contest.ContestStatus.Ongoing }, gameSeconds: 30);
+        Assert.NotEqual(first, panel.Contest!.Id);
+        Assert.NotEqual("---", panel.m_contestTimerView.m_timer_text.Content);
     }
 
     [Fact]

@@ -65,9 +65,7 @@ public sealed class ContestPanelController : Component
         closing?.Cancel();
         m_contest_panel_view.StopTweensAndExitPanel();
         BindDuringGame(contest, subVariant);
-        // It has begun since the last list, which knows neither its end nor its players.
-        if (contest is { Status: Contest.ContestStatus.Future })
-            ContestsController.Instance.RequestContests();
+        CatchUpWith(contest);
         if (contest != null && animateRanking)
             glimpse = Run(OpenForAMoment());
     }
@@ -93,6 +91,7 @@ public sealed class ContestPanelController : Component
         var active = RenewSnapshots(contest);
         active.Current_playar_in_contest = contest.Contest_players_mini_leaderboard_rank.FindLast(player => player.IsMe) ?? active.Current_playar_in_contest;
         m_contest_panel_view.SetData(contest, duringGame: false, timeSacleFactor, tableVariant: null);
+        CatchUpWith(contest);
     }
 
     public void AutoClosePanelAtEndGame()
@@ -145,6 +144,13 @@ public sealed class ContestPanelController : Component
         });
     }
 
+    /// <summary>A contest that has begun since the last list needs another, because that one knows neither its end nor its players.</summary>
+    private static void CatchUpWith(Contest? contest)
+    {
+        if (contest is { Status: Contest.ContestStatus.Future })
+            ContestsController.Instance.RequestContests();
+    }
+
     private static ActiveContest RenewSnapshots(Contest contest)
     {
         var active = ModelManager.Instance.ContestsLists.GetActiveContest(contest.Id);
@@ -176,16 +182,16 @@ public sealed class ContestPanelController : Component
         ShowPanel();
     }
 
-    /// <summary>Every list has new records of the contests. The match's own leaderboard came with the match.</summary>
+    /// <summary>Every list has new records of the contests. The match's own leaderboard came with the match. After a match a new record could disturb the placement.</summary>
     private void TakeNewRecord()
     {
-        if (!During_game || m_contest_panel_view.Contest is not { } shown)
+        if (m_contest_panel_view.Contest is not { } shown || (!During_game && shown.Status != Contest.ContestStatus.Future))
             return;
         if (ModelManager.Instance.ContestsLists.GetContestByID(shown.Id) is not { } contest || contest == shown)
             return;
         contest.Contest_players_mini_leaderboard_rank = shown.Contest_players_mini_leaderboard_rank;
         contest.Contest_players_mini_leaderboard_top3 = shown.Contest_players_mini_leaderboard_top3;
-        m_contest_panel_view.SetData(contest, duringGame: true, timeSacleFactor, tableVariant: null);
+        m_contest_panel_view.SetData(contest, During_game, timeSacleFactor, tableVariant: null);
     }
 
     private void Show(bool isPanelShown, bool isButtonShown)
