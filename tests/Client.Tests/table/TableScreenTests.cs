@@ -130,12 +130,15 @@ public sealed class TableScreenTests : TableScreenRun
     [Theory]
     [InlineData(4, "7/4")]
     [InlineData(0, "7/Gin")]
-    public void TheDeadwoodStandsOverTheRoundsOwnLimit(int limit, string expected)
+    public void TheDeadwoodStandsOverTheRoundsOwnLimitAndLeavesWithTheRound(int limit, string expected)
     {
         Open(PlayerTurnDraw);
         Model.SetMaximumDeadwood(limit);
         GameController.Instance.RaiseHandSorted(7);
         Assert.Equal(expected, Hud.userPlayerView.deadwoodValue!.Content);
+        Screen.HideUIElements();
+        World.Run(1);
+        Assert.Equal("", Hud.userPlayerView.deadwoodValue.Content);
     }
 
     [Fact]

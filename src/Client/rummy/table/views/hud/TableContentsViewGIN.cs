@@ -38,7 +38,12 @@ public sealed class TableContentsViewGIN : BaseTableContentsView
     public override void HideUIElements()
     {
         deadwoodPanelMotion?.Cancel();
-        deadwoodPanelMotion = clientDeadwoodPanel.FadeTo(0, fadeDuration).Then(() => ShowHideDeadWoodPanel(false));
+        deadwoodPanelMotion = clientDeadwoodPanel.FadeTo(0, fadeDuration).Then(() =>
+        {
+            ShowHideDeadWoodPanel(false);
+            // It comes back a moment before the next hand has been sorted and counted.
+            userPlayerView.deadwoodValue!.Content = "";
+        });
         base.HideUIElements();
     }
 
