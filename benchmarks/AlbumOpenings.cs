@@ -14,7 +14,7 @@ internal static class AlbumOpenings
 
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         using var canvas = new SKNoDrawCanvas(1920, 1080);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         PopupManager.Instance.RemoveAllPopups();

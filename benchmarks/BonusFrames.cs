@@ -29,7 +29,7 @@ internal static class BonusFrames
 
     internal static double GinTable()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var game = LogIn(world, "kavrels");
         cardGames.DeckController.Instance.RequestOwnedDecks();
         GinRobot.SitDown(game, game.FetchTable(TestTables.Endless));
@@ -40,7 +40,7 @@ internal static class BonusFrames
     /// <summary>The wheels turn for as long as the server holds its answer.</summary>
     private static double SpinningSlot()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var game = LogIn(world, "brisko");
         var room = game.Host.Scenes.Open("Test", SceneContent.From(root => root.Add<Picture>(ground => ground.Art = "room"))).Root;
         SampleLobby.OpenOnStore(room);
@@ -53,7 +53,7 @@ internal static class BonusFrames
 
     private static void PrintLeftColumn()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var game = LogIn(world, "kavrels");
         foreach (var type in new[] { Bonus.BonusTypes.Daily, Bonus.BonusTypes.Hourly })
             game.Ask<bool>(done => BonusController.Instance.ClaimBonus(type, claimedDelegate: (success, _) => done(success)));

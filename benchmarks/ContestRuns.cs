@@ -26,7 +26,7 @@ internal static class ContestRuns
     /// <summary>A frame is the game's step and its draw calls. The server's work between the steps doesn't count.</summary>
     private static double LongestFrame(int players)
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         using var canvas = new SKNoDrawCanvas(1920, 1080);
         var contests = world.Backend.Get<Contests>();
         contests.Rivals = players;
@@ -65,7 +65,7 @@ internal static class ContestRuns
 
     private static void PrintLeaks()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         var lists = 0;
         ModelManager.Instance.ContestsLists.OnContestDataChanged += () => lists++;

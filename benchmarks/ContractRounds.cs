@@ -31,7 +31,7 @@ internal static class ContractRounds
     /// <summary>The robot is held against the server before each of its moves. A refusal that needs a refresh is an error, and ends the run.</summary>
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var (game, robot) = SitDown(world);
         var moves = 0;
         HoldAgainstServer(game, robot, onMove: () => moves++);
@@ -53,7 +53,7 @@ internal static class ContractRounds
     /// <summary>Each round is shown to its end: last card, count and bonus.</summary>
     public static void PrintLeaks()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var (game, _) = SitDown(world);
         world.Backend.Get<Tables>().SecondsBetweenRounds = null;
         var leaks = game.Host.FindLeaks(times: RoundsForLeaks, visit: () =>
@@ -67,7 +67,7 @@ internal static class ContractRounds
 
     public static void PrintDrag()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         world.Backend.Get<Tables>().Prepare("contract-full-table");
         var (game, robot) = SitDown(world);
         PlayOnly(world, robot, FullTableMoves);

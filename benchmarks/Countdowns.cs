@@ -30,7 +30,7 @@ internal sealed partial class Countdowns
 
     private static readonly TimeSpan untilNewMissions = new(19, 59, 0);
 
-    private readonly TestWorld world = new(seed: 7) { IsUnseen = true };
+    private readonly TestWorld world = new(seed: 7);
     private readonly List<string> findings = [];
     private readonly Dictionary<Text, int> zeros = [];
     private readonly string brand;

@@ -50,7 +50,7 @@ internal sealed class EndScreens(TestWorld world, Brand brand, Random random) : 
         {
             foreach (var brand in Enum.GetValues<Brand>())
             {
-                using var world = new TestWorld(seed) { IsUnseen = true };
+                using var world = new TestWorld(seed);
                 var player = new EndScreens(world, brand, new(seed));
                 player.Play();
                 foreach (var finding in player.TakeFindings())

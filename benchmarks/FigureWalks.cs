@@ -32,7 +32,7 @@ internal static class FigureWalks
     {
         var watch = Stopwatch.StartNew();
         var random = new Random(seed);
-        using var world = new TestWorld(seed) { IsUnseen = true };
+        using var world = new TestWorld(seed);
         var isNewcomer = random.Next(2) == 0;
         // Otherwise there is a quest in its place.
         world.Backend.Get<Topicals>().BeginsAtOnce = random.Next(2) == 0;

@@ -24,7 +24,7 @@ internal static class FirstOpenings
 
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         using var host = new DrawingHost();
         var game = world.Launch(SamplePlayer.Device, host: host).RunToLobby();
         host.Log.Written += line =>

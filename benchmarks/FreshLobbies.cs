@@ -33,7 +33,7 @@ internal static partial class FreshLobbies
     {
         foreach (var brand in new[] { "kavrels", "brisko", "tessora" })
         {
-            using var world = new TestWorld(seed) { IsUnseen = true };
+            using var world = new TestWorld(seed);
             var random = new Random(seed);
             var player = new Wanderer(world, SamplePlayer.Device, brand, random);
             for (var round = 1; round <= rounds; round++)

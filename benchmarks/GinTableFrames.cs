@@ -19,7 +19,7 @@ internal static class GinTableFrames
 
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         world.Backend.Get<Tables>().SecondsBetweenRounds = 15;
         var game = world.Join(SamplePlayer.Device);

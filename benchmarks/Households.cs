@@ -57,7 +57,7 @@ internal static class Households
         var findings = 0;
         var random = new Random(seed);
         var players = new Dictionary<string, int>();
-        using var world = new TestWorld(seed) { IsUnseen = true };
+        using var world = new TestWorld(seed);
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         Window[] windows = [new("pc", "kavrels"), new("pc", "brisko"), new("phone", "tessora")];
         for (var turn = 0; turn < Turns; turn++)

@@ -15,7 +15,7 @@ internal static class LooksAndDecks
 
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         using var canvas = new SKNoDrawCanvas(1920, 1080);
         var game = world.Join(SamplePlayer.Device);
         var host = game.Host;

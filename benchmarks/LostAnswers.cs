@@ -146,7 +146,7 @@ internal static partial class LostAnswers
 
     private sealed class LobbyVisit : IDisposable
     {
-        private readonly TestWorld world = new(seed: 7) { IsUnseen = true };
+        private readonly TestWorld world = new(seed: 7);
         private readonly List<string> passed = [];
         private readonly TestGame game;
         private readonly Trouble? trouble;

@@ -31,7 +31,7 @@ internal static class MonthOfPlay
 
     private static void Play(string brand, int days, int seed, bool withMishaps, bool isSlow, bool staysOpen)
     {
-        using var world = new TestWorld(seed) { IsUnseen = true };
+        using var world = new TestWorld(seed);
         var random = new Random(seed);
         var mishaps = withMishaps ? new Mishaps(random) : null;
         var player = new Wanderer(world, isSlow || staysOpen ? SamplePlayer.Device : "resident", brand, random) { Mishaps = mishaps };

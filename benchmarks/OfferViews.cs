@@ -28,7 +28,7 @@ internal static class OfferViews
 
     private static void RebuildWorlds()
     {
-        using var world = new TestWorld(Seed);
+        using var world = new TestWorld(Seed) { IsSeen = true };
         world.Backend.Get<PromoWorlds>().OpensLobby = true;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         PopupManager.Instance.RemovePopups();
@@ -44,7 +44,7 @@ internal static class OfferViews
 
     private static void PlayBesideBanners()
     {
-        using var world = new TestWorld(Seed);
+        using var world = new TestWorld(Seed) { IsSeen = true };
         var game = world.Join(SamplePlayer.Device);
         game.Host.SetSize(Width, Height);
         game.LogIn();

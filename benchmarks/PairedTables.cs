@@ -30,7 +30,7 @@ internal static class PairedTables
             var matches = 0;
             for (var check = 0; check < checks; matches++)
             {
-                using var world = new TestWorld(seed + matches) { IsUnseen = true };
+                using var world = new TestWorld(seed + matches);
                 TestGame[] players = [SitDown(world, "ann", brand, table), SitDown(world, "bob", brand, table)];
                 world.RunUntil(() => players.All(IsAtTable), gameSeconds: 60);
                 var robots = players.Select(player => player.Do(TableRobot.AddForGame)).ToArray();

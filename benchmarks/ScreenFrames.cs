@@ -16,7 +16,7 @@ internal static class ScreenFrames
 
     private static void PrintLobby()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var game = world.Launch(SamplePlayer.Device);
         game.Host.SetSize(Width, Height);
         game.RunToLobby();
@@ -26,7 +26,7 @@ internal static class ScreenFrames
 
     private static void PrintTable<T>(string what, Func<TestWorld, (TestGame, T)> sitDown) where T : ContractRobot
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         world.Backend.Get<Tables>().Prepare("contract-full-table");
         var (game, robot) = sitDown(world);
         game.Host.SetSize(Width, Height);

@@ -20,7 +20,7 @@ internal static class TableMonkeys
         foreach (var (brand, table) in tables)
         {
             var watch = Stopwatch.StartNew();
-            using var world = new TestWorld(seed) { IsUnseen = true };
+            using var world = new TestWorld(seed);
             var random = new Random(seed);
             var player = new MonkeyPlayer(world, SamplePlayer.Device, brand, random);
             var agreements = 0;

@@ -35,7 +35,7 @@ internal static class TableStalls
 
     private static int Play(string brand, TableOffer table, int seed)
     {
-        using var world = new TestWorld(seed) { IsUnseen = true };
+        using var world = new TestWorld(seed);
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         var random = new Random(seed);
         var game = world.Join(SamplePlayer.Device, brand);

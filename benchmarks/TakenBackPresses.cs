@@ -55,7 +55,7 @@ internal static class TakenBackPresses
 
     private static void Try(Func<TestWorld, TestGame> start, string screen, Vector2? way)
     {
-        using var world = new TestWorld(seed: 7) { IsUnseen = true };
+        using var world = new TestWorld(seed: 7);
         var game = start(world);
         if (way is { } button)
         {

@@ -18,7 +18,7 @@ internal static class TileMatches
     /// <summary>The first round draws every picture for the first time.</summary>
     public static void PrintFrames()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var tables = world.Backend.Get<Tables>();
         tables.Prepare("contract-hunt");
         var (game, robot) = TileRounds.SitDown(world);
@@ -51,7 +51,7 @@ internal static class TileMatches
     /// <summary>Each visit goes from the lobby to a table, quits there, and comes back.</summary>
     public static void PrintWorlds()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
         var game = world.Launch(SamplePlayer.Device, "tessora").RunToLobby();
         var table = game.FetchTable(TestTables.TilesSingleRound);

@@ -23,7 +23,7 @@ internal static class TileRounds
     /// <summary>The robot is held against the server before each of its moves.</summary>
     public static void Print()
     {
-        using var world = new TestWorld(seed: 7);
+        using var world = new TestWorld(seed: 7) { IsSeen = true };
         var (game, robot) = SitDown(world);
         var moves = 0;
         ContractRounds.HoldAgainstServer(game, robot, onMove: () => moves++);
@@ -63,7 +63,7 @@ internal static class TileRounds
         ContractRounds.PrintDrag();
         foreach (var (moves, tile, over) in new[] { ("", "KS", "24 tiles and a lit slot"), (", add KS 5", "AS", "25 tiles") })
         {
-            using var world = new TestWorld(seed: 7);
+            using var world = new TestWorld(seed: 7) { IsSeen = true };
             world.Backend.Get<Tables>().Prepare("contract-full-table");
             var (game, robot) = SitDown(world);
             ContractRounds.PlayOnly(world, robot, ContractRounds.FullTableMoves + moves);

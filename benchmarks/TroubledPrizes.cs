@@ -85,7 +85,7 @@ internal sealed class TroubledPrizes(TestGame game)
     /// <param name="onlyTrouble">Their names, with commas between; null for all.</param>
     public static void Print(string? only, string? onlyTrouble)
     {
-        using var world = new TestWorld(seed: 7) { IsUnseen = true };
+        using var world = new TestWorld(seed: 7);
         world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
         world.Backend.Get<TimedBonuses>().WinningLine = 0;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();

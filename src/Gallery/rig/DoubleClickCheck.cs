@@ -28,7 +28,7 @@ public sealed class DoubleClickCheck(Func<TestWorld, TestGame> start, int seed =
     /// <param name="gap">The seconds after which the last of them is repeated; null for a single press.</param>
     public Screen Follow(IReadOnlyList<Vector2> way, double? gap = null)
     {
-        using var world = new TestWorld(seed) { IsUnseen = true };
+        using var world = new TestWorld(seed);
         var game = start(world);
         foreach (var (place, point) in way.Index())
         {

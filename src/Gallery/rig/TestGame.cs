@@ -30,7 +30,7 @@ public sealed class TestGame : IDisposable
         this.brand = brand;
         ownsHost = host == null;
         Host = host ?? new();
-        Host.Pictures.IsUnseen = world.IsUnseen;
+        Host.Pictures.IsUnseen = !world.IsSeen;
     }
 
     public TestWorld World { get; }

@@ -57,8 +57,8 @@ public sealed class TestWorld : IDisposable
         StartServer();
     }
 
-    /// <summary>Saves the drawing of pictures in long runs, at which nobody looks.</summary>
-    public bool IsUnseen { get; init; }
+    /// <summary>Somebody looks at the games or measures their frames. Otherwise they draw no pictures, which would take a third of the time.</summary>
+    public bool IsSeen { get; init; }
 
     public Server Server => server ?? throw new InvalidOperationException("The server is stopped: call StartServer first.");
 

@@ -27,7 +27,7 @@ public sealed class StageHost : HeadlessHost
         if (scene.Player == null)
             SampleGame.Start(this, brand);
         else
-            Game = new TestWorld().Join(scene.Player, brand, this);
+            Game = new TestWorld { IsSeen = true }.Join(scene.Player, brand, this);
         Templates.Elements.Add(typeof(GalleryScene).Assembly);
         Templates.AddFolder(TemplateScene.OwnFolder);
         foreach (var folder in look.Folders)

@@ -17,7 +17,7 @@ public sealed class LostAnswerTests
     [InlineData(FaultKind.Cut, 3)]
     public void WhatAStartBringsIsThereSoonAlsoIfItsAnswerWasLost(FaultKind kind, int times)
     {
-        using var world = new TestWorld(seed: 7) { IsUnseen = true };
+        using var world = new TestWorld(seed: 7);
         foreach (var target in kind == FaultKind.Silence ? silent : cut)
             world.Faults.Add(new(target, kind) { Times = times });
         var game = world.Launch(SamplePlayer.Device).RunToLobby();

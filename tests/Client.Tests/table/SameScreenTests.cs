@@ -66,7 +66,7 @@ public sealed class SameScreenTests
     /// <summary>A match in which nobody moves by himself. It looks at the table within one turn, whose time goes on.</summary>
     private sealed class QuietMatch : IDisposable
     {
-        private readonly TestWorld world = new(seed: 5) { IsUnseen = true };
+        private readonly TestWorld world = new(seed: 5);
         private readonly string brand;
         private readonly WirePlayer opponent;
 
