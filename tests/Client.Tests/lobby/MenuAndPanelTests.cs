@@ -150,7 +150,7 @@ public sealed class MenuAndPanelTests : IDisposable
     public void NoTableOpensAtALevelThatAnnouncesAFeature()
     {
         RummyModelManager.Instance.Worlds = [.. RummyCommManager.Instance.GetRummyModelParser().ParseLobbyRooms(LocalServer.Rooms.Describe(LocalServer.Brand.Kavrels))];
-        Assert.Equal([2, 2, 4], new[] { 2, 4, 5 }.Select(level => LobbyController.TablesUnlockedBetween(level - 1, level).Count));
+        Assert.Equal([2, 2, 5], new[] { 2, 4, 5 }.Select(level => LobbyController.TablesUnlockedBetween(level - 1, level).Count));
         Assert.DoesNotContain(LocalServer.Rooms.Tables, table => table.MinLevel is 3 or 6 or 8 or 10 or 13 or 16 or 17);
     }
 }
