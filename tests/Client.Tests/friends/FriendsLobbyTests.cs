@@ -104,10 +104,17 @@ public sealed class FriendsLobbyTests : IDisposable
         world.Run(1);
         game.Press("Cancel");
         Assert.Equal((2, before + 1_000, before + 1_000), (Friends.App_Requests.Count, Coins, CoinBox));
+        // The list is fetched anew when the gifts in return have gone.
+        popup.SendClicked();
+        game.Press("SelectAll");
+        popup.GiftClicked();
         game.Press("Collect All");
         world.Run(1);
         game.Press("Send");
         world.Run(4);
+        Assert.All(Friends.AppFriends, friend => Assert.True(friend.selected));
+        popup.SendClicked();
+        game.Press("SelectAll");
         Assert.Equal((0, before + 3_000, before + 3_000), (Friends.App_Requests.Count, Coins, CoinBox));
         // The two who got a gift back have left the list for a day.
         Assert.Equal(48, Friends.AppFriends.Count);

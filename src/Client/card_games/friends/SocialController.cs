@@ -198,6 +198,7 @@ public sealed partial class SocialController : CommonSocialController
     private void UserAppFriendCallback(List<FacebookData> friends)
     {
         var free = friends.FindAll(friend => CanSendGift(friend.user_id!));
+        free.ForEach(friend => friend.selected = Model.AppFriends.Exists(known => known.selected && known.user_id == friend.user_id));
         // Entries that are over have been dropped.
         HandleSaveSendGiftsJson();
         Model.AwaitsAppFriends = false;
