@@ -118,6 +118,22 @@ public sealed class SummaryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ASkipWhileTheExperienceFillsEndsThat()
+    {
+        SitDown(SampleEnd.PlainMatch());
+        new SampleEnd(EndAs.Win) { BringsLevel = true }.Show(table.Model);
+        world.Step();
+        var text = Screen.ProgressView.m_progress_text;
+        var before = text.Content;
+        Run(10, () => text.Content != before);
+        Assert.NotEqual(before, text.Content);
+        Screen.Skip();
+        var end = text.Content;
+        Run(3, () => text.Content != end);
+        Assert.Equal(end, text.Content);
+    }
+
     [Theory]
     [InlineData("kavrels", EndAs.Lose)]
     [InlineData("kavrels", EndAs.Quit)]

@@ -84,6 +84,7 @@ public sealed partial class ModularEndGameOverlay
     {
         FadeInHeader(true);
         SetEndBalanceIfSkipping();
-        ProgressView.ShowInitialData();
+        // The bar may be filling already.
+        ProgressView.StartProgressAnimation(ff_animation: true, done_progress: null);
     }
 }
