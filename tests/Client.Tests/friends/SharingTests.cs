@@ -12,7 +12,7 @@ public sealed class SharingTests : IDisposable
 {
     private const uint Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000, White = 0xFFFFFFFF;
 
-    private readonly TestWorld world = new();
+    private readonly TestWorld world = new() { IsSeen = true };
 
     private static Host Host => Host.Current;
 
