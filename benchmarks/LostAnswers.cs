@@ -161,7 +161,9 @@ internal static partial class LostAnswers
             if (player == "event")
             {
                 using var earlier = world.Launch(device, brand).RunToLobby();
-                world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => world.Backend.Get<Turns>().Begin(visit, TurnKind.TimedEvent));
+                // A visit that came to no lobby has left its host on this thread.
+                var id = earlier.Do(() => ModelManager.Instance.GetUser()!.GetID());
+                world.Backend.Visit(id, visit => world.Backend.Get<Turns>().Begin(visit, TurnKind.TimedEvent));
                 earlier.Host.TakeErrors();
             }
             world.Faults.Passing = Pass;
