@@ -77,8 +77,6 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
 
     protected virtual void PlayStampSound() => CardGamesSoundsController.Instance.EndGameKavrelStamp();
 
-    protected virtual void FinishProgress() => EndGameOverlay.ProgressView.StartProgressAnimation(ff_animation: true, done_progress: null);
-
     protected virtual void ShineAfterSkip() => winKavrelMultiplier.Shine();
 
     protected override void OnPlay(Tween fadeIn) => fadeIn.Then(() =>
@@ -99,7 +97,6 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
 
     protected override void OnSkipped()
     {
-        FinishProgress();
         if (!Won)
             return;
         balanceRoller.StopRoutines();

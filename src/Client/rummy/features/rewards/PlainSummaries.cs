@@ -24,7 +24,7 @@ public sealed class RummyAwardingSummaryView : AwardingSummaryView
     protected override void ShowLoss() { }
 }
 
-/// <summary>Writes amounts in full, stamps without a sound, and on a skip neither shines nor touches the experience bar.</summary>
+/// <summary>Writes amounts in full, stamps without a sound, and doesn't shine after a skip.</summary>
 public sealed class RummyKavrelsAwardingSummaryView : KavrelsAwardingSummaryView
 {
     protected override SummaryStyle Style => SummaryStyle.Plain;
@@ -34,8 +34,6 @@ public sealed class RummyKavrelsAwardingSummaryView : KavrelsAwardingSummaryView
     protected override bool SaysMatchOver => false;
 
     protected override void PlayStampSound() { }
-
-    protected override void FinishProgress() { }
 
     protected override void ShineAfterSkip() { }
 }
