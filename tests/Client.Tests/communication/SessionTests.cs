@@ -199,6 +199,29 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsNotedForAPlayerIsSentUntilTheServerHasIt()
+    {
+        LogIn();
+        Flags.Set("piggyUnlocked", 1, () => told.Add("set"));
+        Wait(2);
+        world.Faults.Add(Fault.Silence(Target.Command("clientcache/*"), times: 1));
+        world.Faults.Add(Fault.Cut(Target.Command("clientcache/*"), times: 4));
+        Flags.Set("FTUE2ndRound", 1);
+        Flags.DeleteKey("piggyUnlocked", () => told.Add("deleted"));
+        Flags.Set("FTUEBestSort", 1);
+        world.Run(1);
+        world.Faults.Clear();
+        Flags.Set("FTUEBestSort", 2);
+        world.RunUntil(() => OnServer == "FTUE2ndRound 1, FTUEBestSort 2", gameSeconds: 60);
+        world.Run(60);
+        Assert.Equal(("FTUE2ndRound 1, FTUEBestSort 2", "deleted"), (OnServer, told[^1]));
+        game.Host.TakeErrors();
+    }
+
+    private string OnServer =>
+        world.Backend.Visit(User.GetID(), visit => string.Join(", ", LocalServer.Flags.Of(visit.Player).Select(flag => $"{flag.Key} {flag.Value}").Order()));
+
+    [Fact]
     public void ADeletedAccountLeavesNothingAndEndsTheGame()
     {
         LogIn();

@@ -113,11 +113,13 @@ public partial class CommManagerJava
     public RequestSignature GetAllClientCache(int userId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Send(Build("clientcache", "getAll", completed, false, ("uId", userId)) with { AlwaysCompletes = true, KeepsTrying = true }, shouldSendRequest);
 
+    /// <summary>Always calls the completion.</summary>
     public RequestSignature SetClientCache(int userId, string key, JsonNode? value, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("clientcache", "set", completed, shouldSendRequest, ("uId", userId), ("key", key), ("value", value?.DeepClone()));
+        Send(Build("clientcache", "set", completed, false, ("uId", userId), ("key", key), ("value", value?.DeepClone())) with { AlwaysCompletes = true }, shouldSendRequest);
 
+    /// <summary>Always calls the completion.</summary>
     public RequestSignature DeleteKeyClientCache(int userId, string key, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("clientcache", "delete", completed, shouldSendRequest, ("uId", userId), ("key", key));
+        Send(Build("clientcache", "delete", completed, false, ("uId", userId), ("key", key)) with { AlwaysCompletes = true }, shouldSendRequest);
 
     // Support
     public void GetDebugEnabled(Action<bool, bool>? completed) =>

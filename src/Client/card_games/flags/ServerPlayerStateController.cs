@@ -5,6 +5,7 @@ using cardGames.models;
 using common;
 using common.utils;
 using Engine;
+using platform;
 
 namespace cardGames;
 
@@ -129,7 +130,7 @@ public sealed class ServerPlayerStateController : Component
             return;
         }
         playerState[key] = value;
-        Server.SetClientCache(UserId, KeyOnServer(key), value, (success, _) => Confirm(success, "Set Success", "setting client cache failed", onSet));
+        Write(key, onSet);
     }
 
     /// <param name="onDelete">Called when the server has confirmed it.</param>
@@ -139,7 +140,7 @@ public sealed class ServerPlayerStateController : Component
             return;
         if (playerState.Remove(key))
         {
-            Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, _) => Confirm(success, "Delete data Success", "Deleting client cache data failed", onDelete));
+            Write(key, onDelete);
             return;
         }
         Log("Deleting local key " + key);
@@ -161,6 +162,40 @@ public sealed class ServerPlayerStateController : Component
     }
 
     public void SaveListData<T>(string key, List<T> data) => Set(key, JsonSerializer.Serialize(data, records));
+
+    /// <summary>
+    /// Tells the server what the copy has under this key, or that it has nothing there. Whoever changes it next finds his value in the copy and sends nothing, so
+    /// a lost request goes out again, with what the copy has by then.
+    /// </summary>
+    private void Write(string key, Action? done, int losses = 0)
+    {
+        var login = Server.Rest_Client.Login_token;
+        if (playerState.TryGetValue(key, out var value))
+            Server.SetClientCache(UserId, KeyOnServer(key), value, (success, answer) => End(success, answer, "Set Success", "setting client cache failed"));
+        else
+            Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, answer) => End(success, answer, "Delete data Success", "Deleting client cache data failed"));
+
+        void End(bool success, JsonNode? answer, string succeeded, string failed)
+        {
+            if (success)
+            {
+                Log(succeeded);
+                done?.Invoke();
+                return;
+            }
+            if (answer != null)
+                LogError(failed);
+            else if (!Server.Rest_Client.IsEndingForLogin)
+                Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
+        }
+
+        // Another login has loaded the copy anew.
+        void TryAgain()
+        {
+            if (login == Server.Rest_Client.Login_token)
+                Write(key, done, losses + 1);
+        }
+    }
 
     private void TakeAll(bool success, JsonNode? answer, int player)
     {
@@ -197,19 +232,6 @@ public sealed class ServerPlayerStateController : Component
         else
             return true;
         return false;
-    }
-
-    private static void Confirm(bool success, string done, string failed, Action? then)
-    {
-        if (success)
-        {
-            Log(done);
-            then?.Invoke();
-        }
-        else
-        {
-            LogError(failed);
-        }
     }
 
     private static bool Try(string what, Action load)
