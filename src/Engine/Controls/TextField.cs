@@ -59,9 +59,13 @@ public sealed class TextField : Control, IPress
     protected override void ShowState()
     {
         base.ShowState();
-        if (!Reacts)
-            Entry.Node.GetOrAdd<Group>().Reacts = false;
-        else
+        if (Reacts)
+        {
             Entry.Node.Get<Group>()?.Reacts = true;
+            return;
+        }
+        Entry.Node.GetOrAdd<Group>().Reacts = false;
+        if (Host.Input.Selected == Entry.Node)
+            Host.Input.Select(null);
     }
 }

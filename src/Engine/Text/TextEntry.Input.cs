@@ -151,7 +151,7 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
                 Edit(() => edited.Insert("\n"));
                 return true;
             case KeyCode.Enter:
-                Host.Input.Select(null);
+                // The caret stays, because a text that is refused is there to be changed.
                 Host.Raise(Submitted, Content);
                 return true;
             default:

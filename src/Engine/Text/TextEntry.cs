@@ -12,10 +12,10 @@ public partial class TextEntry : TextVisual
     /// <summary>The player or the game changed the text.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>The player is done: pressed Enter on a single line, or went elsewhere.</summary>
+    /// <summary>The player went elsewhere.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>The player pressed Enter on a single line. Comes after <see cref="Ended"/>; select the node again to go on writing.</summary>
+    /// <summary>The player pressed Enter on a single line. He can go on writing, and press it again while an answer is on its way.</summary>
     public event Action<string>? Submitted;
 
     public string Content

@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.views;
@@ -172,6 +173,21 @@ public sealed class AlbumScreenTests : AlbumRun
         Game.Host.Click(Screen.packsBtnView.Btn.Node);
         World.Run(1);
         Assert.Equal((true, false), (Screen.packsView.Node.IsActive, Screen.setView.Node.IsActive));
+    }
+
+    [Fact]
+    public void ADragToTheSideTurnsThePageAndOneUpOrDownDoesNot()
+    {
+        Game.OpenAlbum();
+        Game.Host.Click(Screen.albumView.setViews[1].Node);
+        World.Run(1.5);
+        var middle = Game.Host.Root.Size / 2;
+        Game.Host.Drag(middle, middle + new Vector2(40, 300));
+        World.Run(1);
+        Assert.Equal(1, Screen.Model!.page);
+        Game.Host.Drag(middle, middle + new Vector2(-300, 40));
+        World.Run(1);
+        Assert.Equal(2, Screen.Model!.page);
     }
 
     [Fact]

@@ -14,11 +14,12 @@ public sealed class FieldTests : ControlScene
         host.Type("a-Marie");
         Assert.True(field.WritingLook!.Active);
         host.PressKey(KeyCode.Enter);
-        Assert.Equal("Anouk Anouka end Anouka", Told);
+        Assert.Equal("Anouk Anouka", Told);
         field.Reacts = false;
+        host.Type("x");
         host.Click(field.Node);
         host.Type("x");
-        Assert.Equal(("", false), (Told, field.WritingLook.Active));
+        Assert.Equal(("end Anouka", false), (Told, field.WritingLook.Active));
     }
 
     [Fact]

@@ -166,8 +166,9 @@ public sealed class TextEntryTests : IDisposable
     [Fact]
     public void ChangesAndTheEndAreTold()
     {
-        Do("'a' Left 'b' Enter");
-        Assert.Equal(["a", "ba", "end ba", "enter ba"], told);
+        Do("'a' Left 'c' Enter Backspace 'b'");
+        host.Input.Select(null);
+        Assert.Equal(["a", "ca", "enter ca", "a", "ba", "end ba"], told);
         Do("'c'");
         host.Input.Select(entry.Node);
         // A listener may put the old text back.

@@ -65,7 +65,7 @@ public abstract class RedeemCodePopup : PopupBase
     {
         base.OnCreated();
         m_code_text.Changed += OnTextChanged;
-        m_code_text.Submitted += _ => SubmitCode();
+        m_code_text.Submitted += _ => OnRedeemClick();
     }
 
     protected virtual void ErrorStatusText(string text) => m_status_text.Content = text;
@@ -78,15 +78,6 @@ public abstract class RedeemCodePopup : PopupBase
 
     protected virtual void OpenBonusCollectPopup(BonusAwarded? award) =>
         CardGamesPopupManager.Instance.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, award);
-
-    /// <summary>After Enter the field is no longer selected, but a code that is too short is there to be written on.</summary>
-    private void SubmitCode()
-    {
-        if (m_code_text.Text.Length < MIN_CODE_LENGTH)
-            m_code_text.Select();
-        else
-            OnRedeemClick();
-    }
 
     private void UpdateButton()
     {

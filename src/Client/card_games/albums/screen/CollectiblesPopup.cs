@@ -10,7 +10,6 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
 {
     private const float LeastSwipe = 20;
 
-    private float pressedAt;
     private bool firstTimeShow = true;
 
     public CollectiblesView m_collectiblesView = null!;
@@ -50,12 +49,11 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
             Albums.CloseView();
     }
 
-    public void OnBeginDrag(PointerEvent e) => pressedAt = e.PressPosition.X;
-
+    /// <summary>A drag that goes more up or down than to the side can't mean the page.</summary>
     public void OnEndDrag(PointerEvent e)
     {
-        var way = e.Position.X - pressedAt;
-        if (!ShowsSetAlone || Math.Abs(way) < LeastSwipe || m_collectiblesView.Controller?.LastOpenedAlbumModel is not { } album)
+        var (way, rise) = (e.Position.X - e.PressPosition.X, e.Position.Y - e.PressPosition.Y);
+        if (!ShowsSetAlone || Math.Abs(way) < Math.Max(LeastSwipe, Math.Abs(rise)) || m_collectiblesView.Controller?.LastOpenedAlbumModel is not { } album)
             return;
         if (way > 0 && album.page != 0)
             m_collectiblesView.setView.OpenPreviousPage();

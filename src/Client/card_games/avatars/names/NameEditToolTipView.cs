@@ -82,16 +82,8 @@ public sealed class NameEditToolTipView : Component
 
     protected override void OnCreated()
     {
-        m_inputText.Submitted += _ => SubmitName();
+        m_inputText.Submitted += _ => m_acceptButton.Click();
         this.CloseWithBackKey(() => Node.Active, CancelClicked);
-    }
-
-    /// <summary>After Enter the field is no longer selected, but a refused name is there to be changed.</summary>
-    private void SubmitName()
-    {
-        m_acceptButton.Click();
-        if (Node.Active)
-            m_inputText.Select();
     }
 
     private void Close(bool accepted)

@@ -19,6 +19,7 @@ public abstract partial class SocialPopup
     private string referralCode = "";
     private string lastValidRedeemText = "";
     private string? limitFormat;
+    private bool isClaiming;
 
     /// <summary>True for the player's own code, false for that of a friend; null before the first choice.</summary>
     private bool? currect_refer;
@@ -91,6 +92,8 @@ public abstract partial class SocialPopup
             lastValidRedeemText = text;
         else
             m_redeemInputField.Text = lastValidRedeemText;
+        // Whoever writes on has read what was wrong with the last code.
+        m_redeemCodeErrorBox.Active = false;
         // Putting the old text back has come through here too.
         m_redeemErrorTextLine.Active = !isValid;
         var isComplete = m_redeemInputField.Text.Length == CodeLength;
@@ -101,6 +104,8 @@ public abstract partial class SocialPopup
 
     public void RedeemCodeEntered()
     {
+        if (isClaiming)
+            return;
         var code = m_redeemInputField.Text;
         if (code.Length != CodeLength)
             RedeemCodeEnteredIsInvalid(INVALID_REDEEM_CODE_MSG);
@@ -118,6 +123,7 @@ public abstract partial class SocialPopup
 
     private void ClaimTyped(string code)
     {
+        isClaiming = true;
         m_redeemButton.Reacts = false;
         ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem, OfferAgain);
     }
@@ -126,6 +132,7 @@ public abstract partial class SocialPopup
     {
         if (!this.IsAlive())
             return;
+        isClaiming = false;
         m_redeemButton.Reacts = true;
         CardGamesPopupManager.Instance.ShowClaimFailure();
     }
@@ -156,6 +163,7 @@ public abstract partial class SocialPopup
     /// <summary>The reward is shown even if the player has closed this popup meanwhile.</summary>
     private void AfterClaimRedeem(bool success, BonusAwarded? award)
     {
+        isClaiming = false;
         if (success)
         {
             redeemClaimedThisSession = true;
