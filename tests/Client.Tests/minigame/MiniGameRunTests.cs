@@ -209,6 +209,11 @@ public sealed class MiniGameRunTests : IDisposable
             for (var stage = 1; stage <= 10; stage++)
                 run = await Play("P");
             var won = run["uATp"]!.AsArray().Where(good => $"{good!["gTe"]}" == "T").Sum(good => (int)good!["quy"]!);
+            // A ticket that the store sold with its gems would need the same room.
+            var store = await server.Command(token, "ims", """{"eId":25}""");
+            Assert.Equal(won == 0 || held + won < Belongings.MostTickets, store.ToJsonString().Contains("""
+                "gTe":"T"
+                """));
             await Play("C");
             Assert.Equal(held + won, tickets(0));
         }

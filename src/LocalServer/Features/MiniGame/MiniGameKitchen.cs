@@ -29,7 +29,7 @@ internal static class MiniGameKitchen
             dishes.Add(Dish.Bomb);
         // What is beyond the most tickets would be lost when the player collects his prizes.
         var roomForTickets = Math.Max(0, Belongings.MostTickets - visit.Player.Belongings.Tickets - run.Won.Tickets);
-        var others = Menu(visit, plan, stage, buyIn).Where(dish => dish.Prize.Tickets * (isSuper ? 2 : 1) <= roomForTickets).ToArray();
+        var others = Menu(visit, plan, run).Where(dish => dish.Prize.Tickets * (isSuper ? 2 : 1) <= roomForTickets).ToArray();
         random.Shuffle(others);
         dishes.AddRange(others.Take(count - dishes.Count));
         if (isSuper)
@@ -49,14 +49,15 @@ internal static class MiniGameKitchen
     }
 
     /// <summary>What may lie beside coins and bomb. The last stage has only prizes, because nothing is left to leap to.</summary>
-    private static IEnumerable<Dish> Menu(Visit visit, MiniGamePlan plan, int stage, int buyIn)
+    private static IEnumerable<Dish> Menu(Visit visit, MiniGamePlan plan, MiniGameRun run)
     {
+        var (stage, buyIn) = (run.Stage, run.BuyIn);
         yield return Dish.Of(Coins(buyIn, stage + 3));
         yield return Dish.Of(new() { Vouchers = [new(Count: 1, Rooms.Of(visit.Player).CheapestBuyIn)] });
         yield return Dish.Of(new() { Gems = 1 + stage / 2 });
         yield return Dish.Of(new() { Tickets = 1 });
         yield return Dish.Of(new() { Packs = [new(Count: 1 + stage / 5, Rarity: Math.Min(3, 1 + stage / 3))] });
-        if (stage >= FirstStageOfRareDishes && visit.Random.Next(OneRareDishIn) == 0 && Rare(visit) is { } rare)
+        if (stage >= FirstStageOfRareDishes && visit.Random.Next(OneRareDishIn) == 0 && Rare(visit, run) is { } rare)
             yield return Dish.Of(rare);
         if (stage == plan.Stages)
             yield break;
@@ -67,13 +68,13 @@ internal static class MiniGameKitchen
 
     private static Reward Coins(int buyIn, int stage) => new() { Coins = (long)buyIn * (1 + stage) / 10 };
 
-    /// <summary>Something that the player doesn't have yet; null if he has it all.</summary>
-    private static Reward? Rare(Visit visit)
+    /// <summary>Something that the player neither has nor has won in this run; null if there is nothing left.</summary>
+    private static Reward? Rare(Visit visit, MiniGameRun run)
     {
         Reward[] missing =
         [
-            .. rareItems.Except(visit.Player.Belongings.Items).Select(item => new Reward { Items = [item] }),
-            .. DeckDesign.All.Where(design => Decks.CanBeGiven(visit, design)).Select(design => new Reward { Decks = [design.Id] }),
+            .. rareItems.Except(visit.Player.Belongings.Items).Except(run.Won.Items).Select(item => new Reward { Items = [item] }),
+            .. DeckDesign.All.Where(design => Decks.CanBeGiven(visit, design) && !run.Won.Decks.Contains(design.Id)).Select(design => new Reward { Decks = [design.Id] }),
         ];
         return missing.Length == 0 ? null : missing[visit.Random.Next(missing.Length)];
     }
