@@ -33,6 +33,7 @@ public sealed unsafe class WindowHost : Host
     private bool isInStep;
     private bool isHidden;
 
+    /// <param name="width">In pixels of a screen on which the system enlarges nothing.</param>
     /// <param name="hidden">True keeps the window off the screen until <see cref="Reveal"/>, so that it is never seen empty.</param>
     /// <param name="needsOpenGl">True uses OpenGL even where it is only emulated, which is slower than drawing without it.</param>
     public WindowHost(string title, int width = 1280, int height = 720, bool hidden = false, bool needsOpenGl = false)
@@ -109,8 +110,20 @@ public sealed unsafe class WindowHost : Host
             Task.Run(() => DrawIcon(file)).ContinueWith(TakeIcon, TaskScheduler.FromCurrentSynchronizationContext());
     }
 
+    /// <summary>On a screen of fine pixels a window grows as everything else does there. On a small one it leaves room for its title and the system's bars.</summary>
+    internal static (int Width, int Height) SizeFor(int width, int height, float enlargement, int screenWidth, int screenHeight)
+    {
+        const float MostOfHeight = .85f;
+        var scale = Math.Min(enlargement, Math.Min((float)screenWidth / width, screenHeight * MostOfHeight / height));
+        return ((int)(width * scale), (int)(height * scale));
+    }
+
     private static SDL_Window* OpenWindow(string title, int width, int height, SDL_WindowFlags flags)
     {
+        var screen = SDL_GetPrimaryDisplay();
+        SDL_Rect area;
+        if (SDL_GetDisplayContentScale(screen) is > 0 and var enlargement && SDL_GetDisplayBounds(screen, &area))
+            (width, height) = SizeFor(width, height, enlargement, area.w, area.h);
         var window = SDL_CreateWindow(title, width, height, flags);
         return window != null ? window : throw new NoWindowException($"The window can't be opened ({SDL_GetError()}).");
     }
