@@ -32,7 +32,16 @@ public sealed class FriendsLobbyTests : IDisposable
     [InlineData(true)]
     public void AFriendsCodePaysTheNewPlayerAndThenTheFriend(bool byLink)
     {
-        var game = world.Launch(configure: platform => byLink ? platform with { LaunchUrl = "rummy://kavrels?iNTn=FRIEND" } : platform).RunToLobby();
+        var game = world.Launch(configure: platform => byLink ? platform with { LaunchUrl = "rummy://kavrels?iNTn=FRIEND" } : platform);
+        if (byLink)
+        {
+            // It lasts longer than the game repeats a claim.
+            world.Faults.Add(Fault.Cut(Target.Command("claimBonus")));
+            game.RunToLobby();
+            world.Run(20);
+            world.Faults.Clear();
+        }
+        game.RunToLobby();
         if (!byLink)
         {
             var popup = Open(SocialPopup.SocialTab.Invite);
@@ -48,7 +57,7 @@ public sealed class FriendsLobbyTests : IDisposable
         world.Run(1);
         var reward = (ReferRedeemBonusPopup)Popups.GetOpenPopup!;
         Assert.Equal((byLink ? "WELCOME!" : "CONGRATULATIONS", !byLink), (reward.m_titleText.Content, reward.m_closeButton.Node.Active));
-        Assert.Equal(byLink ? 30_000 : 25_000, CoinBox);
+        Assert.Equal(25_000, CoinBox);
         game.Press(byLink ? "Collect" : "Invite friends");
         world.RunUntil(() => !reward.IsAlive());
         Assert.Equal((30_000, 30_000), (Coins, CoinBox));

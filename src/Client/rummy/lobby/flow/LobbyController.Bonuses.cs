@@ -7,6 +7,7 @@ using common.controllers;
 using common.ims.model;
 using common.models;
 using Engine;
+using platform;
 
 namespace rummy.controllers;
 
@@ -18,22 +19,36 @@ public sealed partial class LobbyController
     /// <summary>The reward for an invitation's link is on its way.</summary>
     private bool isClaimingInvitation;
 
+    private Engine.Timer? nextClaimOfInvitation;
+
     public void CheckForURLInvite()
     {
         try
         {
             var code = ExternalParamsManager.Instance.GetParam(ExternalParamsManager.REFERRAL_REDEEM_CODE_PARAM, deleteAfterGet: false);
-            if (string.IsNullOrEmpty(code) || !SocialPopup.CanLookForRedeemCode())
-                return;
-            LoggerController.Write("Got redeem code on back from background: " + code);
-            isClaimingInvitation = true;
-            SocialPopup.ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem);
+            if (!string.IsNullOrEmpty(code))
+                ClaimInvitation(code.ToLowerInvariant(), losses: 0);
         }
         // The login goes on after this step, whatever a link holds.
         catch (Exception error)
         {
             LoggerController.Error("Cannot claim redeem bonus. " + error.Message);
         }
+    }
+
+    /// <summary>The link is soon forgotten, and nobody else asks for its reward. So a claim without an answer is made again.</summary>
+    private void ClaimInvitation(string code, int losses)
+    {
+        nextClaimOfInvitation?.Cancel();
+        if (!SocialPopup.CanLookForRedeemCode())
+            return;
+        LoggerController.Write("Got redeem code on back from background: " + code);
+        isClaimingInvitation = true;
+        SocialPopup.ClaimRedeemBonus(code, AfterClaimRedeem, lost: () =>
+        {
+            isClaimingInvitation = false;
+            nextClaimOfInvitation = Delay(GrowingPause.After(losses + 1), () => ClaimInvitation(code, losses + 1), Clock.Real);
+        });
     }
 
     private void AfterClaimRedeem(bool success, BonusAwarded? awarded)
