@@ -212,6 +212,8 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(IsPending());
         world.Faults.Clear();
         Buyer.Events.Clear();
+        // What has been paid for doesn't wait until a clock that was ahead shows that time again.
+        world.SetClock(TimeSpan.FromHours(-1));
         Buyer.Restart();
         Settle(10);
         AssertEnd(popup, after, popup == "" ? [] : ["completed 3"]);

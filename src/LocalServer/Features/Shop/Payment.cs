@@ -35,7 +35,7 @@ public sealed class Payment
     /// <summary>The packages that were sold as this product when the payment was made.</summary>
     public List<Package> Packages = [];
 
-    /// <summary>Until then the payment is late: it has begun, but has no valid receipt yet.</summary>
+    /// <summary>Until then the payment is late: it has begun, but has no valid receipt yet. Any other has no time, so that no change of the clock makes it late.</summary>
     public DateTimeOffset CompleteAt;
 
     public bool IsConfirmed;

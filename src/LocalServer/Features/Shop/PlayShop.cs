@@ -125,7 +125,7 @@ public sealed class PlayShop : Feature
             Payer = payer.Id,
             ProductId = productId,
             Packages = packages,
-            CompleteAt = Now.AddSeconds(Math.Clamp(LateSeconds, 0, TimeSpan.SecondsPerDay)),
+            CompleteAt = LateSeconds > 0 ? Now.AddSeconds(Math.Min(LateSeconds, TimeSpan.SecondsPerDay)) : default,
         };
         Keep(made);
         return Describe(made);
