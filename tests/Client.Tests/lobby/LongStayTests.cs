@@ -50,6 +50,9 @@ public sealed class LongStayTests : IDisposable
         Claim(Bonus.BonusTypes.Daily);
         Claim(Bonus.BonusTypes.Hourly);
         Assert.True(Bonuses.m_HourlyBonusSchedule_Half.Active);
+        // What the login before still asks is refused when the new one has begun, and that is no other device.
+        world.Faults.Add(Fault.Delay(Target.Command("*getActivePlan"), .3));
+        CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => Assert.Fail("Another device has logged in.");
         if (clocksGoOn)
             world.Skip(TimeSpan.FromHours(8));
         else

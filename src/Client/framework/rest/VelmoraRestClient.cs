@@ -66,7 +66,8 @@ public sealed partial class VelmoraRestClient(string baseURL)
         var address = $"{URL}/{path}{HttpUtils.CreateQueryParamsString(urlParams)}";
         if (await Exchange(command, Compose(command, address, requestData, token, signRequest), cancellationToken) is not { } answer)
             return null;
-        return Handle(command, answer, respDelegate);
+        // A new login of the player's own ends the session of what he asked before.
+        return Handle(command, answer, respDelegate, isOver: customLoginToken == null && token != LoginToken);
     }
 
     private WebMessage Compose(string command, string address, JsonNode? requestData, string? token, bool isSigned)
@@ -84,7 +85,7 @@ public sealed partial class VelmoraRestClient(string baseURL)
     private static string Sign(string body, long utp) => RestEnvelope.CreateSignature(
         body, SigningConstant ?? throw new InvalidOperationException($"A request can't be signed before the game has set {nameof(SigningConstant)}."), utp);
 
-    private Response Handle(string command, RestAnswer answer, ResponseDelegate? respDelegate)
+    private Response Handle(string command, RestAnswer answer, ResponseDelegate? respDelegate, bool isOver)
     {
         if (!answer.IsObject)
         {
@@ -101,7 +102,7 @@ public sealed partial class VelmoraRestClient(string baseURL)
             Log.Debug($"Response '{command}' received: {answer.Text}");
         if (RestEnvelope.IsSuccess(node))
             return Complete(true, node, respDelegate);
-        if (HandleSessionError(command, RestEnvelope.ErrorNumber(node)))
+        if (HandleSessionError(command, RestEnvelope.ErrorNumber(node), isOver))
             return new(false, null);
         if (m_last_sent_command == null || m_last_sent_command == command)
             return Complete(false, node, respDelegate);
@@ -109,12 +110,13 @@ public sealed partial class VelmoraRestClient(string baseURL)
         return new(null, node);
     }
 
+    /// <param name="isOver">The session of the request has ended.</param>
     /// <returns>False for errors that concern only the caller.</returns>
-    private bool HandleSessionError(string command, int error)
+    private bool HandleSessionError(string command, int error, bool isOver)
     {
         host.Raise(error switch
         {
-            RestErrors.DuplicateLogin when !ErrorIgnoreCommands.Contains(command) => DuplicateLoginCallback,
+            RestErrors.DuplicateLogin when !isOver && !ErrorIgnoreCommands.Contains(command) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,

@@ -10,6 +10,7 @@ using rummy.comm;
 using rummy.views;
 using Velmora.Bits.Minigame;
 using Velmora.Bits.SharedAssets;
+using Velmora.Bits.VelmoraRestNetworking;
 
 namespace rummy.controllers;
 
@@ -114,6 +115,7 @@ public sealed class RummyMiniGameController : Component
         settings.AddRemoteSettingsLoadedListener(ReadSettings);
         Model.onRefreshModel += StoreGems;
         Model.onExpiration += FetchNextPlan;
+        CardGamesCommManager.Instance.OnLoginTokenChanged += token => VelmoraRestClient.LoginToken = token;
         AtEnd(() => settings.RemoveRemoteSettingsLoadedListener(ReadSettings));
     }
 
