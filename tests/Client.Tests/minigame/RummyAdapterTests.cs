@@ -61,14 +61,15 @@ public sealed class RummyAdapterTests : IDisposable
     [Fact]
     public void APrizeShowsItsAvatarItemAlsoFromABundleThatNobodyHasLoaded()
     {
-        const int HostedTrophy = 4101;
         game.LoadWardrobe();
-        for (var time = 0; time < 2; time++)
+        // A costume has two pictures, and its head is the one to show.
+        foreach (var (item, art) in new[] { (4101, "trophy/aces"), (4101, "trophy/aces"), (4201, "costume/lion") })
         {
             string? picture = null;
-            ((RummyAdapter)GameAdapter.Instance).GetAvatarItemSprite(HostedTrophy, art => picture = art);
+            ((RummyAdapter)GameAdapter.Instance).GetAvatarItemSprite(item, found => picture = found);
             world.RunUntil(() => picture != null);
             world.Run(1);
+            Assert.EndsWith(art, picture);
             Assert.True(game.Host.Pictures.Has(picture!));
         }
     }
