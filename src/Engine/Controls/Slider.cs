@@ -69,8 +69,8 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
 
     protected internal override void OnDisabled()
     {
-        if (isHeld)
-            Hold(false);
+        // Its screen can close under the player's finger, and he has heard or seen this value.
+        Release();
         base.OnDisabled();
     }
 

@@ -64,6 +64,10 @@ public sealed class ValueTests : ControlScene
         host.RightToLeft = true;
         host.Click(At(.2f));
         Assert.Equal("released 18", Told);
+        host.Press(At(.6f));
+        slider.Node.Active = false;
+        host.Release(At(.6f));
+        Assert.Equal("14 released 14", Told);
     }
 
     [Fact]
