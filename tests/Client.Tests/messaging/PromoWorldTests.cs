@@ -50,11 +50,21 @@ public sealed class PromoWorldTests : IDisposable
         Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
     }
 
-    [Fact]
-    public void ATapSitsDownAtTheCardsOwnTable()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATapOrEnterSitsDownAtTheCardsOwnTable(bool byKey)
     {
         var table = IMSController.Instance.BannersByLocations["R1"][0].DynamicContent.Content[1]["tId"]!.ToString();
-        game.Host.Click(MiddleOf("Button_2"));
+        if (byKey)
+        {
+            game.Host.Input.Select(Room.Node.Find("Button_2"));
+            game.Host.PressKey(KeyCode.Enter);
+        }
+        else
+        {
+            game.Host.Click(MiddleOf("Button_2"));
+        }
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup);
         world.RunUntil(() => RummyModelManager.Instance.ActiveRummyMatch != null);
         Assert.Equal(table, RummyModelManager.Instance.ActiveRummyMatch!.GetID());

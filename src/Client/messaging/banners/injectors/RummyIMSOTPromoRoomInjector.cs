@@ -1,5 +1,4 @@
 using cardGames.ims;
-using cardGames.views.popups;
 using common;
 using common.ims.views;
 using Engine;
@@ -50,14 +49,8 @@ public sealed partial class RummyIMSOTPromoRoomInjector : RummyIMSPromoRoomInjec
     /// <summary>A press that turns into a drag moves the lobby and sits down nowhere.</summary>
     private void WireButton(Node? button, int index)
     {
-        button?.GetOrAdd<ButtonsOverViewRummy>();
-        Follow(button, () =>
-        {
-            // Above the lobby nothing can be swiped, so there the press itself counts.
-            if (PopupManager.Instance.IsPopupOfTypeShown<IMSBestPrizeContestPopup>())
-                Clicked(index);
-            StepSwipe.Instance?.StartSwipe(() => Clicked(index));
-        });
+        MessageClick.OnClick(button, () => Clicked(index));
+        Follow(button, StartSwipe);
         button?.Get<PromoRoomGestures>()!.Released = static () => StepSwipe.Instance?.EndSwipe(dont_drag: true);
     }
 
