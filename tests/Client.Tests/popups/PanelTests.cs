@@ -150,7 +150,8 @@ public sealed class PanelTests : IDisposable
             info.Node.Position = new(x, y);
             info.Button_clicked();
             Assert.Equal(name, Assert.Single(info.InfoBubbles, bubble => bubble.Node.Active).Node.Name);
-            info.Button_clicked();
+            // The next press only closes it, even one on the explanation or on the button.
+            Host.Click(info.InfoBubbles.Single(bubble => bubble.Node.Active).Node.Middle);
             Assert.DoesNotContain(info.InfoBubbles, bubble => bubble.Node.Active);
             Assert.False(info.m_blackingOut.Active);
         }

@@ -14,17 +14,13 @@ public sealed class InfoBubbleContainer : Component
     /// <summary>One for each placement, in that order.</summary>
     public InfoBubble[] InfoBubbles = null!;
 
-    /// <summary>Takes the next press, wherever it goes.</summary>
+    /// <summary>Takes the next press, wherever it goes, and closes the explanation.</summary>
     public Node m_blackingOut = null!;
 
     public void SetData(string description)
     {
-        m_isActive = false;
-        InfoBubbles.Each(bubble =>
-        {
-            bubble.SetData(description);
-            bubble.Node.Active = false;
-        });
+        Hide();
+        InfoBubbles.Each(bubble => bubble.SetData(description));
     }
 
     public void SetPlacement(Placement placement)
