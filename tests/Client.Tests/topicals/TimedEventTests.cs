@@ -1,6 +1,7 @@
 using cardGames;
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.quests;
 using cardGames.views;
 using common;
 using common.models;
@@ -91,6 +92,23 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal(1, Popups.ActivePopupCount);
         Assert.Equal([7_500, 7_500], Events.CurrentlyActiveTopical!.TopicalProgressBarCheckpoints.Take(2)
             .Select(chest => Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue));
+    }
+
+    [Fact]
+    public void AnEventWhoseRefreshWasLostComesBackAlsoAfterManyMatches()
+    {
+        game.BeginEvent();
+        // As each return from a match does it.
+        for (var match = 0; match < 8; match++)
+        {
+            QuestsController.Instance.AwaitNext();
+            world.Skip(TimeSpan.FromMinutes(10));
+        }
+        world.Faults.Add(Fault.Cut(Target.Command("topicalactivity/getActivePlans"), times: 2));
+        Events.NewTopicalKeysReceived([]);
+        world.RunUntil(() => Events.CurrentlyActiveTopical == null);
+        world.RunUntil(() => Events.CurrentlyActiveTopical != null, gameSeconds: 10);
+        game.Host.TakeErrors();
     }
 
     [Fact]

@@ -128,6 +128,8 @@ public partial class QuestsController : Component
         {
             if (IsNextDue)
                 AskForNext();
+            else
+                triesForNext = 0;
         }
     }
 

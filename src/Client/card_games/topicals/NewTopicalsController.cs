@@ -246,6 +246,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             return;
         Store.TopicalModel = null;
         Host.Raise(OnTopicalsDataReceived, null);
+        // Another turn has begun, or the answer was lost and the event still runs.
+        QuestsController.Instance.AwaitNext();
     }
 
     /// <summary>
