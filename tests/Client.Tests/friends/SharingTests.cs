@@ -16,7 +16,7 @@ public sealed class SharingTests : IDisposable
 
     private static Host Host => Host.Current;
 
-    private static List<string> Opened => ((RecordedSystem)Host.Services.Get<ISystemPort>(() => new RecordedSystem())).Opened;
+    private static RecordedSystem Machine => (RecordedSystem)Host.Services.Get<ISystemPort>(() => new RecordedSystem());
 
     public void Dispose() => world.Dispose();
 
@@ -37,9 +37,13 @@ public sealed class SharingTests : IDisposable
         foreach (var channel in new[] { "Mail", "Message", "Public" })
             popup.Node.Find(channel)!.GetBelow<Button>()!.Click();
         popup.Node.Find("Other")!.GetBelow<Button>()!.Click();
-        game.Press("Copy text");
-        Assert.Equal("x&y\nnative, 1001, nogjub\nl?c=nogjub", Host.Input.Clipboard.Text);
-        game.Press("Close");
+        CopyFromSheet("native");
+        // Here no program sends mails, as on many a machine.
+        Machine.HasBrowser = false;
+        world.Run(3);
+        popup.Node.Find("Mail")!.GetBelow<Button>()!.Click();
+        CopyFromSheet("mail");
+        Machine.HasBrowser = true;
 
         var web2 = Host.Templates.Open<PWF_WEB_InvitePopup>(Host.Root);
         RummyPopupManager.Instance.AddPopup(web2.Node, AddMode.ShowAndRemove);
@@ -51,7 +55,14 @@ public sealed class SharingTests : IDisposable
                 $"sms:?body={string.Format(Text, "sms")}",
                 $"{web}/share/intent/tweet?text={string.Format(Text, "twitter")}",
                 $"{web}/share/mail/u/0/?view=cm&fs=1&su=Ann%20%26%20Ben&body={string.Format(Text, "gmail")}&tf=1",
-            ], Opened);
+            ], Machine.Opened);
+
+        void CopyFromSheet(string channel)
+        {
+            game.Press("Copy text");
+            Assert.Equal($"x&y\n{channel}, 1001, nogjub\nl?c=nogjub", Host.Input.Clipboard.Text);
+            game.Press("Close");
+        }
     }
 
     [Fact]

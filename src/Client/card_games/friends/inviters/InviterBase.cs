@@ -62,4 +62,13 @@ public abstract class InviterBase : Component
     protected virtual bool IsAppInstalled() => true;
 
     protected abstract void Send(string body);
+
+    /// <summary>Where no program takes such an address, the player gets the text to send it himself.</summary>
+    protected bool Open(string address, string body)
+    {
+        var isOpen = Host.SystemServices.Open(address);
+        if (!isOpen)
+            Sharing.ShowSheet(Title, body);
+        return isOpen;
+    }
 }

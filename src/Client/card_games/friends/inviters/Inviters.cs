@@ -34,7 +34,11 @@ public sealed class MailInviter : InviterBase
 
     protected override string ChannelName => Name;
 
-    protected override void Send(string body) => WebExternalController.Instance.OpenUrl(ShareLinks.Mail(Title, body));
+    protected override void Send(string body)
+    {
+        if (Open(ShareLinks.Mail(Title, body), body))
+            LocalNotificationController.Instance.goingOutsideNoNotification = true;
+    }
 }
 
 public sealed class SmsInviter : InviterBase
@@ -42,7 +46,7 @@ public sealed class SmsInviter : InviterBase
     protected override string ChannelName => "sms";
 
     /// <summary>Unlike a mail, a message is soon written: the absence can bring a reminder.</summary>
-    protected override void Send(string body) => Host.SystemServices.Open(ShareLinks.Sms(body));
+    protected override void Send(string body) => Open(ShareLinks.Sms(body), body);
 }
 
 public sealed class TwitterInviter : InviterBase
@@ -51,7 +55,7 @@ public sealed class TwitterInviter : InviterBase
 
     protected override string ChannelName => Name;
 
-    protected override void Send(string body) => Host.SystemServices.Open(ShareLinks.ShortMessage(body));
+    protected override void Send(string body) => Open(ShareLinks.ShortMessage(body), body);
 }
 
 public sealed class GMailInviter : InviterBase
@@ -60,7 +64,7 @@ public sealed class GMailInviter : InviterBase
 
     protected override string ChannelName => Name;
 
-    protected override void Send(string body) => Host.SystemServices.Open(ShareLinks.WebMail(Title, body));
+    protected override void Send(string body) => Open(ShareLinks.WebMail(Title, body), body);
 }
 
 public sealed class NativeInviter : InviterBase
