@@ -24,7 +24,7 @@ public sealed class LocalGameCenter : Component, IGameCenter
         done(UserName != null);
     });
 
-    public void ShowAchievements() => Host.SystemServices.Open($"{Address}/achievements/{Uri.EscapeDataString(account)}");
+    public void ShowAchievements() => WebExternalController.Instance.OpenUrl($"{Address}/achievements/{Uri.EscapeDataString(account)}");
 
     public void ReportProgress(string achievementId, double percent) =>
         Send("progress", new { device = StateController.Instance.GetDeviceId(), id = achievementId, percent }, done: null);
