@@ -101,7 +101,7 @@ public sealed class ButtonTests : ControlScene
     public void KeysShowWhereTheyAre()
     {
         var button = Make();
-        int Frames() => button.Node.AllBelow<Shape>().Count();
+        int Frames() => button.Node.Children.Count(child => child.Get<Shape>() != null);
         host.PressKey(KeyCode.Tab);
         Assert.Equal(1, Frames());
         host.Click(button.Node);
