@@ -24,6 +24,26 @@ public sealed class BonusServerTests
     }
 
     [Fact]
+    public async Task AfterAClockThatWasAheadTheNextBonusesComeAsSoonAsEver()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        async Task<string> Claim() => string.Concat(
+            (await server.Command(token, "claimBonus", """{"bTe":1}""")).Text("sts"),
+            (await server.Command(token, "claimBonus", """{"bTe":12}""")).Text("sts"));
+        void MoveClock(int hours) => server.Backend.Get<Bonuses>().MoveClock(new(Player: 1001, hours));
+        MoveClock(240);
+        Assert.Equal("SS", await Claim());
+        MoveClock(-240);
+        token = server.LogIn("ann");
+        Assert.Equal("FF", await Claim());
+        server.Clock.Advance(TimeSpan.FromHours(1));
+        Assert.Equal("SF", await Claim());
+        server.Clock.Advance(TimeSpan.FromHours(23));
+        Assert.Equal("SS", await Claim());
+    }
+
+    [Fact]
     public async Task NothingIsPaidThatWasNotEarnedOrOfferedAndNothingTwice()
     {
         await using var server = await BareServer.Start();

@@ -109,12 +109,12 @@ public sealed partial class SocialController : CommonSocialController
         Model.RemoveAllAppRequests();
     }
 
-    /// <summary>A friend can be sent one gift a day.</summary>
+    /// <summary>A friend can be sent one gift a day. One from a later day was sent while the machine's clock was ahead.</summary>
     public bool CanSendGift(string friend_id)
     {
         if (!m_sent_gifts_Json.Has(friend_id))
             return true;
-        if (DateUtils.UnixTimestamp() - m_sent_gifts_Json.Long(friend_id) <= GIFT_SEND_INTERVAL_SEC)
+        if (Math.Abs(DateUtils.UnixTimestamp() - m_sent_gifts_Json.Long(friend_id)) <= GIFT_SEND_INTERVAL_SEC)
             return false;
         m_sent_gifts_Json.Remove(friend_id);
         return true;

@@ -35,7 +35,7 @@ public sealed class TimedBonuses : BonusSource
     public override IEnumerable<JsonObject> Describe(Visit visit)
     {
         var now = Bonuses.NowOf(visit);
-        var state = visit.Player.Of<State>();
+        var state = StateOf(visit, now);
         var hourly = Record(BonusType.Hourly, isEntitled: now >= state.HourlyDue, HourlyCoins);
         hourly["nSIl"] = now.SecondsUntil(state.HourlyDue);
 
@@ -50,7 +50,7 @@ public sealed class TimedBonuses : BonusSource
     public override Award? TryClaim(Visit visit, BonusType type, Request request)
     {
         var now = Bonuses.NowOf(visit);
-        var state = visit.Player.Of<State>();
+        var state = StateOf(visit, now);
         if (type == BonusType.Hourly && now >= state.HourlyDue)
         {
             state.HourlyDue = now.AddHours(1);
@@ -63,6 +63,17 @@ public sealed class TimedBonuses : BonusSource
         state.DaysInARow = NextDay(state, now);
         state.DailyDue = now.NextMidnight();
         return new(new() { Coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1] }, line);
+    }
+
+    /// <summary>What was claimed while the machine's clock was ahead keeps nobody waiting for longer than usual once that is put right.</summary>
+    private static State StateOf(Visit visit, DateTimeOffset now)
+    {
+        var state = visit.Player.Of<State>();
+        state.HourlyDue = Earlier(state.HourlyDue, now.AddHours(1));
+        state.DailyDue = Earlier(state.DailyDue, now.NextMidnight());
+        return state;
+
+        static DateTimeOffset Earlier(DateTimeOffset one, DateTimeOffset other) => one < other ? one : other;
     }
 
     private static int DrawLine(Random random)

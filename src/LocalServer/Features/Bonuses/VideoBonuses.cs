@@ -47,7 +47,8 @@ public sealed class VideoBonuses : BonusSource
             delivery.Add(new("level-up-video") { Location = "V3", Action = ZoneAction.LevelUpVideo });
     }
 
-    private static int ClaimsOfToday(Visit visit) => visit.Player.Of<State>() is var state && Bonuses.NowOf(visit) < state.DayEnds ? state.Claims : 0;
+    private static int ClaimsOfToday(Visit visit) =>
+        visit.Player.Of<State>() is var state && state.DayEnds == Bonuses.NowOf(visit).NextMidnight() ? state.Claims : 0;
 
     private static Reward? TryPay(Visit visit, BonusType type)
     {

@@ -97,7 +97,7 @@ public sealed class Adverts : Feature
     {
         var state = visit.Player.Of<State>();
         var now = Bonuses.NowOf(visit);
-        if (now >= state.DayEnds)
+        if (state.DayEnds != now.NextMidnight())
         {
             state.DayEnds = now.NextMidnight();
             state.Watched = 0;
