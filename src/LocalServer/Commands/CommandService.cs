@@ -96,8 +96,11 @@ internal sealed class CommandService(Backend backend)
         }
         if ((backend.Commands.TakeFault(call.Command) ?? Objection(call, login)) is { } failure)
             return Write(failure);
+        var changes = backend.Store.Changes;
         var answer = earlier ?? Write(backend.Commands.Run(call.Command, login?.Player, call.Request));
-        given.Keep(call.Id, answer);
+        // A mere question is answered anew: the same one may have been asked a while ago, before this one's first try was lost.
+        if (earlier != null || backend.Store.Changes != changes)
+            given.Keep(call.Id, answer);
         return answer;
 
         string Write(JsonObject answer)

@@ -23,6 +23,9 @@ internal sealed class StateStore(string folder, Lock serverLock)
 
     public StateFiles Disk { get; } = new(folder);
 
+    /// <summary>How many commits have found a difference.</summary>
+    public int Changes { get; private set; }
+
     /// <summary>A nested class is named with the class around it; a feature's <c>State</c> has the feature's name alone.</summary>
     public static string NameOf<T>() => typeof(T) switch
     {
@@ -70,7 +73,10 @@ internal sealed class StateStore(string folder, Lock serverLock)
         foreach (var file in deleted)
             written[file] = null;
         if (written.Count > 0)
+        {
             Disk.Change(written);
+            Changes++;
+        }
         foreach (var (file, sections) in changed)
             files[file] = sections;
         foreach (var file in deleted)

@@ -226,7 +226,7 @@ public sealed class SessionTests : IDisposable
     {
         LogIn();
         var (host, first) = (game.Host, User.GetID());
-        world.Faults.Add(Fault.CutAfter(Target.Command(), times: 1));
+        world.Faults.Add(Fault.CutAfter(Target.Command("revokeUser"), times: 1));
         Main.DeleteUserAccount();
         world.RunUntil(() => PopupManager.Instance.IsPopupShown);
         Assert.Equal(("", false), (host.Preferences.GetText("device_id"), host.IsEnding));

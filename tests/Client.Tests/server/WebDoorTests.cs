@@ -142,4 +142,15 @@ public sealed class WebDoorTests
         server.Clock.Advance(TimeSpan.FromMinutes(2));
         Assert.Equal("F", (await server.Command(token, "claimBonus?retry=1", Claim))["sts"]!.ToString());
     }
+
+    [Fact]
+    public async Task ARetriedQuestionGetsNoOlderAnswer()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        async Task<string?> Ask(string path) => (await server.Command(token, path))["cachedData"]?.ToJsonString();
+        Assert.Equal("{}", await Ask("clientcache/getAll"));
+        await server.Command(token, "clientcache/set", """{"key":"tU","value":3}""");
+        Assert.Equal("""{"tU":3}""", await Ask("clientcache/getAll?retry=1"));
+    }
 }

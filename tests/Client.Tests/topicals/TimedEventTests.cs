@@ -61,12 +61,16 @@ public sealed class TimedEventTests : IDisposable
         game.BeginEvent(points);
         game.Change(running => running.Paid = [.. paid]);
         game.FetchEvent();
+        // Nobody else asks for the points after the claim.
+        world.Faults.Add(Fault.Cut(Target.Command("topicalactivity/getUserPlanProgress"), times: 2));
         OpenPopup();
         var score = Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup).progressBar.scoreText;
         Assert.Equal(before, score.Content);
         game.Press("Collect");
         TakePrize();
-        Assert.Equal((after, after), (Events.GetCurrentProgressionText(formatted: false), score.Content));
+        world.RunUntil(() => score.Content == after);
+        Assert.Equal(after, Events.GetCurrentProgressionText(formatted: false));
+        Assert.NotEmpty(game.Host.TakeErrors());
     }
 
     [Fact]

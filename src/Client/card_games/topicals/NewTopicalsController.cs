@@ -143,13 +143,20 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         onReceived(configurations != null, configurations);
     }));
 
-    public void RequestProgressData(Action<bool, TopicalProgressData?> onReceived) => Server.GetTopicalProgressData(ForThisLogin((success, answer) =>
+    /// <param name="keepsTrying">Nobody would ask again, so a lost request goes out until its answer has come. The callback hears of each loss.</param>
+    public void RequestProgressData(Action<bool, TopicalProgressData?> onReceived, bool keepsTrying = false)
     {
-        var progress = Read(success, answer, json => new TopicalProgressData(json));
-        if (progress == null)
-            LoggerController.Error("Failed to get topical progress data, error number: " + RestEnvelope.ErrorNumber(answer));
-        onReceived(progress != null, progress);
-    }));
+        var request = Server.GetTopicalProgressData(ForThisLogin(Take), shouldSendRequest: false);
+        Server.SendRequest(request with { KeepsTrying = keepsTrying });
+
+        void Take(bool success, JsonNode? answer)
+        {
+            var progress = Read(success, answer, json => new TopicalProgressData(json));
+            if (progress == null)
+                LoggerController.Error("Failed to get topical progress data, error number: " + RestEnvelope.ErrorNumber(answer));
+            onReceived(progress != null, progress);
+        }
+    }
 
     /// <summary>Reads the points and chests again. A new row of chests opens the event's popup anew.</summary>
     public void UpdateTopicalProgress() => RequestProgressData((_, progress) =>
@@ -169,7 +176,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             ReopenPopup();
         }
         Host.Raise(OnTopicalProgressUpdated, topical);
-    });
+    }, keepsTrying: true);
 
     /// <summary>Hearts have been credited, so the event is built anew.</summary>
     public void NewTopicalKeysReceived(IReadOnlyList<int> hearts) => InitializeTopical();
