@@ -50,8 +50,10 @@ public sealed class FriendsLobbyTests : IDisposable
             game.Press("Claim");
             world.Run(1);
             game.Press("OK");
-            popup.m_redeemInputField.Text = "FRIEND";
-            game.Press("Claim");
+            // The field can be written in again at once.
+            popup.m_redeemInputField.Text = "";
+            game.Host.Type("FRIEND");
+            game.Host.PressKey(KeyCode.Enter);
         }
         world.RunUntil(() => Popups.GetOpenPopup is ReferRedeemBonusPopup);
         world.Run(1);
