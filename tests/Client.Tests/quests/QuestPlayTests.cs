@@ -635,6 +635,18 @@ public sealed class QuestPlayTests : IDisposable
         string Factors() => $"{popup.Node.Find("MomentumTextLeft")!.Get<Text>()!.Content} to {popup.Node.Find("MomentumTextRight")!.Get<Text>()!.Content}";
     }
 
+    [Fact]
+    public void TheMarkerOfAStageStaysOnItsBar()
+    {
+        game.BeginQuest(QuestKind.Original);
+        Controller.OpenQuestPopup();
+        var stage = WaitFor<IMSQuestOpenTablePopup>().Node.Find("Step1")!;
+        world.Run(2);
+        var (marker, bar) = (stage.Find("ProgressIndication")!, stage.Find("ProgressBarBG")!);
+        Assert.Equal("0%", marker.GetBelow<Text>()!.Content);
+        Assert.Equal(bar.X - bar.Width / 2, marker.X - marker.Width / 2, 1f);
+    }
+
     /// <summary>The panel's other press leads to the quest's popup, which offers the last prize too.</summary>
     [Theory]
     [InlineData(QuestKind.Original)]

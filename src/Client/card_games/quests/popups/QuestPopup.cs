@@ -144,11 +144,9 @@ public class QuestPopup : IMSPopup
             step.Init(stage, version, format, OnCollectButtonPressed);
             steps.Add(step);
         }
-        if (steps.FirstOrDefault()?.ProgressBar is { } bar)
-        {
-            m_totalProgressWidth = bar.Width;
-            m_progressWidth = bar.Width + 2;
-        }
+        // The marker stays on the bar, also at its ends.
+        if (steps.FirstOrDefault() is { ProgressBar: { } bar } firstStep)
+            m_totalProgressWidth = m_progressWidth = bar.Width - (firstStep.ProgressIndication?.Width ?? 0);
     }
 
     private void SetupAsAScrollQuest(ScrollBar scrollbar)
