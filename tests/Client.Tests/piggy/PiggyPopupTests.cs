@@ -174,6 +174,7 @@ public sealed class PiggyPopupTests : IDisposable
             game.Press("Pay");
             world.RunUntil(() => popup.closeButton.Active);
             Assert.Equal(credit, popup.m_goodsPurchase.GoodsList!.CoinsValue);
+            Assert.All(popup.m_goodsPurchase.Node.AllBelow<common.views.GoodsListView>(), goods => Assert.True(game.Host.CanClick(goods.m_tooltipButton!.Node)));
         }
         world.Run(.6);
         Assert.Equal((before + credit, credit == Saved), (OnServer, Popups.IsPopupShown));

@@ -118,8 +118,8 @@ public partial class GoodsListView : Component
 
     public void HideToolTip() => m_tooltipView?.HideToolTip();
 
-    /// <summary>Draws the cells above everything else of their screen or popup.</summary>
-    public void SetVisabilitiLayer() => m_itemsHolder.GetOrAdd<Canvas>().Order = VisibleLayer;
+    /// <summary>Draws the cells above everything else of their screen or popup, and the button that explains them above these.</summary>
+    public void SetVisabilitiLayer() => Node.GetOrAdd<Canvas>().Order = VisibleLayer;
 
     /// <summary>Returns the inventory ids that the avatar catalogue knows, the most striking items first.</summary>
     protected virtual List<int> SortInventoryItems(List<int> inventoryIds)
