@@ -215,6 +215,16 @@ public sealed class SessionTests : IDisposable
         world.RunUntil(() => OnServer == "FTUE2ndRound 1, FTUEBestSort 2", gameSeconds: 60);
         world.Run(60);
         Assert.Equal(("FTUE2ndRound 1, FTUEBestSort 2", "deleted"), (OnServer, told[^1]));
+
+        // What the login has lost comes after this has been noted, and before it has arrived.
+        world.Faults.Add(Fault.Cut(Target.Command("clientcache/*")));
+        Flags.GetAll(onGetAll: null);
+        world.Run(1);
+        Flags.Set("piggyUnlocked", 1);
+        world.Run(.5);
+        world.Faults.Clear();
+        world.Run(60);
+        Assert.Equal("FTUE2ndRound 1, FTUEBestSort 2, pU 1", OnServer);
         game.Host.TakeErrors();
     }
 

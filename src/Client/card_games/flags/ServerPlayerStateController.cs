@@ -73,16 +73,18 @@ public sealed class ServerPlayerStateController : Component
             return;
         }
         var player = UserId;
+        var isLate = false;
         if (!Try("GetAll Request Failed: ", Ask))
             onGetAll?.Invoke();
 
         void Ask() => Server.GetAllClientCache(player, (success, answer) =>
         {
-            Try("GetAll Response Failed: ", () => TakeAll(success, answer, player));
+            Try("GetAll Response Failed: ", () => TakeAll(success, answer, player, isLate));
             // A lost answer comes later, and nobody waits for it any more.
-            var done = onGetAll;
-            onGetAll = null;
-            done?.Invoke();
+            if (isLate)
+                return;
+            isLate = true;
+            onGetAll?.Invoke();
         });
     }
 
@@ -197,7 +199,7 @@ public sealed class ServerPlayerStateController : Component
         }
     }
 
-    private void TakeAll(bool success, JsonNode? answer, int player)
+    private void TakeAll(bool success, JsonNode? answer, int player, bool isLate)
     {
         if (!success)
         {
@@ -208,11 +210,16 @@ public sealed class ServerPlayerStateController : Component
         if (player != UserId)
             return;
         var cached = answer.Object("cachedData");
-        playerState.Clear();
+        // What has been noted since the login may still be on its way to the server.
+        if (!isLate)
+            playerState.Clear();
+        var loaded = new HashSet<string>();
         foreach (var (name, value) in cached)
         {
             var key = minificationDictionary.FirstOrDefault(entry => entry.Value == name).Key ?? name;
-            if (!playerState.TryAdd(key, value))
+            if (loaded.Add(key))
+                playerState[key] = value;
+            else
                 LogError("Duplicated keys in the server");
         }
     }
