@@ -44,11 +44,19 @@ public sealed partial class LobbyController
             return;
         LoggerController.Write("Got redeem code on back from background: " + code);
         isClaimingInvitation = true;
+        var player = Player?.GetID();
         SocialPopup.ClaimRedeemBonus(code, AfterClaimRedeem, lost: () =>
         {
             isClaimingInvitation = false;
-            nextClaimOfInvitation = Delay(GrowingPause.After(losses + 1), () => ClaimInvitation(code, losses + 1), Clock.Real);
+            nextClaimOfInvitation = Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
         });
+
+        // Another player may have logged in, who has followed no link.
+        void TryAgain()
+        {
+            if (Player?.GetID() == player)
+                ClaimInvitation(code, losses + 1);
+        }
     }
 
     private void AfterClaimRedeem(bool success, BonusAwarded? awarded)
