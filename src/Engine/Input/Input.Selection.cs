@@ -74,7 +74,7 @@ public sealed partial class Input
     }
 
     /// <summary>Keys use only what the pointer could use as well: nothing that lies under a popup or is out of sight.</summary>
-    private bool CanReach(Node? node)
+    internal bool CanReach(Node? node)
     {
         if (node == null || !node.Reacts)
             return false;

@@ -73,7 +73,7 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
             return true;
         }
         column = null;
-        return isCommand ? Command(key.Key) : Write(key.Key);
+        return isCommand ? Command(key.Key) : Write(key);
     }
 
     /// <summary>Where a key brings the caret, or null if it doesn't.</summary>
@@ -137,9 +137,9 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
         }
     }
 
-    private bool Write(KeyCode key)
+    private bool Write(KeyPress key)
     {
-        switch (key)
+        switch (key.Key)
         {
             case KeyCode.Backspace:
                 Edit(() => edited.Delete(PlainText.Previous(Content, edited.Caret)));
@@ -151,12 +151,13 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
                 Edit(() => edited.Insert("\n"));
                 return true;
             case KeyCode.Enter:
-                // The caret stays, because a text that is refused is there to be changed.
-                Host.Raise(Submitted, Content);
+                // The caret stays, because a text that is refused is there to be changed. But Enter may be meant for a popup that says so.
+                if (!key.IsRepeat && Host.Input.CanReach(Node))
+                    Host.Raise(Submitted, Content);
                 return true;
             default:
                 // Letters come as text; nobody else should take their keys for commands.
-                return key is KeyCode.Other or KeyCode.Space or >= KeyCode.D0;
+                return key.Key is KeyCode.Other or KeyCode.Space or >= KeyCode.D0;
         }
     }
 

@@ -32,6 +32,7 @@ public sealed class Workbench : Component
             page.Get<CardBench>()!.Changed += ShowCodes;
         Codes.Changed += Read;
         Codes.Ended += EndTyping;
+        Codes.Submitted += _ => Host.Input.Select(null);
         Games.Changed += _ => ShowCodes();
     }
 

@@ -128,7 +128,12 @@ public sealed class GalleryShell : Component
         ListScenes();
     }
 
-    public void ChooseFirst(string text) => SceneList.Chosen = 0;
+    /// <summary>From then on the keys go to the scenes again.</summary>
+    public void ChooseFirst(string text)
+    {
+        SceneList.Chosen = 0;
+        Host.Input.Select(null);
+    }
 
     public void ChooseScene(int index)
     {

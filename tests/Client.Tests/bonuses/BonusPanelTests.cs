@@ -98,6 +98,15 @@ public sealed class BonusPanelTests : BonusRun
         Assert.Null(Host.FindButton("Redeem"));
         Host.PressKey(KeyCode.Enter);
         Host.Type("ome");
+        World.Faults.Add(Fault.Cut(Target.Command("claimBonus")));
+        Host.PressKey(KeyCode.Enter);
+        Await(() => Popups.GetOpenPopup is GenericMessagePopup, seconds: 60);
+        World.Faults.Clear();
+        // The notice lies over the field, which gets no Enter now.
+        Host.PressKey(KeyCode.Enter);
+        World.Run(1);
+        Assert.Equal(25_000, ServersCoins);
+        Game.Press("OK");
         Game.Press("Redeem");
         Await(() => Popups.ActivePopupCount == 0);
         Assert.Equal((30_000, 30_000), (ServersCoins, ShownCoins));
