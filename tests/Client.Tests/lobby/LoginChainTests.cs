@@ -608,6 +608,12 @@ public sealed class LoginChainTests : IDisposable
         world.Run(1);
         Assert.IsType<DisconnectPopup>(Popup);
         Assert.Equal(1, PopupManager.Instance.ActivePopupCount);
+        // Nothing goes on asking what is refused.
+        var refusals = 0;
+        CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => refusals++;
+        RummyMiniGameController.Instance.CheckMiniGameUnlocked();
+        world.Run(10);
+        Assert.InRange(refusals, 0, 1);
         game.Press("Reconnect");
         world.RunUntil(() => Lobby.IsLoggingIn);
         game.RunToLobby();

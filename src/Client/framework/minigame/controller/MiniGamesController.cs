@@ -74,10 +74,9 @@ public sealed partial class MiniGamesController
         VelmoraRestClient.LoginToken = controller.GeneralGameAdapter.GetLoginToken();
     }
 
-    /// <summary>Takes over the token of a new login, and the addresses, which can change with the environment. A game that is open goes on.</summary>
+    /// <summary>Takes over the addresses, which can change with the environment. A game that is open goes on.</summary>
     public void Renew(string miniGameHost, string loginHost)
     {
-        VelmoraRestClient.LoginToken = GeneralGameAdapter.GetLoginToken();
         restClient?.SetURL(loginHost);
         (comms as MiniGameRestImpl)?.RestClient.SetURL(miniGameHost);
     }

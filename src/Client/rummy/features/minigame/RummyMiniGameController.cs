@@ -42,7 +42,7 @@ public sealed class RummyMiniGameController : Component
 
     private static int Level => ModelManager.Instance.GetUser()?.GetLevel() ?? 0;
 
-    /// <summary>Starts the framework's controller, or hands it the token of a new login. The footer calls it on every refresh.</summary>
+    /// <summary>Starts the framework's controller, or hands it the addresses of a new login. The footer calls it on every refresh.</summary>
     public void Initialize()
     {
         var features = CommManagerJava.Instance.Rest_Client.APIServerUrl;
@@ -53,7 +53,7 @@ public sealed class RummyMiniGameController : Component
             return;
         }
         MiniGamesController.Initialize(GameAdapter.Instance, useSocket: false, features, login);
-        ((MiniGameRestImpl)Game.Comms).RestClient.DuplicateLoginCallback = CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin;
+        ((MiniGameRestImpl)Game.Comms).RestClient.DuplicateLoginCallback = EndWithLogin;
     }
 
     /// <summary>Another player must not see what the one before him had.</summary>
@@ -128,6 +128,13 @@ public sealed class RummyMiniGameController : Component
             ServerPlayerStateController.Instance.Set("GemsBalance", (float)Model.SecondaryItemCurrency.balance);
     }
 
+    /// <summary>Whatever is still to be asked would only be refused again.</summary>
+    private static void EndWithLogin()
+    {
+        VelmoraRestClient.InvalidateLoginToken();
+        CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin();
+    }
+
     private static void AskForProgress(bool openPopup) =>
         Game.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup, VelmoraPopupAddMode.AddToQueueEnd);
 
@@ -143,8 +150,8 @@ public sealed class RummyMiniGameController : Component
 
     private async Task InitializeMiniGame()
     {
-        // The lobby can be there before anybody has logged in.
-        if (Game.GeneralGameAdapter.GetLoginToken() is null or "" or RestEnvelope.InvalidToken)
+        // The lobby can be there before anybody has logged in, and when another device has taken the player's place.
+        if (VelmoraRestClient.LoginToken is null or "" or RestEnvelope.InvalidToken)
             return;
         if (await Game.SendMiniGameGetActivePlansCommand())
             losses = 0;
