@@ -308,7 +308,10 @@ public sealed class SlotMachineTests : SlotRun
         Game.Press("MaxBet");
         World.Run(1);
         Assert.Equal((false, 25_000), (Machine.IsSpinning, ServersCoins));
+        Assert.True(Machine.SpinButton.Node.Get<Group>()!.Opacity < 1);
         Machine.PayTablePanel.Close();
+        World.Step();
+        Assert.Equal(1, Machine.SpinButton.Node.Get<Group>()!.Opacity);
 
         Game.Do(() => Machine.StartSlots(true));
         World.Run(.5);

@@ -6,12 +6,15 @@ namespace sideGames;
 [Element]
 public sealed class SlotsFooterManager : Component
 {
+    private const float OpacityOfIdle = .4f;
+
+    private const int Max = 0;
     private const int Down = 1;
     private const int Up = 2;
 
     public Text BetValuesText = null!;
 
-    /// <summary>The second lowers the bet, and the third raises it.</summary>
+    /// <summary>The first chooses the highest bet, the second lowers the bet, and the third raises it.</summary>
     public List<Button> AllFooterButtons = [];
 
     private SlotGameManager Machine => Node.GetAbove<SlotGameManager>()!;
@@ -19,6 +22,14 @@ public sealed class SlotsFooterManager : Component
     private int BetCount => Machine.InitialisedData?.bLt.Count ?? 0;
 
     private bool IsHighest => Machine.SelectedBetIndex >= BetCount - 1;
+
+    protected override void OnUpdate()
+    {
+        // Automatic spins only wait for the pay table, and can be ended meanwhile.
+        var isIdle = Machine.PayTablePanel.Node.Active && !Machine.AutoSpin;
+        foreach (var node in (Node[])[AllFooterButtons[Max].Node, Machine.SpinButton.Node])
+            node.GetOrAdd<Group>().Opacity = isIdle ? OpacityOfIdle : 1;
+    }
 
     public void ShowPayTable() => Machine.PayTablePanel.Open();
 
