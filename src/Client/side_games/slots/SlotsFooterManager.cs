@@ -26,9 +26,9 @@ public sealed class SlotsFooterManager : Component
     protected override void OnUpdate()
     {
         // Automatic spins only wait for the pay table, and can be ended meanwhile.
-        var isIdle = Machine.PayTablePanel.Node.Active && !Machine.AutoSpin;
-        foreach (var node in (Node[])[AllFooterButtons[Max].Node, Machine.SpinButton.Node])
-            node.GetOrAdd<Group>().Opacity = isIdle ? OpacityOfIdle : 1;
+        var opacity = Machine.PayTablePanel.Node.Active && !Machine.AutoSpin ? OpacityOfIdle : 1;
+        AllFooterButtons[Max].Node.GetOrAdd<Group>().Opacity = opacity;
+        Machine.SpinButton.Node.GetOrAdd<Group>().Opacity = opacity;
     }
 
     public void ShowPayTable() => Machine.PayTablePanel.Open();
