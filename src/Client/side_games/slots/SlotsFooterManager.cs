@@ -25,10 +25,13 @@ public sealed class SlotsFooterManager : Component
 
     protected override void OnUpdate()
     {
+        // The gallery shows the bar alone, too.
+        if (Node.GetAbove<SlotGameManager>() is not { } machine)
+            return;
         // Automatic spins only wait for the pay table, and can be ended meanwhile.
-        var opacity = Machine.PayTablePanel.Node.Active && !Machine.AutoSpin ? OpacityOfIdle : 1;
+        var opacity = machine.PayTablePanel.Node.Active && !machine.AutoSpin ? OpacityOfIdle : 1;
         AllFooterButtons[Max].Node.GetOrAdd<Group>().Opacity = opacity;
-        Machine.SpinButton.Node.GetOrAdd<Group>().Opacity = opacity;
+        machine.SpinButton.Node.GetOrAdd<Group>().Opacity = opacity;
     }
 
     public void ShowPayTable() => Machine.PayTablePanel.Open();
