@@ -611,7 +611,7 @@ public sealed class LoginChainTests : IDisposable
         // Nothing goes on asking what is refused.
         var refusals = 0;
         CardGamesCommManager.Instance.Rest_Client.DuplicateLoginCallback += () => refusals++;
-        RummyMiniGameController.Instance.CheckMiniGameUnlocked();
+        game.Do(RummyMiniGameController.Instance.CheckMiniGameUnlocked);
         world.Run(10);
         Assert.InRange(refusals, 0, 1);
         game.Press("Reconnect");
