@@ -221,10 +221,12 @@ public sealed class SessionTests : IDisposable
         Flags.GetAll(onGetAll: null);
         world.Run(1);
         Flags.Set("piggyUnlocked", 1);
+        Flags.Set("FTUEBestSort", 3);
+        Flags.DeleteKey("FTUE2ndRound");
         world.Run(.5);
         world.Faults.Clear();
         world.Run(60);
-        Assert.Equal("FTUE2ndRound 1, FTUEBestSort 2, pU 1", OnServer);
+        Assert.Equal("FTUEBestSort 3, pU 1", OnServer);
         game.Host.TakeErrors();
     }
 

@@ -36,6 +36,10 @@ public sealed class ServerPlayerStateController : Component
     };
 
     private readonly Dictionary<string, JsonNode?> copy = [];
+
+    /// <summary>The keys whose changes are still on their way to the server, once for each change. There the copy is right, and the server isn't.</summary>
+    private readonly List<string> unconfirmed = [];
+
     private int copyOf;
 
     public static ServerPlayerStateController Instance => Singles.Get<ServerPlayerStateController>();
@@ -50,7 +54,10 @@ public sealed class ServerPlayerStateController : Component
         get
         {
             if (copyOf != UserId)
+            {
                 copy.Clear();
+                unconfirmed.Clear();
+            }
             copyOf = UserId;
             return copy;
         }
@@ -73,18 +80,16 @@ public sealed class ServerPlayerStateController : Component
             return;
         }
         var player = UserId;
-        var isLate = false;
         if (!Try("GetAll Request Failed: ", Ask))
             onGetAll?.Invoke();
 
         void Ask() => Server.GetAllClientCache(player, (success, answer) =>
         {
-            Try("GetAll Response Failed: ", () => TakeAll(success, answer, player, isLate));
+            Try("GetAll Response Failed: ", () => TakeAll(success, answer, player));
             // A lost answer comes later, and nobody waits for it any more.
-            if (isLate)
-                return;
-            isLate = true;
-            onGetAll?.Invoke();
+            var done = onGetAll;
+            onGetAll = null;
+            done?.Invoke();
         });
     }
 
@@ -171,7 +176,9 @@ public sealed class ServerPlayerStateController : Component
     /// </summary>
     private void Write(string key, Action? done, int losses = 0)
     {
-        var login = Server.Rest_Client.Login_token;
+        var player = UserId;
+        if (losses == 0)
+            unconfirmed.Add(key);
         if (playerState.TryGetValue(key, out var value))
             Server.SetClientCache(UserId, KeyOnServer(key), value, (success, answer) => End(success, answer, "Set Success", "setting client cache failed"));
         else
@@ -179,27 +186,32 @@ public sealed class ServerPlayerStateController : Component
 
         void End(bool success, JsonNode? answer, string succeeded, string failed)
         {
+            if (!success && answer == null && !Server.Rest_Client.IsEndingForLogin)
+            {
+                Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
+                return;
+            }
+            if (player == UserId)
+                unconfirmed.Remove(key);
             if (success)
             {
                 Log(succeeded);
                 done?.Invoke();
-                return;
             }
-            if (answer != null)
+            else if (answer != null)
+            {
                 LogError(failed);
-            else if (!Server.Rest_Client.IsEndingForLogin)
-                Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
+            }
         }
 
-        // Another login has loaded the copy anew.
         void TryAgain()
         {
-            if (login == Server.Rest_Client.Login_token)
+            if (player == UserId)
                 Write(key, done, losses + 1);
         }
     }
 
-    private void TakeAll(bool success, JsonNode? answer, int player, bool isLate)
+    private void TakeAll(bool success, JsonNode? answer, int player)
     {
         if (!success)
         {
@@ -210,17 +222,16 @@ public sealed class ServerPlayerStateController : Component
         if (player != UserId)
             return;
         var cached = answer.Object("cachedData");
-        // What has been noted since the login may still be on its way to the server.
-        if (!isLate)
-            playerState.Clear();
+        foreach (var key in playerState.Keys.Except(unconfirmed).ToList())
+            playerState.Remove(key);
         var loaded = new HashSet<string>();
         foreach (var (name, value) in cached)
         {
             var key = minificationDictionary.FirstOrDefault(entry => entry.Value == name).Key ?? name;
-            if (loaded.Add(key))
-                playerState[key] = value;
-            else
+            if (!loaded.Add(key))
                 LogError("Duplicated keys in the server");
+            else if (!unconfirmed.Contains(key))
+                playerState[key] = value;
         }
     }
 
