@@ -1,12 +1,15 @@
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.views;
+using common;
 using common.controllers;
 using common.models;
+using Engine;
 using LocalServer;
 using rummy;
 using rummy.controllers;
 using rummy.models;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -18,6 +21,8 @@ public sealed class VoucherUseTests : IDisposable
     private static RummyVoucherController Controller => RummyVoucherController.Instance;
 
     private static string Held => string.Join(' ', ModelManager.Instance.Vouchers.Select(group => string.Concat(group.Vouchers.Select(voucher => voucher.Id)) + "."));
+
+    private static ModularEndGameOverlay? EndScreen => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>();
 
     private static RummyPopupManager Popups => RummyPopupManager.Instance;
 
@@ -97,6 +102,34 @@ public sealed class VoucherUseTests : IDisposable
         world.RunUntil(() => tables.Look(id)!.State != MatchState.GameOver);
         var login = game.LogIn();
         Assert.Equal(("250.", coins), (Held, login.User.GetCoins()));
+    }
+
+    [Theory]
+    [InlineData("plain", "You'll lose <sprite=0>100!", 0)]
+    [InlineData("kavrels", "<sprite=1>100", 100)]
+    [InlineData("points", "<sprite=1>50", 50)]
+    public void WhoHasPaidWithAVoucherIsToldOnlyOfTheCoinsThatAQuitCosts(string kind, string loss, int coins)
+    {
+        var offer = kind switch { "plain" => TestTables.Endless, "kavrels" => TestTables.Kavrels, _ => TestTables.CoinsForPoints };
+        var id = world.Backend.Get<Accounts>().LogIn(SamplePlayer.Device)["plr"]!["uId"]!.GetValue<int>();
+        world.Backend.Visit(id, visit => visit.Give(new() { Vouchers = [new(Count: 1, offer.BuyIn)] }));
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        Popups.RemoveAllPopups();
+        var before = ModelManager.Instance.GetUser()!.GetCoins();
+        LobbyController.Instance.ConnectToTable(game.FetchTable(offer));
+        world.RunUntil(() => GameController.Instance is { UsedVoucher: true, currentTable.IsPlayerTurn: true } && !LiveMatch.IsQueueHeld, gameSeconds: 90);
+
+        game.Press("MenuButton");
+        game.Press("Leave table");
+        world.Run(.5);
+        var named = Popups.GetOpenPopup!.Node.AllBelow<Text>().Last(text => text.Content.Contains("<sprite"));
+        Assert.Equal((loss, kind == "plain" ? "icon-voucher" : "icon-coin"), (named.Content.Split('\n')[^1], named.Sprites[0]));
+
+        game.Press("Quit");
+        world.RunUntil(() => EndScreen?.EndGameUserControls.Node.Active == true, gameSeconds: 60);
+        Assert.Equal(before - coins, ModelManager.Instance.GetUser()!.GetCoins());
+        if (kind == "kavrels")
+            Assert.Equal($"{coins}", EndScreen!.KavrelsAwardingSummary.matchPayout.Content);
     }
 
     [Theory]

@@ -3,12 +3,13 @@ namespace cardGames.models;
 /// <summary>What a match pays that multiplies its coins by the gap in points.</summary>
 public sealed class KavrelsDataContainer
 {
-    public KavrelsDataContainer(SingleMatch? match, Table? table, int playersPoints, int opponentsPoints, bool is2ndPlace)
+    /// <param name="paidByVoucher">The player has lost no coins for his seat.</param>
+    public KavrelsDataContainer(SingleMatch? match, Table? table, int playersPoints, int opponentsPoints, bool is2ndPlace, bool paidByVoucher = false)
     {
         if (match is not { IsKavrelsMatch: true })
             return;
         IsMultiplierMatch = true;
-        BuyIn = match.Buy_in;
+        PaidAtStart = paidByVoucher ? 0 : match.Buy_in;
         Thresholds = match.KavrelsThresholds;
         Multipliers = match.KavrelsMultipliers;
         PlayersPoints = playersPoints;
@@ -18,12 +19,13 @@ public sealed class KavrelsDataContainer
             return;
         MaximumCoinsReached = table.IsCapReachedOrOverriden;
         QuitMultiplier = table.QuitMultiplier;
-        TotalLoss = table.KavrelsTotalLoss;
+        TotalLoss = Math.Max(0, table.KavrelsTotalLoss - (match.Buy_in - PaidAtStart));
     }
 
     public bool IsMultiplierMatch { get; }
 
-    public long BuyIn { get; }
+    /// <summary>The part of the loss that was taken when the match began.</summary>
+    public long PaidAtStart { get; }
 
     public int[]? Thresholds { get; }
 
@@ -51,6 +53,7 @@ public sealed class KavrelsDataContainer
     /// <summary>Applies when a player leaves.</summary>
     public float QuitMultiplier { get; } = 1;
 
+    /// <summary>The coins that a lost match has cost.</summary>
     public long TotalLoss { get; }
 
     public bool Is2ndPlace { get; }

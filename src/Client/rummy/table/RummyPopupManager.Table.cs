@@ -18,10 +18,13 @@ public sealed partial class RummyPopupManager
     public void ShowKavrelsQuitPopup(AddMode addMode, long totalLoss, Action stay, Action quit) =>
         Show<KavrelsQuitPopup>(addMode, fill: popup => popup.Init(totalLoss, stay, quit));
 
-    internal void ShowQuitQuestion(string question, Action stay, Action quit) =>
+    /// <param name="paidByVoucher">Puts a voucher where the question has its coin.</param>
+    internal void ShowQuitQuestion(string question, bool paidByVoucher, Action stay, Action quit) =>
         Show<QuestionPopup>(AddMode.ShowAndRemove, template: "QuitQuestionPopup", fill: popup =>
         {
             popup.SetTexts(title: null, question, "Stay", "Quit");
+            if (paidByVoucher)
+                popup.m_question.Sprites = ["icon-voucher"];
             popup.Yes_action = stay;
             popup.No_action = quit;
         });

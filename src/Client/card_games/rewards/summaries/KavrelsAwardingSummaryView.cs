@@ -34,14 +34,14 @@ public class KavrelsAwardingSummaryView : AwardingSummaryBase
     public KavrelsAwardingSummaryTooltipView tooltip = null!;
     public Node maxCoinsTooltip = null!;
 
-    /// <param name="totalLoss">What a lost match has cost, the buy-in included.</param>
+    /// <param name="totalLoss">What a lost match has cost, with what was paid at its start.</param>
     public void Init(EndAs endedAs, long xpPayout, KavrelsDataContainer kavrelsData, float multiplier, long coinsPayout, long totalLoss,
         ModularEndgameAvatars? avatarsData = null, bool overrideHideTooltip = false)
     {
         LoggerController.Write($"Kavrels summary: {endedAs}, {xpPayout} xp, {multiplier}x, {coinsPayout} coins won, {totalLoss} lost");
         Prepare(endedAs.IsWin(), xpPayout);
         coinsAmount = coinsPayout;
-        lostCoins = Won ? 0 : Math.Max(0, totalLoss - kavrelsData.BuyIn);
+        lostCoins = Won ? 0 : Math.Max(0, totalLoss - kavrelsData.PaidAtStart);
         maxCoinsReached = Won && kavrelsData.MaximumCoinsReached;
         winPanel.Active = Won;
         loseKavrelMultiplier.Node.Active = !Won;

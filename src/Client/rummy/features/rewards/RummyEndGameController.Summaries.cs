@@ -14,7 +14,8 @@ public sealed partial class RummyEndGameController
     private static EndGameAwards AwardsFor(EndAs endAs, long xpPayout, long totalCoinsPayout, long c4pPayout)
     {
         var match = Table.RummyMatch as SingleMatch;
-        var kavrels = new KavrelsDataContainer(match, Table, Table.GetScore(GameController.CLIENT), Table.GetScore(1), is2ndPlace: false);
+        var kavrels = new KavrelsDataContainer(match, Table, Table.GetScore(GameController.CLIENT), Table.GetScore(1), is2ndPlace: false,
+            GameController.Instance.UsedVoucher);
         var hasSideBet = !kavrels.IsMultiplierMatch && Table.RummyMatch!.SubVariant is SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ;
         var sideBet = new SideBetContainer(hasSideBet ? match : null, c4pPayout, Table.IsCapReachedOrOverriden);
         if (sideBet.HasActiveSideBet)

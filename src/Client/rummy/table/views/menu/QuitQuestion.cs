@@ -38,18 +38,20 @@ internal static class QuitQuestion
             return true;
         }
         RummySoundsController.Instance.PlayDoorButton();
+        var paidByVoucher = GameController.Instance.UsedVoucher;
+        var coinsPaid = paidByVoucher ? 0 : match.Buy_in;
         if (knowsKavrels && match is SingleMatch { IsKavrelsMatch: true })
         {
-            Popups.ShowKavrelsQuitPopup(AddMode.ShowAndRemove, table.QuitPenalty, Stay, quit);
+            Popups.ShowKavrelsQuitPopup(AddMode.ShowAndRemove, table.QuitPenalty - (match.Buy_in - coinsPaid), Stay, quit);
         }
         else if (match is RummySitAndGoMatch { SubVariant: SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ })
         {
-            Popups.ShowC4P_QuitPopup(AddMode.ShowAndRemove, match.Buy_in, table.QuitPenalty, Stay, quit);
+            Popups.ShowC4P_QuitPopup(AddMode.ShowAndRemove, coinsPaid, table.QuitPenalty, Stay, quit);
         }
         else
         {
             var question = $"Are you sure you want to quit?\nYou'll lose <sprite=0>{FormatUtils.FormatBuyIn(match.Buy_in)}!";
-            Popups.ShowQuitQuestion(question, Stay, quit);
+            Popups.ShowQuitQuestion(question, paidByVoucher, Stay, quit);
         }
         return true;
     }
