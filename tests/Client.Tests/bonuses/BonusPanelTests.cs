@@ -76,9 +76,9 @@ public sealed class BonusPanelTests : BonusRun
     {
         ClaimDailyBonus();
         var before = ServersCoins;
-        World.Faults.Add(Fault.Silence(Target.Command("claimBonus"), times: 1) with { After = true });
+        World.Faults.Add(Fault.Silence(Target.Command("claimBonus"), times: 2) with { After = true });
         Game.Press("HourlyBonus");
-        Await(() => Message != null, seconds: 40);
+        Await(() => Popups.GetOpenPopup is GenericMessagePopup, seconds: 40);
         Assert.Equal(before + 5_000, ServersCoins);
         ClosePopups();
         Game.Press("HourlyBonus");

@@ -98,6 +98,19 @@ public sealed class RestClientTests : IDisposable
         Assert.Equal(["False ", "True 30000", "True 30000", "False "], told);
     }
 
+    /// <summary>After a change of network, no answer can come on the old connection. Whoever claims something tells the player of a failure himself.</summary>
+    [Theory]
+    [InlineData(1, "claimed True")]
+    [InlineData(2, "claimed False")]
+    public void AClaimWhoseConnectionHasDiedIsSentAgain(int times, string end)
+    {
+        LogIn();
+        Faults.Add(Fault.Silence(Target.Command(), times) with { After = true });
+        client.SendRequest(new("claimBonus", new() { ["bTe"] = 1 }, (success, _) => told.Add($"claimed {success}"), SignRequest: true) { IsClaim = true });
+        Host.Run(30.5);
+        Assert.Equal([end], told);
+    }
+
     [Fact]
     public void EachRequestHasItsOwnAnswerAndItsOwnSecondTry()
     {

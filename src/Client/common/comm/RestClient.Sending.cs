@@ -85,8 +85,8 @@ public sealed partial class RestClient
         var token = Login_token;
         var exchange = Host.Web.Send(Compose(request)).For(this);
         CommRequestSent();
-        var isShort = ShortTimeoutCommands.Contains(request.Command);
-        var end = Host.Time.Real + (isShort ? SHORT_CONN_TIMEOUT_SEC : CONN_TIMEOUT_SEC);
+        var limit = ShortTimeoutCommands.Contains(request.Command) ? SHORT_CONN_TIMEOUT_SEC : request.What.IsClaim ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
+        var end = Host.Time.Real + limit;
         try
         {
             yield return Wait.Until(() => exchange.IsDone || Host.Time.Real >= end);
@@ -109,10 +109,10 @@ public sealed partial class RestClient
             Last_communication = Host.Time.Real;
             yield return Receive(request, answer);
         }
-        else if (isShort)
+        else if (limit < CONN_TIMEOUT_SEC)
         {
             CommResponseReceived();
-            Fail(request, 0, $"No answer within {SHORT_CONN_TIMEOUT_SEC} s.");
+            Fail(request, 0, $"No answer within {limit} s.");
         }
         else
         {
