@@ -239,6 +239,7 @@ def write_art():
     make('album-ribbon', WIDTH, 56, name_ribbon)
     make('album-ribbon-missing', WIDTH, 56, lambda s: name_ribbon(s, True))
     make('album-kavrel-empty', 96, 96, empty_mark)
+    make('album-kavrels-6', 6 * 96, 96, lambda s: ''.join(at(96 * i, 0, kavrel(s)) for i in range(6)))
     make('album-spread', 1800, 768, lambda s: leaves(s, 1800, True))
     make('album-leaf', 1580, 768, lambda s: leaves(s, 1580, False))
     make('gift-podium', 320, 88, podium)

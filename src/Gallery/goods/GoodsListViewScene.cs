@@ -29,6 +29,11 @@ public sealed class GoodsListViewScene : GoodsScene
 
         Show(SampleGoods.Kinds(), 5, 3);
         stage.Step("Every pack", () => Show(EveryPack(), 5, 3));
+        stage.Step("Tooltip of every pack", () =>
+        {
+            Show(EveryPack(), 5, 3);
+            view.ShowToolTip();
+        });
         stage.Step("Icons only", () => Show(SampleGoods.Kinds(), 5, 3, iconsOnly: true));
         foreach (var kinds in (int[])[1, 2, 4, 6, 13])
         {

@@ -12,10 +12,6 @@ public sealed class NamesScene : GalleryScene
     {
         var list = stage.Open("NameList").Find("List")!;
         foreach (var name in Names)
-        {
-            var label = stage.Host.Templates.Open("NameLine", list).Find("Name")!.Get<Text>()!;
-            label.Content = name;
-            BidiTextHelper.MakeRTL(label);
-        }
+            stage.Host.Templates.Open("NameLine", list).Find("Name")!.Get<Text>()!.WriteName(name);
     }
 }

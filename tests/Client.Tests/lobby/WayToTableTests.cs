@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.piggy.views;
 using common;
 using common.comm;
 using Engine;
@@ -229,6 +230,8 @@ public sealed class WayToTableTests : IDisposable
         Assert.IsType<SearchingForPlayerPopup>(Popup);
         Assert.Contains("You", PopupTexts);
         Assert.DoesNotContain("Cancel", PopupTexts);
+        // He sees the lobby behind it, and stays there if the search fails.
+        Assert.Equal("lvl 6", game.Host.Root.GetBelow<PiggyHeaderView>()!.lockIcon.GetBelow<Text>()!.Content);
         AssertDealComes(withinSeconds: 5);
         Assert.Equal(tableId, Store.LastTableID);
     }

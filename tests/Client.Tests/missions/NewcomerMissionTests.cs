@@ -112,8 +112,13 @@ public sealed class NewcomerMissionTests : IDisposable
                 unlocked.ButtonClicked();
             else if (game.Host.Root.GetBelow<KavrelsEndGameFTUE>() is { } lesson)
                 lesson.OnBackButtonClicked();
-            else if ((game.Host.FindButton("LobbyButton") ?? game.Host.FindButton("SkipButton")) is { } button)
-                game.Host.Click(button.Node);
+            else if (game.Host.FindButton("LobbyButton") is { } lobby)
+            {
+                Assert.Equal(Level >= 3, TableBannerView.Instance!.m_missionParent.IsActive);
+                game.Host.Click(lobby.Node);
+            }
+            else if (game.Host.FindButton("SkipButton") is { } skip)
+                game.Host.Click(skip.Node);
         }
         ClosePopups();
     }

@@ -264,8 +264,7 @@ public sealed class PanelTests : IDisposable
         var label = Add<Text>("Name", (_, _) => { });
         foreach (var (name, isHebrew) in new[] { ("Tom א", false), ("א\u05B0", true), ("\u05C5\u05A2", false), ("Anouk", false), ("אב7", true) })
         {
-            label.Content = name;
-            BidiTextHelper.MakeRTL(label);
+            label.WriteName(name);
             Assert.Equal(isHebrew, label.RightToLeft);
         }
         Assert.Equal("7בא", BidiTextHelper.MakeRTL("אב7"));

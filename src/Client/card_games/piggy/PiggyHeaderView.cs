@@ -143,7 +143,7 @@ public sealed partial class PiggyHeaderView : Component
     {
         Hold(null);
         DisablePiggy();
-        UpdatePiggyGraphics();
+        LockPiggy();
     }
 
     private void Hold(UserPiggyData? piggy)

@@ -5,6 +5,13 @@ namespace common;
 /// <summary>Lets names in Hebrew run from right to left. One such character alone is no name.</summary>
 public static class BidiTextHelper
 {
+    /// <summary>Shows a person's name. All names are written here, so that each runs the same way on every screen.</summary>
+    public static void WriteName(this Text text, string? name)
+    {
+        text.Content = name ?? "";
+        MakeRTL(text);
+    }
+
     public static void MakeRTL(TextVisual textComponent)
     {
         var text = textComponent is Text label ? label.Content : ((TextEntry)textComponent).Content;

@@ -70,7 +70,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         LobbyController.Instance.RefreshEventViews();
         Sounds.PlayMatchmakingSearchLoop();
         base.Show(manager);
-        clientName.Content = Player.Nickname ?? "";
+        clientName.WriteName(Player.Nickname);
         clientLevel.Content = $"Level {Player.GetLevel()}";
         clientAvatar.SetAvatarModel(Player.GetMAvatar());
         ShowFTUE();
@@ -142,7 +142,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         Sounds.PlayMatchmakingOpponentFound();
         Sounds.StopMatchmakingSearchLoop();
         oppoAvatar.SetAvatarModel(avatar);
-        opponentName.Content = avatar?.NickName ?? "";
+        opponentName.WriteName(avatar?.NickName);
         opponentNote.Content = level == null ? "" : $"Level {level}";
         cancelButton.Active = false;
         AllowTimeForDeal();

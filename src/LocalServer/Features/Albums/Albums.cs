@@ -9,8 +9,10 @@ namespace LocalServer;
 /// </summary>
 public sealed partial class Albums : Feature
 {
+    /// <summary>Albums open at this level, unless the settings say otherwise. Quests and piggy banks hold packs from then on.</summary>
+    public const int MinLevel = 13;
+
     private const string LevelSetting = "MinCollectiblesLevel";
-    private const int DefaultLevel = 13;
     private const int KavrelsPerRarityOfWildCard = 2;
 
     private static readonly TimeSpan seasonLength = TimeSpan.FromDays(56);
@@ -63,7 +65,7 @@ public sealed partial class Albums : Feature
         MapTesters(commands);
     }
 
-    public override void DefaultSettings(Brand brand, JsonObject settings) => settings[LevelSetting] = DefaultLevel;
+    public override void DefaultSettings(Brand brand, JsonObject settings) => settings[LevelSetting] = MinLevel;
 
     public override void AtFirstLogin(Visit visit)
     {

@@ -14,7 +14,6 @@ public sealed class Piggy
     private const float BoostFactor = 1.5f;
     private const int BoostedEvery = 3;
     private const int MatchesToFill = 15;
-    private const int LevelOfPacks = 13;
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromDays(5);
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -144,7 +143,7 @@ public sealed class Piggy
     /// <summary>The fullest comes first, because the client takes the first that fits.</summary>
     private Range[] Ranges(Player player)
     {
-        var halfFull = new Reward { Packs = player.Level >= LevelOfPacks ? [new(Count: 1, Rarity: 3)] : [] };
+        var halfFull = new Reward { Packs = player.Level >= Albums.MinLevel ? [new(Count: 1, Rarity: 3)] : [] };
         var full = halfFull with { Vouchers = Number > 0 ? [new(Count: 1, VoucherBuyIn)] : [] };
         return [new(100, 100, full), new(50, 100, halfFull), new(0, 50, new())];
     }

@@ -8,7 +8,6 @@ internal static class QuestPlans
     /// <summary>All quests share it, so the messages that name it fit the next quest too.</summary>
     public const int RewardId = 1;
 
-    private const int PacksLevel = 13;
     private const int FirstBagTurn = 2;
     private const int LastBagTurn = 6;
     private const int AwardsPerMatch = 3;
@@ -35,7 +34,7 @@ internal static class QuestPlans
             Name = names[(id - 1) % names.Length],
             Game = visit.Brand.Game(),
             MinBuyIn = bet,
-            Stages = [.. targets.Select((target, index) => new PlayerQuestStage { Target = target, Prize = PrizeOf(index, bet, visit.Player.Level >= PacksLevel) })],
+            Stages = [.. targets.Select((target, index) => new PlayerQuestStage { Target = target, Prize = PrizeOf(index, bet, visit.Player.Level >= Albums.MinLevel) })],
         };
     }
 

@@ -38,7 +38,7 @@ public sealed class PlaftormsReconnectPopup : PopupBase
         plainAvatar.Active = avatar == null;
         _avatarView.Node.Active = avatar != null;
         _avatarView.SetAvatarModel(avatar);
-        nickname.Content = avatar?.NickName ?? "";
+        nickname.WriteName(avatar?.NickName);
         if (avatar == null && provider == SignInProviders.Google)
             InvokingUtils.InvokeNextFrame(CloseButtonClicked, this);
     }

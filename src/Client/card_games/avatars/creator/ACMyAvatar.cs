@@ -157,8 +157,7 @@ public sealed class ACMyAvatar : Component
 
     private void ShowNameAndMode()
     {
-        m_player_name.Content = Copy.NickName ?? "";
-        BidiTextHelper.MakeRTL(m_player_name);
+        m_player_name.WriteName(Copy.NickName);
         m_modeIcon.Art = (m_isMenuOpened ? MAvatarMode.Avatar : Copy.Mode) switch
         {
             MAvatarMode.Facebook => "menu-photos",

@@ -45,8 +45,7 @@ public static class ContestLooks
     public static void WriteName(Text text, ContestPlayer player)
     {
         text.Literal = true;
-        text.Content = player.AvatarData.NickName is { Length: > 0 } nickname ? nickname : "Guest";
-        BidiTextHelper.MakeRTL(text);
+        text.WriteName(player.AvatarData.NickName is { Length: > 0 } nickname ? nickname : "Guest");
     }
 
     /// <summary>Faces in lists stand still.</summary>

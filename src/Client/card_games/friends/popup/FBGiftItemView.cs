@@ -26,8 +26,7 @@ public sealed class FBGiftItemView : Component
     public void SetData(FBRequestData gift, long prize)
     {
         m_gift_data = gift;
-        m_name.Content = gift.Sender_name;
-        BidiTextHelper.MakeRTL(m_name);
+        m_name.WriteName(gift.Sender_name);
         m_message.Content = gift.Message;
         m_create_time.Content = $"{gift.Create_time.ToLocalTime()}";
         m_prize_text.Content = FormatUtils.FormatPrice(prize);

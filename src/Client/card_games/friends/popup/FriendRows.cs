@@ -47,8 +47,7 @@ public sealed class FBFriendItemView : Component
     public void SetDataView(FacebookData friend)
     {
         m_fb_data = friend;
-        m_name.Content = friend.FullName;
-        BidiTextHelper.MakeRTL(m_name);
+        m_name.WriteName(friend.FullName);
         if (string.IsNullOrEmpty(friend.image_url))
             FacebookController.Instance.GetUserPicture(friend.user_id!, PictureSize, PictureSize, useCache: false, ShowPicture);
         else

@@ -57,7 +57,7 @@ public partial class RummyPlayerProfilePopup : PopupBase
         m_deck.Active = MultiAppManager.GetApp() != MultiAppManager.App.Tessora;
         m_deckButton.Active = isPlayer;
 
-        ShowName(isPlayer ? this.user.Nickname : Store.GetTable()?.GetPlayer(1)?.GetName() ?? this.user.Nickname);
+        clientName.WriteName(isPlayer ? this.user.Nickname : Store.GetTable()?.GetPlayer(1)?.GetName() ?? this.user.Nickname);
         m_mavatarView.SetAvatarModel(this.user.GetMAvatar());
         ShowFlag(this.user.GetCountry());
         ShowLevel(this.user);
@@ -138,12 +138,6 @@ public partial class RummyPlayerProfilePopup : PopupBase
         m_deckLoadingIndication.Active = false;
     }
 
-    private void ShowName(string? name)
-    {
-        clientName.Content = name ?? "";
-        BidiTextHelper.MakeRTL(clientName);
-    }
-
     private void ShowFlag(string? code)
     {
         flag.Art = code is null or "" or "CBA" ? null : FlagLoader.GetFlag(code);
@@ -162,7 +156,7 @@ public partial class RummyPlayerProfilePopup : PopupBase
         if (!hasChanged || user?.GetMAvatar() is not { } avatar)
             return;
         avatar.NickName = newName;
-        ShowName(newName);
+        clientName.WriteName(newName);
         avatar.FireOnModelChangedEvent(false);
         CardGamesCommManager.Instance.UpdateUserAvatar(avatar, newName, null);
     }

@@ -1,4 +1,5 @@
 using cardGames.views;
+using common;
 using Engine;
 using rummy.models;
 using SkiaSharp;
@@ -28,7 +29,7 @@ public sealed class ModularEndgameAvatar : Component
     public void Show(RummyPlayer player, bool hasWon)
     {
         ClientAvatar.SetAvatarModel(player.GetNewAvatarModel());
-        PlayerName.Content = player.GetName();
+        PlayerName.WriteName(player.GetName());
         PlayerPoints.Content = player.Score + " Pt.";
         Crown.Active = hasWon;
         if (!hasWon)
@@ -40,7 +41,7 @@ public sealed class ModularEndgameAvatar : Component
     {
         ClientAvatar.Node.Active = false;
         jokerAvatar.Active = true;
-        PlayerName.Content = "Joker";
+        PlayerName.WriteName("Joker");
     }
 
     public void Say(string text)

@@ -27,6 +27,7 @@ public sealed partial class RummyEndGameController
         LobbyController.Instance.HandleUnlockTable();
         PiggyController.Instance.LockUnlockPiggy(showPopup: true);
         LobbyController.Instance.UpdateContestsLock();
+        TableBannerView.Instance?.ShowUnlockedMission();
         base.UnlockContent(done);
     }
 

@@ -50,11 +50,7 @@ public class ProgressView : Component, IProgressView
         ShowName(ModelManager.Instance.GetUser()?.Nickname);
     }
 
-    public void ShowName(string? nickname)
-    {
-        m_name_text.Content = nickname ?? "";
-        BidiTextHelper.MakeRTL(m_name_text);
-    }
+    public void ShowName(string? nickname) => m_name_text.WriteName(nickname);
 
     public void StartProgressAnimation() => StartProgressAnimation(ff_animation: false, null);
 

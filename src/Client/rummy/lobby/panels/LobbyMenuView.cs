@@ -51,7 +51,7 @@ public sealed class LobbyMenuView : BaseMenuView
         var model = Player?.GetMAvatar();
         avatar.Node.Active = model != null;
         avatar.SetAvatarModel(model);
-        playerName.Content = model?.NickName ?? "";
+        playerName.WriteName(model?.NickName);
     }
 
     public void Button_MyProfile() => OpenAndClose(() => Popups.ShowPlayerProfile(AddMode.ShowAndRemove, editable: true));

@@ -141,6 +141,13 @@ public sealed partial class TableBannerView : Component
         topicalsInGameView.Clickable = false;
     }
 
+    /// <summary>A match may end for the strip before its new level is known, and that can be the one at which missions open.</summary>
+    public void ShowUnlockedMission()
+    {
+        if (IsSetUp && !m_missionParent.Active)
+            m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
+    }
+
     /// <summary>The open panel needs the whole strip, so the others fold and move up until it closes.</summary>
     public void HandleMissionPanel(bool show)
     {

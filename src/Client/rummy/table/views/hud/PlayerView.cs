@@ -76,7 +76,7 @@ public sealed partial class PlayerView : Component, IClick
 
     public void SetAvatar(MAvatarModel? avatarModel) => mAvatarView.SetAvatarModel(avatarModel);
 
-    public void SetName(string name) => playerName.Content = name;
+    public void SetName(string name) => playerName.WriteName(name);
 
     public void UpdateState(PlayerState playerState)
     {

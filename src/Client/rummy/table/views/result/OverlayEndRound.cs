@@ -135,7 +135,7 @@ public sealed class OverlayEndRound : OverlayPopupBase
     {
         if (Store.GetTable()?.GetPlayer(seat) is not { } player)
             return;
-        name.Content = player.GetName();
+        name.WriteName(player.GetName());
         avatar.SetAvatarModel(player.GetNewAvatarModel());
     }
 
