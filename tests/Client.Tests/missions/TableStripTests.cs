@@ -168,6 +168,23 @@ public sealed class MissionsAfterAMatchTests
         Assert.False(panel.m_unclaimedContainer.Active);
     }
 
+    [Fact]
+    public void PlayInTheMissionsPopupLeadsToANewGame()
+    {
+        using var match = new LiveMatch("gin", TestTables.SingleRound);
+        var (world, game) = (match.World, match.Game);
+        game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => (challenge.Bet, challenge.Goal) = (100, 9)));
+        world.RunUntil(() => game.Host.FindButton("LobbyButton") != null, gameSeconds: 120);
+        world.RunUntil(() => game.Host.Root.GetBelow<AdHocMissionEndGameBannerView>(onlyActive: true) != null);
+        world.Run(2);
+        var gameId = match.OnServer.GameId;
+        game.Host.Click(game.Host.Root.GetBelow<AdHocMissionEndGameBannerView>(onlyActive: true)!.Node);
+        world.Run(2);
+        game.Press("Play");
+        world.RunUntil(() => match.OnServer.GameId != gameId);
+        Assert.Equal(TestTables.SingleRound.Id, match.OnServer.Table.Id);
+    }
+
     /// <param name="hasQuest">The quest's report of the match has the whole balance before the tap.</param>
     [Theory]
     [InlineData(false)]

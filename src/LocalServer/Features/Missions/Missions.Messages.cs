@@ -23,7 +23,8 @@ public sealed partial class Missions
         if (known.MinBy(mission => Array.IndexOf(preferredAtTable, mission.Kind)) is { } first)
         {
             delivery.Add(Banner(first, "table", "T1") with { Action = ZoneAction.Close, Children = [] });
-            delivery.Add(Banner(first, "end", "E2"));
+            var end = Banner(first, "end", "E2");
+            delivery.Add(PlayAgain(delivery, first) is { } popup ? end with { Children = [popup] } : end);
         }
         foreach (var mission in running.Where(mission => !mission.IsDaily && !mission.IsAnnounced && mission.Active != null))
             delivery.Suggest(Decision.Popup(Popup(mission)), () => mission.IsAnnounced = true);
@@ -52,6 +53,13 @@ public sealed partial class Missions
     /// <summary>A stamp card's button names the store, also when the card is full.</summary>
     private static Zone Popup(PlayerMission mission) =>
         Part(mission, "popup") with { Action = mission is { Kind: MissionKind.PurchaseOnly } or { Active.IsPurchase: true } ? ZoneAction.Store : ZoneAction.Close };
+
+    /// <summary>In the lobby "Play" uncovers the tables. The end screen has none, so there it leads to a new game at the table that has just counted.</summary>
+    private Zone? PlayAgain(Delivery delivery, PlayerMission mission) =>
+        delivery is { Occasion: Occasion.MatchEnd, Match: { } match } && mission.Active?.CountsAt(match.BuyIn, match.TopMultiplier) == true
+        && Get<Tables>().Look(delivery.Visit.Player.Id) is { } played
+            ? Popup(mission) with { Id = $"mission-{NameOf(mission.Kind)}-again", Action = ZoneAction.OpenTable, Content = [played.Table.DescribeWithWorld()] }
+            : null;
 
     private static Zone Banner(PlayerMission mission, string part, string location) =>
         Part(mission, part) with { Location = location, Action = ZoneAction.OpenChild, Children = [Popup(mission)] };
