@@ -56,7 +56,8 @@ public sealed class FooterTests : IDisposable
         SampleFooter.SetQuest(percent: 40, 8 * Hour, stagesToCollect: 2);
         SampleFooter.SetAlbum(percent: 60, 200 * Hour, packs: 100);
         SampleFooter.OpenChallengeAndMiniGame();
-        Check(20, "Missions 2/3, Quests 40% New 2, Album 60% +99, Contests 1, Challenge, Mini Game 1");
+        // The same as after a restart, whatever was shown before.
+        Check(20, "Missions 2/3, Quests 40% New 2, Contests 1, Album 60% +99, Challenge, Mini Game 1");
         Store.ContestsLists.Clear();
         Store.SetDailyMissions([]);
         Check(20, "Quests 40% New 2, Album 60% +99, Challenge, Mini Game 1");

@@ -20,6 +20,7 @@ public sealed partial class LobbyFooterView
 
     private float m_albumProgressIndicatorLimit = DefaultProgressLimit;
     private Subscription? packsSubscription;
+    private int firstAlbumPlace;
 
     public LobbyButtonFace album = null!;
     public List<AlbumIcon> m_albumIcons = [];
@@ -39,9 +40,11 @@ public sealed partial class LobbyFooterView
     private static int MinCollectiblesLevel => Collectibles.Basecontroller.MinCollectiblesLevel;
     private static CollectiblesAlbumModel? FirstAlbum => Collectibles.Basecontroller.collectiblesModel.albums.FirstOrDefault();
 
-    /// <summary>Moves the album's button to the middle of those that are shown.</summary>
+    /// <summary>Moves the album's button to the middle of those that are shown. Of two middles it takes the one nearer to its place in the template.</summary>
     public void SetAlbumSiblingIndex()
     {
+        // From where it stands now, the same buttons could end in another order than after a restart.
+        AlbumsHolder.MoveTo(firstAlbumPlace);
         while (true)
         {
             var place = AlbumsHolder.Index;

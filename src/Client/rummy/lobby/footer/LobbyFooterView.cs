@@ -116,6 +116,7 @@ public sealed partial class LobbyFooterView : Component
     protected override void OnCreated()
     {
         Singles.Newest(this);
+        firstAlbumPlace = AlbumsHolder.Index;
         ListenToAlbums();
     }
 
