@@ -71,6 +71,7 @@ public class LobbyScene : GalleryScene
             ModelManager.Instance.InitialWorldId = "5";
             panel.PopulateRooms();
             header.RefreshHeaderBalance();
+            header.HeaderGemsText.Amount = 12_450;
         });
     }
 }
