@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.piggy.views;
+using cardGames.views;
 using common;
 using common.comm;
 using Engine;
@@ -331,6 +332,14 @@ public sealed class WayToTableTests : IDisposable
         game.Press("Stay");
         world.Run(1);
         Assert.Equal((null, false), (Popup, game.Host.IsEnding));
+
+        // The album is on its way, and would cover the question.
+        game.Host.Click(LobbyFooterView.Instance!.AlbumsHolder);
+        game.Host.PressKey(KeyCode.Escape);
+        Assert.Null(Popup);
+        world.RunUntil(() => Popup is CollectiblesPopup);
+        PopupManager.Instance.RemoveAllPopups();
+        world.Run(1);
 
         game.Host.PressKey(KeyCode.Escape);
         world.Run(1);

@@ -159,6 +159,9 @@ public sealed partial class LobbyController : Component
     {
         if (!IsLobbyScene || AsyncSceneLoader.Instance.IsLoading || Popups.IsPopupShown || OverlaysManager.Instance is { IsOverlayShown: true } or { IsFirstTimeOverlaySeen: true })
             return;
+        // What the player waits for would cover the question at once.
+        if (Popups.IsWaitingIndicationOn())
+            return;
         var question = $"Are you sure you want to leave {MultiAppManager.GetApp()}?";
         Popups.ShowQuestionPopup(AddMode.ShowAndRemove, title: null, question, "Stay", "Leave", yes_action: null, no_action: Host.Quit);
     }
