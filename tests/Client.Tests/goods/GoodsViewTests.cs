@@ -81,6 +81,16 @@ public sealed class GoodsViewTests : IDisposable
         Assert.Equal(art, grid.ItemsHolder.GetBelow<Picture>(onlyActive: true)!.Art);
     }
 
+    [Theory]
+    [InlineData(12, "Packs 4|min 1|LVL 13")]
+    [InlineData(13, "Packs 4|min 1")]
+    public void APackNamesTheLevelOfTheAlbumsToWhoHasNotReachedIt(int level, string cell)
+    {
+        game.LogIn().User.SetLevel(level, 10, 0, updateView: false);
+        Show(new() { Packs = { SampleGoods.Pack(3) } });
+        Assert.Equal([cell], Cells(grid.Node));
+    }
+
     [Fact]
     public void ABundleGetsItsPanelAndGridAlsoAfterAnother()
     {

@@ -73,6 +73,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     public bool IsLiveAlbumOpenToUser =>
         Basecontroller.MinCollectiblesLevel != -1 && ModelManager.Instance.GetUser()?.GetLevel() >= Basecontroller.MinCollectiblesLevel;
 
+    /// <summary>The player's packs wait until he has reached the level of the albums.</summary>
+    public bool IsBelowLevel => ModelManager.Instance.GetUser()?.GetLevel() < Basecontroller.MinCollectiblesLevel;
+
     /// <summary>The list of albums is on its way.</summary>
     public bool m_duringGetLiveAlbum { get; private set; }
 
@@ -87,8 +90,6 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     private static CollectiblesView? Screen => CollectiblesController.Screen;
 
     private CollectiblesModel Model => Basecontroller.collectiblesModel;
-
-    private bool IsBelowLevel => ModelManager.Instance.GetUser()?.GetLevel() < Basecontroller.MinCollectiblesLevel;
 
     protected override void OnCreated()
     {

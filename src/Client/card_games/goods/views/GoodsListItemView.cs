@@ -1,7 +1,9 @@
+using cardGames.collectibles.controllers;
 using common.ims.model;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.views;
 using Velmora.Bits.Minigame;
 
 namespace common.views;
@@ -44,6 +46,9 @@ public class GoodsListItemView : Component
     public string m_pwfVoucher = "";
     public Text m_fakeGoodsQuantity = null!;
     public Text m_packQuantity = null!;
+
+    /// <summary>Names the level from which packs can be opened, as long as the player is below it.</summary>
+    public Text m_packLevel = null!;
     public Text m_numOfCardsInPack = null!;
     public Text m_minOfAmount = null!;
     public Node m_packCountIndication = null!;
@@ -152,6 +157,9 @@ public class GoodsListItemView : Component
         m_numOfCardsInPack.Content = $"{pack.numCardInPack}";
         m_minOfAmount.Content = "min " + pack.maxRarityNumCards;
         m_packCountIndication.Active = !pack.isJoker;
+        var albums = CardGamesCollectiblesController.Instance;
+        m_packLevel.Node.Active = albums.IsBelowLevel;
+        m_packLevel.Content = LobbyButtonFace.LevelText(albums.Basecontroller.MinCollectiblesLevel);
         m_cardCount.Active = pack.numberOfBonusCards <= 0;
         m_cardCountWithBonus.Active = pack.numberOfBonusCards > 0;
     }
