@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.models;
 using Gallery.topicals;
 using LocalServer;
 using rummy.views;
@@ -25,6 +26,22 @@ public sealed class EventAtTableTests : IDisposable
     private string Shown => $"{string.Join(' ', shown)}: {Panel.progressBarText.Content}";
 
     public void Dispose() => match.Dispose();
+
+    [Fact]
+    public void ThePanelNamesKavrelsOnlyWhereTheTablePaysThem()
+    {
+        var table = (SingleMatch)ModelManager.Instance.GetActiveMatch()!.Match!;
+        Assert.Equal("Opponent pick up, Knock, Gin", ListedAt(thresholds: []));
+        Assert.Equal("Opponent pick up, Kavrels, Knock, Gin", ListedAt(thresholds: [10, 30]));
+
+        string ListedAt(int[] thresholds)
+        {
+            table.KavrelsThresholds = thresholds;
+            Events.NewRoundStarted(newGame: true, missionsPresent: false);
+            match.World.Step();
+            return string.Join(", ", Panel.eventsListContainer.AllBelow<TopicalEventListItem>().Select(line => line.eventTitle.Content));
+        }
+    }
 
     [Fact]
     public void QuickAwardsAreShownOneAfterAnother()
@@ -117,7 +134,7 @@ public sealed class EventAtTableTests : IDisposable
         Earn(MomentKind.Knock);
         Run(1);
         Assert.Equal((true, earned), (Events.IsTopicalActiveOnTable, Events.TopicalAwardSum));
-        cardGames.models.ModelManager.Instance.TopicalModel = null;
+        ModelManager.Instance.TopicalModel = null;
         Events.NewRoundStarted(newGame: true, missionsPresent: false);
         Assert.False(Events.IsTopicalActiveOnTable);
     }

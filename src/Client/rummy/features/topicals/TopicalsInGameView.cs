@@ -7,6 +7,7 @@ using common;
 using common.utils;
 using Engine;
 using rummy.controllers;
+using rummy.models;
 
 namespace rummy.views;
 
@@ -56,7 +57,9 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
 
     private static NewTopicalsController Events => NewTopicalsController.instance;
 
-    private static TopicalDefilteredData? Filter => Events.GetActiveLobbyTableDataForMatch(ModelManager.Instance.GetActiveMatch()?.Match);
+    private static Match? Table => ModelManager.Instance.GetActiveMatch()?.Match;
+
+    private static TopicalDefilteredData? Filter => Events.GetActiveLobbyTableDataForMatch(Table);
 
     public void InitPanel(TopicalModel? topicalModel, bool missionPanelPresent, bool newGame)
     {
@@ -228,11 +231,16 @@ public sealed class TopicalsInGameView : OpeningStripPanel, IGameTopicalPanelVie
         progressBarFill.Amount = fill;
     }
 
+    /// <summary>A filter is for all tables of its stakes, but only some of them pay kavrels.</summary>
     private void CreateEvents()
     {
         eventsListContainer.DestroyChildren();
-        foreach (var earning in Filter?.TopicalEvents.OrderBy(earning => earning.Value) ?? Enumerable.Empty<TopicalEventData>())
-            eventListItemPrefab.Open<TopicalEventListItem>(eventsListContainer).Init(earning.ToEvent(), smallTopicalItemIcon: null);
+        var hasKavrels = Table is SingleMatch { IsKavrelsMatch: true };
+        foreach (var earning in Filter?.TopicalEvents.Select(earning => earning.ToEvent()).OrderBy(earning => earning.Value) ?? Enumerable.Empty<RummyTopicalEvent>())
+        {
+            if (hasKavrels || !earning.IsKavrels)
+                eventListItemPrefab.Open<TopicalEventListItem>(eventsListContainer).Init(earning, smallTopicalItemIcon: null);
+        }
     }
 
     /// <summary>Goes on from what the table has shown last, which may be another player's progress.</summary>
