@@ -155,6 +155,24 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal(0, View.deckIndicationsView.discardBlinkImage.Opacity);
     }
 
+    /// <summary>By keyboard, for the pointer is busy.</summary>
+    [Fact]
+    public void SortLeavesACarriedCardToThePointer()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("draw");
+        var (card, middle) = (At("2D"), Host.Root.Size / 2);
+        Host.Press(card);
+        for (var frame = 1; frame <= 20; frame++)
+            Host.MoveTo(Vector2.Lerp(card, middle, frame / 20f));
+        View.tableContentsView.GetSortButtonForTutorial()!.Get<Button>()!.Click();
+        World.Run(.5);
+        Host.Release(middle);
+        World.Run(.1);
+
+        Assert.Empty(View.HandView.auxiliryHand.AllBelow<GamePieceView>());
+    }
+
     [Fact]
     public void TapsSelectOnlyWhatCanMakeAMeld()
     {

@@ -99,6 +99,23 @@ public sealed class TileMovesTests : TileTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>The joker fits all melds. Between two of them only one column is free.</summary>
+    [Theory]
+    [InlineData(3.75, "3H 4H 5H 6H *J . 9D 0D JD QD")]
+    [InlineData(4.25, ". . . . *J 9D 0D JD QD . 6C 7C 8C 9C|3H 4H 5H 6H")]
+    [InlineData(5.25, ". . . . *J 9D 0D JD QD . 6C 7C 8C 9C|3H 4H 5H 6H")]
+    public void ADroppedTileJoinsTheNearerMeld(double column, string expected)
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "*J 7H 8D KD 5C 0C KS KH KC 2D 5S 9S AS" });
+        Play("draw");
+        var start = Tiles.Board.CanvasPointOf(new(0, 0));
+        var end = Tiles.Board.CanvasPointOf(new(8, 0));
+        Drop(At("*J"), Vector2.Lerp(start, end, (float)column / 8));
+
+        Assert.StartsWith(expected, Board);
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void TilesMoveOnTheRackByDragAndByTap()
     {

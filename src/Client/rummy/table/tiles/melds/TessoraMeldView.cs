@@ -1,4 +1,5 @@
 using Engine;
+using static rummy.views.EntireMeldView;
 
 namespace rummy.views;
 
@@ -27,6 +28,10 @@ public sealed class TessoraMeldView : ContractMeldView
     private BoardView boardView => ((TessoraEntireMeldView)entireMeldView).boardView;
 
     private TileCell LastCell => GetTileViews()[^1].GetOrigin();
+
+    private bool IsLeftHalf => meldOrigin.Column == 0 || (meldOrigin.Column >= FirstColumnWithNeighbor && boardView.IsOccupied(meldOrigin.Beside(-2)));
+
+    private bool IsRightHalf => LastCell.Column == boardView.Columns - 1 || boardView.IsOccupied(LastCell.Beside(2));
 
     public List<TileView> GetTileViews() => [.. CardViews.Cast<TileView>()];
 
@@ -75,18 +80,24 @@ public sealed class TessoraMeldView : ContractMeldView
         halfRightHighlight.Node.Position = boardView.TargetPosition(LastCell, BoardView.HalfSlotOffset);
     }
 
+    /// <summary>In a gap of one column the full slots of both neighbours lie crosswise, so a tile would find the wrong meld by them.</summary>
+    public override Rummy51Highlight? GetHighlight(ADD_TO_MELD_MODE addMode) => addMode switch
+    {
+        ADD_TO_MELD_MODE.LEFT when IsLeftHalf => halfLeftHighlight,
+        ADD_TO_MELD_MODE.RIGHT when IsRightHalf => halfRightHighlight,
+        _ => base.GetHighlight(addMode),
+    };
+
     public override void ToggleLeftHighlight(bool isOn)
     {
-        var isHalf = isOn && (meldOrigin.Column == 0 || (meldOrigin.Column >= FirstColumnWithNeighbor && boardView.IsOccupied(meldOrigin.Beside(-2))));
-        Toggle(halfLeftHighlight, isHalf);
-        Toggle(leftHighlight, isOn && !isHalf);
+        Toggle(halfLeftHighlight, isOn && IsLeftHalf);
+        Toggle(leftHighlight, isOn && !IsLeftHalf);
     }
 
     public override void ToggleRightHighlight(bool isOn)
     {
-        var isHalf = isOn && (LastCell.Column == boardView.Columns - 1 || boardView.IsOccupied(LastCell.Beside(2)));
-        Toggle(halfRightHighlight, isHalf);
-        Toggle(rightHighlight, isOn && !isHalf);
+        Toggle(halfRightHighlight, isOn && IsRightHalf);
+        Toggle(rightHighlight, isOn && !IsRightHalf);
     }
 
     public override void FadeOut()

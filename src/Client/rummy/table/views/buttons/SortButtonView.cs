@@ -17,7 +17,8 @@ public sealed class SortButtonView : Component
 
     public void OnClickOptimal()
     {
-        if (!button.Reacts)
+        // By keyboard it can also be pressed while the pointer carries a piece, which would not find its way back.
+        if (!button.Reacts || BaseTableAnimationView.Instance is { isDragging: true })
             return;
         GameController.Instance.ArrangeOptimalHand(arrangeDone: null);
         RummySoundsController.Instance.PlayBestSortButton();

@@ -54,7 +54,8 @@ public abstract class ContractMeldView : Component
             PlaceJoker(index);
     }
 
-    public Rummy51Highlight? GetHighlight(ADD_TO_MELD_MODE addMode) => addMode switch
+    /// <summary>The slot at which a piece joins the meld in this way, lit or not.</summary>
+    public virtual Rummy51Highlight? GetHighlight(ADD_TO_MELD_MODE addMode) => addMode switch
     {
         ADD_TO_MELD_MODE.LEFT => leftHighlight,
         ADD_TO_MELD_MODE.RIGHT => rightHighlight,

@@ -10,7 +10,7 @@ public class Rummy51Highlight : Component
 
     public ContractMeldView meldView => Node.GetAbove<ContractMeldView>() ?? throw new InvalidOperationException($"{this} is not part of a meld view.");
 
-    public bool IsLeftHighlight() => meldView.leftHighlight == this;
+    public virtual bool IsLeftHighlight() => meldView.leftHighlight == this;
 
     public bool IsRightHighlight() => meldView.rightHighlight == this;
 
