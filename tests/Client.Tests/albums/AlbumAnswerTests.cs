@@ -239,10 +239,13 @@ public sealed class AlbumAnswerTests : AlbumRun
             album.Fill();
             album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
             album.IsPaid = true;
+            (album.Gifts.Kavrels, album.Gifts.Level) = (95, 5);
         });
         var finished = Game.OpenAlbum().Model!;
         Screen.reactivation!.m_albumItems[0].m_button.Click();
         World.RunUntil(() => SampleAlbums.Screen is { Model: { } model } && model.id != finished.id, gameSeconds: 20);
         Assert.Equal((finished.id + 1, 4, 2), (Screen.Model!.id, Screen.Model.numberOfSets, Screen.Model.clientAsset));
+        // The gifts that wait go with the player.
+        Assert.Equal((95, 5), (Screen.Model.disposedKavrels, Screen.Model.giftLevel));
     }
 }

@@ -305,7 +305,9 @@ public sealed partial class Albums : Feature
         if (AlbumPlan.Earlier.FirstOrDefault(plan => plan.Asset == request.Int("aId")) is not { } plan || TakenUp(visit, plan) != null || !finished.IsComplete)
             return Failure(NotAllowed, "The player can't take up this album.");
         finished.Ends = visit.Now;
-        Begin(visit, plan, SeasonEnd(visit.Now));
+        // The season goes on, and with it the kavrels for the player's gifts.
+        Begin(visit, plan, SeasonEnd(visit.Now)).Gifts = finished.Gifts;
+        finished.Gifts = new();
         return Success();
     }
 
