@@ -114,6 +114,18 @@ public sealed class ScrollTests : ControlScene
     }
 
     [Fact]
+    public void TheBarTakesNoPressesOfWhatTheListShows()
+    {
+        var view = Make();
+        var last = view.Content.Children[3];
+        host.Click(last.ToCanvas(new(last.Width - 4, last.Height / 2)));
+        Assert.Equal(("click 3", 0), (Told, OffsetOf(view)));
+        var bar = view.Node.GetBelow<ScrollBar>()!.Node;
+        host.Click(bar.ToCanvas(new(4, bar.Height - 4)));
+        Assert.Equal(600, OffsetOf(view));
+    }
+
+    [Fact]
     public void WhatCannotMoveLeavesTheGestureToTheListAround()
     {
         var outer = Make("""
