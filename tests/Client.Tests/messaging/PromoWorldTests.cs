@@ -98,6 +98,12 @@ public sealed class PromoWorldTests : IDisposable
         ModelManager.Instance.DailyMissions![0].Status = MissionController.MissionStatus.Expired;
         MissionController.Instance.ValidateMissionActiveForLobby(null);
         Assert.Equal(0, Seals("DailyMission_Icon"));
+        // The Game Room makes its offers only when their rows are chosen, and no event takes the seals of an ended mission away again.
+        CardGamesPopupManager.Instance.ShowVariantRoom(AddMode.ShowAndRemove, close_delegate: null);
+        List<Node> holders = [];
+        world.RunUntil(() => (holders = PopupManager.Instance.GetOpenPopup!.Node.FindDeepChildren("DailyMission_Icon")).Count > 0);
+        world.Run(.5);
+        Assert.DoesNotContain(holders, holder => holder.Active);
 
         static int Seals(string name) => Room.Node.FindDeepChildren(name).Count(holder => holder.Active);
         static int Vouchers() => Room.Node.AllBelow<VoucherView>(onlyActive: true).Count();

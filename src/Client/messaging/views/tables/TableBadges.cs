@@ -31,7 +31,7 @@ public sealed class TableBadges(Node row, IReadOnlyList<RummySitAndGoMatch> tabl
         var events = NewTopicalsController.instance;
 
         setContests();
-        if (Store.ShowDailyMissionIconOnTables)
+        if (Store.ShowDailyMissionIconOnTables && !Store.HasDailyMissionExpired)
         {
             ShowMissions();
             missions.DailyMissionExpired += HideMissions;
