@@ -148,6 +148,8 @@ public sealed class AvatarCreatorTests : IDisposable
             Assert.False(CardGamesPopupManager.Instance.IsQuestionPopupOn || creator.IsClosing);
         }
 
+        Press("BodyTab");
+        Assert.DoesNotContain(creator.Node.FindDeepChildren("Separator"), game.Host.CanClick);
         Press("HairTab");
         Press("Separator");
         Assert.False(creator.m_mainContent.m_categoryPanel.m_categorySectionOwned.m_grid.Active);

@@ -187,6 +187,18 @@ public sealed class SlotMachineTests : SlotRun
     }
 
     [Fact]
+    public void KeysReachTheButtonAndSpin()
+    {
+        Open();
+        for (var stops = 0; stops < 10 && Host.Input.Selected != Machine.SpinButton.Node; stops++)
+            Host.PressKey(KeyCode.Tab);
+        Host.PressKey(KeyCode.Enter);
+        Assert.Equal((true, false), (Machine.IsSpinning, Machine.AutoSpin));
+        AwaitStop();
+        Assert.Equal("active, bet on", Buttons);
+    }
+
+    [Fact]
     public void TheNextPressOrMinimisingEndsAutomaticSpins()
     {
         Open();

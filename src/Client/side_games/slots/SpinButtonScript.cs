@@ -6,7 +6,7 @@ namespace sideGames;
 
 /// <summary>Spins at a click. Held down, it goes on spinning until the next press, which only ends that.</summary>
 [Element]
-public sealed class SpinButtonScript : Component, IPress, IClick, IHover
+public sealed class SpinButtonScript : Component, IPress, IClick, IHover, ISelectable, ISubmit
 {
     private static readonly SKColorF White = new(1, 1, 1);
 
@@ -14,11 +14,15 @@ public sealed class SpinButtonScript : Component, IPress, IClick, IHover
     private bool wasShort;
     private float HoldCheckFloat;
     private CursorOverView cursorOverView = null!;
+    private Node? frame;
 
     // Each look has its own words.
     public Picture ActiveColour = null!;
     public Picture InActiveColour = null!;
     public Picture AutoSpinColour = null!;
+
+    /// <summary>Opened around the button while it is selected by keys.</summary>
+    public Template selectionFrame = null!;
 
     /// <summary>The tint while it is pressed.</summary>
     public SKColorF InteractColour = new(.85f, .85f, .85f);
@@ -44,33 +48,30 @@ public sealed class SpinButtonScript : Component, IPress, IClick, IHover
         cursorOverView.IsActiveExternal = IsActive || IsAutoSpin;
     }
 
-    void IPress.OnPointerDown(PointerEvent e)
+    void IPress.OnPointerDown(PointerEvent e) => Press();
+
+    void IPress.OnPointerUp(PointerEvent e) => Release();
+
+    void IClick.OnPointerClick(PointerEvent e) => SpinAfterShortPress();
+
+    /// <summary>A key makes a short press.</summary>
+    void ISubmit.OnSubmit()
     {
-        var machine = Machine;
-        if (!machine.AutoSpin && (!machine.CanRunSlots || !isClickable))
-            return;
-        if (machine is { AutoSpin: true, HasFiveReels: true })
-            machine.StopReelInAutospin();
-        else
-            machine.ResetPauses();
-        HoldCheckFloat = 0;
-        StartHoldCheck = !machine.AutoSpin;
-        machine.StopAutoSpin();
-        Tint(InteractColour);
+        Press();
+        Release();
+        SpinAfterShortPress();
     }
 
-    void IPress.OnPointerUp(PointerEvent e)
+    void ISelectable.OnSelected()
     {
-        wasShort = StartHoldCheck;
-        EndHold();
-        if (Machine.CanRunSlots)
-            isForceFullyStop = false;
+        if (Host.Input.IsSelectedByKeys)
+            frame ??= selectionFrame.Open(Node);
     }
 
-    void IClick.OnPointerClick(PointerEvent e)
+    void ISelectable.OnDeselected()
     {
-        if (wasShort && Machine.CanRunSlots)
-            Machine.StartSlots(false);
+        frame?.Destroy();
+        frame = null;
     }
 
     /// <summary>Who pulls the pointer away doesn't want to bet. A press that goes on under a popup must not become a long one either.</summary>
@@ -86,6 +87,35 @@ public sealed class SpinButtonScript : Component, IPress, IClick, IHover
         StartHoldCheck = false;
         Show(AutoSpinColour);
         Machine.StartSlots(true);
+    }
+
+    private void Press()
+    {
+        var machine = Machine;
+        if (!machine.AutoSpin && (!machine.CanRunSlots || !isClickable))
+            return;
+        if (machine is { AutoSpin: true, HasFiveReels: true })
+            machine.StopReelInAutospin();
+        else
+            machine.ResetPauses();
+        HoldCheckFloat = 0;
+        StartHoldCheck = !machine.AutoSpin;
+        machine.StopAutoSpin();
+        Tint(InteractColour);
+    }
+
+    private void Release()
+    {
+        wasShort = StartHoldCheck;
+        EndHold();
+        if (Machine.CanRunSlots)
+            isForceFullyStop = false;
+    }
+
+    private void SpinAfterShortPress()
+    {
+        if (wasShort && Machine.CanRunSlots)
+            Machine.StartSlots(false);
     }
 
     private void EndHold()

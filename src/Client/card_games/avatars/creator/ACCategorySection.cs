@@ -101,6 +101,8 @@ public sealed class ACCategorySection : Component
         build?.Stop();
         Expand(true);
         m_arrow.Active = IsCollapsible;
+        // A title that folds nothing is no button, and leaves the pointer to what lies around it.
+        m_arrow.Parent!.GetOrAdd<Group>().Blocks = IsCollapsible;
         m_count.Content = "";
         if (m_sectionType is SectionType.GenderSection or SectionType.SkinToneSection)
         {
