@@ -246,6 +246,19 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void AListThatIsOlderThanAClaimDoesNotOfferItsPrizeAgain()
+    {
+        game.BeginQuest(QuestKind.Boost);
+        game.FinishStages(1);
+        world.Faults.Add(Fault.Delay(Target.Command("quests/getQuests"), 2, times: 1) with { After = true });
+        Controller.CheckIfNeedToGetQuests();
+        world.Step();
+        Controller.CollectStageFromPopup(1);
+        world.Run(3);
+        Assert.EndsWith(" A", State);
+    }
+
+    [Fact]
     public void AQuestThatExpiresGoesAlsoFromItsPopupAndFromTheTable()
     {
         world.Backend.Get<Quests>().EndsInAMinute = true;

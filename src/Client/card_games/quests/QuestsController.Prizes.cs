@@ -16,6 +16,9 @@ public partial class QuestsController
     /// <summary>The stages whose prizes have been asked for and not been answered.</summary>
     private readonly HashSet<int> stagesUnderWay = [];
 
+    /// <summary>Counts those that the server has paid, so that a fetch can tell whether its answer is older than one.</summary>
+    private int claims;
+
     public QuestStageState GetStageState(QuestStage stage) => GetCompletedStageByNum(stage.CurrentStageNum)?.StageState ?? QuestStageState.Unknown;
 
     public CompletedQuestStage? GetCompletedStageByNum(int stageNum) => GetActiveQuest()?.CompletedStages.Find(stage => stage.StageNumber == stageNum);
@@ -118,6 +121,7 @@ public partial class QuestsController
             return;
         }
         LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
+        claims++;
         answer.Ints("sIds").Each(SetCompletedStage);
         var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
         RaiseDataReceived();

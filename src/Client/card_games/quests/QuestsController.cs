@@ -94,8 +94,15 @@ public partial class QuestsController : Component
             LobbyController.Instance.Owe(OfferLastPrizes);
             return;
         }
+        var claimsBefore = claims;
         CommManagerJava.Instance.GetQuests((success, answer) =>
         {
+            // The answer may offer a prize that has been collected since.
+            if (claims != claimsBefore)
+            {
+                CheckIfNeedToGetQuests();
+                return;
+            }
             if (success && answer != null)
             {
                 BuildQuestsModel(answer);
