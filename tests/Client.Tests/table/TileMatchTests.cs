@@ -96,6 +96,7 @@ public sealed class TileMatchTests : TileEndRun
         Sit("tiles-edges");
         if (from == "rack")
             Play("draw");
+        var place = Tile("7H").GetOrigin();
         Carry(from == "rack" ? At("7H") : View.DeckPoint, Tiles.Board.CanvasPointOf(new(6, 2)));
         if (minimises)
         {
@@ -110,6 +111,7 @@ public sealed class TileMatchTests : TileEndRun
         }
         Host.Release(Host.Root.Middle);
         World.Run(1.5);
+        Assert.Equal(place, Tile("7H").GetOrigin());
         AssertAgreesWithServer();
     }
 

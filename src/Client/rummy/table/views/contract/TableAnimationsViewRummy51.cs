@@ -319,6 +319,9 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     private void OnGoingToBackground()
     {
+        // The refresh on the way back keeps the places that the hand has now.
+        if (isDragging)
+            MoveCardsBackToHandView();
         StopActiveDragging(returnCardToPlace: true);
         Selection.ClearCurrSelectedCards();
     }
