@@ -27,6 +27,19 @@ public sealed class TableStripTests : MissionRun
         return strip;
     }
 
+    /// <summary>Closed, the panel is narrow.</summary>
+    [Fact]
+    public void AMissionThatCountsCoinsShowsItsWholeFigure()
+    {
+        Game.LogIn();
+        var figure = OpenStrip().dailyMissionInGameView.Node.AllBelow<Text>().Single(text => text.Node.Name == "ProgressBarText");
+        foreach (var count in (string[])["5000/10K", "12.5K/15K", "100K/150K"])
+        {
+            figure.Content = count;
+            Assert.False(figure.Layout.IsCut, $"{count} is cut.");
+        }
+    }
+
     [Fact]
     public void OneTooltipIsOpenAtATimeAndBothEndWithTheirMissions()
     {
