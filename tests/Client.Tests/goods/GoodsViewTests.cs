@@ -82,7 +82,7 @@ public sealed class GoodsViewTests : IDisposable
     }
 
     [Theory]
-    [InlineData(12, "Packs 4|min 1|LVL 13")]
+    [InlineData(12, "Packs 4|LVL 13")]
     [InlineData(13, "Packs 4|min 1")]
     public void APackNamesTheLevelOfTheAlbumsToWhoHasNotReachedIt(int level, string cell)
     {

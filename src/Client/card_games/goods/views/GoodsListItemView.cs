@@ -46,9 +46,6 @@ public class GoodsListItemView : Component
     public string m_pwfVoucher = "";
     public Text m_fakeGoodsQuantity = null!;
     public Text m_packQuantity = null!;
-
-    /// <summary>Names the level from which packs can be opened, as long as the player is below it.</summary>
-    public Text m_packLevel = null!;
     public Text m_numOfCardsInPack = null!;
     public Text m_minOfAmount = null!;
     public Node m_packCountIndication = null!;
@@ -155,11 +152,10 @@ public class GoodsListItemView : Component
         ShowArt(ArtOf(m_packsDictionary, KeyOf(pack)) ?? ArtOf(m_packsDictionary, PlainPackKey));
         m_packQuantity.Content = Times(pack.quantity);
         m_numOfCardsInPack.Content = $"{pack.numCardInPack}";
-        m_minOfAmount.Content = "min " + pack.maxRarityNumCards;
-        m_packCountIndication.Active = !pack.isJoker;
         var albums = CardGamesCollectiblesController.Instance;
-        m_packLevel.Node.Active = albums.IsBelowLevel;
-        m_packLevel.Content = LobbyButtonFace.LevelText(albums.Basecontroller.MinCollectiblesLevel);
+        // To whoever can't open packs yet, the level says more than what they hold at least.
+        m_minOfAmount.Content = albums.IsBelowLevel ? LobbyButtonFace.LevelText(albums.Basecontroller.MinCollectiblesLevel) : "min " + pack.maxRarityNumCards;
+        m_packCountIndication.Active = !pack.isJoker;
         m_cardCount.Active = pack.numberOfBonusCards <= 0;
         m_cardCountWithBonus.Active = pack.numberOfBonusCards > 0;
     }
