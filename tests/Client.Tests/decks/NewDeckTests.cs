@@ -53,6 +53,26 @@ public sealed class NewDeckTests : IDisposable
         Assert.Contains("seaside", FirstFace);
     }
 
+    // Seconds before the connection of the first request breaks; after half a minute the player is told, and can have it sent again.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(1000)]
+    public void AChoiceThatWasLostIsNotSentAgainAfterANewerOne(double seconds)
+    {
+        var choice = Target.Command("setPreferredDeck");
+        world.Faults.Add(Fault.Delay(choice, seconds, times: 1));
+        world.Faults.Add(Fault.Cut(choice, times: 1));
+        Controller.LoadDeckCompleted(DeckDesign.Seaside.Id);
+        world.Run(1);
+        Controller.LoadDeckCompleted(DeckDesign.Midnight.Id);
+        world.Run(35);
+        if (Popups.IsPopupShown)
+            game.Press("OK");
+        world.Run(1);
+        game.LogIn();
+        Assert.Equal(DeckDesign.Midnight.Id, ModelManager.Instance.ActiveDeck?.ID);
+    }
+
     [Fact]
     public void TheDeckAskedForLastWinsAndTheOthersGiveTheirBundlesBack()
     {

@@ -42,7 +42,7 @@ public abstract partial class CardGamesCommManager
         if (nickName != null)
             body["nie"] = nickName;
         body["uFA"] = avatar?.Mode == MAvatarModel.MAvatarMode.Facebook;
-        Send("updateUserInfo", body, onResponse);
+        m_client.SendRequest(new("updateUserInfo", body, onResponse) { ReplacesEarlier = true });
     }
 
     public void UpdateUserNickname(string nickName, ResponseDelegate? onResponse) => Send("updateUserInfo", new() { ["nie"] = nickName }, onResponse);
@@ -68,7 +68,8 @@ public abstract partial class CardGamesCommManager
 
     public void GetOwnedCardDecks(ResponseDelegate? getDecksCompleted) => SendSigned("getDeckInventory", [], getDecksCompleted);
 
-    public void SetPreferredDeck(string deckId) => SendSigned("setPreferredDeck", new() { ["id"] = deckId });
+    public void SetPreferredDeck(string deckId) =>
+        m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true });
 
     /// <summary>For testers: the next login begins with a new player.</summary>
     public void NewUser(ResponseDelegate? onResponse) => SendSigned("revokeUser", [], onResponse);

@@ -34,6 +34,12 @@ public sealed record RequestSignature(
     /// </summary>
     public bool HasNumber { get => field || IsClaim; init; }
 
+    /// <summary>
+    /// The request says all there is to say of its subject, such as the player's look. So it ends an earlier one that is still under way, which might be
+    /// lost, and would then be sent again after this one. The earlier one's completion isn't called.
+    /// </summary>
+    public bool ReplacesEarlier { get; init; }
+
     /// <summary>Isn't sent. It tells requests for two things apart, such as two watched videos, whose bodies are alike.</summary>
     public string Occasion { get; init; } = "";
 

@@ -30,6 +30,9 @@ public sealed partial class RestClient
     // What "send again" repeats: the latest request that was sent, or the one whose failure was told last.
     private SentRequest? last;
 
+    /// <summary>The latest request of those that replace each other, by its command.</summary>
+    private readonly Dictionary<string, SentRequest> latestVersions = [];
+
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
     public bool HasRetryCommand => last != null;
 
@@ -54,6 +57,11 @@ public sealed partial class RestClient
             return;
         }
         var sent = new SentRequest(request, Host.Time.Real);
+        if (request.ReplacesEarlier)
+        {
+            latestVersions.GetValueOrDefault(request.Command)?.Exchange?.Stop();
+            latestVersions[request.Command] = sent;
+        }
         if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);
