@@ -169,6 +169,22 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.Equal(lostReplies > 0, game.Host.TakeErrors().Count > 0);
     }
 
+    [Fact]
+    public void PrizesThatWerePaidInAnOutageComeAfterIt()
+    {
+        Open("Collect");
+        var coins = User.GetCoins();
+        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/*")));
+        game.Press("Collect");
+        world.Run(10);
+        Assert.Equal((Failure, coins), (Popup, User.GetCoins()));
+        world.Faults.Clear();
+        world.Run(10);
+        Assert.InRange(User.GetCoins() - coins, 100_000, 120_000);
+        Assert.Equal(Owned(player => player.Coins), User.GetCoins());
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
     /// <summary>The server refuses the second press, as it does when a reply was lost.</summary>
     [Fact]
     public void ASecondPressBeforeTheProgressBringsNoMorePrizes()

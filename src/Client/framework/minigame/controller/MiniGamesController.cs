@@ -1,4 +1,5 @@
 using Engine;
+using platform;
 using Velmora.Bits.RemoteAssetManager;
 using Velmora.Bits.SharedAssets;
 using Velmora.Bits.VelmoraRestNetworking;
@@ -142,12 +143,28 @@ public sealed partial class MiniGamesController
             collect = (Model.TierGoods, Model.PlanId, GeneralGameAdapter.GetLoginToken());
         try
         {
-            if (!await comms.UserPlay(planType, action) && !await comms.GetUserPlanProgress(planType) && MiniGamePopupRef != null)
+            if (await comms.UserPlay(planType, action) || await comms.GetUserPlanProgress(planType))
+                return;
+            if (MiniGamePopupRef != null)
                 GiveUp();
         }
         finally
         {
             IsPlaying = false;
         }
+        await FetchPaidPrizes(planType);
+    }
+
+    /// <summary>The server may have paid a collect whose reply was lost, and then the progress tells. Whoever opens the game again asks for it himself.</summary>
+    private async Task FetchPaidPrizes(PlanType planType)
+    {
+        for (var failures = 1; IsOwed(); failures++)
+        {
+            await Ticker.instance.Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
+            if (IsOwed() && await comms.GetUserPlanProgress(planType))
+                return;
+        }
+
+        bool IsOwed() => collect is { } sent && sent.Login == GeneralGameAdapter.GetLoginToken() && Model.ActivePlan != null && MiniGamePopupRef == null;
     }
 }
