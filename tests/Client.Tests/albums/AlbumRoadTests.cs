@@ -33,13 +33,15 @@ public sealed class AlbumRoadTests
         using var world = new TestWorld(seed: 5);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(3);
-        game.ChangeAlbum((visit, album) => album.Ends = visit.Now.AddMinutes(1));
+        game.ChangeAlbum((visit, album) => (album.Ends, album.Gifts.Kavrels) = (visit.Now.AddMinutes(1), 95));
         game.FetchAlbums();
         var albums = CardGamesCollectiblesController.Instance.Basecontroller;
         var ended = albums.albumModel!.id;
         world.RunUntil(() => albums.albumModel is { } next && next.id != ended, gameSeconds: 70);
         Assert.True(LobbyFooterView.Instance!.AlbumsHolder.IsActive);
         Assert.Contains(LobbyController.Instance.Lobby_view!.Node.AllBelow<CollectibleTableView>(), badge => badge.numberOfGuaranteedPacks >= 0);
+        PopupManager.Instance.RemoveAllPopups();
+        Assert.Equal("95/40", game.OpenAlbum().giftsBtnView._progressText.Content);
     }
 
     [Theory]

@@ -5,7 +5,7 @@ namespace LocalServer;
 
 /// <summary>
 /// Keeps the players' albums. A season's album is followed by the next, and whoever finishes it early may take up an earlier one.
-/// Packs belong to the player: they wait for the level at which albums open, and move on to the next album.
+/// Packs belong to the player: they wait for the level at which albums open, and move on to the next album. So do the kavrels for gifts.
 /// </summary>
 public sealed partial class Albums : Feature
 {
@@ -152,6 +152,7 @@ public sealed partial class Albums : Feature
             Starts = visit.Now,
             Ends = end,
             NeedsNoIntroduction = albums.Count > 0,
+            Gifts = new() { Kavrels = albums is [.., var former] ? former.Gifts.Kavrels : 0 },
         };
         albums.Add(album);
         return album;
