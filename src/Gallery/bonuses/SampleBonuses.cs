@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using cardGames.controllers;
 using cardGames.models;
 using common.models;
 using LocalServer;
@@ -23,6 +24,13 @@ public static class SampleBonuses
 
     public static void MakeDailyBonusDue(this TestGame game) =>
         game.MoveBonusClock(ModelManager.Instance.FindBonus(Bonus.BonusTypes.Daily, subType: 0)!.IsEntitled ? 0 : 24);
+
+    /// <summary>Collects the bonus that greets a login, as its popup does. Does nothing if there is none.</summary>
+    public static void CollectGreeting(this TestGame game)
+    {
+        if (game.Do(() => ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)) is GeneralBonus greeting)
+            game.Ask<bool>(done => BonusController.Instance.ClaimBonus(greeting.Type, token: greeting.Token, claimedDelegate: (success, _) => done(success)));
+    }
 
     /// <summary>Moves the player's clock on the server, and stores the bonuses that a login would bring then.</summary>
     public static void MoveBonusClock(this TestGame game, int hours)

@@ -72,10 +72,12 @@ public sealed class DailyMissionTests : MissionRun
         World.Skip(TimeSpan.FromDays(1));
         Game.FetchMissions();
         Assert.Empty(Store.DailyMissionChallenges_Completed);
-        Game.LogIn();
-        Assert.Equal(expected, Coins);
-        Game.LogIn();
-        Assert.Equal(expected, Coins);
+        for (var logins = 0; logins < 2; logins++)
+        {
+            Game.LogIn();
+            Game.CollectGreeting();
+            Assert.Equal(expected, Coins);
+        }
     }
 
     [Fact]

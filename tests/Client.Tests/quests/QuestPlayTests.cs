@@ -711,7 +711,7 @@ public sealed class QuestPlayTests : IDisposable
         Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
     }
 
-    /// <param name="logsIn">Then only the server knows of the prizes, and pays them.</param>
+    /// <param name="logsIn">Then only the server knows of the prizes, and greets the player with them.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -725,7 +725,10 @@ public sealed class QuestPlayTests : IDisposable
         {
             game.Dispose();
             world.Run(62);
-            world.Launch(SamplePlayer.Device).RunToLobby();
+            var next = world.Launch(SamplePlayer.Device).RunToLobby();
+            WaitFor<GeneralBonusPopup>();
+            next.Press("Collect");
+            world.RunUntil(() => Popups.GetOpenPopup is not GeneralBonusPopup);
         }
         else
         {

@@ -209,7 +209,7 @@ public sealed class TimedEventTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ALoginPaysTheChestsThatAnEndedEventHasLeft(bool nextEventBeginsBefore)
+    public void ALoginBringsTheChestsThatAnEndedEventHasLeft(bool nextEventBeginsBefore)
     {
         game.BeginEvent(points: 40);
         var before = CoinsOnServer;
@@ -228,6 +228,7 @@ public sealed class TimedEventTests : IDisposable
         for (var logins = 0; logins < 2; logins++)
         {
             game.LogIn();
+            game.CollectGreeting();
             Assert.Equal((before + earned, before + earned), (CoinsOnServer, Coins));
         }
     }

@@ -2,11 +2,12 @@ using System.Text.Json.Nodes;
 
 namespace LocalServer;
 
-/// <summary>What a player gets once: the coins for his first sign-in with the social network, for a code, and the gifts of messages.</summary>
+/// <summary>What a player gets once: the coins for his first sign-in with the social network, for a code, the gifts of messages, and late prizes.</summary>
 public sealed class Presents : BonusSource
 {
     private const long ConnectCoins = 10_000;
     private const string Connect = "connect";
+    private const string LateToken = "late-prizes";
 
     private static readonly Dictionary<string, Reward> codes = new(StringComparer.OrdinalIgnoreCase) { ["WELCOME"] = new() { Coins = 5_000 } };
 
@@ -16,6 +17,9 @@ public sealed class Presents : BonusSource
 
         /// <summary>The bonus that greets each login until it is claimed; null if there is none.</summary>
         public Waiting? Waiting;
+
+        /// <summary>Prizes that nobody has collected in time. They greet each login as a bonus, until it is claimed.</summary>
+        public Reward Late = new();
 
         /// <summary>The gifts that zones have named, by their action values.</summary>
         public Dictionary<string, Reward> Offered = [];
@@ -27,6 +31,9 @@ public sealed class Presents : BonusSource
 
     [Switch("A bonus waits for the next player who logs in.")]
     public bool WaitsAtLogin { get; set; }
+
+    /// <summary>Keeps a prize whose own screen has gone, so that the player hears of it at his next login. Call it no later than in <see cref="BeforeLogin"/>.</summary>
+    public static void Keep(Visit visit, Reward prize) => visit.Player.Of<State>().Late += prize;
 
     public static bool HasTakenGift(Visit visit, string id) => visit.Player.Of<State>().Taken.Contains("gift:" + id);
 
@@ -56,12 +63,11 @@ public sealed class Presents : BonusSource
         if (!state.Taken.Contains(Connect))
             yield return Record(BonusType.Connect, isEntitled: state.IsSocialLogin, ConnectCoins);
 
-        if (state.Waiting is not { } waiting || state.Taken.Contains(KeyOfCode(waiting.Token)))
-            yield break;
-        var general = Record(BonusType.General, isEntitled: true);
-        general["bTn"] = waiting.Token;
-        general["rGs"] = waiting.Goods.Describe();
-        yield return general;
+        // The client shows one of this kind, so late prizes wait for the login after a code's.
+        if (state.Waiting is { } waiting && !state.Taken.Contains(KeyOfCode(waiting.Token)))
+            yield return General(waiting);
+        else if (!state.Late.IsEmpty)
+            yield return General(new(LateToken, state.Late));
     }
 
     public override Award? TryClaim(Visit visit, BonusType type, Request request)
@@ -71,6 +77,7 @@ public sealed class Presents : BonusSource
         var goods = type switch
         {
             BonusType.Connect when state.IsSocialLogin => TakeOnce(state, Connect, new() { Coins = ConnectCoins }),
+            BonusType.General when token == LateToken => TakeLate(state),
             BonusType.General => TakeOnce(state, KeyOfCode(token), token == state.Waiting?.Token ? state.Waiting.Goods : codes.GetValueOrDefault(token)),
             _ => null,
         };
@@ -81,6 +88,21 @@ public sealed class Presents : BonusSource
     {
         var state = visit.Player.Of<State>();
         return TakeOnce(state, "gift:" + value, state.Offered.GetValueOrDefault(value));
+    }
+
+    private static JsonObject General(Waiting waiting)
+    {
+        var general = Record(BonusType.General, isEntitled: true);
+        general["bTn"] = waiting.Token;
+        general["rGs"] = waiting.Goods.Describe();
+        return general;
+    }
+
+    private static Reward? TakeLate(State state)
+    {
+        var late = state.Late;
+        state.Late = new();
+        return late.IsEmpty ? null : late;
     }
 
     private static string KeyOfCode(string code) => "code:" + code.ToUpperInvariant();

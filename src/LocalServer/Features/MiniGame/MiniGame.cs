@@ -33,7 +33,7 @@ public sealed partial class MiniGame : Feature
         /// <summary>When a plan of the lobby's kind can be played for nothing again.</summary>
         public DateTimeOffset Rested;
 
-        /// <summary>What runs had won when their plan ended. The next login pays it, because only then does the client take over all balances.</summary>
+        /// <summary>What runs had won when their plan ended. The next login brings it as a bonus.</summary>
         public Reward Owed = new();
     }
 
@@ -75,12 +75,12 @@ public sealed partial class MiniGame : Feature
             Progress(visit, plan).BestStage = 7;
     }
 
-    public override void AtLogin(Visit visit, JsonObject answer)
+    public override void BeforeLogin(Visit visit, LoginDetails login)
     {
         if (PlanFor(visit) is { } plan)
             Progress(visit, plan);
         var state = visit.Player.Of<State>();
-        visit.Give(state.Owed);
+        Presents.Keep(visit, state.Owed);
         state.Owed = new();
     }
 

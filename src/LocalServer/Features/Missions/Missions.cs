@@ -22,7 +22,7 @@ public sealed partial class Missions : Feature
         /// <summary>The prizes of finished missions, by their ids. They outlast their missions.</summary>
         public Dictionary<int, WaitingPrize> Waiting = [];
 
-        /// <summary>The prizes of daily challenges that were done, but not collected before the next day's mission began. The next login pays them.</summary>
+        /// <summary>The prizes of daily challenges that were done, but not collected before the next day's mission began. The next login brings them.</summary>
         public Reward LeftBehind = new();
 
         /// <summary>The challenge that the latest purchase has counted for, by its mission's id. That answer may have to be written again.</summary>
@@ -80,7 +80,7 @@ public sealed partial class Missions : Feature
         // A new day's mission leaves the last one's prizes behind.
         Today(visit);
         var state = visit.Player.Of<State>();
-        visit.Give(state.LeftBehind);
+        Presents.Keep(visit, state.LeftBehind);
         state.LeftBehind = new();
     }
 

@@ -76,8 +76,12 @@ public sealed partial class Quests : Feature
     public override void BeforeLogin(Visit visit, LoginDetails login)
     {
         var state = visit.Player.Of<State>();
-        foreach (var ended in new[] { state.Former, state.Quest }.OfType<PlayerQuest>().Where(quest => quest != Running(visit)))
-            Pay(visit, ended.Unpaid);
+        var ended = new[] { state.Former, state.Quest }.OfType<PlayerQuest>().Where(quest => quest != Running(visit));
+        foreach (var stage in ended.SelectMany(quest => quest.Unpaid))
+        {
+            stage.IsPaid = true;
+            Presents.Keep(visit, stage.Prize);
+        }
     }
 
     public override void AfterMatch(Visit visit, MatchResult match, JsonObject endData)
