@@ -2,10 +2,12 @@ using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
 using common;
+using Engine;
 using LocalServer;
 using rummy.views;
 using Velmora.Bits.Goods.Models;
 using Velmora.Bits.Minigame;
+using Velmora.Bits.Minigame.View;
 
 namespace Client.Tests;
 
@@ -144,6 +146,24 @@ public sealed class MiniGameRunTests : IDisposable
         Press("Collect");
         Assert.InRange(OnServer.Coins - coins, 100_000, 110_000);
         AssertSurvivesRestart("P | 0 | 3 |  | ");
+    }
+
+    [Fact]
+    public void OnlyAFullPocketMakesTheTicketsAButtonAndItsHintCanBeRead()
+    {
+        Begin();
+        var tickets = () => game.Host.Root.GetBelow<MiniGameTickets>()!;
+        Assert.DoesNotContain(game.Host.FindReachable(), found => found.Node == tickets().button.Node);
+        Press("CloseButton");
+        SetBalance(gems: 100, tickets: 5);
+        game.FetchMiniGame();
+        game.OpenMiniGame();
+        var hint = tickets().fullTicketsPrompt;
+        Assert.True(hint.Active);
+        var middle = hint.ToCanvas(hint.Size / 2);
+        Assert.True(game.Host.Input.Find(middle)[0].IsWithin(tickets().Node));
+        game.Host.Click(middle);
+        Assert.False(hint.Active);
     }
 
     [Fact]

@@ -56,6 +56,8 @@ public sealed class MiniGameTickets : MiniGamePart
             ShowTooltip();
             preferences.SetInt(PLAYER_PREF_TICKETS_FULL_PROMPT, 1);
         }
+        // They open the hint alone.
+        button.Node.GetOrAdd<Group>().Blocks = IsFull;
         ticketAmount.Content = FormatBalance(now);
         balance = now;
     }
