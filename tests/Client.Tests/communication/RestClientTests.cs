@@ -112,6 +112,16 @@ public sealed class RestClientTests : IDisposable
     }
 
     [Fact]
+    public void AClaimIsAlsoPaidByASlowServer()
+    {
+        LogIn();
+        Faults.Add(Fault.Delay(Target.Command(), 20) with { After = true });
+        client.SendRequest(new("claimBonus", new() { ["bTe"] = 1 }, (success, _) => told.Add($"claimed {success}"), SignRequest: true) { IsClaim = true });
+        Host.Run(45);
+        Assert.Equal(["claimed True"], told);
+    }
+
+    [Fact]
     public void EachRequestHasItsOwnAnswerAndItsOwnSecondTry()
     {
         LogIn();

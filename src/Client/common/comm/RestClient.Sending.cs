@@ -91,17 +91,29 @@ public sealed partial class RestClient
     private IEnumerator Exchange(SentRequest request)
     {
         var token = Login_token;
-        var exchange = Host.Web.Send(Compose(request)).For(this);
+        List<Request<WebAnswer>> tries = [Host.Web.Send(Compose(request)).For(this)];
         CommRequestSent();
-        var limit = ShortTimeoutCommands.Contains(request.Command) ? SHORT_CONN_TIMEOUT_SEC : request.What.IsClaim ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
-        var end = Host.Time.Real + limit;
+        var isClaim = request.What.IsClaim;
+        var limit = ShortTimeoutCommands.Contains(request.Command) ? SHORT_CONN_TIMEOUT_SEC : isClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
+        var start = Host.Time.Real;
+        WebAnswer? answer = null;
         try
         {
-            yield return Wait.Until(() => exchange.IsDone || Host.Time.Real >= end);
+            if (isClaim && limit == CONN_TIMEOUT_SEC)
+            {
+                yield return Wait.Until(() => HasAnswer() || Host.Time.Real >= start + LONGEST_CLAIM_SEC);
+                // Either the connection has died, or the server is slow: so the first try goes on beside the second.
+                if (answer == null && !HasEnded(token))
+                {
+                    request.HasRetried = request.IsResend = true;
+                    tries.Add(Host.Web.Send(Compose(request)).For(this));
+                }
+            }
+            yield return Wait.Until(() => HasAnswer() || Host.Time.Real >= start + limit);
         }
         finally
         {
-            exchange.Cancel();
+            tries.ForEach(sent => sent.Cancel());
         }
         if (HasEnded(token) && !TokenFreeCommands.Contains(request.Command))
         {
@@ -111,13 +123,13 @@ public sealed partial class RestClient
             Forget(request, true);
             EndForLogin(request.What);
         }
-        else if (exchange.Answer is { } answer)
+        else if (answer != null)
         {
             CommResponseReceived();
             Last_communication = Host.Time.Real;
             yield return Receive(request, answer);
         }
-        else if (limit < CONN_TIMEOUT_SEC)
+        else if (isClaim || limit < CONN_TIMEOUT_SEC)
         {
             CommResponseReceived();
             Fail(request, 0, $"No answer within {limit} s.");
@@ -125,6 +137,13 @@ public sealed partial class RestClient
         else
         {
             GiveUp(request);
+        }
+
+        // A try that has failed says nothing while the other may still succeed.
+        bool HasAnswer()
+        {
+            answer ??= tries.Find(sent => sent.Answer is { Succeeded: true })?.Answer ?? (tries.TrueForAll(sent => sent.IsDone) ? tries[^1].Answer : null);
+            return answer != null;
         }
     }
 

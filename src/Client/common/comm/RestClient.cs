@@ -21,7 +21,7 @@ public sealed partial class RestClient : Component
 
     /// <summary>
     /// How long a lost claim is sent again. The player waits behind locked buttons meanwhile. The second try follows at once, the others
-    /// after a pause. Each try has as long for its answer: after a change of network none comes on the old connection, but the second try gets it.
+    /// after a pause. A first try without an answer gets company after so long: after a change of network none comes on the old connection.
     /// </summary>
     private const double LONGEST_CLAIM_SEC = 15;
     private const double CLAIM_PAUSE_SEC = 2;
