@@ -216,6 +216,15 @@ public sealed class SessionTests : IDisposable
         world.Run(60);
         Assert.Equal(("FTUE2ndRound 1, FTUEBestSort 2", "deleted"), (OnServer, told[^1]));
 
+        // The older change's connection breaks after the newer one has arrived.
+        world.Faults.Add(Fault.Delay(Target.Command("clientcache/*"), seconds: 2, times: 1));
+        world.Faults.Add(Fault.Cut(Target.Command("clientcache/*"), times: 1));
+        Flags.Set("FTUEBestSort", 1);
+        world.Run(1);
+        Flags.Set("FTUEBestSort", 2);
+        world.Run(5);
+        Assert.Equal("FTUE2ndRound 1, FTUEBestSort 2", OnServer);
+
         // What the login has lost comes after this has been noted, and before it has arrived.
         world.Faults.Add(Fault.Cut(Target.Command("clientcache/*")));
         Flags.GetAll(onGetAll: null);

@@ -179,7 +179,8 @@ public sealed class ServerPlayerStateController : Component
         var player = UserId;
         if (losses == 0)
             unconfirmed.Add(key);
-        if (playerState.TryGetValue(key, out var value))
+        var isSet = playerState.TryGetValue(key, out var value);
+        if (isSet)
             Server.SetClientCache(UserId, KeyOnServer(key), value, (success, answer) => End(success, answer, "Set Success", "setting client cache failed"));
         else
             Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, answer) => End(success, answer, "Delete data Success", "Deleting client cache data failed"));
@@ -196,6 +197,9 @@ public sealed class ServerPlayerStateController : Component
             if (success)
             {
                 Log(succeeded);
+                // An older change that was lost at first has arrived after a newer one.
+                if (player == UserId && !unconfirmed.Contains(key) && !IsInCopy())
+                    Write(key, done: null);
                 done?.Invoke();
             }
             else if (answer != null)
@@ -203,6 +207,8 @@ public sealed class ServerPlayerStateController : Component
                 LogError(failed);
             }
         }
+
+        bool IsInCopy() => playerState.TryGetValue(key, out var now) == isSet && now?.ToJsonString() == value?.ToJsonString();
 
         void TryAgain()
         {
