@@ -56,7 +56,7 @@ public sealed class MiniGameTickets : MiniGamePart
             ShowTooltip();
             preferences.SetInt(PLAYER_PREF_TICKETS_FULL_PROMPT, 1);
         }
-        // They open the hint alone.
+        // A press only opens the hint, and without it the tickets are no button.
         button.Node.GetOrAdd<Group>().Blocks = IsFull;
         ticketAmount.Content = FormatBalance(now);
         balance = now;
