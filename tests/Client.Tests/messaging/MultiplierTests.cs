@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
+using common.controllers.purchase;
 using common.ims;
 using common.ims.views;
 using Engine;
@@ -238,6 +239,21 @@ public sealed class MultiplierTests : IDisposable
             buyer.LogIn();
             return ModelManager.Instance.GetCashier()!.Cashier_packages.Exists(package => package.GoodsList!.MGAP);
         }
+    }
+
+    [Fact]
+    public void ARefreshThatIsOlderThanThePurchaseDoesNotMarkThePackageAgain()
+    {
+        world.Backend.Get<Multiplier>().IsAlwaysDue = false;
+        for (var match = 0; match < 3; match++)
+            world.Backend.Visit(buyer.Id, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 100)));
+        buyer.LogIn();
+        world.Faults.Add(Fault.Delay(Target.Command("ims"), seconds: 10, times: 1) with { After = true });
+        PurchaseController.Instance.TestUpdateIMS();
+        world.Step();
+        BuyMarkedPackage();
+        world.Run(12);
+        Assert.False(ModelManager.Instance.GetCashier()!.Cashier_packages.Exists(package => package.GoodsList!.MGAP));
     }
 
     private static int CoinsIn(PurchasePopup popup)
