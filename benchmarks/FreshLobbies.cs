@@ -115,6 +115,9 @@ internal static partial class FreshLobbies
     {
         if (collects && game.Host.FindButton("Collect") is { } collect)
             game.Host.Click(collect.Node);
+        // The back key doesn't close a hint that points at something.
+        else if (game.Do(() => OverlaysManager.Instance.IsFirstTimeOverlaySeen) && game.Host.FindButton("OK") is { } ok)
+            game.Host.Click(ok.Node);
         else if (game.Do(() => PopupManager.Instance.IsPopupShown || OverlaysManager.Instance.IsOverlayShown))
             game.Host.PressKey(KeyCode.Escape);
     }

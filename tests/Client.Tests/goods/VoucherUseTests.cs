@@ -108,7 +108,8 @@ public sealed class VoucherUseTests : IDisposable
     [InlineData("plain", "You'll lose <sprite=0>100!", 0)]
     [InlineData("kavrels", "<sprite=1>100", 100)]
     [InlineData("points", "<sprite=1>50", 50)]
-    public void WhoHasPaidWithAVoucherIsToldOnlyOfTheCoinsThatAQuitCosts(string kind, string loss, int coins)
+    [InlineData("kavrels", "<sprite=1>100", 100, true)]
+    public void WhoHasPaidWithAVoucherIsToldOnlyOfTheCoinsThatAQuitCosts(string kind, string loss, int coins, bool restarts = false)
     {
         var offer = kind switch { "plain" => TestTables.Endless, "kavrels" => TestTables.Kavrels, _ => TestTables.CoinsForPoints };
         var id = world.Backend.Get<Accounts>().LogIn(SamplePlayer.Device)["plr"]!["uId"]!.GetValue<int>();
@@ -117,7 +118,13 @@ public sealed class VoucherUseTests : IDisposable
         Popups.RemoveAllPopups();
         var before = ModelManager.Instance.GetUser()!.GetCoins();
         LobbyController.Instance.ConnectToTable(game.FetchTable(offer));
-        world.RunUntil(() => GameController.Instance is { UsedVoucher: true, currentTable.IsPlayerTurn: true } && !LiveMatch.IsQueueHeld, gameSeconds: 90);
+        RunToTurn();
+        if (restarts)
+        {
+            game.Dispose();
+            game = world.Launch(SamplePlayer.Device);
+            RunToTurn();
+        }
 
         game.Press("MenuButton");
         game.Press("Leave table");
@@ -130,6 +137,9 @@ public sealed class VoucherUseTests : IDisposable
         Assert.Equal(before - coins, ModelManager.Instance.GetUser()!.GetCoins());
         if (kind == "kavrels")
             Assert.Equal($"{coins}", EndScreen!.KavrelsAwardingSummary.matchPayout.Content);
+
+        void RunToTurn() => world.RunUntil(
+            () => GameController.Instance is { currentTable.IsPlayerTurn: true } && !LiveMatch.IsQueueHeld && game.Host.FindButton("MenuButton") != null, gameSeconds: 90);
     }
 
     [Theory]

@@ -93,6 +93,8 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         var round = MultiPlayerUtils.ReadExtraData(snapshot.RoundData);
         LoggerController.Write(start == null ? "start match extra data reconnect was empty" : "start match extra data reconnect: " + start.ToJsonString());
         LoggerController.Write(round == null ? "no end round extra data" : "end round extra data reconnect: " + round.ToJsonString());
+        // A login during the match brings the balance, but not how the seat was paid.
+        Controller.UsedVoucher = start.Has("vId");
         if (start.Has("tId"))
             Store.GetActiveMatch()!.Game_trans_id = start.Int("tId");
         if (match.IsKavrelsMatch && snapshot.Round == 1)
