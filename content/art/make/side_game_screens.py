@@ -210,7 +210,7 @@ def mini_game_states():
     x, w, h = 1240, 644, 968
     m = x + w / 2
     s.add(dialog(s, t, x, y, w, h, 'Well played!', False, (m + 120, y + 250, 340)), s.art('supper-host-glad', x + 40, y + 66, 290), s.art('supper-platter', m - 10, y + 160, 290), s.art('supper-jackpot', m + 135, y + 262, 250, centre=True))
-    s.add(text('Jackpot', m, y + 460, 34, t['soft'], 'SemiBold', 'middle'), sum_of(s, '25,000', m - 64, y + 544, 72, BRIGHT), good(s, 'icon-pack', 'x3', m + 184, y + 514, 116), text('Your prizes', m, y + 626, 32, t['soft'], 'SemiBold', 'middle'))
+    s.add(text('Jackpot', m, y + 460, 34, t['soft'], 'SemiBold', 'middle'), sum_of(s, '25,000', m - 64, y + 544, 72, BRIGHT), good(s, 'icon-pack', 'x3', m + 184, y + 514, 116), text('All your prizes', m, y + 626, 32, t['soft'], 'SemiBold', 'middle'))
     return s.add(won(s, t, (('coins-4', '18,500'), ('icon-pack', 'x4'), ('voucher 1K', 'x2'), ('icon-gem', '15x')), x + 40, y + 648, 132, 128), action(s, t, 'primary', 'Collect', x + 122, y + 816, 400, 112, 44))
 
 

@@ -1,3 +1,5 @@
+using cardGames;
+using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
@@ -171,6 +173,21 @@ public sealed class ChatAndMenuTests
             match.World.Step();
             Assert.All(["MenuButton", "DecksButton"], name => Assert.Equal(state == ownTurn, match.Game.Host.FindButton(name) != null));
         }
+    }
+
+    [Fact]
+    public void ADeckThatHasComeMeanwhileIsInTheTablesMenu()
+    {
+        using var match = AtOwnTurn();
+        var decks = match.Game.Host.Root.GetBelow<InGameDecksButton>()!;
+        decks.Button_Clicked();
+        decks.Button_CloseMenu();
+        match.World.Backend.Visit(PlayerId, visit => visit.Give(new() { Decks = [DeckDesign.Orchard.Id] }));
+        DeckController.Instance.RequestOwnedDecks();
+        match.World.RunUntil(() => ModelManager.Instance.GetUser()!.DeckIDs.Contains(DeckDesign.Orchard.Id));
+        decks.Button_Clicked();
+        match.World.Step();
+        Assert.Equal(["0", "23", "22", "21", "1000"], decks.Node.AllBelow<InGameDecksMenuItem>().Select(item => item.ID));
     }
 
     private static void Press(LiveMatch match, params string[] buttons)

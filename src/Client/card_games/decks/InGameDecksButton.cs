@@ -87,11 +87,13 @@ public class InGameDecksButton : Component
         this.CloseWithBackKey(() => IsMenuOpen, Button_CloseMenu);
     }
 
-    /// <summary>The classic deck comes first, then the newest. The menu is built once for a table.</summary>
+    /// <summary>The classic deck comes first, then the newest. A rematch keeps the table, and the player may have bought a deck before it.</summary>
     private void CreateMenuItems()
     {
-        if (menuItems.Count > 0)
+        if (menuItems.Count == Owned.Count)
             return;
+        menuItems.ForEach(item => item.Node.Destroy());
+        menuItems.Clear();
         foreach (var (id, deck) in Owned.Take(1).Concat(Owned.Skip(1).Reverse()))
         {
             var item = menuItem.Open<InGameDecksMenuItem>(scrollView.Content);
