@@ -186,7 +186,7 @@ public sealed class ChatAndMenuTests
         DeckController.Instance.RequestOwnedDecks();
         match.World.RunUntil(() => ModelManager.Instance.GetUser()!.DeckIDs.Contains(DeckDesign.Orchard.Id));
         decks.Button_Clicked();
-        match.World.Step();
+        // At once, or the menu would scroll to the active deck among old and new ones.
         Assert.Equal(["0", "23", "22", "21", "1000"], decks.Node.AllBelow<InGameDecksMenuItem>().Select(item => item.ID));
     }
 

@@ -92,7 +92,7 @@ public class InGameDecksButton : Component
     {
         if (menuItems.Count == Owned.Count)
             return;
-        menuItems.ForEach(item => item.Node.Destroy());
+        menuItems.ForEach(item => item.Node.DestroyNow());
         menuItems.Clear();
         foreach (var (id, deck) in Owned.Take(1).Concat(Owned.Skip(1).Reverse()))
         {
