@@ -7,8 +7,8 @@ internal static class MiniGameKitchen
     private const int FirstStageOfRareDishes = 6;
     private const int OneRareDishIn = 12;
 
-    /// <summary>Avatar items that can only be won.</summary>
-    private static readonly int[] rareItems = [4101, 4201, 4301];
+    /// <summary>Avatar items that can only be won. Their art fills its square; that of a wreath or a pair of glasses would be a speck in a cell.</summary>
+    private static readonly int[] rareItems = [4101, 4104, 4201];
 
     public static Reward Jackpot(int buyIn) => new() { Coins = (long)JackpotInBuyIns * buyIn, Packs = [new(Count: 3, Rarity: 3)] };
 
