@@ -31,4 +31,20 @@ public sealed class LostAnswerTests
         Assert.NotNull(game.Host.FindButton("Game Room"));
         game.Host.TakeErrors();
     }
+
+    [Fact]
+    public void AGameRoomThatWasOpenedWithoutALineFillsWhenItIsBack()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(5);
+        world.Faults.Add(Fault.Cut(Target.Web()));
+        game.Press("Game Room");
+        world.Run(12);
+        Assert.Null(game.Host.FindButton("Button_1"));
+        world.Faults.Clear();
+        world.Run(6);
+        Assert.NotNull(game.Host.FindButton("Button_1"));
+        game.Host.TakeErrors();
+    }
 }

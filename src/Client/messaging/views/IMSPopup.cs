@@ -12,6 +12,9 @@ namespace common.ims.views;
 /// </summary>
 public class IMSPopup : PopupBase
 {
+    /// <summary>In seconds. In the variant room the player sees its circle turn, so the content must still come when the line is back.</summary>
+    private const double LoadsAgainAfter = 5;
+
     private readonly List<Engine.Timer> loadingWaits = [];
     private Template? m_loadedObj;
     private MessageBundle? bundle;
@@ -192,6 +195,10 @@ public class IMSPopup : PopupBase
 
     private void Fail(string? error)
     {
+        if (m_isInVariantRoom && m_loadedObj == null)
+            Delay(LoadsAgainAfter, () => LoadTemplate(Zone.Source), Clock.Real);
+        if (m_loadingFailed)
+            return;
         m_loadingFailed = true;
         if (m_isShown)
             Leave();
