@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using Engine;
 using Gallery.topicals;
 using LocalServer;
 using rummy.views;
@@ -104,6 +105,25 @@ public sealed class EventAtTableTests : IDisposable
             Run(1);
             Assert.Equal(left, Panel.unclaimedCounterContainer.Active);
         }
+    }
+
+    [Fact]
+    public void OnTheEndScreenTheMissionsPanelDoesNotCoverThePoints()
+    {
+        var strip = TableBannerView.Instance!;
+        strip.Node.Active = strip.m_missionParent.Active = true;
+        strip.MovePanelsToEndGamePositions();
+        Panel.CloseIfOpen();
+        Events.PlayEndGameAnimation(showOnlyOnMovingStage: false, emptyEndgameExtraData: false);
+        Earn(MomentKind.GinOrHunt);
+        match.World.RunUntil(() => Panel.eventAnimator.Node.IsActive);
+        Run(1.2);
+        // The key is wider than its panel, so it reaches over the next one.
+        var rim = new Node(Panel.eventAnimator.Node, "Rim") { AnchorMin = new(1, .5f), AnchorMax = new(1, .5f), Position = new(-20, 0), Size = new(4) };
+        rim.Add<Shape>();
+        match.World.Step();
+        Assert.True(strip.dailyMissionInGameView.Node.CanvasBounds.Contains(rim.Middle.X, rim.Middle.Y));
+        Assert.True(match.Game.Host.CanClick(rim));
     }
 
     [Fact]
