@@ -32,6 +32,21 @@ public sealed class AvatarCreatorTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
+    public void CostumesWhosePicturesWereLostShowThemWhenTheLineIsBack()
+    {
+        int Shown() => Cells.OfType<ACManikinItem>().Count(cell => cell.m_costumeView.Node.GetBelow<ItemView>() != null);
+        Open();
+        world.Faults.Add(Fault.Cut(Target.Content()));
+        Press("CostumeTab");
+        world.Run(8);
+        Assert.Equal(0, Shown());
+        world.Faults.Clear();
+        world.Run(6);
+        Assert.Equal(Cells.Count(cell => cell.Item!.ID != ""), Shown());
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
     public void OnlySavingChangesTheAvatarAndTheNextLoginBringsIt()
     {
         var before = Saved.Hair!.ID;

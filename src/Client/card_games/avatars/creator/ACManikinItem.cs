@@ -9,6 +9,11 @@ public sealed class ACManikinItem : ACItem
 {
     private const float ArtSize = 256;
 
+    /// <summary>In seconds: a picture that hasn't come by then is asked for again, because its request may have been lost.</summary>
+    private const double AsksAgainAfter = 5;
+
+    private Engine.Timer? nextTry;
+
     public Node m_positionPlaceholder = null!;
     public Picture m_head = null!;
     public Picture m_body = null!;
@@ -39,7 +44,18 @@ public sealed class ACManikinItem : ACItem
         Crop(type);
         foreach (var animator in m_positionPlaceholder.AllBelow<Animator>())
             animator.Enabled = false;
+        nextTry?.Cancel();
+        nextTry = type == ItemType.None || ShowsItem() ? null : Delay(AsksAgainAfter, AskAgain, Clock.Real);
     }
+
+    private void AskAgain()
+    {
+        if (!ShowsItem())
+            SetData(Item!);
+    }
+
+    /// <summary>False also while a default stands in for the item.</summary>
+    private bool ShowsItem() => Node.AllBelow<ItemView>().Any(shown => shown.Id == Item!.ID);
 
     /// <summary>Fills the cell with the rows of the art in which such an item lies.</summary>
     private void Crop(ItemType type)
