@@ -21,7 +21,7 @@ public sealed partial class RestClient : Component
 
     /// <summary>
     /// How long a lost claim is sent again. The player waits behind locked buttons meanwhile. The second try follows at once, the others
-    /// after a pause. A first try without an answer gets company after so long: after a change of network none comes on the old connection.
+    /// after a pause. If the first try has no answer after this time, a second one joins it: after a change of network none comes on the old connection.
     /// </summary>
     private const double LONGEST_CLAIM_SEC = 15;
     private const double CLAIM_PAUSE_SEC = 2;

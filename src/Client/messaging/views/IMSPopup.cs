@@ -3,6 +3,7 @@ using common.ims.model;
 using common.models;
 using common.utils;
 using Engine;
+using platform;
 
 namespace common.ims.views;
 
@@ -12,16 +13,13 @@ namespace common.ims.views;
 /// </summary>
 public class IMSPopup : PopupBase
 {
-    /// <summary>In seconds. In the variant room the player sees its circle turn, so the content must still come when the line is back.</summary>
-    private const double LoadsAgainAfter = 5;
-
     private readonly List<Engine.Timer> loadingWaits = [];
     private Template? m_loadedObj;
     private MessageBundle? bundle;
     private MessageCountdown? countdown;
     private IMSLoader? m_loader;
     private bool m_isShown;
-    private bool m_loadingFailed;
+    private int failures;
     private int m_slowLoadingInterval;
     private int m_loadingAbortInterval;
 
@@ -72,7 +70,7 @@ public class IMSPopup : PopupBase
     public override void Show(PopupManager manager)
     {
         base.Show(manager);
-        if (m_loadingFailed)
+        if (failures > 0)
         {
             LoggerController.Write($"Loading failed for IMSPopup {ZoneId}. Hiding popup.");
             InvokingUtils.InvokeNextFrame(Leave, this);
@@ -195,11 +193,12 @@ public class IMSPopup : PopupBase
 
     private void Fail(string? error)
     {
+        failures++;
+        // In the variant room the player sees a circle turn, so the content must still come when the line is back.
         if (m_isInVariantRoom && m_loadedObj == null)
-            Delay(LoadsAgainAfter, () => LoadTemplate(Zone.Source), Clock.Real);
-        if (m_loadingFailed)
+            Delay(GrowingPause.After(failures), () => LoadTemplate(Zone.Source), Clock.Real);
+        if (failures > 1)
             return;
-        m_loadingFailed = true;
         if (m_isShown)
             Leave();
         LoggerController.Instance.SendLogDataToServer("IMSPopup_load", $"Cannot load popup for iZone {ZoneId}, error: {error}", LogLocal: true);

@@ -63,7 +63,7 @@ public sealed class Presents : BonusSource
         if (!state.Taken.Contains(Connect))
             yield return Record(BonusType.Connect, isEntitled: state.IsSocialLogin, ConnectCoins);
 
-        // The client shows one of this kind, so late prizes wait for the login after a code's.
+        // The client shows only one bonus of this kind at a login, so late prizes wait until the other has been claimed.
         if (state.Waiting is { } waiting && !state.Taken.Contains(KeyOfCode(waiting.Token)))
             yield return General(waiting);
         else if (!state.Late.IsEmpty)

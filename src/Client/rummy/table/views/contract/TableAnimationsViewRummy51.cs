@@ -319,7 +319,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     private void OnGoingToBackground()
     {
-        // The refresh on the way back keeps the places that the hand has now.
+        // The refresh on the way back leaves all pieces where they lie now, so a carried one has to be in its own place before.
         if (isDragging)
             MoveCardsBackToHandView();
         StopActiveDragging(returnCardToPlace: true);

@@ -39,14 +39,14 @@ internal static class QuitQuestion
         }
         RummySoundsController.Instance.PlayDoorButton();
         var paidByVoucher = GameController.Instance.UsedVoucher;
-        var coinsPaid = paidByVoucher ? 0 : match.Buy_in;
+        var vouchersWorth = paidByVoucher ? match.Buy_in : 0;
         if (knowsKavrels && match is SingleMatch { IsKavrelsMatch: true })
         {
-            Popups.ShowKavrelsQuitPopup(AddMode.ShowAndRemove, table.QuitPenalty - (match.Buy_in - coinsPaid), Stay, quit);
+            Popups.ShowKavrelsQuitPopup(AddMode.ShowAndRemove, table.QuitPenalty - vouchersWorth, Stay, quit);
         }
         else if (match is RummySitAndGoMatch { SubVariant: SubVariant.C4P or SubVariant.C4P_2 or SubVariant.C4P_3 or SubVariant.C4PQ })
         {
-            Popups.ShowC4P_QuitPopup(AddMode.ShowAndRemove, coinsPaid, table.QuitPenalty, Stay, quit);
+            Popups.ShowC4P_QuitPopup(AddMode.ShowAndRemove, match.Buy_in - vouchersWorth, table.QuitPenalty, Stay, quit);
         }
         else
         {
