@@ -205,7 +205,7 @@ public sealed class TimedEventTests : IDisposable
         Assert.Null(Events.CurrentlyActiveTopical);
     }
 
-    /// <summary>The client forgets an event that is over. The free chest was never earned.</summary>
+    /// <summary>The client forgets an event that is over.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -213,10 +213,9 @@ public sealed class TimedEventTests : IDisposable
     {
         game.BeginEvent(points: 40);
         var before = CoinsOnServer;
-        var earned = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect)
-            .Where(chest => chest.Threshold > 0)
+        var ready = Events.GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect)
             .Sum(chest => Events.GetGoodsListForCheckpoint(new() { orderID = chest.OrderId }).CoinsValue);
-        Assert.NotEqual(0, earned);
+        Assert.NotEqual(0, ready);
         world.Skip(Turns.Length);
         if (nextEventBeginsBefore)
         {
@@ -229,7 +228,7 @@ public sealed class TimedEventTests : IDisposable
         {
             game.LogIn();
             game.CollectGreeting();
-            Assert.Equal((before + earned, before + earned), (CoinsOnServer, Coins));
+            Assert.Equal((before + ready, before + ready), (CoinsOnServer, Coins));
         }
     }
 

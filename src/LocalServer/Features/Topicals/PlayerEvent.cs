@@ -37,8 +37,8 @@ public sealed class PlayerEvent
     /// <summary>The chest that the points reach next, or the last one.</summary>
     internal EventChest Next => Chests.FirstOrDefault(chest => chest.Points > 0 && chest.Points >= Points) ?? Chests[^1];
 
-    /// <summary>The place of a chest that waits, and has cost points; null if there is none.</summary>
-    internal int? NextEarned => Enumerable.Range(1, row.Length - 1).Where(IsReady).Select(place => (int?)place).FirstOrDefault();
+    /// <summary>The place of a chest that waits to be collected; null if there is none.</summary>
+    internal int? NextReady => Enumerable.Range(0, row.Length).Where(IsReady).Select(place => (int?)place).FirstOrDefault();
 
     public bool IsReady(int place) => place >= 0 && place < row.Length && Points >= PointsOf(place) && !Paid.Contains(place);
 

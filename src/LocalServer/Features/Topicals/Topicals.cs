@@ -17,12 +17,12 @@ public sealed partial class Topicals : Feature
         /// <summary>The latest event. It outlasts its turn, so that a click in the last moment still brings the prize.</summary>
         public PlayerEvent? Event;
 
-        /// <summary>The prizes of chests that were earned, but not collected before the next event began. The next login brings them.</summary>
+        /// <summary>The prizes of chests that were ready, but not collected before the next event began. The next login brings them.</summary>
         public Reward LeftBehind = new();
 
         public void LeaveEvent()
         {
-            while (Event?.NextEarned is { } place)
+            while (Event?.NextReady is { } place)
                 LeftBehind += Event.Collect(place);
         }
     }
@@ -68,7 +68,7 @@ public sealed partial class Topicals : Feature
     /// <summary>The other kind of timed event. It comes only by its switch, and takes the place of this one.</summary>
     private ChestEvents Chests => Get<ChestEvents>();
 
-    /// <summary>A client that logs in forgets an event that has ended, so the chests that the player has earned become a bonus now.</summary>
+    /// <summary>A client that logs in forgets an event that has ended, so the chests that were ready become a bonus now.</summary>
     public override void BeforeLogin(Visit visit, LoginDetails login)
     {
         var state = visit.Player.Of<State>();
