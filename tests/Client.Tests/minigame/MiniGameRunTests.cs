@@ -214,28 +214,33 @@ public sealed class MiniGameRunTests : IDisposable
         Assert.Equal(0, PopupManager.Instance.ActivePopupCount);
     }
 
-    [Fact]
-    public async Task WhoeverHoldsManyTicketsWinsNoMoreThanHeCanCollect()
+    /// <param name="late">The tickets of a late prize, which waits at the next login.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public async Task WhoeverHoldsManyTicketsIsGivenNoMoreThanHeCanCollect(int late)
     {
         await using var server = await BareServer.Start();
         var token = server.LogIn("ann");
         var tickets = (int change) => server.Backend.Visit(1001, visit => visit.Player.Belongings.Tickets += change);
         server.Backend.Visit(1001, visit => (visit.Player.Level, visit.Player.Belongings.Gems) = (16, 100));
         server.Backend.Get<MiniGame>().NextDish = DishKind.EveryDish;
-        for (var held = 3; held <= 5; held++)
+        for (var held = 3; held + late <= 5; held++)
         {
             tickets(held - tickets(0));
+            server.Backend.Visit(1001, visit => Presents.Keep(visit, new() { Tickets = late }));
             var run = await Play("G");
             for (var stage = 1; stage <= 10; stage++)
                 run = await Play("P");
             var won = run["uATp"]!.AsArray().Where(good => $"{good!["gTe"]}" == "T").Sum(good => (int)good!["quy"]!);
-            // A ticket that the store sold with its gems would need the same room.
+            // The day's free ticket, and one that the store sold with its gems, would need the same room.
             var store = await server.Command(token, "ims", """{"eId":25}""");
-            Assert.Equal(won == 0 || held + won < Belongings.MostTickets, store.ToJsonString().Contains("""
+            Assert.Equal(won + late == 0 || held + won + late < Belongings.MostTickets, store.ToJsonString().Contains("""
                 "gTe":"T"
                 """));
             await Play("C");
-            Assert.Equal(held + won, tickets(0));
+            await server.Command(token, "claimBonus", """{"bTe":5,"bTn":"late-prizes"}""");
+            Assert.Equal(held + won + late, tickets(0));
         }
 
         Task<JsonNode> Play(string action) => server.Command(token, "minigame/play", $$"""{"pTe":"T","aTe":"{{action}}"}""");

@@ -35,6 +35,9 @@ public sealed class Presents : BonusSource
     /// <summary>Keeps a prize whose own screen has gone, so that the player hears of it at his next login. Call it no later than in <see cref="BeforeLogin"/>.</summary>
     public static void Keep(Visit visit, Reward prize) => visit.Player.Of<State>().Late += prize;
 
+    /// <summary>Returns what <see cref="Keep"/> has kept and the player has yet to claim.</summary>
+    public static Reward Kept(Visit visit) => visit.Player.Of<State>().Late;
+
     public static bool HasTakenGift(Visit visit, string id) => visit.Player.Of<State>().Taken.Contains("gift:" + id);
 
     /// <summary>Returns the zone as one that gives these goods away, and allows the player to claim them.</summary>

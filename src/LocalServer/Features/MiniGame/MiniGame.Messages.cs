@@ -25,23 +25,27 @@ public sealed partial class MiniGame
         var visit = delivery.Visit;
         if (!IsOpenTo(visit))
             return;
-        delivery.Add(WonTickets(visit) > 0 && !HasRoomForTicket(visit) ? GemPageWithoutTickets : GemPage);
+        delivery.Add(PromisedTickets(visit) > 0 && RoomForTickets(visit) == 0 ? GemPageWithoutTickets : GemPage);
         if (delivery.Occasion == Occasion.MissingGems)
             delivery.Open(MessageEvent.MissingGems, new(OpenGemStore, []));
         if (PlanFor(visit) is { IsOfLobby: false } && FreeTicket(visit) is { } ticket)
             delivery.Add(ticket);
     }
 
-    private static int WonTickets(Visit visit) => visit.Player.Of<State>().Run?.Won.Tickets ?? 0;
+    /// <summary>Returns how many more tickets the player can be given. Prizes that he has yet to collect need their room.</summary>
+    internal static int RoomForTickets(Visit visit) => Math.Max(0, Belongings.MostTickets - visit.Player.Belongings.Tickets - PromisedTickets(visit));
 
-    /// <summary>Prizes that he has yet to collect need theirs.</summary>
-    private static bool HasRoomForTicket(Visit visit) => visit.Player.Belongings.Tickets + WonTickets(visit) < Belongings.MostTickets;
+    private static int PromisedTickets(Visit visit)
+    {
+        var state = visit.Player.Of<State>();
+        return (state.Run?.Won.Tickets ?? 0) + state.Owed.Tickets + Presents.Kept(visit).Tickets;
+    }
 
     /// <summary>Returns the day's ticket, or null if the player has taken it or has no room for it.</summary>
     private static Zone? FreeTicket(Visit visit)
     {
         var id = $"free-ticket-{DateOnly.FromDateTime(visit.Now.UtcDateTime).DayNumber}";
-        return !HasRoomForTicket(visit) || Presents.HasTakenGift(visit, id)
+        return RoomForTickets(visit) == 0 || Presents.HasTakenGift(visit, id)
             ? null
             : Presents.Offer(visit, new(id) { Location = "EB1", Source = "Messages/free-ticket.bundle", Action = ZoneAction.ClaimBonus }, new() { Tickets = 1 });
     }

@@ -28,7 +28,7 @@ internal static class MiniGameKitchen
         if (!isSafe)
             dishes.Add(Dish.Bomb);
         // What is beyond the most tickets would be lost when the player collects his prizes.
-        var roomForTickets = Math.Max(0, Belongings.MostTickets - visit.Player.Belongings.Tickets - run.Won.Tickets);
+        var roomForTickets = MiniGame.RoomForTickets(visit);
         var others = Menu(visit, plan, run).Where(dish => dish.Prize.Tickets * (isSuper ? 2 : 1) <= roomForTickets).ToArray();
         random.Shuffle(others);
         dishes.AddRange(others.Take(count - dishes.Count));
