@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.models;
+using cardGames.views.popups;
 using common;
 using Engine;
 using LocalServer;
@@ -58,6 +59,27 @@ public sealed class MiniGameRunTests : IDisposable
         Press("CloseButton");
         Assert.False(PopupManager.Instance.IsPopupShown);
         Assert.Equal(OnServer.Coins, CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
+    }
+
+    [Fact]
+    public void OnASlowLineTheFreeTicketShowsThatItComesAndReplacesNoStore()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 8));
+        game.Press("ActionButton");
+        world.Run(1);
+        Assert.True(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+        world.RunUntil(() => !CardGamesPopupManager.Instance.IsWaitingIndicationOn(), 6);
+        CardGamesPopupManager.Instance.ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
+        var store = PopupManager.Instance.GetOpenPopup;
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is GeneralBonusPopup, 6);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup == store, 10);
+        world.Run(5);
+        Assert.Same(store, PopupManager.Instance.GetOpenPopup);
+        PopupManager.Instance.HidePopup();
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is RummyVelmoraOverlayWrapper, 10);
     }
 
     [Fact]

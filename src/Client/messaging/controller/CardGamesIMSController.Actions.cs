@@ -23,6 +23,8 @@ public abstract partial class CardGamesIMSController
 
     private const string MiniGameGiftLocation = "EB1";
 
+    private const float LongestWaitingSeconds = 5;
+
     private readonly HashSet<string> giftsUnderWay = [];
 
     /// <summary>True while the player waits for a gift that he has taken.</summary>
@@ -149,13 +151,24 @@ public abstract partial class CardGamesIMSController
     {
         if (!giftsUnderWay.Add(zone.Id))
             return;
+        var openBefore = Popups.GetOpenPopup;
+        if (zone.IsBanner)
+            Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
         {
             giftsUnderWay.Remove(zone.Id);
+            if (zone.IsBanner)
+                Popups.ShowWaitingIndication(false, 0);
             if (!success)
                 return;
-            PopupClosedDelegate? closed = zone.Location == MiniGameGiftLocation ? RummyMiniGameController.Instance.OpenMiniGame : null;
-            LobbyController.Instance.ShowAnswer(() => Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, Asked, closed, autoClose: true, awarded));
+            LobbyController.Instance.ShowAnswer(() =>
+            {
+                // What the player has opened meanwhile comes back after the gift, and the mini-game waits for its end.
+                var hasGoneOn = Popups.GetOpenPopup != openBefore;
+                var game = RummyMiniGameController.Instance;
+                PopupClosedDelegate? closed = zone.Location != MiniGameGiftLocation ? null : hasGoneOn ? game.OpenMiniGameLater : game.OpenMiniGame;
+                Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, hasGoneOn ? AddMode.ShowAndKeep : Asked, closed, autoClose: true, awarded);
+            });
         });
     }
 
