@@ -11,6 +11,13 @@ public sealed partial class Input
     /// <summary>Selects a node in place of the one before; null selects nothing. Inactive nodes can't be selected.</summary>
     public void Select(Node? node) => Select(node, false);
 
+    /// <summary>If the selection lies in a branch that is about to go, what takes its place is selected. So whoever uses keys can go on there.</summary>
+    public void HandOn(Node branch, Node successor)
+    {
+        if (Selected?.IsWithin(branch) == true)
+            Select(successor, IsSelectedByKeys);
+    }
+
     private void Select(Node? node, bool byKeys)
     {
         if (node is { IsActive: false })

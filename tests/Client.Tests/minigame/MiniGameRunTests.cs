@@ -32,6 +32,9 @@ public sealed class MiniGameRunTests : IDisposable
     private static string Run => string.Join(" | ", Model.State, Model.CurrentStage, Model.RevivesLeft, Words(Model.TierGoods),
         Model.State == "I" ? string.Join(" + ", Model.NextStageOtherGoods.Prepend(Model.NextStageWonGoods).Select(Words)) : "");
 
+    /// <summary>The dish that keys have selected.</summary>
+    private MiniGamePrizeBox? Dish => game.Host.Input is { IsSelectedByKeys: true, Selected: { } selected } ? selected.GetAbove<MiniGamePrizeBox>() : null;
+
     public void Dispose() => world.Dispose();
 
     [Fact]
@@ -168,6 +171,26 @@ public sealed class MiniGameRunTests : IDisposable
         Press("Collect");
         Assert.InRange(OnServer.Coins - coins, 100_000, 110_000);
         AssertSurvivesRestart("P | 0 | 3 |  | ");
+    }
+
+    [Fact]
+    public void WhoPlaysByKeysIsStillAmongTheDishesWhenMoreOfThemCome()
+    {
+        Begin();
+        Press("Start");
+        game.GoToStage(5, DishKind.Skip);
+        var boxes = game.Host.Root.AllBelow<MiniGamePrizeBox>(onlyActive: true).Count();
+        for (var presses = 0; presses < 20 && Dish == null; presses++)
+            game.Host.PressKey(KeyCode.Tab);
+        foreach (var more in (int[])[0, 1])
+        {
+            Assert.NotNull(Dish);
+            Assert.Equal(boxes + more, game.Host.Root.AllBelow<MiniGamePrizeBox>(onlyActive: true).Count());
+            var stage = Model.CurrentStage;
+            game.Host.PressKey(KeyCode.Enter);
+            world.RunUntil(() => Model.CurrentStage > stage || game.FindShade() != null, 20);
+            world.Run(3);
+        }
     }
 
     [Fact]

@@ -27,8 +27,11 @@ public sealed class MiniGamePrizeBoxGroupsView : MiniGamePart
         var row = prizeBoxGroupsList.Find(row => row.PrizeBoxCount == _model!.NextStageOtherGoods.Count + 1);
         if (row == activePrizeBoxesView)
             return;
-        activePrizeBoxesView?.Node.Active = false;
+        var before = activePrizeBoxesView;
         activePrizeBoxesView = row;
         row?.Node.Active = true;
+        if (before != null && row != null)
+            Host.Input.HandOn(before.Node, row.prizeBoxes[0]._button.Node);
+        before?.Node.Active = false;
     }
 }
