@@ -306,6 +306,19 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void AnOfferOfGemsThatComesAfterTheGameWasLeftOpensNothing()
+    {
+        Open("Start");
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => (visit.Player.Belongings.Gems, visit.Player.Belongings.Tickets) = (4, 0));
+        game.FetchMiniGame();
+        world.Faults.Add(Fault.Delay(Target.Command("ims"), 3, times: 1));
+        game.Press("Start");
+        game.Do(MiniGamesController.Instance.CloseMiniGame);
+        world.Run(5);
+        Assert.Null(Popup);
+    }
+
+    [Fact]
     public void TheBackKeyClosesWhatLiesOnTop()
     {
         Open("Collect");

@@ -110,8 +110,10 @@ public sealed class SlotMachineTests : SlotRun
 
         World.Faults.Add(Fault.CutAfter(SpinCommand, times: 1));
         SpinToEnd(Win);
+        // The line comes back only after the machine has closed.
+        World.Faults.Add(Fault.Cut(Target.Command("initThreeReelsSlot"), times: 2));
         Game.Press("BackButton");
-        World.Run(1);
+        World.Run(10);
         Assert.Equal((63_800, 63_800), (Coins, ServersCoins));
     }
 

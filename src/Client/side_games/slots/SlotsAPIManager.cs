@@ -1,6 +1,7 @@
 using System.Text.Json;
 using common;
 using Engine;
+using platform;
 using static sideGames.SlotStructureClass;
 
 namespace sideGames;
@@ -31,7 +32,7 @@ public sealed class SlotsAPIManager : Component
     {
         AccessToken = accessToken;
         var machine = Machine;
-        var (data, reason) = await AskForBets(this);
+        var (data, reason) = await AskForBets(this, HasThreeReels);
         if (!this.IsAlive())
             return;
         if (data is { eNr: 0 })
@@ -40,14 +41,27 @@ public sealed class SlotsAPIManager : Component
             machine.OnInitFailed(data?.eNr ?? reason);
     }
 
-    /// <summary>For a machine that closes. If the server has booked a spin without an answer, only it knows what the player has left.</summary>
+    /// <summary>
+    /// For a machine that closes. If the server has booked a spin without an answer, only it knows what the player has left, so it is asked until it
+    /// answers. The next lobby and the next login bring the balance by themselves.
+    /// </summary>
     public async void SettleUnansweredSpin()
     {
-        if (unansweredSpin == null || Node.GetAbove<SideGameTargetRebinder>() is not { } lobby)
+        var module = SideGamesMain.Instance;
+        if (unansweredSpin == null || module.Slot_target is not { } lobby)
             return;
-        var (data, _) = await AskForBets(lobby);
-        if (data is { eNr: 0 } && lobby.IsAlive() && AccessToken == ModularClass.Inst.AccessToken)
-            SlotGameManager.TellBalance(new(data.cBe, data.cBNr, lobby.Host.Time.Real));
+        var hasThreeReels = HasThreeReels;
+        for (var failures = 0; lobby.IsAlive() && AccessToken == ModularClass.Inst.AccessToken; failures++)
+        {
+            await module.Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
+            var (data, _) = await AskForBets(module, hasThreeReels);
+            // A machine that has been opened since may be spinning, and this balance would tell its win before the reels do.
+            if (data is not { eNr: 0 } || module.IsMachineOpen)
+                continue;
+            if (lobby.IsAlive() && AccessToken == ModularClass.Inst.AccessToken)
+                SlotGameManager.TellBalance(new(data.cBe, data.cBNr, module.Host.Time.Real));
+            return;
+        }
     }
 
     public async void SpinSlots(int betAmount)
@@ -70,10 +84,10 @@ public sealed class SlotsAPIManager : Component
             machine.TakeSpin(betAmount, data);
     }
 
-    private async Task<(InitThreeReelsSlot? Data, int Status)> AskForBets(Component owner)
+    private async Task<(InitThreeReelsSlot? Data, int Status)> AskForBets(Component owner, bool hasThreeReels)
     {
-        var body = new SmidClass(HasThreeReels ? ThreeReelsId : OtherMachinesId);
-        var link = HasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink;
+        var body = new SmidClass(hasThreeReels ? ThreeReelsId : OtherMachinesId);
+        var link = hasThreeReels ? APIDomains.InititialiseThreeSlotLink : APIDomains.InititialiseFiveSlotLink;
         var (answer, status) = await Post<InitThreeReelsSlotClass>(link, body, owner);
         return (answer?.initThreeReelsSlot ?? answer?.initFiveReelsSlot, status);
     }
@@ -90,7 +104,7 @@ public sealed class SlotsAPIManager : Component
             Body = WebBody.Json(json),
             TimeOut = LongestWait,
         };
-        var answer = await Host.Web.Send(message).For(owner);
+        var answer = await owner.Host.Web.Send(message).For(owner);
         if (!answer.Succeeded)
         {
             LoggerController.Write("Error " + answer.Error, LoggerController.Module.Comm);

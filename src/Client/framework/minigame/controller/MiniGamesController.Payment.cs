@@ -64,7 +64,11 @@ public sealed partial class MiniGamesController
             ["nGSn"] = gamesPlayed,
             ["mSRv"] = missingGems.ToString(),
         };
+        var screen = MiniGamePopupRef;
         var response = await restClient.SendRequest(REST_COMMAND_GET_IMS_EVENT, body, signRequest: true);
+        // The player has left the game, and may be at a table by now.
+        if (screen != MiniGamePopupRef)
+            return;
         // The button has been pressed for nothing then, and works again soon.
         if ((response?.JsonNode as JsonObject)?["ims"] is not JsonObject messages)
         {
