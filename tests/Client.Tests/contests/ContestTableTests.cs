@@ -1,3 +1,5 @@
+using common;
+using Engine;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
@@ -31,6 +33,18 @@ public sealed class ContestTableTests : ContractTableRun
         RunToOwnTurn();
         World.Run(.5);
         Assert.False(panel.IsOpen);
+
+        // The first press closes the panel, the next one asks about leaving.
+        panel.BT_ShowContestPanel();
+        World.Run(.5);
+        foreach (var asks in (bool[])[false, true])
+        {
+            Host.PressKey(KeyCode.Escape);
+            World.Run(.5);
+            Assert.Equal((false, asks), (panel.IsOpen, PopupManager.Instance.IsPopupShown));
+        }
+        Host.PressKey(KeyCode.Escape);
+        World.Run(1);
 
         tables.Prepare("contract-hunt");
         Play("draw");

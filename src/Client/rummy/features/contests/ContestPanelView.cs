@@ -3,6 +3,7 @@ using cardGames.models;
 using cardGames.models.contests;
 using cardGames.views;
 using common;
+using common.utils;
 using Engine;
 using rummy.controllers;
 using rummy.models;
@@ -204,6 +205,8 @@ public sealed partial class ContestPanelView : Component
     public void RankClicked() => Navigate("RANK CLICKED", Pages.Rank);
 
     public void BackClicked() => Navigate("BACK WAS CLICKED", HomePage);
+
+    protected override void OnStarted() => this.CloseWithBackKey(() => IsOpen, BT_HideContestPanel);
 
     private static void Log(string text) => LoggerController.Write(text, LoggerController.Module.Contest);
 
