@@ -26,6 +26,9 @@ public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
     /// <summary>Opened around the control while it is selected by keys.</summary>
     public Template? SelectionFrame { get; set; }
 
+    /// <summary>What the frame lies around, where clips move that part alone. Null means the whole control.</summary>
+    public Node? Framed { get; set; }
+
     public bool IsHovered { get; private set; }
 
     public bool CanBeUsed => reacts && IsRunning && Node.Reacts;
@@ -80,7 +83,7 @@ public abstract class Control() : Line(0), IHover, ISelectable, IHasCursor
     void ISelectable.OnSelected()
     {
         if (Host.Input.IsSelectedByKeys && SelectionFrame != null)
-            frame ??= SelectionFrame.Open(Node);
+            frame ??= SelectionFrame.Open(Framed ?? Node);
     }
 
     void ISelectable.OnDeselected() => HideFrame();

@@ -1,6 +1,8 @@
+using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.piggy.controllers;
+using cardGames.piggy.views;
 using cardGames.views.popups;
 using common;
 using common.utils;
@@ -77,6 +79,24 @@ public sealed class PiggyPhaseTests : IDisposable
         Assert.IsType<PiggyUnlockedPopup>(PopupManager.Instance.GetOpenPopup).ButtonClicked();
         world.RunUntil(() => HasControl);
         Assert.False(CardGamesStateController.Instance.GetShouldShowPiggyUnlocked());
+    }
+
+    [Fact]
+    public void TheFrameOfWhoeverUsesKeysStaysAroundThePiggy()
+    {
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        var piggy = Screen.m_piggyHeaderView.Node;
+        for (var presses = 0; presses < 50 && game.Host.Input.Selected != piggy; presses++)
+        {
+            world.Step(.1);
+            game.Host.PressKey(KeyCode.Tab);
+        }
+        world.RunUntil(() => Clip == "Deposit");
+        world.Run(.7);
+        var frame = piggy.AllBelow<Shape>().Single(shape => shape.Node.Name == "KeyFrameRound").Node;
+        var pig = piggy.GetBelow<PiggyFigure>()!.Node;
+        Assert.InRange(Vector2.Distance(frame.Middle, pig.Middle), 0, 10);
+        Assert.True(frame.ToCanvas(frame.Size).X > pig.ToCanvas(pig.Size).X);
     }
 
     [Fact]
