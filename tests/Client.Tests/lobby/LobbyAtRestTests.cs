@@ -111,6 +111,30 @@ public sealed class LobbyAtRestTests : IDisposable
         }
     }
 
+    /// <summary>Who rises by several levels from match to match meets more than one new thing in the next lobby. The button of a timed event may come late.</summary>
+    [Fact]
+    public void NothingElseIsExplainedBesideATimedEvent()
+    {
+        EnterLobby();
+        game.BeginEvent();
+        foreach (var flag in firstTimeFlags.Append("Topical_FTUE_Shown"))
+            ServerPlayerStateController.Instance.Set(flag, 0);
+        var button = LobbyFooterView.Instance!.TopicalQuestHolder;
+        button.Active = false;
+        Lobby.ShowTopicalLobbyFTUE();
+        Lobby.ShowDailyMissionLobbyFTUE();
+        world.Run(1);
+        button.Active = true;
+        Lobby.ShowMiniGameLobbyFTUE();
+        for (var explained = 0; explained < 3; explained++)
+        {
+            world.Run(2);
+            Assert.Single(Pointers, pointer => pointer.m_mask.IsActive).CloseOverlay();
+        }
+        world.Run(2);
+        Assert.Empty(Pointers);
+    }
+
     [Theory]
     [InlineData("album")]
     [InlineData("free ticket")]

@@ -46,6 +46,7 @@ public sealed class Turns : Feature
             visit.Player.Of<State>().Latest = running with { EndsAt = end };
     }
 
+    /// <summary>Everybody begins with a quest, which the lobby announces. Testers can make a newcomer rise beyond the level of both at once.</summary>
     private static TurnKind NextKind(Visit visit) =>
-        visit.Player.Level < FirstEventLevel || visit.Player.Of<State>().Latest?.Kind == TurnKind.TimedEvent ? TurnKind.Quest : TurnKind.TimedEvent;
+        visit.Player.Level >= FirstEventLevel && visit.Player.Of<State>().Latest?.Kind == TurnKind.Quest ? TurnKind.TimedEvent : TurnKind.Quest;
 }

@@ -1,10 +1,11 @@
 using cardGames;
 using common;
 using Engine;
+using rummy.controllers;
 
 namespace rummy.views;
 
-/// <summary>Points at the lobby's button of the first timed event. Until the footer shows that button, nobody sees or touches the overlay.</summary>
+/// <summary>Points at the lobby's button of the first timed event. Until the footer shows that button and the lobby is at rest, nobody sees or touches the overlay.</summary>
 public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
 {
     protected override string? FirstTimeFlag => "Topical_FTUE_Shown";
@@ -23,13 +24,21 @@ public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
 
     protected override Node TargetIn(LobbyFooterView footer) => footer.TopicalQuestHolder;
 
-    protected override void OnCreated() => Show(false);
+    /// <summary>It shows itself at once if it can: while it is hidden, the lobby counts as at rest and opens what comes next.</summary>
+    protected override void OnCreated()
+    {
+        Show(false);
+        ShowIfPossible();
+    }
 
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        Show(LobbyFooterView.Instance is { TopicalQuestHolder.IsActive: true } && NewTopicalsController.instance.IsActive);
+        ShowIfPossible();
     }
+
+    private void ShowIfPossible() => Show(LobbyFooterView.Instance is { TopicalQuestHolder.IsActive: true } && NewTopicalsController.instance.IsActive
+        && (m_mask.Active || LobbyController.Instance.IsAtRest));
 
     private void Show(bool isVisible) => m_mask.Active = m_tooltip.Active = isVisible;
 }
