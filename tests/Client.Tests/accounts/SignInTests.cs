@@ -95,6 +95,19 @@ public sealed class SignInTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    /// <summary>Without the account, the login would be that of another player.</summary>
+    [Theory]
+    [InlineData(FaultKind.Cut)]
+    [InlineData(FaultKind.Silence)]
+    public void ASignInOutlastsARestartWhoseFirstQuestionIsLost(FaultKind fault)
+    {
+        Facebook.Login(_ => { });
+        Use(Anouk);
+        Restart();
+        world.Faults.Add(new(Target.Web("/sign-in/social/resume"), fault) { Times = 1 });
+        Assert.True(InitFacebook());
+    }
+
     [Fact]
     public void ASignInOutlastsRestartsWithoutATokenInTheLogOrOnTheDisk()
     {

@@ -45,14 +45,17 @@ public abstract class LocalProvider : Component
     /// <summary>True for the accounts that the window offers.</summary>
     protected virtual bool CanBeChosen(OfferedAccount account) => true;
 
-    /// <summary>Restores the sign-in of an earlier run. A lost request is soon sent again, because without the account the login would be a guest's.</summary>
+    /// <summary>
+    /// Restores the sign-in of an earlier run. A lost request is sent again, also if that took a while to notice, because without the account the login
+    /// would be a guest's.
+    /// </summary>
     protected void Resume(Action<SocialResult> done) => Persist(done, answer =>
     {
         if (Host.Preferences.GetInt(SignedInKey) == 1)
             OpenSession("resume", new() { ["account"] = Session?.Text("id") }, answer);
         else
             answer(new(Error: "401 Nobody has signed in on this device.") { IsSignedOut = true });
-    });
+    }, leastTries: 2);
 
     /// <summary>Lets the player choose an account. A call while the window is open waits for the same choice.</summary>
     protected void ShowWindow(IReadOnlyList<string> permissions, Action<SocialResult> done)
@@ -129,14 +132,15 @@ public abstract class LocalProvider : Component
     protected static JsonArray JsonArrayOf(IEnumerable<string>? texts) => [.. (texts ?? []).Select(text => JsonValue.Create(text))];
 
     /// <summary>Asks again for a while if the answer was lost.</summary>
-    private void Persist(Action<SocialResult> done, Action<Action<SocialResult>> ask)
+    private void Persist(Action<SocialResult> done, Action<Action<SocialResult>> ask, int leastTries = 1)
     {
         var latest = Host.Time.Real + LongestRetry;
+        var tries = 0;
         Ask();
 
         void Ask() => ask(result =>
         {
-            if (result is { Error: not "", IsSignedOut: false } && Host.Time.Real < latest)
+            if (result is { Error: not "", IsSignedOut: false } && (++tries < leastTries || Host.Time.Real < latest))
                 Delay(PauseBetweenTries, Ask, Clock.Real);
             else
                 done(result);
