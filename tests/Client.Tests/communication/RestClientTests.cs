@@ -51,8 +51,7 @@ public sealed class RestClientTests : IDisposable
             client.Login_token = answer.Member("plr").Text("lTn");
             told.Add("in");
         }));
-        Wait(1);
-        told.Clear();
+        world.RunUntil(() => told.Remove("in"));
     }
 
     [Fact]
@@ -163,6 +162,9 @@ public sealed class RestClientTests : IDisposable
         // Told of a failure, it would report a network error to the player who has just logged in.
         Send("getChallenges");
         LogIn(SamplePlayer.Device);
+        Wait(1);
+        // He needn't wait for it either.
+        Assert.Equal(["getContests failed"], told);
         Host.Run(4);
         Assert.Equal(["getContests failed"], told);
         Assert.False(client.HasRetryCommand);

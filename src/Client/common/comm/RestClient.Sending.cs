@@ -101,7 +101,7 @@ public sealed partial class RestClient
         {
             if (isClaim && limit == CONN_TIMEOUT_SEC)
             {
-                yield return Wait.Until(() => HasAnswer() || Host.Time.Real >= start + LONGEST_CLAIM_SEC);
+                yield return Wait.Until(() => HasAnswer() || IsOver() || Host.Time.Real >= start + LONGEST_CLAIM_SEC);
                 // Either the connection has died, or the server is slow: so the first try goes on beside the second.
                 if (answer == null && !HasEnded(token))
                 {
@@ -109,11 +109,13 @@ public sealed partial class RestClient
                     tries.Add(Host.Web.Send(Compose(request)).For(this));
                 }
             }
-            yield return Wait.Until(() => HasAnswer() || Host.Time.Real >= start + limit);
+            yield return Wait.Until(() => HasAnswer() || IsOver() || Host.Time.Real >= start + limit);
         }
         finally
         {
-            tries.ForEach(sent => sent.Cancel());
+            // What the player before has changed must still reach the server.
+            if (!IsOver())
+                tries.ForEach(sent => sent.Cancel());
         }
         if (HasEnded(token) && !TokenFreeCommands.Contains(request.Command))
         {
@@ -138,6 +140,9 @@ public sealed partial class RestClient
         {
             GiveUp(request);
         }
+
+        // Whoever waits for it would keep the next player waiting too, on a dead connection until the time is up.
+        bool IsOver() => HasEnded(token) && Login_token != INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command);
 
         // A try that has failed says nothing while the other may still succeed.
         bool HasAnswer()
