@@ -1,7 +1,9 @@
+using cardGames.controllers;
 using cardGames.models;
 using common;
 using common.ims;
 using common.ims.views;
+using common.models;
 using Engine;
 using LocalServer;
 using rummy.controllers;
@@ -48,6 +50,22 @@ public sealed class OfferFlowTests
             PopupManager.Instance.RemoveAllPopups();
             world.Run(2);
         }
+    }
+
+    [Fact]
+    public void ABonusWhoseAnswerIsOlderThanAPurchaseDoesNotOfferAgainWhatWasBought()
+    {
+        using var world = new TestWorld();
+        var buyer = new Shopper(world);
+        Assert.True(IMSController.Instance.HasBannerByLocation("LR6"));
+        world.Faults.Add(Fault.Delay(Target.Command("claimBonus"), seconds: 5, times: 1) with { After = true });
+        buyer.Game.Do(() => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly));
+        world.Step();
+        buyer.Ask("starter");
+        buyer.Game.Press("Pay");
+        world.Run(8);
+        Assert.False(IMSController.Instance.HasBannerByLocation("LR6"));
+        Assert.Equal(buyer.OnServer, buyer.OnClient);
     }
 
     [Fact]

@@ -97,7 +97,6 @@ public abstract partial class PurchaseController
     {
         var isRecovery = attempt is not { HasEnded: false };
         attempt?.HasEnded = true;
-        credits++;
         Host.Guard(() => IMSController.Instance.ParseIMSData(credit.Messages, fireChangeEvent: true), this, "the messages of a purchase");
         Host.Raise(OnPurchaseCompletedCallback, new(credit.PackageId) { Result = credit.Result, Recovery = isRecovery });
         confirm();

@@ -19,9 +19,6 @@ public abstract partial class PurchaseController
 
     private Routine? updateTimer;
 
-    /// <summary>Counts the purchases that the server has credited, so that a refresh can tell whether its answer is older than one.</summary>
-    private int credits;
-
     /// <summary>The seconds until the next refresh; 0 if none is planned.</summary>
     public double TimeUntilUpdate { get; private set; }
 
@@ -58,16 +55,13 @@ public abstract partial class PurchaseController
         if (server.LoginToken == RestClient.INVALID_LOGIN_TOKEN)
             return;
         Log("Sending Update Purchaser Request - IMSPullRequest");
-        var (token, creditsBefore) = (server.LoginToken, credits);
+        var token = server.LoginToken;
         server.IMSPullRequest(CashierEvent, isQuiet: true, respDelegate: (success, answer) =>
         {
             Log($"Sending Update Purchaser Request - IMSPullRequest with result: {success}");
             if (token != server.LoginToken)
                 return;
-            // The answer may offer again what could be bought only once.
-            if (credits != creditsBefore)
-                updatePurcherRequest();
-            else if (success)
+            if (success)
                 TakeRefresh(answer.Member("ims").Member("ims") as JsonObject);
             else
                 ConnectionErrorHandler.ShowInternetConnectionErrorMessage(success, updatePurcherRequest);

@@ -38,7 +38,7 @@ public abstract partial class CardGamesIMSController : IMSController
     {
         // The cashier comes first: the best-offer banner reads it when the change is announced. A damaged one leaves the old in place.
         var json = imsJson?["bPe"];
-        if (Answers.TryRead(json != null, () => CardGamesCommManager.Parser.ParseCashier(json), out var cashier))
+        if (Answers.TryRead(json != null && !IsOvertaken(imsJson!), () => CardGamesCommManager.Parser.ParseCashier(json), out var cashier))
             Store.SetCashier(cashier);
         base.ParseIMSData(imsJson, fireChangeEvent);
     }

@@ -13,11 +13,17 @@ public abstract partial class IMSController : Component
 {
     private const float InsufficientCoinsSeconds = 1;
 
+    /// <summary>Counts the deliveries since the login. A server that doesn't count them is taken at its word.</summary>
+    private const string NUMBER = "nr";
+
     // All other locations hold one banner, the latest.
     private static readonly string[] multiBannerLocations = ["L1", "M1"];
 
     private readonly Dictionary<string, IMSEvent> events = [];
     private readonly OrderedDictionary<string, IMSInteractionZone> interactionZones = [];
+
+    /// <summary>Of those that name all banners, the one that the server has written last.</summary>
+    private JsonObject? latest;
 
     public static IMSController Instance => Singles.Get<IMSController>();
 
@@ -51,12 +57,14 @@ public abstract partial class IMSController : Component
             return;
         }
         Log(imsJson.ToJsonString());
-        var parser = new IMSModelParser();
-        foreach (var (id, json) in imsJson.Member("evs") as JsonObject ?? [])
-            events[id] = parser.ParseEvent(id, json as JsonObject, this);
-        foreach (var (id, json) in imsJson.Member("iZMp") as JsonObject ?? [])
-            parser.ParseiZone(id, json as JsonObject, this);
-        if (RemoveBanners(IMSModelParser.JsonArrayToStringList(imsJson.Member("rIZs"))) || fireChangeEvent)
+        var pending = events.Keys.ToHashSet();
+        var isChanged = Merge(imsJson, _ => true);
+        // What a late answer opens is still due, but its offers may have been bought or have ended since.
+        if (IsOvertaken(imsJson))
+            isChanged |= Merge(latest!, pending.Contains);
+        else if (imsJson.Has(NUMBER))
+            latest = imsJson;
+        if (isChanged || fireChangeEvent)
             AnnounceChange();
     }
 
@@ -65,6 +73,7 @@ public abstract partial class IMSController : Component
         events.Clear();
         interactionZones.Clear();
         BannersByLocations.Clear();
+        latest = null;
     }
 
     /// <summary>Runs the event's decisions in their order. An event that is not deleted runs again the next time.</summary>
@@ -157,6 +166,9 @@ public abstract partial class IMSController : Component
 
     protected void AnnounceChange() => Host.Raise(IMSEventDataChanged);
 
+    /// <summary>True for a delivery that comes after one that the server has written later.</summary>
+    protected bool IsOvertaken(JsonObject messages) => messages.Has(NUMBER) && messages.Long(NUMBER) < latest.Long(NUMBER);
+
     /// <summary>Logs an id for which the server has sent no event.</summary>
     protected IMSEvent? FindEvent(string eventId)
     {
@@ -169,6 +181,20 @@ public abstract partial class IMSController : Component
 
     private IEnumerable<IMSDecision> PopupDecisionsOf(string eventId) =>
         events.GetValueOrDefault(eventId)?.Decisions.Where(decision => decision.Kind == IMSDecisionKind.Popups) ?? [];
+
+    /// <returns>True if banners have been taken away.</returns>
+    private bool Merge(JsonObject messages, Func<string, bool> takesEvent)
+    {
+        var parser = new IMSModelParser();
+        foreach (var (id, json) in messages.Member("evs") as JsonObject ?? [])
+        {
+            if (takesEvent(id))
+                events[id] = parser.ParseEvent(id, json as JsonObject, this);
+        }
+        foreach (var (id, json) in messages.Member("iZMp") as JsonObject ?? [])
+            parser.ParseiZone(id, json as JsonObject, this);
+        return RemoveBanners(IMSModelParser.JsonArrayToStringList(messages.Member("rIZs")));
+    }
 
     /// <summary>The zones themselves remain known.</summary>
     private bool RemoveBanners(List<string> zoneIds)

@@ -25,6 +25,9 @@ public sealed class Messages : Feature
 
         /// <summary>The ids of all banners since the login. The answer that takes one away may be lost, so each later one does it too.</summary>
         public List<string> Banners = [];
+
+        /// <summary>By it the client knows that an answer has been overtaken by a later one.</summary>
+        public int Deliveries;
     }
 
     [Switch($"The next login gets this sample. GET {Path} lists them.")]
@@ -48,6 +51,7 @@ public sealed class Messages : Feature
         state.LoggedIn = visit.Now;
         state.Sample = Sample;
         state.Banners = [];
+        state.Deliveries = 0;
         Sample = "";
         answer["ims"] = Deliver(visit, Occasion.Login);
     }
@@ -96,6 +100,7 @@ public sealed class Messages : Feature
         state.Banners = [.. state.Banners.Union(banners)];
         if (isDeal)
             return messages;
+        messages["nr"] = ++state.Deliveries;
         messages["rIZs"] = new JsonArray([.. gone.Select(id => JsonValue.Create(id))]);
         if (delivery.Cashier != null)
             messages["bPe"] = MessageTracking.Tracked(delivery.Cashier, delivery.Visit, "cashier");
