@@ -106,6 +106,25 @@ public sealed class QuestPlayTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    [Fact]
+    public void AMatchCountsAlsoIfItIsResumedInAnotherBrand()
+    {
+        LobbyController.Instance.ConnectToTable(game.FetchTable(table));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        game.Dispose();
+        var other = world.Launch(SamplePlayer.Device, "brisko");
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        world.Run(2);
+        SampleQuests.Win(other);
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() is { EndGameUserControls.Node.Active: true }, 120);
+        Assert.Equal("Original Active 5: 780 AAAA", State);
+
+        // The brand's own tables count after it.
+        SampleQuests.ReturnToLobby(other);
+        world.Run(3);
+        Assert.NotNull(RummyQuestsController.Instance.GetQuestForMatch(other.FetchTable(Rooms.Tables.First(offer => offer is { Game: "C", World: 3 }))));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

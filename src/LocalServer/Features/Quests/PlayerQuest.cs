@@ -37,7 +37,7 @@ public sealed class PlayerQuest
     public QuestKind Kind;
     public string Name = "";
 
-    /// <summary>The letter of the game for which the player's client got the filters last.</summary>
+    /// <summary>The letter of the game for which the player's client got the filters last: that of his running match, or else of its brand.</summary>
     public string Game = "G";
 
     /// <summary>The lowest buy-in that counts.</summary>

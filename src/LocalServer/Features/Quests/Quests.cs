@@ -146,7 +146,8 @@ public sealed partial class Quests : Feature
         if ((Next == null ? turns.Bring(visit) : turns.Begin(visit, TurnKind.Quest)) is not { Kind: TurnKind.Quest } turn)
             return Success(("uQDa", new JsonArray()));
         var quest = Running(visit) ?? Begin(visit, turn);
-        quest.Game = visit.Brand.Game();
+        // Whoever resumes a match in another brand plays on for the same quest.
+        quest.Game = Get<Tables>().RunningMatchOf(visit.Player)?.Table.Game ?? visit.Brand.Game();
         if (EndsInAMinute)
             turns.EndAt(visit, visit.Now.AddMinutes(1));
         if (MomentumEndsInAMinute)
