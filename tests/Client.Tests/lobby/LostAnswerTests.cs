@@ -1,6 +1,9 @@
+using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
 using cardGames.quests;
+using common;
+using common.ims.views;
 using LocalServer;
 using Velmora.Bits.Minigame;
 
@@ -45,6 +48,23 @@ public sealed class LostAnswerTests
         world.Faults.Clear();
         world.Run(6);
         Assert.NotNull(game.Host.FindButton("Button_1"));
+        game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void AStoreThatWasOpenedWithoutALineGetsItsOfferWhenItIsBack()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(5);
+        world.Faults.Add(Fault.Cut(Target.Web()));
+        CardGamesPopupManager.Instance.ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
+        world.Run(12);
+        var strip = PopupManager.Instance.GetOpenPopup!.Node.AllBelow<IMSBannerView_v2>().Single(banner => banner.Location == "SB");
+        Assert.Null(strip.Node.Find("Item_1"));
+        world.Faults.Clear();
+        world.Run(10);
+        Assert.NotNull(strip.Node.Find("Item_1"));
         game.Host.TakeErrors();
     }
 }

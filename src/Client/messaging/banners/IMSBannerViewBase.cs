@@ -1,5 +1,6 @@
 using common.ims.model;
 using Engine;
+using platform;
 
 namespace common.ims.views;
 
@@ -13,6 +14,8 @@ public abstract class IMSBannerViewBase : Component
     private MessageBundle? shownBundle;
     private MessageBundle? comingBundle;
     private int latestLoad;
+    private int losses;
+    private Engine.Timer? nextTry;
 
     /// <summary>Shown while the view has no content yet. Without one of its own the view makes the usual one.</summary>
     public Node? m_loader;
@@ -42,6 +45,9 @@ public abstract class IMSBannerViewBase : Component
     /// <summary>The content's part "SFX", whose sound follows the player's volume.</summary>
     public Node? sounds_object { get; private set; }
 
+    /// <summary>False while content that was lost is loaded again.</summary>
+    protected bool IsFirstTry => losses == 0;
+
     /// <summary>Raised with the index when there is no zone to show, or no longer.</summary>
     public event Action<int>? OnNoBanner;
 
@@ -61,6 +67,7 @@ public abstract class IMSBannerViewBase : Component
             return;
         }
         Model = zone;
+        losses = 0;
         LetParentReact(true);
         OnBound(zone);
         UpdateView();
@@ -154,6 +161,9 @@ public abstract class IMSBannerViewBase : Component
 
     protected void Unbind() => Model = null;
 
+    /// <summary>Loads the same content again after a pause, which grows with each loss: the line may be back by then.</summary>
+    protected void LoadAgainLater() => nextTry = Delay(GrowingPause.After(++losses), UpdateView, Clock.Real);
+
     /// <summary>Takes the content away, with its countdown, its sound and its share of a bundle. The loading sign stays.</summary>
     protected virtual void ClearContent()
     {
@@ -218,6 +228,7 @@ public abstract class IMSBannerViewBase : Component
     private void DropLoad()
     {
         latestLoad++;
+        nextTry?.Cancel();
         comingBundle?.Dispose();
         comingBundle = null;
     }

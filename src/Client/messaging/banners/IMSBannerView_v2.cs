@@ -75,11 +75,16 @@ public class IMSBannerView_v2 : IMSBannerViewBase
             ClearContent();
             // The host's button is seen all the same, and must not be dead.
             WireLinkedButton(zone);
-            LoggerController.Instance.SendLogDataToServer("IMSPopup_load", $"Cannot load popup for banner {zone.Id}, error: {error}", LogLocal: true);
-            Report("IMS_load_banner_failed", new() { ["izone_id"] = zone.Id, ["error"] = error ?? "" });
+            if (IsFirstTry)
+            {
+                LoggerController.Instance.SendLogDataToServer("IMSPopup_load", $"Cannot load popup for banner {zone.Id}, error: {error}", LogLocal: true);
+                Report("IMS_load_banner_failed", new() { ["izone_id"] = zone.Id, ["error"] = error ?? "" });
+            }
             // A carousel passes by a page that has hidden itself, and would show an empty one.
             if (IsRotatingBanner)
                 Node.Active = false;
+            else if (loadedObject == null)
+                LoadAgainLater();
             return;
         }
         WireLinkedButton(zone);
