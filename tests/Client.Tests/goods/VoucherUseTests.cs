@@ -3,6 +3,7 @@ using cardGames.models;
 using cardGames.views;
 using common;
 using common.controllers;
+using common.ims;
 using common.models;
 using Engine;
 using LocalServer;
@@ -10,6 +11,7 @@ using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
+using rummy.views.popups;
 
 namespace Client.Tests;
 
@@ -63,6 +65,23 @@ public sealed class VoucherUseTests : IDisposable
         game.Host.SetMinimised(false);
         world.Run(.1);
         Assert.Equal("d. . .", Held);
+    }
+
+    [Fact]
+    public void OfferedTablesShowVouchersThatComeWhileThePlayerLooksAtThem()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogIn();
+        IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("jokers-banner")!);
+        world.RunUntil(() => Popups.GetOpenPopup is RummyIMSOpenTablePopup && Shown().Any());
+        Assert.Equal(["5000 × 1"], Shown());
+        Controller.NewVouchersReceived([Group("b", 10_000, seconds: 900)], clearFirst: false);
+        Assert.Equal(["5000 × 1", "10K × 1"], Shown());
+        Controller.UseVoucher("b");
+        Assert.Equal(["5000 × 1"], Shown());
+
+        IEnumerable<string> Shown() =>
+            Popups.GetOpenPopup!.Node.AllBelow<VoucherView>(onlyActive: true).Select(view => $"{view.m_valueText!.Content} × {view.m_quantityText.Content}");
     }
 
     [Fact]

@@ -36,6 +36,10 @@ public sealed class ProfileTests
         Assert.Equal(["3/1", "1", "2", "20", "60% Knocker", "40% Ginner"], texts.Select(text => text.Content));
         Assert.True(profile.flag.Node.Active);
 
+        // A late payment may bring coins while the player looks on.
+        user.Add_Coins(1_234_000 - user.GetCoins());
+        Assert.EndsWith(" 1,234,000", profile.coinsBalance.Content);
+
         user.SetLevel(12, 1200, 5, updateView: false);
         world.Backend.Get<Statistics>().AreNull = true;
         Open();

@@ -1,5 +1,6 @@
 using common;
 using common.ims.views;
+using common.models;
 using Engine;
 using rummy.comm;
 using rummy.controllers;
@@ -29,6 +30,9 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
         for (var spare = m_rummySitAndGoMatch.Count; FindItem(spare) is { } item; spare++)
             item.Active = false;
         ShowVouchers();
+        var vouchers = RummyVoucherController.Instance;
+        vouchers.OnVouchersAdded += ShowVouchers;
+        AtEnd(() => vouchers.OnVouchersAdded -= ShowVouchers);
         ShowAndFollowBadges();
     }
 
@@ -75,6 +79,7 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
         }
     }
 
+    /// <summary>It also runs when new vouchers have come, for the tables that had none.</summary>
     private void ShowVouchers()
     {
         var controller = RummyVoucherController.Instance;
@@ -82,18 +87,23 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
         var template = m_useSmallVoucher ? controller.SmallVoucherViewWithoutTimer : controller.VoucherViewWithoutTimer;
         foreach (var (holder, match) in Parts(m_useSmallVoucher ? "VoucherPlaceholderSmall" : "VoucherPlaceholder").Zip(m_rummySitAndGoMatch))
         {
+            if (m_voucherGOs.Exists(view => view.Parent == holder))
+                continue;
             var group = controller.GetVouchersByRummyMatch(match);
             holder.Active = group != null;
             if (group == null)
                 continue;
+            if (!m_vouchers.Contains(group))
+                Follow(group);
             m_voucherGOs.Add(template.Open(holder));
             m_vouchers.Add(group);
         }
-        foreach (var group in m_vouchers.Distinct())
+        UpdateVouchers();
+
+        void Follow(VouchersGroup group)
         {
             group.OnVoucherUpdate += UpdateVouchers;
             AtEnd(() => group.OnVoucherUpdate -= UpdateVouchers);
         }
-        UpdateVouchers();
     }
 }

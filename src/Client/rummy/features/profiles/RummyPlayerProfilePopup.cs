@@ -52,8 +52,7 @@ public partial class RummyPlayerProfilePopup : PopupBase
         albumArchiveButton.Active = isEditable && this.user.GetLevel() >= CardGamesCollectiblesController.Instance.Basecontroller.MinCollectiblesLevel;
         m_facebook_button.Node.Active = isEditable && !FacebookController.Instance.IsLoggedIn();
         ShowConnectButton();
-        coinsBalance.Node.Active = isPlayer;
-        coinsBalance.Content = $"<sprite=0> {this.user.GetCoins():#,##0}";
+        ShowAndFollowCoins(this.user);
         m_deck.Active = MultiAppManager.GetApp() != MultiAppManager.App.Tessora;
         m_deckButton.Active = isPlayer;
 
@@ -130,6 +129,17 @@ public partial class RummyPlayerProfilePopup : PopupBase
 
     private void ShowConnectButton() =>
         m_facebook_button.SetMode(FacebookButton.ButtonMode.Connect, showGift: Store.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0) is { IsEntitled: false });
+
+    /// <summary>A late payment may bring coins at any time.</summary>
+    private void ShowAndFollowCoins(User shown)
+    {
+        coinsBalance.Node.Active = isPlayer;
+        Show();
+        shown.OnBalanceChange += Show;
+        AtEnd(() => shown.OnBalanceChange -= Show);
+
+        void Show() => coinsBalance.Content = $"<sprite=0> {shown.GetCoins():#,##0}";
+    }
 
     private void ShowDeck(string? picture)
     {
