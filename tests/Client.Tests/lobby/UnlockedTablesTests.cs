@@ -1,6 +1,10 @@
+using cardGames.models;
 using common;
+using common.models;
 using Engine;
 using LocalServer;
+using rummy.controllers;
+using rummy.models;
 using rummy.views;
 using rummy.views.popups;
 using MatchView = rummy.views.MatchView;
@@ -16,6 +20,9 @@ public sealed class UnlockedTablesTests
         match.World.RunUntil(() => LiveMatch.Surface != null);
         match.World.Backend.Visit(LiveMatch.PlayerId, visit => { visit.Player.Level = 21; });
         match.World.Backend.Get<Rewards>().AlmostLevelUp(LiveMatch.PlayerId);
+        var vouchers = new VouchersGroup { TableFilterData = new RummyTableFilterData { MinBuyIn = 100_000, MaxBuyIn = 100_000 } };
+        vouchers.AddVoucher(new("later", DateTime.MaxValue, 100_000));
+        ModelManager.Instance.Vouchers.Add(vouchers);
         var popups = PopupManager.Instance;
 
         match.World.RunUntil(() => popups.GetOpenPopup is OverlayTableUnlocked, gameSeconds: 120);
@@ -24,7 +31,11 @@ public sealed class UnlockedTablesTests
 
         var controls = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()!.EndGameUserControls;
         Assert.False(controls.Node.Active);
-        Assert.Equal(100_000, Assert.Single(overlay.m_container.Children).Get<MatchView>()!.RummyMatch!.Buy_in);
+        var tile = Assert.Single(overlay.m_container.Children).Get<MatchView>()!;
+        Assert.Equal(100_000, tile.RummyMatch!.Buy_in);
+        // It names the price, and has no button on which the number of vouchers could hang.
+        Assert.NotNull(RummyVoucherController.Instance.GetVouchersByRummyMatch(tile.RummyMatch));
+        Assert.False(tile.m_voucherView.Node.Active);
         // The tile takes no click, so this tap on it closes the overlay.
         match.Game.Host.Click(overlay.Node);
         match.World.RunUntil(() => controls.Node.Active);

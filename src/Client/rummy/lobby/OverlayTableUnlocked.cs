@@ -44,6 +44,8 @@ public sealed class OverlayTableUnlocked : OverlayPopupBase
             tile.isMock = true;
             tile.Init(match, place);
             tile.RemoveListeners();
+            // Their number hangs on the button, which isn't there.
+            tile.ShowVouchers(null);
             // The buy-in must not look like a button, because a tap anywhere closes the overlay.
             tile.bet_value_Text.Content = $"<sprite=0>{FormatUtils.FormatBuyIn(match.Buy_in)}";
             tile.m_buttonImage.Art = null;
