@@ -236,6 +236,14 @@ public sealed class SessionTests : IDisposable
         world.Faults.Clear();
         world.Run(60);
         Assert.Equal("FTUEBestSort 3, pU 1", OnServer);
+
+        // The same player logs in anew while it is on its way.
+        world.Faults.Add(Fault.Silence(Target.Command("clientcache/*"), times: 1));
+        Flags.Set("FTUEBestSort", 4);
+        LogIn();
+        Flags.GetAll(onGetAll: null);
+        world.Run(10);
+        Assert.Equal(("FTUEBestSort 4, pU 1", 4), (OnServer, Flags.GetInt("FTUEBestSort", 0)));
         game.Host.TakeErrors();
     }
 

@@ -187,7 +187,8 @@ public sealed class ServerPlayerStateController : Component
 
         void End(bool success, JsonNode? answer, string succeeded, string failed)
         {
-            if (!success && answer == null && !Server.Rest_Client.IsEndingForLogin)
+            // Also if a new login has ended the request: the same player may have come back.
+            if (!success && answer == null)
             {
                 Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
                 return;
