@@ -275,6 +275,17 @@ public sealed class MiniGameTroubleTests : IDisposable
     }
 
     [Fact]
+    public void TheTicketsForTheLobbysButtonComeAlsoIfTheirAnswerWasLost()
+    {
+        game.LogIn();
+        world.Faults.Add(Fault.Cut(Target.Command("minigame/getUserPlanProgress"), times: 2));
+        game.Do(RummyMiniGameController.Instance.Initialize);
+        game.Do(RummyMiniGameController.Instance.CheckMiniGameUnlocked);
+        world.RunUntil(() => Model.MainCurrency.balance > 0);
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
     public void WhoeverHasGoneOnToSomethingElseHearsOfNoFailure()
     {
         game.LogInWithMiniGame();

@@ -23,7 +23,7 @@ public sealed class RummyMiniGameController : Component
     /// <summary>How often the plan that has ended here has been reported as ended.</summary>
     private int endings;
 
-    /// <summary>How often the question for the plan has been lost since its last answer.</summary>
+    /// <summary>How often the question for the plan, or for the player's progress in it, has been lost since both were answered.</summary>
     private int losses;
     private Engine.Timer? nextPlan;
     private Routine? wish;
@@ -153,12 +153,21 @@ public sealed class RummyMiniGameController : Component
         // The lobby can be there before anybody has logged in, and when another device has taken the player's place.
         if (VelmoraRestClient.LoginToken is null or "" or RestEnvelope.InvalidToken)
             return;
-        if (await Game.SendMiniGameGetActivePlansCommand())
+        if (!await Game.SendMiniGameGetActivePlansCommand())
+            FetchPlanIn(GrowingPause.After(++losses));
+        else if (Model.Plan == MiniGameModel.PlanType.None)
+            losses = 0;
+        if (Model.Plan != MiniGameModel.PlanType.None)
+            FetchProgress();
+    }
+
+    /// <summary>Without the tickets and gems that it tells, the lobby's button would not show that the player can play.</summary>
+    private async void FetchProgress()
+    {
+        if (await Game.Comms.GetUserPlanProgress(Model.Plan))
             losses = 0;
         else
             FetchPlanIn(GrowingPause.After(++losses));
-        if (Model.Plan != MiniGameModel.PlanType.None)
-            AskForProgress(openPopup: false);
     }
 
     /// <summary>The server may still give the plan that has ended by this clock. Its progress then reports the end again, and so leads back here.</summary>
