@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames;
 using common;
 using common.ims.model;
 using common.models;
@@ -6,6 +7,7 @@ using common.views;
 using Engine;
 using Gallery.popups;
 using LocalServer;
+using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
 
@@ -89,6 +91,25 @@ public sealed class GoodsViewTests : IDisposable
         game.LogIn().User.SetLevel(level, 10, 0, updateView: false);
         Show(new() { Packs = { SampleGoods.Pack(3) } });
         Assert.Equal([cell], Cells(grid.Node));
+    }
+
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(5, true)]
+    public void ATicketIsMarkedOnlyIfItFindsNoRoomAlsoWhenThePlayerHasIt(long before, bool isMarked)
+    {
+        MiniGameModel.Instance.MainCurrencyMaxCapacity = 5;
+        MiniGameModel.Instance.SetTickets(before);
+        var goods = new IMSGoodsList { MiniGameTickets = { new(1, 1) } };
+        Assert.Equal(isMarked, IsMarked());
+        goods.GiveToPlayer(balance: null);
+        Assert.Equal((5, isMarked), (MiniGameModel.Instance.MainCurrency.balance, IsMarked()));
+
+        bool IsMarked()
+        {
+            Show(goods);
+            return grid.Node.AllBelow<GoodsListItemView>(onlyActive: true).Single().m_minigameTicketsFullText!.Node.Active;
+        }
     }
 
     [Fact]

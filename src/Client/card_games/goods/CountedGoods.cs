@@ -22,6 +22,9 @@ public sealed record MiniGameGem(int ID = 0, long Amount = 0) : CountedGood<Mini
 
 public sealed record MiniGameTicket(int ID = 0, long Amount = 0) : CountedGood<MiniGameTicket>(ID, Amount)
 {
+    /// <summary>Whether the player could still take tickets when he was given these; null until then. Afterwards his balance can't tell.</summary>
+    public bool? FoundRoom { get; init; }
+
     protected override string UnrelatedMessage => "Failed to add MiniGameTicket - trying to add unrelated Tickets";
 }
 

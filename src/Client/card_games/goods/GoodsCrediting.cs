@@ -66,6 +66,7 @@ public static class GoodsCrediting
                 MiniGame.AddToItemCurrency(goods.MiniGameGems.Sum(gem => gem.Amount));
                 break;
             case GoodsListType.MiniGameTickets:
+                goods.MiniGameTickets = [.. goods.MiniGameTickets.Select(ticket => ticket with { FoundRoom = MiniGame.HasRoomForTickets })];
                 // Tickets beyond the capacity are lost.
                 var tickets = MiniGame.MainCurrency.balance + goods.MiniGameTickets.Sum(ticket => ticket.Amount);
                 MiniGame.UpdateMainCurrencyBalance(Math.Min(MiniGame.MainCurrencyMaxCapacity, tickets));

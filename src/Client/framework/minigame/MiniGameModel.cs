@@ -88,6 +88,8 @@ public sealed partial class MiniGameModel
     /// <summary>The most tickets that the player can hold.</summary>
     public long MainCurrencyMaxCapacity { get; set; }
 
+    public bool HasRoomForTickets => MainCurrency.balance != MainCurrencyMaxCapacity;
+
     /// <summary>The player's gems.</summary>
     public MiniGameCurrency SecondaryItemCurrency { get; } = new();
 

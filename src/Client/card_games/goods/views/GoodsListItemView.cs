@@ -171,8 +171,7 @@ public class GoodsListItemView : Component
 
     private void HandleTickets(MiniGameTicket tickets)
     {
-        var miniGame = MiniGameModel.Instance;
-        m_minigameTicketsFullText?.Node.Active = miniGame.MainCurrency.balance == miniGame.MainCurrencyMaxCapacity;
+        m_minigameTicketsFullText?.Node.Active = !(tickets.FoundRoom ?? MiniGameModel.Instance.HasRoomForTickets);
         m_minigameTicketsAmountText.Content = tickets.Amount + "x";
     }
 }
