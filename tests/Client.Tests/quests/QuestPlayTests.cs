@@ -513,6 +513,18 @@ public sealed class QuestPlayTests : IDisposable
         Assert.False(panel.IsActive);
     }
 
+    /// <summary>The lobby announces a first quest also to a player whom testers have raised beyond the level of timed events.</summary>
+    [Fact]
+    public void EverybodyBeginsWithAQuest()
+    {
+        var newcomer = world.Join().LogIn().User.GetID();
+        world.Backend.Visit(newcomer, visit =>
+        {
+            visit.Player.Level = Turns.FirstEventLevel;
+            Assert.Equal(TurnKind.Quest, world.Backend.Get<Turns>().Bring(visit)?.Kind);
+        });
+    }
+
     /// <summary>Ends are told in whole seconds, so the server's own comes up to a second later.</summary>
     [Theory]
     [InlineData(TurnKind.Quest)]
