@@ -3,6 +3,7 @@ using cardGames.views;
 using common;
 using common.collectibles;
 using common.models;
+using Gallery.quests;
 using LocalServer;
 using rummy.comm;
 using rummy.controllers;
@@ -142,6 +143,35 @@ public sealed class PromisedPackTests : IDisposable
         world.Run(2);
         Assert.Empty(Albums.m_startGameDatas!);
         game.Host.TakeErrors();
+    }
+
+    /// <summary>No lobby lies between the matches, where the albums are fetched else, and the table doesn't count for the quest.</summary>
+    [Fact]
+    public void WhoHasJustReachedTheLevelOfTheAlbumsSeesThePacksOfARematch()
+    {
+        world.Backend.Get<Tables>().OpponentsRematchAnswer = RematchAnswer.Yes;
+        var game = world.Join(SamplePlayer.Device);
+        game.LogIn();
+        var player = ModelManager.Instance.GetUser()!.GetID();
+        world.Backend.Visit(player, visit =>
+        {
+            visit.Player.Level = LocalServer.Albums.MinLevel - 1;
+            world.Backend.Get<Quests>().Running(visit)!.MinBuyIn = Rooms.All[^1].CheapestBuyIn;
+        });
+        world.Backend.Get<Rewards>().AlmostLevelUp(player);
+        game.LogIn();
+        SitDown(game, "kavrels");
+        world.RunUntil(() => GameController.Instance.currentTable is { IsPlayerTurn: true }, gameSeconds: 60);
+        SampleQuests.Win(game);
+        world.RunUntil(() => game.Host.Root.GetBelow<EndGameUserControls>() is { Node.IsActive: true, rematchButton.Reacts: true } || ClosePopup(), gameSeconds: 60);
+        game.Press("RematchButton");
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
+
+        static bool ClosePopup()
+        {
+            PopupManager.Instance.HidePopup();
+            return false;
+        }
     }
 
     private static void SitDown(TestGame game, string brand)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.models;
 using cardGames.piggy.controllers;
@@ -27,6 +28,9 @@ public sealed partial class GameController
         {
             user.SetLevel(reached.level, reached.xpThreshold, xp, updateView: true);
             TrackingManager.Instance.TrackIncrementalEvent("Reached_level_", reached.level, milestoneLevels);
+            // A rematch, before which no lobby fetches them, may already bring packs.
+            if (CardGamesCollectiblesController.Instance.IsLiveAlbumOpenToUser)
+                CardGamesCollectiblesController.Instance.GetLiveAlbums(onArrived: null);
         }
         else
         {
