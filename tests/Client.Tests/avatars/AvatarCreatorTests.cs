@@ -47,6 +47,18 @@ public sealed class AvatarCreatorTests : IDisposable
     }
 
     [Fact]
+    public void PicturesThatNobodyHasAreAskedForEverMoreRarely()
+    {
+        Open();
+        world.Faults.Add(new(Target.Content(), FaultKind.Missing));
+        Press("CostumeTab");
+        world.Run(60);
+        var first = game.Host.TakeErrors().Count;
+        world.Run(60);
+        Assert.InRange(game.Host.TakeErrors().Count, 1, first / 2);
+    }
+
+    [Fact]
     public void OnlySavingChangesTheAvatarAndTheNextLoginBringsIt()
     {
         var before = Saved.Hair!.ID;

@@ -1,5 +1,6 @@
 using common.models;
 using Engine;
+using platform;
 using static common.models.MAvatarModel;
 
 namespace cardGames.views;
@@ -9,10 +10,11 @@ public sealed class ACManikinItem : ACItem
 {
     private const float ArtSize = 256;
 
-    /// <summary>In seconds: a picture that hasn't come by then is asked for again, because its request may have been lost.</summary>
+    /// <summary>In seconds: a picture that hasn't come by then is asked for again, because its request may have been lost. Further pauses are longer.</summary>
     private const double AsksAgainAfter = 5;
 
     private Engine.Timer? nextTry;
+    private int triesAgain;
 
     public Node m_positionPlaceholder = null!;
     public Picture m_head = null!;
@@ -27,6 +29,12 @@ public sealed class ACManikinItem : ACItem
     public override void SetData(MavatarItem item)
     {
         base.SetData(item);
+        triesAgain = 0;
+        Show(item);
+    }
+
+    private void Show(MavatarItem item)
+    {
         var gender = Avatars.TempAvatarModel.Gender;
         var type = item.ID == "" ? ItemType.None : item.ItemType;
         m_noneIndication.Active = type == ItemType.None;
@@ -45,13 +53,15 @@ public sealed class ACManikinItem : ACItem
         foreach (var animator in m_positionPlaceholder.AllBelow<Animator>())
             animator.Enabled = false;
         nextTry?.Cancel();
-        nextTry = type == ItemType.None || ShowsItem() ? null : Delay(AsksAgainAfter, AskAgain, Clock.Real);
+        nextTry = type == ItemType.None || ShowsItem() ? null : Delay(AsksAgainAfter + GrowingPause.After(triesAgain), AskAgain, Clock.Real);
     }
 
     private void AskAgain()
     {
-        if (!ShowsItem())
-            SetData(Item!);
+        if (ShowsItem())
+            return;
+        triesAgain++;
+        Show(Item!);
     }
 
     /// <summary>False also while a default stands in for the item.</summary>
