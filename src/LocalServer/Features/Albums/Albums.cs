@@ -24,6 +24,9 @@ public sealed partial class Albums : Feature
         /// <summary>The oldest first. The last one is live, unless its time has passed.</summary>
         public List<PlayerAlbum> Albums = [];
 
+        /// <summary>The id of an album that has ended while the player was away, or 0. The next list still names it, and by that his game tells him.</summary>
+        public int EndedAway;
+
         /// <summary>The day whose packs the player's tiles show. His matches keep to it.</summary>
         public int Day;
 
@@ -73,6 +76,12 @@ public sealed partial class Albums : Feature
             SetUpSample(visit);
         else
             visit.Give(new() { Packs = [new(Count: 3, Rarity: 1)] });
+    }
+
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        var state = visit.Player.Of<State>();
+        state.EndedAway = IsOpen(visit) && state.Albums is [.., var last] && last.Ends <= visit.Now ? last.Id : 0;
     }
 
     /// <summary>The packs of a match are paid at its end, however it ends.</summary>
@@ -173,10 +182,12 @@ public sealed partial class Albums : Feature
 
     private static JsonObject List(Visit visit)
     {
-        var live = Live(visit);
-        var day = visit.Player.Of<State>().Day = TablePacks.DayOf(visit.Now);
+        var state = visit.Player.Of<State>();
+        var album = state.Albums.Find(album => album.Id == state.EndedAway) ?? Live(visit);
+        state.EndedAway = 0;
+        var day = state.Day = TablePacks.DayOf(visit.Now);
         return Success(
-            ("aALt", new JsonArray(Head(visit, live))),
+            ("aALt", new JsonArray(Head(visit, album))),
             ("rALt", new JsonArray([.. AlbumPlan.Earlier.Select(plan => Offer(visit, plan))])),
             ("tPLt", TablePacks.Describe(day)));
     }

@@ -117,7 +117,8 @@ public sealed partial class LobbyController
         _ = Host.Preferences.Flush();
     }
 
-    private void HandleAlbumStates()
+    /// <summary>Owes the player the word that a season has ended while he was away. The footer asks for it, because it forgets the ended album then.</summary>
+    internal void HandleAlbumStates()
     {
         if (CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel.albums is not [var album, ..] || album.endDate > Host.Time.Now.ToUnixTimeSeconds())
             return;

@@ -130,11 +130,5 @@ public sealed partial class LobbyController
         DynamicLobbyFooterController.Instance?.SetButtonsByPriorityAndAvailability();
     }
 
-    private void OnCollectibleDataArrived()
-    {
-        if (Lobby_view is not { } lobby)
-            return;
-        lobby.UpdateLobbyCollectibleData();
-        HandleAlbumStates();
-    }
+    private void OnCollectibleDataArrived() => Lobby_view?.UpdateLobbyCollectibleData();
 }

@@ -118,9 +118,10 @@ public sealed partial class LobbyFooterView
         }
     }
 
-    // The first step hides the bar that the second one shows.
+    // The step that handles the album's state hides the bar that the next one shows.
     private void OnAlbumDataArrived()
     {
+        LobbyController.Instance.HandleAlbumStates();
         HandleAlbumState();
         ActivateCollectibles();
         SetFooterWidth();
