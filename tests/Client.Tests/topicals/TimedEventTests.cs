@@ -272,6 +272,17 @@ public sealed class TimedEventTests : IDisposable
     }
 
     [Fact]
+    public void PicturesThatWereLostComeWhenTheLineIsBack()
+    {
+        world.Faults.Add(Fault.Cut(Target.Content("*Topicals/*")));
+        game.BeginEvent();
+        Assert.NotEmpty(game.Host.TakeErrors());
+        world.Faults.Clear();
+        world.RunUntil(() => Events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Header_AssetName) != null);
+        world.RunUntil(() => Events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Theme_Large) != null);
+    }
+
+    [Fact]
     public void TheBackKeyDoesNotReachThePopupBelowAPrize()
     {
         game.BeginEvent();

@@ -1,6 +1,10 @@
+using System.Collections;
+using cardGames.topicals.models;
 using common;
 using Engine;
+using platform;
 using rummy;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -98,6 +102,27 @@ public sealed partial class NewTopicalsController
     }
 
     public string? GetDefaultChest() => GetDefaultChests().FirstOrDefault()?.Picture;
+
+    private static bool LacksPictures(TopicalModel model) =>
+        model is { TopicalPopupBundleAddr: { Length: > 0 } popup, TopicalThemeBundleAddr: { Length: > 0 } theme } && !(Assets.IsBundleLoaded(popup) && Assets.IsBundleLoaded(theme));
+
+    /// <summary>Without them the event's popup would have neither header nor ground until the next event is built. A table shows the plain ones to the end of its match.</summary>
+    private IEnumerator FetchLostPictures(TopicalModel model)
+    {
+        if (!LacksPictures(model))
+            yield break;
+        for (var losses = 1; LacksPictures(model); losses++)
+        {
+            yield return Wait.Seconds(GrowingPause.After(losses), Clock.Real);
+            if (CurrentlyActiveTopical != model)
+                yield break;
+            var hasEnded = false;
+            LoadTopicalBundles(_ => hasEnded = true);
+            yield return Wait.Until(() => hasEnded);
+        }
+        if (CurrentlyActiveTopical == model && LobbyController.Instance.IsLobbyScene)
+            Host.Raise(OnTopicalsDataReceived, model);
+    }
 
     private void LoadDefaultTopicalChests()
     {

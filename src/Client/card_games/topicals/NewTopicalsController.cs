@@ -25,6 +25,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
 
     private int _currentMaxThreshold;
     private Routine? expiry;
+    private Routine? lostPictures;
 
     /// <summary>The latest build. An earlier one may belong to another player, so its answers no longer count.</summary>
     private object? currentBuild;
@@ -243,6 +244,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             rummy.views.TableBannerView.Instance?.UpdateGamePanelReference(isQuest: false);
             Host.Raise(OnTopicalsDataReceived, model);
             Host.Raise(OnTopicalProgressUpdated, model);
+            lostPictures?.Stop();
+            lostPictures = Run(FetchLostPictures(model));
         });
     }
 
