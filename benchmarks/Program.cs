@@ -40,6 +40,7 @@ var runs = new Dictionary<string, Action>
     ["month"] = () => MonthOfPlay.Print(args[1..]),
     ["open-month"] = () => MonthOfPlay.Print(args[1..], staysOpen: true),
     ["offers"] = OfferViews.Print,
+    ["open-screens"] = () => OpenScreens.Print(args[1..]),
     ["opponents"] = () => OpponentStrength.Print(Number(1) ?? 200, Number(2) ?? 7),
     ["paired-tables"] = () => PairedTables.Print(Number(1) ?? 200, Number(2) ?? 1),
     ["piggy"] = PiggyMonth.Print,

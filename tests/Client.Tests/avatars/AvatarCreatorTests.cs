@@ -160,7 +160,11 @@ public sealed class AvatarCreatorTests : IDisposable
         Assert.True(Cells[0].m_notification.Active);
         Press("BodyTab");
         Assert.Equal(all - hair, Saved.NewItemCount);
-        Assert.False(creator.Node.Find("HairTab")!.Get<ACCategoryItem>()!.m_notification.Node.Active);
+        Assert.False(IsMarked("HairTab") || IsMarked("TrophyTab"));
+        avatars.NewInventoryItemsArrived([4101]);
+        Assert.True(IsMarked("TrophyTab"));
+
+        bool IsMarked(string tab) => creator.Node.Find(tab)!.Get<ACCategoryItem>()!.m_notification.Node.Active;
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Collections;
 using cardGames.models;
 using common;
+using common.models;
 using Engine;
 using static common.models.MAvatarModel;
 
@@ -25,6 +26,7 @@ public class AvatarCreationPopup : PopupBase
     public void SetData()
     {
         m_category.SetData(this);
+        FollowNewItems();
         m_category.Mark(ItemType.Body);
         m_myAvatar.SetData();
         m_myAvatar.HideAvatarOnPopupLoad();
@@ -56,16 +58,14 @@ public class AvatarCreationPopup : PopupBase
     public void HandleWatchedCategory(ItemType selectedItem)
     {
         var seen = Avatars.GetNewAvatarItemIdsForCategory(selectedItem);
-        if (seen.Count > 0)
+        if (seen.Count == 0)
+            return;
+        CardGamesStateController.Instance.RemoveNewAvatarItemIds(seen, selectedItem);
+        if (Player?.GetMAvatar() is { } avatar)
         {
-            CardGamesStateController.Instance.RemoveNewAvatarItemIds(seen, selectedItem);
-            if (Player?.GetMAvatar() is { } avatar)
-            {
-                avatar.NewItemCount = Math.Max(0, avatar.NewItemCount - seen.Count);
-                avatar.FireOnModelChangedEvent(false);
-            }
+            avatar.NewItemCount = Math.Max(0, avatar.NewItemCount - seen.Count);
+            avatar.FireOnModelChangedEvent(false);
         }
-        m_category.SetData(this);
     }
 
     public void Button_Apply_Avatar()
@@ -108,6 +108,17 @@ public class AvatarCreationPopup : PopupBase
             Popups.HideQuestionOverPopups();
         else
             Button_Click_Close();
+    }
+
+    /// <summary>A late payment may bring some at any time.</summary>
+    private void FollowNewItems()
+    {
+        if (Player?.GetMAvatar() is not { } avatar)
+            return;
+        avatar.OnModelChanged += Count;
+        AtEnd(() => avatar.OnModelChanged -= Count);
+
+        void Count(MAvatarModel changed, bool fullChange) => m_category.SetData(this);
     }
 
     private static void Save(User player)
