@@ -23,6 +23,24 @@ public sealed class BonusServerTests
         Assert.Equal([1_000, 0, 2_000, 3_000, 5_000, 7_500, 10_000, 10_000, 1_000, 2_000], paid);
     }
 
+    /// <summary>The clock begins at noon, and the client shows the second day's amount since the first claim.</summary>
+    [Fact]
+    public async Task WhoeverHasTheDailyBonusOpenAtMidnightGetsTheAmountThatHeSees()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        server.Backend.Get<TimedBonuses>().WinningLine = 9;
+        async Task<long> Claim() => (await server.Command(token, "claimBonus", """{"bTe":12}""")).Member("bAd").Long("cGs") - 50_000;
+        Assert.Equal(1_000, await Claim());
+        server.Clock.Advance(TimeSpan.FromHours(36.1));
+        Assert.Equal(2_000, await Claim());
+
+        // A login in between has shown the first day's.
+        server.Clock.Advance(TimeSpan.FromHours(48));
+        token = server.LogIn("ann");
+        Assert.Equal(1_000, await Claim());
+    }
+
     [Fact]
     public async Task AfterAClockThatWasAheadTheNextBonusesComeAsSoonAsEver()
     {

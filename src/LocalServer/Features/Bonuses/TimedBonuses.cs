@@ -13,11 +13,17 @@ public sealed class TimedBonuses : BonusSource
     private static readonly (long Coins, int Chance)[] payTable =
         [(500, 280), (1_000, 220), (1_500, 160), (2_000, 120), (3_000, 90), (5_000, 60), (7_500, 35), (10_000, 22), (20_000, 10), (50_000, 3)];
 
+    /// <summary>After an hour without a press the client logs in anew.</summary>
+    private static readonly TimeSpan longestLook = TimeSpan.FromHours(1);
+
     private sealed class State
     {
         public DateTimeOffset HourlyDue;
         public DateTimeOffset DailyDue;
         public int DaysInARow;
+
+        /// <summary>The day whose amount the client shows.</summary>
+        public int ShownDay;
     }
 
     [Switch("The daily bonus has five days, not six. Clients learn of it at a login.")]
@@ -42,7 +48,7 @@ public sealed class TimedBonuses : BonusSource
         var daily = Record(BonusType.Daily, isEntitled: now >= state.DailyDue, [.. payTable.Select(line => line.Coins)]);
         daily["nSIl"] = now.SecondsUntil(state.DailyDue);
         daily["nSe"] = DayAmounts.Length;
-        daily["nSp"] = NextDay(state, now);
+        daily["nSp"] = state.ShownDay = NextDay(state, now);
         daily.Part("eCf")["cDBs"] = new JsonArray([.. DayAmounts.Select(amount => JsonValue.Create(amount))]);
         return [hourly, daily];
     }
@@ -60,7 +66,9 @@ public sealed class TimedBonuses : BonusSource
             return null;
 
         var line = WinningLine ?? DrawLine(visit.Random);
-        state.DaysInARow = NextDay(state, now);
+        // Whoever has the bonus open at midnight gets the amount that he sees.
+        var isJustMissed = state.ShownDay > 0 && now >= EndOfRow(state) && now < EndOfRow(state) + longestLook;
+        state.DaysInARow = isJustMissed ? Math.Min(state.ShownDay, DayAmounts.Length) : NextDay(state, now);
         state.DailyDue = now.NextMidnight();
         return new(new() { Coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1] }, line);
     }
@@ -85,6 +93,8 @@ public sealed class TimedBonuses : BonusSource
         return drawn;
     }
 
+    private static DateTimeOffset EndOfRow(State state) => state.DailyDue.AddDays(1);
+
     /// <summary>A missed day starts the row anew. Whoever misses none stays on its last day.</summary>
-    private int NextDay(State state, DateTimeOffset now) => now >= state.DailyDue.AddDays(1) ? 1 : Math.Min(state.DaysInARow + 1, DayAmounts.Length);
+    private int NextDay(State state, DateTimeOffset now) => now >= EndOfRow(state) ? 1 : Math.Min(state.DaysInARow + 1, DayAmounts.Length);
 }
