@@ -79,6 +79,21 @@ public sealed class MatchEndTests
         Assert.Equal((match.OnServer.Score, match.OnServer.OpponentScore), Model!.Score);
     }
 
+    /// <summary>The end screen has been due for long when the machine wakes, so what is left of the round's end doesn't lie over it.</summary>
+    [Fact]
+    public void AMachineThatSleepsDuringTheLastRoundsEndWakesToTheEndScreenAlone()
+    {
+        using var match = new LiveMatch("knock", TestTables.SingleRound, "W");
+        match.World.RunUntil(() => OverlayEndRound.Instance != null, gameSeconds: 60);
+
+        match.World.Skip(TimeSpan.FromMinutes(4));
+
+        match.World.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null, gameSeconds: 5);
+        match.World.Run(.5);
+        Assert.Null(OverlayEndRound.Instance);
+        AssertEndsAs(match, EndAs.Win);
+    }
+
     [Theory]
     [InlineData("quit", EndAs.Quit, null)]
     [InlineData("opponent quits", EndAs.OpponentQuit, "Your opponent has left the game")]

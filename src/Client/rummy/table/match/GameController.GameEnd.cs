@@ -5,6 +5,7 @@ using common;
 using common.comm;
 using Engine;
 using rummy.models;
+using rummy.views;
 
 namespace rummy.controllers;
 
@@ -184,12 +185,24 @@ public sealed partial class GameController
     private Action EndScreenFor(EndAs endAs, EndGameExtraData record)
     {
         var gameId = Table.Game_id;
-        DelayAtTable(LongestWayToEndScreen, Show);
+        DelayAtTable(LongestWayToEndScreen, BreakOff);
         return Show;
+
+        bool IsDue() => EndedAs == null && IsAtTable && Store.GetTable()?.Game_id == gameId;
+
+        // A machine that has slept meanwhile is still in the middle of the round's end, which would go on above the end screen.
+        void BreakOff()
+        {
+            if (!IsDue())
+                return;
+            OverlayEndRound.Instance?.Abandon();
+            CancelRoundEnd();
+            Show();
+        }
 
         void Show()
         {
-            if (EndedAs != null || !IsAtTable || Store.GetTable()?.Game_id != gameId)
+            if (!IsDue())
                 return;
             EndedAs = endAs;
             Table.State = RummyGameState.EndGame;
