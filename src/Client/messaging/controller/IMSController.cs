@@ -13,7 +13,7 @@ public abstract partial class IMSController : Component
 {
     private const float InsufficientCoinsSeconds = 1;
 
-    /// <summary>Counts the deliveries since the login. A server that doesn't count them is taken at its word.</summary>
+    /// <summary>Each delivery has a higher number than those before. A server that doesn't number them is taken at its word.</summary>
     private const string NUMBER = "nr";
 
     // All other locations hold one banner, the latest.

@@ -26,7 +26,7 @@ public sealed class Messages : Feature
         /// <summary>The ids of all banners since the login. The answer that takes one away may be lost, so each later one does it too.</summary>
         public List<string> Banners = [];
 
-        /// <summary>By it the client knows that an answer has been overtaken by a later one.</summary>
+        /// <summary>Numbers them for good, so that the client knows an answer that a later one has overtaken, even across a login.</summary>
         public int Deliveries;
     }
 
@@ -51,7 +51,6 @@ public sealed class Messages : Feature
         state.LoggedIn = visit.Now;
         state.Sample = Sample;
         state.Banners = [];
-        state.Deliveries = 0;
         Sample = "";
         answer["ims"] = Deliver(visit, Occasion.Login);
     }
