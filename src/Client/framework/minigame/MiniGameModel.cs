@@ -88,7 +88,8 @@ public sealed partial class MiniGameModel
     /// <summary>The most tickets that the player can hold.</summary>
     public long MainCurrencyMaxCapacity { get; set; }
 
-    public bool HasRoomForTickets => MainCurrency.balance != MainCurrencyMaxCapacity;
+    /// <summary>Also true before the first plan has told how many he can hold.</summary>
+    public bool HasRoomForTickets => MainCurrencyMaxCapacity == 0 || MainCurrency.balance < MainCurrencyMaxCapacity;
 
     /// <summary>The player's gems.</summary>
     public MiniGameCurrency SecondaryItemCurrency { get; } = new();

@@ -18,7 +18,7 @@ public sealed class MiniGameTickets : MiniGamePart
     public Button raycastTargetObject = null!;
     public Button button = null!;
 
-    private bool IsFull => _model!.MainCurrency.balance >= _model.MainCurrencyMaxCapacity;
+    private bool IsFull => !_model!.HasRoomForTickets;
 
     public static string FormatBalance(long value) => FormatUtilsExtension.FormatBalance(value);
 
@@ -70,7 +70,7 @@ public sealed class MiniGameTickets : MiniGamePart
             ShowTooltip();
     }
 
-    private void ShowTooltip() => SetTooltip(_model!.MainCurrency.balance == _model.MainCurrencyMaxCapacity);
+    private void ShowTooltip() => SetTooltip(IsFull);
 
     private void HideTooltip() => SetTooltip(false);
 
