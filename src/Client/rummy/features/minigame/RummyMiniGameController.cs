@@ -153,18 +153,14 @@ public sealed class RummyMiniGameController : Component
         // The lobby can be there before anybody has logged in, and when another device has taken the player's place.
         if (VelmoraRestClient.LoginToken is null or "" or RestEnvelope.InvalidToken)
             return;
-        if (!await Game.SendMiniGameGetActivePlansCommand())
-            FetchPlanIn(GrowingPause.After(++losses));
-        else if (Model.Plan == MiniGameModel.PlanType.None)
-            losses = 0;
-        if (Model.Plan != MiniGameModel.PlanType.None)
-            FetchProgress();
+        FetchProgress(hasPlan: await Game.SendMiniGameGetActivePlansCommand());
     }
 
     /// <summary>Without the tickets and gems that it tells, the lobby's button would not show that the player can play.</summary>
-    private async void FetchProgress()
+    private async void FetchProgress(bool hasPlan)
     {
-        if (await Game.Comms.GetUserPlanProgress(Model.Plan))
+        var hasProgress = Model.Plan == MiniGameModel.PlanType.None || await Game.Comms.GetUserPlanProgress(Model.Plan);
+        if (hasPlan && hasProgress)
             losses = 0;
         else
             FetchPlanIn(GrowingPause.After(++losses));
