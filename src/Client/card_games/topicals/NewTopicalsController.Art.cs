@@ -109,18 +109,17 @@ public sealed partial class NewTopicalsController
     /// <summary>Without them the event's popup would have neither header nor ground until the next event is built. A table shows the plain ones to the end of its match.</summary>
     private IEnumerator FetchLostPictures(TopicalModel model)
     {
-        if (!LacksPictures(model))
-            yield break;
-        for (var losses = 1; LacksPictures(model); losses++)
+        var losses = 0;
+        while (LacksPictures(model))
         {
-            yield return Wait.Seconds(GrowingPause.After(losses), Clock.Real);
+            yield return Wait.Seconds(GrowingPause.After(++losses), Clock.Real);
             if (CurrentlyActiveTopical != model)
                 yield break;
             var hasEnded = false;
             LoadTopicalBundles(_ => hasEnded = true);
             yield return Wait.Until(() => hasEnded);
         }
-        if (CurrentlyActiveTopical == model && LobbyController.Instance.IsLobbyScene)
+        if (losses > 0 && CurrentlyActiveTopical == model && LobbyController.Instance.IsLobbyScene)
             Host.Raise(OnTopicalsDataReceived, model);
     }
 
