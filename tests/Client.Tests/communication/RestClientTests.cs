@@ -162,8 +162,8 @@ public sealed class RestClientTests : IDisposable
         // Told of a failure, it would report a network error to the player who has just logged in.
         Send("getChallenges");
         LogIn(SamplePlayer.Device);
-        Wait(1);
         // He needn't wait for it either.
+        Host.Run(.1);
         Assert.Equal(["getContests failed"], told);
         Host.Run(4);
         Assert.Equal(["getContests failed"], told);
