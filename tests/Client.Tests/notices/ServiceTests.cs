@@ -11,6 +11,7 @@ using common.models;
 using Engine;
 using LocalServer;
 using rummy;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -154,6 +155,13 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal(1, PopupsAfterBack());
         Assert.Equal(0, PopupsAfterBack());
         Assert.Equal(["first"], closed);
+
+        // In one outage the main server's requests fail beside those of the features.
+        closed.Clear();
+        ViewManager.Instance.ShowNetworkError(() => closed.Add("main server"));
+        Show("feature");
+        Assert.Equal(0, PopupsAfterBack());
+        Assert.Equal(["main server", "feature"], closed);
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public abstract partial class PopupManager
     /// <summary>Shows the shop with its new content, if it is open. One that is just being closed stays closed.</summary>
     public void RefreshCashier()
     {
-        if (popupsChildren.LastOrDefault() is not IMSCashierPopup { IsDismissed: false })
+        if (NextToRead is not IMSCashierPopup)
             return;
         // The new one replaces it. Hidden first, it would seem to be the last popup to close, after which the mini-game may open again.
         ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);

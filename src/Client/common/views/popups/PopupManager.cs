@@ -53,6 +53,9 @@ public abstract partial class PopupManager : Component
 
     public PopupBase? GetOpenPopup => m_popup_base;
 
+    /// <summary>The popup on top of the stack, even if the one before it is still closing; null if it has been closed for good.</summary>
+    public PopupBase? NextToRead => popupsChildren.LastOrDefault() is { IsDismissed: false } last ? last : null;
+
     protected override void OnCreated()
     {
         Singles.Newest(this);
