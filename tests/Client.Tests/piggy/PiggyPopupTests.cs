@@ -176,8 +176,8 @@ public sealed class PiggyPopupTests : IDisposable
             Assert.Equal(credit, popup.m_goodsPurchase.GoodsList!.CoinsValue);
             Assert.All(popup.m_goodsPurchase.Node.AllBelow<common.views.GoodsListView>(), goods => Assert.True(game.Host.CanClick(goods.m_tooltipButton!.Node)));
         }
-        world.Run(.6);
-        Assert.Equal((before + credit, credit == Saved), (OnServer, Popups.IsPopupShown));
+        world.Run(2);
+        Assert.Equal((before + credit, credit != 0), (OnServer, Popups.IsPopupShown));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed partial class PiggyPopup
     /// <summary>Null until the piggy is broken.</summary>
     private UnseenPurchase? bought;
 
-    /// <summary>The boost has ended during a purchase, so the popup closes when that is over.</summary>
+    /// <summary>The boost has ended during a purchase, so the popup closes if the player doesn't pay.</summary>
     private bool hasOfferEnded;
 
     public Node TooltipBlocker = null!;
@@ -69,8 +69,6 @@ public sealed partial class PiggyPopup
         // The end screen has its coin box in the same corner.
         if (closeButton.CanvasBounds.IntersectsWith(coinBox.Node.CanvasBounds))
             closeButton.Y += coinBox.Node.Height;
-        if (hasOfferEnded)
-            Leave();
     }
 
     private void AllowQuit()
