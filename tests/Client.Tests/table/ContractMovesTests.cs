@@ -51,6 +51,19 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void TheOpponentsCardsAreSeenWhileThePictureOfHisDeckIsOnItsWay()
+    {
+        World.Faults.Add(Fault.Delay(Target.Content("Decks/*"), seconds: 25));
+        Sit("contract-51");
+        var info = OppoHandCardsInfo.Instance!;
+        Assert.True(info.oppoCardsHolder.IsActive);
+
+        string? Back() => info.backs.GetBelow<Picture>()!.Art;
+        var usual = Back();
+        World.RunUntil(() => Back() != usual, gameSeconds: 30);
+    }
+
     /// <summary>The card that was drawn stands at the end of the hand.</summary>
     [Fact]
     public void AMeldCanBeSelectedAndLaidThoughItsCardsDoNotLieInOrder()

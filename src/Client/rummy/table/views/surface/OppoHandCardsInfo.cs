@@ -13,6 +13,9 @@ public class OppoHandCardsInfo : Component, IClick
     private const double TooltipFadeTime = .2;
     private const double TooltipTime = 2.5;
 
+    /// <summary>In seconds. A back that comes sooner is the first that is seen.</summary>
+    private const double LongestWaitForBack = 1;
+
     public Node oppoCardsHolder = null!;
 
     /// <summary>Its children are the card backs, as many as a hand can have.</summary>
@@ -68,7 +71,7 @@ public class OppoHandCardsInfo : Component, IClick
             UpdateOppoCurrentCardsLabel(rules.HandSize + (hasDrawn ? 1 : 0));
     }
 
-    /// <summary>Shows the cards as soon as the back of the opponent's deck has arrived, or has failed to.</summary>
+    /// <summary>Shows the cards as soon as the back of the opponent's deck has arrived, or has failed to. While it is late, they have the usual one.</summary>
     public void UpdateDeckGraphics()
     {
         var path = RummyModelManager.Instance.GetTable()?.GetUser(1)?.DeckModel?.BackPlayerCards ?? "";
@@ -126,9 +129,17 @@ public class OppoHandCardsInfo : Component, IClick
             if (sprite == null)
                 LoggerController.Error("Failed to get deck image from - " + path);
             SetBack(sprite ?? defaultBack);
+            EndWait();
+        });
+        Delay(LongestWaitForBack, EndWait);
+
+        void EndWait()
+        {
+            if (backPath != path || !isBackLoading)
+                return;
             isBackLoading = false;
             oppoCardsHolder.Active = isShown;
-        });
+        }
     }
 
     private void SetBack(string? art) => backs.AllBelow<Picture>().Each(back => back.Art = art);
