@@ -89,7 +89,10 @@ public sealed class BonusLobbyTests : IDisposable
         var game = world.Launch(brand: brand).RunToLobby();
         var carousel = game.Host.Root.GetBelow<IMSRotatingBannerView>()!;
         Tap("welcome-gift-banner");
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), seconds: 8, times: 1));
         game.Press("Collect");
+        world.Run(7);
+        Assert.True(Popups.IsWaitingIndicationOn());
         Await(() => Popups.ActivePopupCount == 0);
         Assert.Equal((27_000, 27_000), (Coins, Popups.Lobby_coins_balance!.Amount));
         Assert.DoesNotContain(IMSController.Instance.BannersByLocations["L1"], zone => zone.Id == "welcome-gift-banner");

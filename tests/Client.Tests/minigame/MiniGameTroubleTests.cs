@@ -18,6 +18,9 @@ public sealed class MiniGameTroubleTests : IDisposable
 {
     private const string Failure = "Something went wrong. Please try again.";
 
+    /// <summary>For so long, and a little more, a lost move is sent again.</summary>
+    private const double SecondsOfTries = 8;
+
     private readonly TestWorld world = new(seed: 9);
     private readonly TestGame game;
 
@@ -42,13 +45,29 @@ public sealed class MiniGameTroubleTests : IDisposable
     [InlineData("dish", "I")]
     [InlineData("Revive", "I")]
     [InlineData("Give up", "P")]
-    public void AMoveWhoseReplyIsLostTwiceIsFoundInTheProgress(string move, string state)
+    public void AMoveWhoseReplyNeverComesIsFoundInTheProgress(string move, string state)
     {
         Open(move);
-        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/play"), times: 2));
+        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/play")));
         Move(move);
+        world.Run(SecondsOfTries);
         Assert.Equal((state, nameof(RummyVelmoraOverlayWrapper)), (Model.State, Popup));
         Assert.Equal(state == "I" ? ["Lid"] : ["Start"], game.Host.ReachableButtons().Select(button => button.Node.Name).Intersect(["Lid", "Start"]));
+        Assert.NotEmpty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AMoveOutlastsAFewSecondsWithoutALine()
+    {
+        Open("Collect");
+        var coins = User.GetCoins();
+        world.Faults.Add(Fault.CutAfter(Target.Command("minigame/*")));
+        game.Press("Collect");
+        world.Run(4);
+        world.Faults.Clear();
+        world.Run(5);
+        Assert.Equal(nameof(RummyVelmoraOverlayWrapper), Popup);
+        Assert.InRange(User.GetCoins() - coins, 100_000, 120_000);
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 
@@ -123,6 +142,7 @@ public sealed class MiniGameTroubleTests : IDisposable
         Open(move);
         world.Faults.Add(Fault.Cut(Target.Command("minigame/*")));
         Move(move);
+        world.Run(SecondsOfTries);
         Assert.Equal(Failure, Popup);
         Assert.NotEmpty(game.Host.TakeErrors());
         world.Faults.Clear();

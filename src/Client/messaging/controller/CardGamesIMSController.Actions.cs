@@ -24,6 +24,7 @@ public abstract partial class CardGamesIMSController
     private const string MiniGameGiftLocation = "EB1";
 
     private const float LongestWaitingSeconds = 5;
+    private const float LongestWaitingInPopup = 15;
 
     private readonly HashSet<string> giftsUnderWay = [];
 
@@ -152,13 +153,12 @@ public abstract partial class CardGamesIMSController
         if (!giftsUnderWay.Add(zone.Id))
             return;
         var openBefore = Popups.GetOpenPopup;
-        if (zone.IsBanner)
-            Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        // In the lobby the player may go on to something else meanwhile. A popup's button has no sign of its own, and would seem dead.
+        Popups.ShowWaitingIndication(true, zone.IsBanner ? LongestWaitingSeconds : LongestWaitingInPopup);
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
         {
             giftsUnderWay.Remove(zone.Id);
-            if (zone.IsBanner)
-                Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false, 0);
             if (!success)
                 return;
             LobbyController.Instance.ShowAnswer(() =>

@@ -26,6 +26,10 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     private const string Prefix = "minigame";
     private const string CheatsPrefix = "minigame/cheats";
 
+    /// <summary>In seconds: how long a lost move is sent again. The screen has no sign for it, so the player doesn't wait as long as for other claims.</summary>
+    private const double LongestMove = 8;
+    private const double PauseBetweenMoves = 2;
+
     private int moves;
 
     public VelmoraRestClient RestClient { get; } = new(baseUrl);
@@ -93,11 +97,18 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
         var (player, login) = (Player, VelmoraRestClient.LoginToken);
         var number = new Dictionary<string, string> { ["claim"] = $"{Host.Current.Random.NextInt64(1, long.MaxValue)}" };
         moves++;
+        var sent = Host.Current.Time.Real;
         var response = await Send();
-        // The server may have made the move although its answer got lost. By the number it knows that both tries are one move, and answers
-        // the second like the first. After another login it would be a new move.
+        // The server may have made the move although its answer got lost. By the number it knows that all tries are one move, and answers
+        // each like the first. After another login it would be a new move.
         if (response == null && login == Login)
             response = await Send();
+        while (response == null && login == Login && Host.Current.Time.Real < sent + LongestMove)
+        {
+            await Ticker.instance.Until(Wait.Seconds(PauseBetweenMoves, Clock.Real));
+            if (login == Login)
+                response = await Send();
+        }
         if (player != Player)
             return true;
         // The new login has brought what the move has paid, and the progress tells the rest.
