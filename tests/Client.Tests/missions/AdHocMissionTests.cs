@@ -135,6 +135,31 @@ public sealed class AdHocMissionTests : MissionRun
     }
 
     [Fact]
+    public void AStampCardThatEndsDuringThePaymentStillCountsIt()
+    {
+        World.Backend.Get<Missions>().EndInAMinute = true;
+        Game.BeginMission(MissionKind.PurchaseOnly, stages: 1);
+        Game.StartPurchaser();
+        World.Run(1);
+        var mission = SampleMissions.Held(MissionKind.PurchaseOnly);
+        var (stamp, card) = (mission.GetChallenges[0].Prize, mission.GoodsList!.CoinsValue);
+        common.controllers.CashierController.Instance.BuyPackage("1", default);
+        World.RunUntil(() => Game.Host.FindButton("Pay") != null);
+        World.Run(60);
+        Game.Press("Pay");
+        WaitFor<PurchasePopup>();
+        World.Run(5);
+        Assert.Equal(CoinsOnServer, Coins);
+
+        // The client has forgotten the mission, so the next login brings both prizes.
+        Game.LogIn();
+        var before = Coins;
+        Game.CollectGreeting();
+        Assert.Equal(stamp, Coins - before);
+        Assert.Equal(card, Controller.ToClaimMissions.Single().Goods.CoinsValue);
+    }
+
+    [Fact]
     public void AFullStampCardLeadsToTheStoreToo()
     {
         Game.BeginMission(MissionKind.PurchaseOnly);

@@ -22,7 +22,10 @@ public sealed partial class Missions : Feature
         /// <summary>The prizes of finished missions, by their ids. They outlast their missions.</summary>
         public Dictionary<int, WaitingPrize> Waiting = [];
 
-        /// <summary>The prizes of daily challenges that were done, but not collected before the next day's mission began. The next login brings them.</summary>
+        /// <summary>
+        /// The prizes of daily challenges that were done, but not collected before the next day's mission began, and those that a purchase has won
+        /// after its mission's end. The next login brings them.
+        /// </summary>
         public Reward LeftBehind = new();
 
         /// <summary>The challenge that the latest purchase has counted for, by its mission's id. That answer may have to be written again.</summary>
@@ -131,13 +134,23 @@ public sealed partial class Missions : Feature
     {
         var state = visit.Player.Of<State>();
         state.Bought = [];
-        foreach (var mission in state.Missions.Where(mission => visit.Now < mission.Ends))
+        foreach (var mission in state.Missions.Where(mission => (package.Ordered ?? visit.Now) < mission.Ends))
         {
             if (mission.Active is not { IsPurchase: true } challenge)
                 continue;
             challenge.Progress++;
-            PayIfDone(visit, mission, challenge);
-            state.Bought[mission.Id] = mission.OrderOf(challenge);
+            if (visit.Now < mission.Ends)
+            {
+                PayIfDone(visit, mission, challenge);
+                state.Bought[mission.Id] = mission.OrderOf(challenge);
+            }
+            else if (challenge.IsDone)
+            {
+                // The mission has ended during the payment, and the client has forgotten it.
+                challenge.IsPaid = true;
+                state.LeftBehind += PlayerMission.PayoutOf(challenge).Goods;
+                KeepPrizeIfDone(visit, mission);
+            }
         }
     }
 
@@ -166,6 +179,11 @@ public sealed partial class Missions : Feature
         if (mission.IsDaily || !challenge.IsDone || challenge.IsPaid)
             return;
         Pay(visit, challenge);
+        KeepPrizeIfDone(visit, mission);
+    }
+
+    private static void KeepPrizeIfDone(Visit visit, PlayerMission mission)
+    {
         if (mission.Active == null)
             visit.Player.Of<State>().Waiting[mission.Id] = new(mission.Kind, mission.Prize, mission.Challenges.Sum(each => each.Winnings));
     }

@@ -21,9 +21,12 @@ public sealed record Package(string Id, string Title, decimal Price, Reward Good
 
     public Promotion? Promotion { get; init; }
 
+    /// <summary>When the buyer began his purchase; null for a package that is only on offer.</summary>
+    public DateTimeOffset? Ordered { get; init; }
+
     /// <summary>Returns the package as it is sold to somebody who began his purchase at this time.</summary>
     public Package At(DateTimeOffset time) =>
-        this with { Goods = Promotion is { } raised && raised.From <= time && time < raised.Until ? raised.Goods : Goods, Promotion = null };
+        this with { Goods = Promotion is { } raised && raised.From <= time && time < raised.Until ? raised.Goods : Goods, Promotion = null, Ordered = time };
 
     /// <summary>The id of its product in the <see cref="PlayShop"/>. Clients read the price from the first field.</summary>
     public string StoreId() => $"{PriceText()}_coins_{Id}";
