@@ -30,8 +30,6 @@ public class EndGameExtraData
 
     public MissionEndGameExtraData? MissionUpdate { get; init; }
 
-    public Cashier? Cashier { get; init; }
-
     /// <summary>The contest whose leaderboard has changed.</summary>
     public Contest? Contest { get; set; }
 
