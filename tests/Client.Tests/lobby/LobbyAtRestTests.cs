@@ -369,6 +369,22 @@ public sealed class LobbyAtRestTests : IDisposable
         world.RunUntil(() => LobbyFooterView.Instance is { miniGameGiftContainer: { IsActive: true } ticket } && ticket.GetBelow<Engine.Button>(onlyActive: true) != null);
     }
 
+    [Fact]
+    public void ATicketThatIsSeenAfterAMatchDoesNotLeadToTheMiniGame()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 9, times: 1));
+        game.Press("ActionButton");
+        world.Run(6);
+        SitDown();
+        world.Run(12);
+        ReturnToLobby();
+        world.RunUntil(() => Popup is GeneralBonusPopup);
+        world.RunUntil(() => Popup == null);
+        world.Run(5);
+        Assert.Null(Popup);
+    }
+
     private static bool ClosePopups()
     {
         if (Popup is { IsClosing: false } popup)

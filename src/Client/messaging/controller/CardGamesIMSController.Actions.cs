@@ -152,7 +152,7 @@ public abstract partial class CardGamesIMSController
     {
         if (!giftsUnderWay.Add(zone.Id))
             return;
-        var openBefore = Popups.GetOpenPopup;
+        var (openBefore, sceneBefore) = (Popups.GetOpenPopup, Host.Scenes.Active);
         // In the lobby the player may go on to something else meanwhile. A popup's button has no sign of its own, and would seem dead.
         Popups.ShowWaitingIndication(true, zone.IsBanner ? LongestWaitingSeconds : LongestWaitingInPopup);
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
@@ -163,10 +163,11 @@ public abstract partial class CardGamesIMSController
                 return;
             LobbyController.Instance.ShowAnswer(() =>
             {
-                // What the player has opened meanwhile comes back after the gift, and the mini-game waits for its end.
+                // What the player has opened meanwhile comes back after the gift, and the mini-game waits for its end. After a match it no longer opens.
                 var hasGoneOn = Popups.GetOpenPopup != openBefore;
+                var isWished = zone.Location == MiniGameGiftLocation && Host.Scenes.Active == sceneBefore;
                 var game = RummyMiniGameController.Instance;
-                PopupClosedDelegate? closed = zone.Location != MiniGameGiftLocation ? null : hasGoneOn ? game.OpenMiniGameLater : game.OpenMiniGame;
+                PopupClosedDelegate? closed = !isWished ? null : hasGoneOn ? game.OpenMiniGameLater : game.OpenMiniGame;
                 Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, hasGoneOn ? AddMode.ShowAndKeep : Asked, closed, autoClose: true, awarded);
             });
         });
