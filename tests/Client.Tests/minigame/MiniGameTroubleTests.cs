@@ -56,6 +56,22 @@ public sealed class MiniGameTroubleTests : IDisposable
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 
+    [Theory]
+    [InlineData("Start")]
+    [InlineData("dish")]
+    [InlineData("Revive")]
+    public void AMoveWhoseReplyIsLateShowsThatItIsUnderWay(string move)
+    {
+        Open(move);
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 8, times: 1));
+        Move(move);
+        Assert.NotNull(Sign());
+        world.Run(5);
+        Assert.Null(Sign());
+
+        Node? Sign() => game.Host.Root.AllBelow<Picture>(onlyActive: true).FirstOrDefault(picture => picture.Art == "icon-spinner")?.Node;
+    }
+
     [Fact]
     public void AMoveOutlastsAFewSecondsWithoutALine()
     {

@@ -26,7 +26,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     private const string Prefix = "minigame";
     private const string CheatsPrefix = "minigame/cheats";
 
-    /// <summary>In seconds: how long a lost move is sent again. The screen has no sign for it, so the player doesn't wait as long as for other claims.</summary>
+    /// <summary>In seconds: how long a lost move is sent again. The player waits meanwhile, and not as long as for other claims.</summary>
     private const double LongestMove = 8;
     private const double PauseBetweenMoves = 2;
 

@@ -7,6 +7,14 @@ namespace Velmora.Bits.Minigame.View;
 [Element]
 public sealed class MiniGameView : Component
 {
+    /// <summary>Most replies come sooner, and a sign for them would only flicker.</summary>
+    private const double SecondsWithoutSign = 1;
+
+    private double secondsOfMove;
+
+    /// <summary>The sign for a move that is still on its way.</summary>
+    public Node _waiting = null!;
+
     private IEnumerable<IModelReceiver<MiniGameModel>> Receivers => Node.AllBelow<IModelReceiver<MiniGameModel>>();
 
     public void SetModel(MiniGameModel model)
@@ -24,6 +32,12 @@ public sealed class MiniGameView : Component
             question.Close();
         else if (Node.GetBelow<MiniGameCollectView>() is not { IsShown: true })
             Node.GetBelow<MiniGameCloseButton>()?._closeBtn.Click();
+    }
+
+    protected override void OnUpdate()
+    {
+        secondsOfMove = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsPlaying ? secondsOfMove + Host.Time.RealStep : 0;
+        _waiting.Active = secondsOfMove > SecondsWithoutSign;
     }
 
     protected override void OnDisabled()
