@@ -106,13 +106,19 @@ public sealed class QuestPlayTests : IDisposable
         game.Host.TakeErrors();
     }
 
-    [Fact]
-    public void AMatchCountsAlsoIfItIsResumedInAnotherBrand()
+    [Theory]
+    [InlineData("kavrels", "brisko", "C")]
+    [InlineData("brisko", "kavrels", "G")]
+    [InlineData("tessora", "kavrels", "G")]
+    public void AMatchCountsAlsoIfItIsResumedInAnotherBrand(string brand, string next, string nextGame)
     {
-        LobbyController.Instance.ConnectToTable(game.FetchTable(table));
-        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         game.Dispose();
-        var other = world.Launch(SamplePlayer.Device, "brisko");
+        var first = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+        var played = Enum.Parse<Brand>(brand, ignoreCase: true).Game();
+        LobbyController.Instance.ConnectToTable(first.FetchTable(Rooms.Tables.First(offer => offer is { World: 3, Rounds: 1 } && offer.Game == played)));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
+        first.Dispose();
+        var other = world.Launch(SamplePlayer.Device, next);
         world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         world.Run(2);
         SampleQuests.Win(other);
@@ -122,7 +128,7 @@ public sealed class QuestPlayTests : IDisposable
         // The brand's own tables count after it.
         SampleQuests.ReturnToLobby(other);
         world.Run(3);
-        Assert.NotNull(RummyQuestsController.Instance.GetQuestForMatch(other.FetchTable(Rooms.Tables.First(offer => offer is { Game: "C", World: 3 }))));
+        Assert.NotNull(RummyQuestsController.Instance.GetQuestForMatch(other.FetchTable(Rooms.Tables.First(offer => offer.Game == nextGame && offer.World == 3))));
     }
 
     [Theory]

@@ -38,6 +38,9 @@ internal static class QuestPlans
         };
     }
 
+    /// <summary>In a filter, Contract and tiles for clients of every brand.</summary>
+    public const string AnyContract = "5";
+
     public static bool IsGin(string game) => game == "G";
 
     /// <summary>Names every variant and sub-variant: a filter without them would fit no table.</summary>

@@ -147,7 +147,9 @@ public sealed partial class Quests : Feature
             return Success(("uQDa", new JsonArray()));
         var quest = Running(visit) ?? Begin(visit, turn);
         // Whoever resumes a match in another brand plays on for the same quest.
-        quest.Game = Get<Tables>().RunningMatchOf(visit.Player)?.Table.Game ?? visit.Brand.Game();
+        var played = Get<Tables>().RunningMatchOf(visit.Player)?.Table.Game ?? visit.Brand.Game();
+        // Clients take the letters of the other two games for their own, but all know this one.
+        quest.Game = QuestPlans.IsGin(played) || played == visit.Brand.Game() ? played : QuestPlans.AnyContract;
         if (EndsInAMinute)
             turns.EndAt(visit, visit.Now.AddMinutes(1));
         if (MomentumEndsInAMinute)
