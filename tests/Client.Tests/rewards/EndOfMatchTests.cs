@@ -40,7 +40,7 @@ public sealed class EndOfMatchTests : IDisposable
              "ims":{"evs":{"2":{}},"bPe":{"ver":"8"}},"chs":[{"mId":1}],"mLBs":[{"ctId":9,"pLs":[{"uky":1,"pts":3}]}]}
             """));
         Assert.Equal((30, 5_000_000_000, 700, true), (data.XpPayout, data.NewCoinsBalance!.Value.Coins, data.CoinsPayout, data.IsPenaltyGreaterThanBalance));
-        Assert.Equal(("8", "coins 100", 1, 3), (ModelManager.Instance.GetCashier()!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
+        Assert.Equal(("8", "coins 100", 1, 3), (data.Cashier!.CashierVersion, data.LevelData!.levelBonus!.GoodsList.Describe(),
             data.MissionUpdate!.ChallengeEndGameDataList.Count, data.Contest!.Contest_players_mini_leaderboard_rank.Single().Points));
         Assert.Equal(["level 5", "messages"], heard);
         Assert.True(IMSController.Instance.HasEvent("2"));

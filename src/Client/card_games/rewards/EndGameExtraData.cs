@@ -30,6 +30,8 @@ public class EndGameExtraData
 
     public MissionEndGameExtraData? MissionUpdate { get; init; }
 
+    public Cashier? Cashier { get; init; }
+
     /// <summary>The contest whose leaderboard has changed.</summary>
     public Contest? Contest { get; set; }
 

@@ -190,7 +190,10 @@ public sealed class CashierController : Component, ICashierController
     private void Succeed(PurchaseOutcome outcome, PurchaseResult result)
     {
         if (result.Cashier != null)
+        {
+            ModelManager.Instance.SetCashier(result.Cashier);
             IMSController.Instance.POGDuplicationRemover();
+        }
         var shown = Player.ShownCoins;
         var hasNewCoins = result.Goods.GiveToPlayer(result.NewCoinsBalance);
         untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)

@@ -47,6 +47,7 @@ public sealed partial class RummyModelParser
             AdditionalPayout = json.Long("c4PPt"),
             LevelData = level,
             MissionUpdate = missions,
+            Cashier = cashier,
             IsPenaltyGreaterThanBalance = json.Flag("mRe") || json.Flag("pSMRe"),
             QuitMultiplier = json.Float("pSFMr"),
             KavrelsTotalLoss = json.Long("pSTLs"),

@@ -36,6 +36,7 @@ public sealed partial class GameController
         {
             user.SetXPInLevel(xp, updateView: true);
         }
+        Store.SetCashier(endGameExtraData.Cashier);
         if (isEndGame)
         {
             MissionController.Instance.UpdateMissionEndGame(endGameExtraData.MissionUpdate);
