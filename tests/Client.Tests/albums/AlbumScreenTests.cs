@@ -357,6 +357,19 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Theory]
+    [InlineData("set", "claimSetGoods")]
+    [InlineData("album", "claimAlbumGoods")]
+    public void APrizeWhoseAnswerIsLateShowsThatItComes(string what, string command)
+    {
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/" + command), 5, times: 1));
+        Do(what);
+        World.Run(2);
+        Assert.True(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+        World.Run(4);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void APackThatIsTappedAgainBeforeItsAnswerShowsWhatWasInIt(bool isFetchedAgain)

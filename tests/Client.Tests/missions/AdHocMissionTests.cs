@@ -90,6 +90,21 @@ public sealed class AdHocMissionTests : MissionRun
     }
 
     [Fact]
+    public void APrizeWhoseAnswerIsLateShowsThatItComes()
+    {
+        Game.BeginMission(MissionKind.PlayOnly, stages: 1);
+        Game.SetProgress(MissionKind.PlayOnly, order: 1);
+        Controller.HandleAdHocMissionCollectFromLogin();
+        WaitFor<AdHocMissionClaimPopup>();
+        World.Faults.Add(Fault.Delay(Target.Command("claimMissionPrize"), seconds: 5, times: 1));
+        Game.Press("ClaimMissionButton");
+        World.Run(2);
+        Assert.True(((AdHocMissionClaimPopup)Popups.GetOpenPopup!).m_working.IsActive);
+        World.Run(8);
+        Assert.False(Popups.IsPopupShown);
+    }
+
+    [Fact]
     public void AChallengesCoinsAreNotCountedAgainOnceTheBoxShowsThem()
     {
         Game.BeginMission(MissionKind.PlayOnly, stages: 1);

@@ -284,8 +284,10 @@ public partial class CardGamesCollectiblesController
     {
         Basecontroller.PrizesUnderWay.Add((albumId, setId));
         var asking = Screen;
+        var endWait = ShowWaiting(SecondsUntilWaitingSign);
         return (success, json) =>
         {
+            endWait();
             Basecontroller.PrizesUnderWay.Remove((albumId, setId));
             if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: CoinBalance.In(json)), out var prize))
             {

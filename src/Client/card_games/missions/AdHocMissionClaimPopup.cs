@@ -45,6 +45,9 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     public Node m_flight_source = null!;
     public Node? m_loadingIndicator;
 
+    /// <summary>Stands in the place of the button until the answer to the claim.</summary>
+    public Node m_working = null!;
+
     /// <summary>When the server has announced the prize; if nobody sets it, just now. A balance that has come since contains it.</summary>
     public double AnnouncedAt { get; set; }
 
@@ -113,9 +116,16 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     {
         claimMissionButton.Active = false;
         if (isClaimed)
+        {
             UpdateModelAndShowCoinsFlightIfNeeded(goodsList);
-        else
-            Claim(UpdateModelAndShowCoinsFlightIfNeeded);
+            return;
+        }
+        m_working.Active = true;
+        Claim(awarded =>
+        {
+            m_working.Active = false;
+            UpdateModelAndShowCoinsFlightIfNeeded(awarded);
+        });
     }
 
     /// <summary>Keeps what the server has awarded, which the player has already, and lets the coins fly.</summary>
@@ -172,6 +182,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         if (!this.IsAlive() || IsDismissed)
             return;
         CardGamesPopupManager.Instance.ShowClaimFailure();
+        m_working.Active = false;
         if (m_loadingIndicator is { Active: true })
             Leave();
         else
