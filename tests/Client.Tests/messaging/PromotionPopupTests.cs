@@ -85,7 +85,7 @@ public sealed class PromotionPopupTests : MessageRun
         BonusController.Instance.BonusClaimed += () => claims++;
         Game.Press("Collect");
         World.Run(.5);
-        Game.Press("Collect");
+        Game.Host.Click(Game.Host.Input.Pointer.PressPosition);
         World.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
         World.Run(8);
         Assert.Equal((1, false), (claims, Popups.IsPopupShown));
