@@ -8,6 +8,7 @@ using Engine;
 using Gallery.missions;
 using Gallery.rewards;
 using LocalServer;
+using rummy.controllers;
 using rummy.models;
 using rummy.views;
 
@@ -179,6 +180,24 @@ public sealed class MissionsAfterAMatchTests
         game.TakePrize();
         match.AssertBalanceAgrees();
         Assert.False(panel.m_unclaimedContainer.Active);
+    }
+
+    [Fact]
+    public void APrizeFromTheLobbyThatComesDuringAMatchPutsNoWaitingSignOverIt()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        game.SetProgress(MissionKind.Daily, order: 1);
+        var match = game.FetchTable(TestTables.Kavrels);
+        game.Press("Missions");
+        world.Faults.Add(Fault.Delay(Target.Command("claimChallengePrize"), seconds: 12, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Command("getChallenges"), seconds: 5));
+        game.Press("Collect");
+        game.Host.PressKey(KeyCode.Escape);
+        game.Do(() => LobbyController.Instance.ConnectToTable(match));
+        world.Run(14);
+        Assert.Equal((false, false), (LobbyController.Instance.IsLobbyScene, CardGamesPopupManager.Instance.IsWaitingIndicationOn()));
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using cardGames.models;
 using common;
 using Engine;
 using platform;
+using rummy.controllers;
 
 namespace cardGames;
 
@@ -113,7 +114,7 @@ public abstract partial class MissionController : Component
 
     public Mission? GetAdHocMissionFromModelManager() => adHocTypes.Select(Store.GetMission).NotNull().FirstOrDefault();
 
-    /// <summary>Asks for the missions behind the waiting sign.</summary>
+    /// <summary>Asks for the missions behind the waiting sign, which doesn't cover a search or a match.</summary>
     /// <param name="OnMissionLoadingComplete">Gets whether the request has succeeded.</param>
     public void MissionPopupTimerFinished(Action<bool>? OnMissionLoadingComplete) => RequestNewChallenges(OnMissionLoadingComplete, silent: false);
 
@@ -213,7 +214,9 @@ public abstract partial class MissionController : Component
     /// <param name="isQuiet">Tells the player of no failure.</param>
     private void RequestNewChallenges(Action<bool>? mission_received_callback, bool silent, bool isQuiet = false)
     {
-        if (!silent)
+        // A prize may come so late that the player is at a table again, and there the sign would take his moves.
+        var showsSign = !silent && !LobbyController.Instance.IsOccupied;
+        if (showsSign)
             Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         LoggerController.Write("Requesting Get Challenges for daily mission");
         CardGamesCommManager.Instance.GetChallengesMission(swap: false, (success, nextDate) =>
@@ -228,7 +231,7 @@ public abstract partial class MissionController : Component
             {
                 LoggerController.Write("Requesting new missions failed");
             }
-            if (!silent)
+            if (showsSign)
                 Popups.ShowWaitingIndication(false, 0);
             mission_received_callback?.Invoke(success);
             CardGamesNotificator.Instance.SetUserMissionTags();
