@@ -127,6 +127,7 @@ public sealed class EndScreenTests
         Cut();
         match.World.Run(15);
         Assert.Equal(cardGames.RematchAnswer.Accept, EndGameController.Instance.AnswerOf(1));
+        Assert.Equal(("Sorry I've got to go", false), (Screen!.opponentAvatar.PlayerChatText.Content, Controls.rematchButton.Reacts));
         Assert.True(Controls.lobbyButton.CanBeUsed);
     }
 

@@ -44,7 +44,8 @@ public abstract partial class EndGameController
             return;
         }
         var state = answers.SetAnswerGetState(position, accept);
-        if (!ShowRematchAnswers)
+        // After a lost connection the opponent's yes comes again, when the player has been told of a no and can't agree any more.
+        if (!ShowRematchAnswers || (accept && !IsWaitingForRematch))
             return;
         Host.Raise(OnRematchAnswer, position, accept);
         if (state != RematchAnswer.Undecided)
