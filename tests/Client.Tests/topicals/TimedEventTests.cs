@@ -87,7 +87,9 @@ public sealed class TimedEventTests : IDisposable
             game.Press("Collect");
             // A second click, on the other chest or the same one, does nothing while the first claim is under way.
             popup!.Node.AllBelow<rummy.RummyTopicalV2Chest>().ToList().ForEach(chest => chest.OnCollectButtonClicked());
+            Assert.True(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
             TakePrize();
+            Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
             Assert.Equal((before + prize, before + prize), (CoinsOnServer, Coins));
             Assert.Equal(next, Events.GetCurrentProgressionText(formatted: false));
         }

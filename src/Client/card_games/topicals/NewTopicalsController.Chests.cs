@@ -13,6 +13,8 @@ namespace cardGames;
 // The chests along the event's bar: how far the player has come, and what he claims.
 public sealed partial class NewTopicalsController
 {
+    private const float LongestWaitingSeconds = 15;
+
     /// <summary>True from the click on a chest until its answer has come, and while its prize is shown.</summary>
     public bool isCurrentlyCollecting { get; set; }
 
@@ -69,8 +71,11 @@ public sealed partial class NewTopicalsController
     {
         // The last chest's claim brings a new row, in which another chest has this one's place.
         var prize = GetGoodsListForCheckpoint(checkpoint);
+        var popups = CardGamesPopupManager.Instance;
+        popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
         {
+            popups.ShowWaitingIndication(false, 0);
             isCurrentlyCollecting = false;
             if (success)
             {
@@ -80,7 +85,7 @@ public sealed partial class NewTopicalsController
                 return;
             }
             LoggerController.Error("Failed to claim prize");
-            CardGamesPopupManager.Instance.ShowClaimFailure();
+            popups.ShowClaimFailure();
         });
     }
 }
