@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Turns its node in equal jerks while something is awaited.</summary>
+/// <summary>Turns its first child in equal jerks while something is awaited. The node itself may be anchored to an edge, around which it would swing.</summary>
 [Element]
 public sealed class Spinner : Component
 {
@@ -9,5 +9,5 @@ public sealed class Spinner : Component
     /// <summary>Seconds for one turn.</summary>
     public double Length { get; set; } = .8;
 
-    protected internal override void OnUpdate() => Node.Turn = 360f / Places * (int)(Host.Time.Real / Length % 1 * Places);
+    protected internal override void OnUpdate() => Node.Children[0].Turn = 360f / Places * (int)(Host.Time.Real / Length % 1 * Places);
 }

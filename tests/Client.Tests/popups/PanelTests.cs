@@ -210,6 +210,17 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(90, sign.Children[0].Turn);
     }
 
+    [Fact]
+    public void ASpinnerAtAnEdgeTurnsOnTheSpot()
+    {
+        Host.Templates.Add("test", [KeyValuePair.Create("Shown.xml", () => (Stream)new MemoryStream("<Node><Spinner anchor='bottom'/></Node>"u8.ToArray()))]);
+        var picture = Host.Templates.Open("Shown", scene).AllBelow<Picture>().Single().Node;
+        var middle = picture.Middle;
+        Host.Run(.4);
+        Assert.NotEqual(0, picture.Turn);
+        Assert.Equal((middle.X, middle.Y), (picture.Middle.X, picture.Middle.Y), (a, b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y) < .1);
+    }
+
     [Theory]
     [InlineData(1440, 1080, 1440)]
     [InlineData(2340, 1080, 1277)]
