@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using cardGames;
 using common.controllers;
+using Engine;
 using Gallery;
 using LocalServer;
 
@@ -31,7 +32,7 @@ internal sealed class TroubledPurchases(TestWorld world)
 
     private PlayShop Store => world.Backend.Get<PlayShop>();
 
-    private static double LongestPause => platform.GrowingPause.After(int.MaxValue);
+    private static double LongestPause => GrowingPause.After(int.MaxValue);
 
     public static void Print()
     {

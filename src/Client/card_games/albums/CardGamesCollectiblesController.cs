@@ -8,7 +8,6 @@ using common.collectibles;
 using common.comm;
 using common.utils;
 using Engine;
-using platform;
 
 namespace cardGames.collectibles.controllers;
 

@@ -5,7 +5,6 @@ using cardGames.models;
 using common;
 using common.utils;
 using Engine;
-using platform;
 
 namespace cardGames;
 

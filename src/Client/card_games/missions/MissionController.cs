@@ -3,7 +3,6 @@ using cardGames.comm;
 using cardGames.models;
 using common;
 using Engine;
-using platform;
 using rummy.controllers;
 
 namespace cardGames;

@@ -5,7 +5,6 @@ using cardGames.quests.models;
 using common;
 using common.comm;
 using Engine;
-using platform;
 using rummy.views;
 
 namespace cardGames.quests;

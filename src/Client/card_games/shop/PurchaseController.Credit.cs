@@ -4,7 +4,6 @@ using cardGames.comm;
 using common.comm;
 using common.ims;
 using Engine;
-using platform;
 using rummy.controllers;
 using rummy.utils;
 using rummy.views;

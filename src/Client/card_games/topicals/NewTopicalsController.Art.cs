@@ -2,7 +2,6 @@ using System.Collections;
 using cardGames.topicals.models;
 using common;
 using Engine;
-using platform;
 using rummy;
 using rummy.controllers;
 

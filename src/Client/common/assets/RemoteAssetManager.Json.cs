@@ -2,7 +2,6 @@ using System.Text;
 using System.Text.Json.Nodes;
 using common.utils;
 using Engine;
-using platform;
 
 namespace common;
 

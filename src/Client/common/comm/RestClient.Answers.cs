@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Text.Json.Nodes;
 using Engine;
-using platform;
 
 namespace common.comm;
 

@@ -1,6 +1,5 @@
 using common.ims.model;
 using Engine;
-using platform;
 
 namespace common.ims.views;
 

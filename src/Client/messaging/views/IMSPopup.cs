@@ -3,7 +3,6 @@ using common.ims.model;
 using common.models;
 using common.utils;
 using Engine;
-using platform;
 
 namespace common.ims.views;
 

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using common;
 using Engine;
-using platform;
 using static sideGames.SlotStructureClass;
 
 namespace sideGames;

@@ -1,6 +1,5 @@
 using common.models;
 using Engine;
-using platform;
 using static common.models.MAvatarModel;
 
 namespace cardGames.views;

@@ -1,5 +1,4 @@
 using Engine;
-using platform;
 using Velmora.Bits.RemoteAssetManager;
 using Velmora.Bits.SharedAssets;
 using Velmora.Bits.VelmoraRestNetworking;

@@ -1,5 +1,4 @@
 using Engine;
-using platform;
 using Velmora.Bits.SharedAssets.Utilities;
 using static Velmora.Bits.Minigame.MiniGameModel;
 

@@ -5,7 +5,6 @@ using cardGames.models;
 using common;
 using common.comm;
 using Engine;
-using platform;
 using rummy.comm;
 using rummy.views;
 using Velmora.Bits.Minigame;

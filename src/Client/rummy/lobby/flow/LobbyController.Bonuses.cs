@@ -7,7 +7,6 @@ using common.controllers;
 using common.ims.model;
 using common.models;
 using Engine;
-using platform;
 
 namespace rummy.controllers;
 

@@ -1,4 +1,4 @@
-namespace platform;
+namespace Engine;
 
 /// <summary>The pauses between the tries of a request that must get through in the end.</summary>
 public static class GrowingPause
