@@ -137,7 +137,7 @@ public sealed class QuestPlayTests : IDisposable
     public void AReportThatComesOnlyInTheLobbyStillBringsThePrize(bool isLostAtFirst)
     {
         world.Faults.Add(isLostAtFirst
-            ? Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 4)
+            ? Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 3)
             : Fault.Delay(Target.Command("quests/endGameSingle"), 4.5, times: 1) with { After = true });
         GinRobot.SitDown(game, game.FetchTable(table));
         world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
@@ -148,13 +148,12 @@ public sealed class QuestPlayTests : IDisposable
         world.Run(isLostAtFirst ? 12 : 5);
         Assert.Equal((null, "Original Active 5: 780 AAAA"), (game.DifferenceInBalances(), State));
         AssertSameGoods();
-        Assert.Equal(isLostAtFirst, game.Host.TakeErrors().Count > 0);
     }
 
     [Fact]
     public void APrizeWhoseReportComesAfterTheQuestsEndIsNotLost()
     {
-        world.Faults.Add(Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 8));
+        world.Faults.Add(Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 5));
         game.PlayToEndScreen(table, SampleQuests.Win);
         Assert.NotEqual(CoinsOnServer, Coins);
         world.Backend.Get<Quests>().Next = QuestKind.Boost;

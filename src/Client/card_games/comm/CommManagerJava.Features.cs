@@ -37,7 +37,7 @@ public partial class CommManagerJava
 
     /// <summary>
     /// Without an active quest there is nothing to ask, and the completion hears that at once. It is always called, because the end
-    /// screen of a quit waits for it.
+    /// screen of a quit waits for it, and once more for an answer that was lost at first.
     /// </summary>
     public RequestSignature GetEndGameQuestUpdate(
         bool questsActive, int userId, int tableId, long coinsForPointsPayout, int highlowgap, ResponseDelegate? completed, bool shouldSendRequest = true)
@@ -45,7 +45,7 @@ public partial class CommManagerJava
         var request = Build("quests", "endGameSingle", completed, false, ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
         if (!questsActive)
             completed?.Invoke(false, null);
-        return Send(request with { AlwaysCompletes = true }, questsActive && shouldSendRequest);
+        return Send(request with { AlwaysCompletes = true, KeepsTrying = true }, questsActive && shouldSendRequest);
     }
 
     public RequestSignature GetQuestForGame(bool reconnectCommand, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest = true) =>

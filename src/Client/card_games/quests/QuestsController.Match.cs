@@ -3,7 +3,6 @@ using cardGames.comm;
 using cardGames.controllers;
 using cardGames.quests.models;
 using common;
-using common.comm;
 using Engine;
 using rummy.views;
 
@@ -23,8 +22,8 @@ public partial class QuestsController
     /// <summary>The quest that the latest match has changed, until its prize is claimed.</summary>
     private Quest? m_updateEndGameQuest;
 
-    /// <summary>The report that was asked for last. It has the figures of those before it, and so has a login.</summary>
-    private (string? LoginToken, int Number) latestReport;
+    /// <summary>The number of the report that was asked for last. It has the figures of those before it.</summary>
+    private int latestReport;
 
     /// <summary>Raised after every match, also after one that did not count.</summary>
     public event Action<EndGameQuestData>? OnEndGameQuestUpdated;
@@ -115,36 +114,27 @@ public partial class QuestsController
             Panel?.HideQuestView();
     }
 
-    /// <summary>Asks what the match has brought the quest, until the answer comes, which has the stage's prize. The end screen doesn't wait so long.</summary>
+    /// <summary>Asks what the match has brought the quest. An answer that was lost, and has the stage's prize, comes when the end screen has gone on.</summary>
     /// <param name="answered">Runs once: with the answer, the loss, or at once if no quest was played.</param>
     public void FetchReport(int tableId, long additionalPayout, Action? answered)
     {
         // Where this clock is fast, the quest has ended here while the server still counts the match for it, and pays.
         var played = (QuestOfMatch ?? questAtDeal) is { State: QuestState.Active } open ? open : null;
-        var asked = latestReport = (CommManager.Instance.LoginToken, latestReport.Number + 1);
-        Ask(failures: 0);
-
-        void Ask(int failures) => CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (success, answer) =>
+        var number = ++latestReport;
+        var wasLost = false;
+        CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (success, answer) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
-            if (played != null && answer == null)
-                Delay(GrowingPause.After(failures + 1), () => AskAgain(failures + 1), Clock.Real);
-            else if (asked == latestReport)
+            if (number == latestReport && (played == null || answer != null))
                 EndGameQuestUpdate(answer, played);
             if (answer != null)
                 LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
-            if (failures == 0)
+            if (!wasLost)
                 answered?.Invoke();
-            // The end screen that would show it has gone on.
-            else if (asked == latestReport)
+            else if (number == latestReport)
                 ClearEndGameExtraData();
+            wasLost = answer == null;
         });
-
-        void AskAgain(int failures)
-        {
-            if (asked == latestReport && asked.LoginToken == CommManager.Instance.LoginToken)
-                Ask(failures);
-        }
     }
 
     /// <summary>Applies the server's report of a match.</summary>
