@@ -7,12 +7,7 @@ namespace Velmora.Bits.Minigame.View;
 [Element]
 public sealed class MiniGameView : Component
 {
-    /// <summary>Most replies come sooner, and a sign for them would only flicker.</summary>
-    private const double SecondsWithoutSign = 1;
-
-    private double secondsOfMove;
-
-    /// <summary>The sign for a move that is still on its way.</summary>
+    /// <summary>The sign for a move that is on its way.</summary>
     public Node _waiting = null!;
 
     private IEnumerable<IModelReceiver<MiniGameModel>> Receivers => Node.AllBelow<IModelReceiver<MiniGameModel>>();
@@ -34,11 +29,7 @@ public sealed class MiniGameView : Component
             Node.GetBelow<MiniGameCloseButton>()?._closeBtn.Click();
     }
 
-    protected override void OnUpdate()
-    {
-        secondsOfMove = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsPlaying ? secondsOfMove + Host.Time.RealStep : 0;
-        _waiting.Active = secondsOfMove > SecondsWithoutSign;
-    }
+    protected override void OnUpdate() => _waiting.Active = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsPlaying;
 
     protected override void OnDisabled()
     {
