@@ -1,5 +1,6 @@
 using cardGames.models;
 using common;
+using common.utils;
 using Engine;
 using rummy.controllers;
 using rummy.models;

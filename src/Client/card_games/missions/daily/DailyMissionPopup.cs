@@ -1,5 +1,6 @@
 using cardGames.models;
 using common;
+using common.utils;
 using Engine;
 using static cardGames.MissionController;
 

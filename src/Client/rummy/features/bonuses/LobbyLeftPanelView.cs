@@ -24,8 +24,8 @@ public sealed class LobbyLeftPanelView : Component
 
     private static readonly PerHost<bool> hourlyBonusTaken = new(() => true);
 
-    private BonusCountdown? hourlyCountdown;
-    private BonusCountdown? dailyCountdown;
+    private Engine.Timer? hourlyCountdown;
+    private Engine.Timer? dailyCountdown;
 
     /// <summary>Holds all rows, and is hidden while there is none.</summary>
     public Node m_panel = null!;
@@ -172,25 +172,32 @@ public sealed class LobbyLeftPanelView : Component
 
     private void ShowDaily(DailyBonus? daily)
     {
-        dailyCountdown?.Stop();
+        dailyCountdown?.Cancel();
         m_DailyBonusBtn_Full.Active = daily is { IsEntitled: true };
         m_DailyBonusSchedule_Full.Active = daily is { IsEntitled: false };
-        if (daily is { IsEntitled: false })
-            dailyCountdown = CountDown(daily, dailyBonusScheduleTimer_Full, due: () => daily.IsEntitled = true);
+        if (daily is not { IsEntitled: false })
+            return;
+        dailyCountdown = this.CountDown(dailyBonusScheduleTimer_Full, daily.NextBonusTime, () =>
+        {
+            daily.IsEntitled = true;
+            UpdateBonusView();
+        });
     }
 
     private void ShowHourly(HourlyBonus? hourly, bool isDue)
     {
-        hourlyCountdown?.Stop();
+        hourlyCountdown?.Cancel();
         m_HourlyBonus_Half.Node.Active = hourly != null && isDue;
         m_HourlyBonusAmount_Half.Content = AmountOf(hourly?.IMSGoodsListValue);
         m_HourlyBonusSchedule_Half.Active = hourly != null && !isDue;
-        if (hourly != null && !isDue)
-            hourlyCountdown = CountDown(hourly, m_HourlyBonusSchedule_Timer_Half, due: RummySoundsController.Instance.PlayMoneyPop);
+        if (hourly == null || isDue)
+            return;
+        hourlyCountdown = this.CountDown(m_HourlyBonusSchedule_Timer_Half, hourly.NextBonusTime, () =>
+        {
+            RummySoundsController.Instance.PlayMoneyPop();
+            UpdateBonusView();
+        });
     }
-
-    private BonusCountdown CountDown(TimedBonus bonus, Text text, Action? due = null) =>
-        new(this, bonus.NextBonusTime, left => text.Content = $@"{left:hh\:mm\:ss}", due + UpdateBonusView);
 
     private void BonusClaimed(bool success, BonusAwarded? bonusAwarded)
     {

@@ -14,7 +14,7 @@ public sealed class SlotPopup : DailyPopupBase
     private const double CountSeconds = 1;
     private const double DayBlinkSeconds = .1;
 
-    private BonusCountdown? countdown;
+    private Engine.Timer? countdown;
     private bool m_spin_enabled;
     private bool isPrepared;
     private bool hasSpun;
@@ -150,12 +150,12 @@ public sealed class SlotPopup : DailyPopupBase
 
     private void HandleBonusCounter()
     {
-        countdown?.Stop();
+        countdown?.Cancel();
         m_spin_enabled = false;
         if (m_bonus.Interval < 1 || m_bonus.IsEntitled)
             AllowSpin();
         else
-            countdown = new(this, m_bonus.NextBonusTime, left => m_bonus_timer_text.Content = $"Next Free {left.Hours:0}:{left.Minutes:00}:{left.Seconds:00}", AllowSpin);
+            countdown = this.CountDown(m_bonus.NextBonusTime, left => m_bonus_timer_text.Content = $"Next Free {left.Hours:0}:{left.Minutes:00}:{left.Seconds:00}", AllowSpin);
 
         void AllowSpin()
         {
