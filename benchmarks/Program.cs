@@ -68,6 +68,8 @@ var runs = new Dictionary<string, Action>
     ["worst-hands"] = WorstHands.Print,
 };
 
+if (args is [])
+    Console.WriteLine($"Runs: {string.Join(", ", runs.Keys.Order())}\n");
 if (args is [var name, ..] && runs.TryGetValue(name, out var run))
     run();
 else
