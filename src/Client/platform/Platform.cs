@@ -39,6 +39,7 @@ public sealed record Platform
 
     public required IRemoteConfigurationService RemoteConfiguration { get; init; }
     public required ICrashReporter CrashReporter { get; init; }
+
     /// <summary>Ends the program and starts it anew as the brand of this name, with the same player. Null where that can't be done.</summary>
     public Action<string>? SwitchToBrand { get; init; }
 

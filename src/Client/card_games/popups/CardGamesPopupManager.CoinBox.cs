@@ -14,7 +14,6 @@ public abstract partial class CardGamesPopupManager
     public Template CoinTrail { get; set; } = null!;
     public Template GemTrail { get; set; } = null!;
     public Template XPTrail { get; set; } = null!;
-    public Template TopicalTrail { get; set; } = null!;
 
     /// <summary>The scene's own box, to which <see cref="RevertCoinBox"/> returns.</summary>
     public Node? m_lobby_coins_box { get => Living(field); set; }

@@ -94,12 +94,12 @@ public sealed partial class RestClient
         List<Request<WebAnswer>> tries = [Host.Web.Send(Compose(request)).For(this)];
         CommRequestSent();
         var isClaim = request.What.IsClaim;
-        var limit = ShortTimeoutCommands.Contains(request.Command) ? SHORT_CONN_TIMEOUT_SEC : isClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
+        var limit = TimeoutOf(request);
         var start = Host.Time.Real;
         WebAnswer? answer = null;
         try
         {
-            if (isClaim && limit == CONN_TIMEOUT_SEC)
+            if (isClaim && !request.HasRetried)
             {
                 yield return Wait.Until(() => HasAnswer() || IsOver() || Host.Time.Real >= start + LONGEST_CLAIM_SEC);
                 // Either the connection has died, or the server is slow: so the first try goes on beside the second.
@@ -150,6 +150,14 @@ public sealed partial class RestClient
             answer ??= tries.Find(sent => sent.Answer is { Succeeded: true })?.Answer ?? (tries.TrueForAll(sent => sent.IsDone) ? tries[^1].Answer : null);
             return answer != null;
         }
+    }
+
+    /// <returns>The seconds in which an answer must come.</returns>
+    private double TimeoutOf(SentRequest request)
+    {
+        if (ShortTimeoutCommands.Contains(request.Command))
+            return SHORT_CONN_TIMEOUT_SEC;
+        return request.What.IsClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
     }
 
     /// <summary>Ends a request whose session is over. That is no network error, so only requests that always complete are told.</summary>

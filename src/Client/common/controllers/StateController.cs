@@ -9,11 +9,12 @@ public class StateController : Component
 {
     public const string DEVICE_ID_KEY = "device_id";
 
-    private const string SIGN_IN_PROVIDER = "sign_in_provider";
     /// <summary>The preference with the effect volume, from 0 to 1, for what is heard before a player is known.</summary>
     public const string AudioForIntro = "AudioForIntro";
-    private const string NewUserScheduler = "NewUserScheduler";
+
     internal const int PlatformCode = 2;
+    private const string SIGN_IN_PROVIDER = "sign_in_provider";
+    private const string NewUserScheduler = "NewUserScheduler";
 
     private string m_deviceId = "";
     private string user_id = "";
