@@ -71,7 +71,7 @@ public sealed class SceneLoadTests : IDisposable
     {
         Begin(transition);
         PopupManager.Instance.ShowMessagePopup("old", AddMode.ShowAndKeep, close_delegate: () => trace.Add("popup closed"));
-        PopupManager.Instance.ShowWaitingIndication(true, 0);
+        PopupManager.Instance.ShowWaitingIndication(true);
         OverlaysManager.Instance.ShowCometOverlay(() => trace.Add("overlay closed"));
         Time(() => Loader.LoadGameScene(() => PopupManager.Instance.ShowMessagePopup("new", AddMode.DontShowIfPopupShown, close_delegate: () => trace.Add("new"))));
         Assert.Equal((1, false), (PopupManager.Instance.ActivePopupCount, OverlaysManager.Instance.IsOverlayShown));

@@ -31,7 +31,7 @@ public sealed class DepthTests : IDisposable
     public void TroubleCanBeAnsweredWhateverLiesOnTheScreen()
     {
         var overlay = Cover(Depths.OverlayOverPopups);
-        run.Stack.ShowWaitingIndication(true, 0);
+        run.Stack.ShowWaitingIndication(true);
         ShowDisconnection();
         run.Settle();
         run.Host.Click(((DisconnectPopup)run.Stack.GetOpenPopup!).m_green_button.Node);
@@ -40,7 +40,7 @@ public sealed class DepthTests : IDisposable
         run.Host.Click(((MessagePopup)run.Stack.GetOpenPopup!).m_ok.Node);
 
         // The next popup is back at the usual depth.
-        run.Stack.ShowWaitingIndication(false, 0);
+        run.Stack.ShowWaitingIndication(false);
         run.Add("Usual");
         run.Settle();
         run.Host.Click(overlay.Node);

@@ -120,13 +120,13 @@ public sealed class GenericPopupTests : IDisposable
     [Fact]
     public void TheWaitingSignCoversNoNoticeWhicheverComesFirst()
     {
-        Stack.ShowWaitingIndication(true, 0);
+        Stack.ShowWaitingIndication(true);
         Stack.ShowAutoMessagePopup("Your game is still running!", 5, AddMode.ShowAndRemove, override_depth: Depths.Notice);
         AssertIsBelow();
-        Stack.ShowWaitingIndication(true, 0);
+        Stack.ShowWaitingIndication(true);
         AssertIsBelow();
         run.Host.Run(7);
-        Stack.ShowWaitingIndication(true, 0);
+        Stack.ShowWaitingIndication(true);
         Assert.Equal(Depths.Waiting, Stack.m_waiting_indication.Get<Canvas>()!.Order);
 
         void AssertIsBelow() => Assert.InRange(Stack.m_waiting_indication.Get<Canvas>()!.Order, Depths.Popup, Depths.Notice - 1);

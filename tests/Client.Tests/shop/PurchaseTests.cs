@@ -131,7 +131,7 @@ public sealed class PurchaseTests : IDisposable
     public void ASellerHearsOfARefusalUnlessAnOutcomeIsStillToCome()
     {
         Pay("3", showsPopup: false, seconds: .5);
-        Popups.ShowWaitingIndication(true, 0);
+        Popups.ShowWaitingIndication(true);
         Buyer.Ask("1");
         AssertEnd("Thank you!", after, "completed 3", "canceled 1");
 

@@ -77,7 +77,7 @@ public sealed class GoogleController : Component
     {
         if (!isWindowOpen)
             OpenWindow();
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
+        PopupManager.Instance.ShowWaitingIndication(false);
     }
 
     public void SignOut()
@@ -89,7 +89,7 @@ public sealed class GoogleController : Component
     /// <summary>Lets a tester type an id in the place of signing in. For anybody else it fails.</summary>
     public void FakeSignIn()
     {
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
+        PopupManager.Instance.ShowWaitingIndication(false);
         if (Platform.Current.IsTester)
             CardGamesPopupManager.Instance.ShowFakeGoogleConnect(OnFakeIdTyped);
         else
@@ -167,7 +167,7 @@ public sealed class GoogleController : Component
 
     private void OnFakeIdTyped(string id)
     {
-        PopupManager.Instance.ShowWaitingIndication(true, 0);
+        PopupManager.Instance.ShowWaitingIndication(true);
         if (id != "")
         {
             Host.Preferences.SetText(FakeGoogleIdKey, id);

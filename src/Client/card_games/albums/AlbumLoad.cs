@@ -92,7 +92,7 @@ internal sealed class AlbumLoad : Component
     private void ShowWaitingSign()
     {
         popups.ShowWaitingIndication(true, LongestWaitingSign);
-        WhenOver(() => popups.ShowWaitingIndication(false, 0));
+        WhenOver(() => popups.ShowWaitingIndication(false));
     }
 
     private void ShowProgress(string path)

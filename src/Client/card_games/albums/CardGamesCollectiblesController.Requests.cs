@@ -211,7 +211,7 @@ public partial class CardGamesCollectiblesController
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         ReadAlbum(albumId, album, (isRead, answer) =>
         {
-            Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false);
             if (!isRead)
             {
                 ShowFailure(AlbumFailure);
@@ -232,18 +232,14 @@ public partial class CardGamesCollectiblesController
     {
         if (Screen is not { } screen)
             return () => { };
-        var isOver = false;
         var isShown = false;
-        if (secondsBefore > 0)
-            screen.Delay(secondsBefore, Show, Clock.Real);
-        else
-            Show();
+        var coming = screen.Delay(secondsBefore, Show, Clock.Real);
         screen.AtEnd(End);
         return End;
 
         void Show()
         {
-            if (isOver || screen.HasLeft)
+            if (screen.HasLeft)
                 return;
             isShown = true;
             Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
@@ -251,9 +247,10 @@ public partial class CardGamesCollectiblesController
 
         void End()
         {
-            if (isShown && !isOver)
-                Singles.Find<CardGamesPopupManager>()?.ShowWaitingIndication(false, 0);
-            isOver = true;
+            coming.Cancel();
+            if (isShown)
+                Singles.Find<CardGamesPopupManager>()?.ShowWaitingIndication(false);
+            isShown = false;
         }
     }
 

@@ -293,7 +293,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         if (m_canShowPopup is not { } opening)
             return;
         m_canShowPopup = null;
-        Popups.ShowWaitingIndication(false, 0);
+        Popups.ShowWaitingIndication(false);
         opening();
     }
 }

@@ -86,7 +86,7 @@ public sealed class BonusController : Component
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: bonusToken, claimedDelegate: (success, awarded) =>
         {
-            Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false);
             OnBonusClaim?.Invoke(success, awarded);
         });
     }

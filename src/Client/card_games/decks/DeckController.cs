@@ -139,7 +139,7 @@ public abstract partial class DeckController : Component
 
     private void DownloadDeck(CardDeckModel deck, Action<string?>? completed)
     {
-        PopupManager.Instance.ShowWaitingIndication(true, 0);
+        PopupManager.Instance.ShowWaitingIndication(true);
         var assets = RemoteAssetManager.instance;
         download = Run(assets.LoadAssetBundle(
             assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));
@@ -147,7 +147,7 @@ public abstract partial class DeckController : Component
         void Install(Bundle? bundle)
         {
             download = null;
-            PopupManager.Instance.ShowWaitingIndication(false, 0);
+            PopupManager.Instance.ShowWaitingIndication(false);
             if (bundle != null && SetManagerViewSprites(DeckSheet.Of(bundle)))
             {
                 Keep(deck, bundle, completed);
@@ -165,7 +165,7 @@ public abstract partial class DeckController : Component
         if (download is not { IsRunning: true })
             return false;
         download.Stop();
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
+        PopupManager.Instance.ShowWaitingIndication(false);
         return true;
     }
 

@@ -231,7 +231,7 @@ public abstract partial class MissionController : Component
                 LoggerController.Write("Requesting new missions failed");
             }
             if (showsSign)
-                Popups.ShowWaitingIndication(false, 0);
+                Popups.ShowWaitingIndication(false);
             mission_received_callback?.Invoke(success);
             CardGamesNotificator.Instance.SetUserMissionTags();
         }, isQuiet);

@@ -179,13 +179,9 @@ public sealed partial class PiggyController : Component
 
     private void Fetch()
     {
-        var askedFor = Store.GetUser()?.GetID();
         var purchasesBefore = purchases;
         CommManagerJava.Instance.GetPiggy((success, answer) =>
         {
-            // Another player may have logged in since the request.
-            if (Store.GetUser() is not { } user || user.GetID() != askedFor)
-                return;
             // The answer may wake a piggy that has been broken since.
             if (purchases != purchasesBefore)
             {
@@ -200,8 +196,8 @@ public sealed partial class PiggyController : Component
             }
             Keep(piggy);
             if (!IsPiggyPurchaseFlow)
-                Popups.ShowWaitingIndication(false, 0);
-            CardGamesNotificator.Instance.SetPiggyTags(Piggy, user);
+                Popups.ShowWaitingIndication(false);
+            CardGamesNotificator.Instance.SetPiggyTags(Piggy, Store.GetUser()!);
         });
     }
 

@@ -93,13 +93,13 @@ public abstract partial class CardGamesPopupManager : PopupManager
         m_questionOverPopupsInstance = null;
     }
 
-    public override void ShowWaitingIndication(bool show, float autoHideDelay)
+    public override void ShowWaitingIndication(bool show, float autoHideDelay = 0)
     {
         m_waiting_indication.Active = show;
         PlaceWaitingSign();
         // A sign that came later must not vanish with the time of an earlier one.
         waitingEnd?.Cancel();
-        waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false, 0)) : null;
+        waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false)) : null;
     }
 
     /// <summary>Takes what belongs to the scene off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
@@ -108,7 +108,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
         HideQuestionOverPopups();
         // An album that is still on its way would open in the next scene.
         Node.Get<AlbumLoad>()?.DestroyNow();
-        ShowWaitingIndication(false, 0);
+        ShowWaitingIndication(false);
         if (ActivePopupCount > 0)
             RemovePopupsExcept(popup => popup.OutlastsScene);
     }

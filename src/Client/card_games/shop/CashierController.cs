@@ -102,7 +102,7 @@ public sealed class CashierController : Component, ICashierController
         if (outcomesToCome == 0)
         {
             ReleaseLockAfter(LockAfterOutcomeSeconds);
-            Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false);
         }
         if (outcome.Result is { } result)
             Succeed(outcome, result);
@@ -177,7 +177,7 @@ public sealed class CashierController : Component, ICashierController
     {
         if (outcomesToCome > 0)
             return;
-        Popups.ShowWaitingIndication(false, 0);
+        Popups.ShowWaitingIndication(false);
         Host.Raise(PurchaseCanceled, packageId);
     }
 

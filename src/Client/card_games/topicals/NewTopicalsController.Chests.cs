@@ -75,7 +75,7 @@ public sealed partial class NewTopicalsController
         popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
         {
-            popups.ShowWaitingIndication(false, 0);
+            popups.ShowWaitingIndication(false);
             isCurrentlyCollecting = false;
             if (success)
             {

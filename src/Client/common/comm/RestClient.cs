@@ -103,7 +103,7 @@ public sealed partial class RestClient : Component
         if (error.Status != 401)
             return;
         var popups = PopupManager.Instance;
-        popups.ShowWaitingIndication(false, 0);
+        popups.ShowWaitingIndication(false);
         popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
     }
 

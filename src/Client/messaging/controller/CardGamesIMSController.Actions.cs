@@ -158,7 +158,7 @@ public abstract partial class CardGamesIMSController
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
         {
             giftsUnderWay.Remove(zone.Id);
-            Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false);
             if (!success)
                 return;
             LobbyController.Instance.ShowAnswer(() =>

@@ -35,7 +35,7 @@ public sealed class AlbumsArchivePopup : PopupBase
         Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
         CommManagerJava.Instance.GetAlbumsArchive((success, answer) =>
         {
-            Popups.ShowWaitingIndication(false, 0);
+            Popups.ShowWaitingIndication(false);
             if (!this.IsAlive())
                 return;
             if (Answers.TryRead(success, () => CardGamesCommManager.Parser.ParseColleciblesAlbumsArchiveData(answer), out var albums))

@@ -30,7 +30,7 @@ public abstract partial class PopupManager
     public abstract void HideQuestionOverPopups();
 
     /// <param name="autoHideDelay">Seconds; above 0 the sign goes by itself.</param>
-    public abstract void ShowWaitingIndication(bool show, float autoHideDelay);
+    public abstract void ShowWaitingIndication(bool show, float autoHideDelay = 0);
 
     public abstract void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate);
 

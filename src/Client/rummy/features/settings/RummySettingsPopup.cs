@@ -20,7 +20,7 @@ public sealed class RummySettingsPopup : SettingsPopup
 
     public override void FacebookButtonClicked()
     {
-        PopupManager.Instance.ShowWaitingIndication(true, 0);
+        PopupManager.Instance.ShowWaitingIndication(true);
         m_facebook_button.SetMode(FacebookButton.ButtonMode.Waiting);
         if (!FacebookController.Instance.IsLoggedIn())
         {

@@ -78,7 +78,7 @@ public sealed partial class LobbyController
     /// <summary>Shows a search that the server is running already.</summary>
     public void ShowSearchingForPlayers()
     {
-        Popups.ShowWaitingIndication(false, 0);
+        Popups.ShowWaitingIndication(false);
         Popups.ShowGinSearchingForPlayers().ShowTerms(Store.ActiveRummyMatch);
     }
 

@@ -175,7 +175,7 @@ public sealed partial class GameController
         AnimationView?.StopListeningToTableEvents();
     }
 
-    private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
+    private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(false);
 
     private void RefreshAfterFailure(MMessage failed) => RefreshAfterMisfit();
 

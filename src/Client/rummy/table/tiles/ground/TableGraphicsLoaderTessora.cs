@@ -90,7 +90,7 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
             Report(loaded: false);
             return;
         }
-        PopupManager.Instance.ShowWaitingIndication(show: true, autoHideDelay: 0);
+        PopupManager.Instance.ShowWaitingIndication(true);
         timeLimit = Delay(patience, () => Fail($"Error Loading bundle: {bundleName} has not come within {LongestDownload} seconds."), Clock.Real);
     }
 
@@ -164,7 +164,7 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
         {
             timeLimit.Cancel();
             timeLimit = null;
-            PopupManager.Instance.ShowWaitingIndication(show: false, autoHideDelay: 0);
+            PopupManager.Instance.ShowWaitingIndication(false);
         }
         RaiseGraphicsLoaded(loaded, match);
     }
