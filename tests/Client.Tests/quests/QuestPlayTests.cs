@@ -151,6 +151,15 @@ public sealed class QuestPlayTests : IDisposable
     }
 
     [Fact]
+    public void APrizeWhoseReportComesOnTheEndScreenIsCountedOnlyAsItFlies()
+    {
+        world.Faults.Add(Fault.Delay(Target.Command("quests/endGameSingle"), 3, times: 1) with { After = true });
+        var prize = SampleQuests.Held.Stages[3].ImsGoodsList!.CoinsValue;
+        game.PlayToEndScreen(table, SampleQuests.Win);
+        Assert.InRange(RunPanel(prize), 2, 10);
+    }
+
+    [Fact]
     public void APrizeWhoseReportComesAfterTheQuestsEndIsNotLost()
     {
         world.Faults.Add(Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 5));

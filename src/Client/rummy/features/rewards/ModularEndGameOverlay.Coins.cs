@@ -2,6 +2,7 @@ using System.Numerics;
 using cardGames;
 using cardGames.models;
 using cardGames.piggy.controllers;
+using cardGames.quests.models;
 using common;
 using common.models;
 using Engine;
@@ -78,6 +79,13 @@ public sealed partial class ModularEndGameOverlay
         var hasGained = (Player.GetLevel(), Player.GetXPInLevel()) != (m_lastProgress.Level, m_lastProgress.XP);
         if (hasGained && Player.GetGamesPlayedInThisApp() == 1 && !LocalDataController.instance.GetSettingAsBool("FtueNewKillSwitch", false))
             XPTooltip.Active = true;
+    }
+
+    /// <summary>The report may come when the box is counting already. The quest's panel flies the coins later.</summary>
+    private void HoldStagePrize(EndGameQuestData report)
+    {
+        if (!hasControl)
+            uncounted?.Coins += Math.Clamp(Player.ShownCoins - CoinBox.Amount, 0, report.CoinsDelta);
     }
 
     private void ShowSkippedHeader()

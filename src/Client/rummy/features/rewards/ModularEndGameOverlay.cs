@@ -221,16 +221,19 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         var phases = Phases;
         var background = BackgroundController.Instance;
         var server = GameServerManager.Instance;
+        var quests = QuestsController.Instance;
         phases.OnRematchAnswer += OnRematchAnswer;
         phases.OnRematchVerdict += EndGameUserControls.DisableRematchButtonOnVerdict;
         background.OnBackFromBackground += OnBackFromBackground;
         server.Socket_Disconnected_Event += OnDisconnected;
+        quests.OnEndGameQuestUpdated += HoldStagePrize;
         AtEnd(() =>
         {
             phases.OnRematchAnswer -= OnRematchAnswer;
             phases.OnRematchVerdict -= EndGameUserControls.DisableRematchButtonOnVerdict;
             background.OnBackFromBackground -= OnBackFromBackground;
             server.Socket_Disconnected_Event -= OnDisconnected;
+            quests.OnEndGameQuestUpdated -= HoldStagePrize;
             // A closed screen is destroyed at the end of the step, when the next one may have its phases already.
             if (Singles.Find<OverlaysManager>()?.GetActiveOverlay<ModularEndGameOverlay>() is { } shown && shown != this)
                 return;
