@@ -80,6 +80,18 @@ public sealed class BonusLobbyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AVideoWhosePrizeWasNotCollectedGreetsTheNextStart()
+    {
+        var game = world.Launch().RunToLobby();
+        game.Press("Video");
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        game.Dispose();
+        game = world.Launch().RunToLobby();
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        Collect(game, total: 26_000);
+    }
+
     [Theory]
     [InlineData("kavrels")]
     [InlineData("brisko")]

@@ -200,6 +200,24 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void AGiftWhoseAnswerIsLostCanBeSentAgainAndArrivesOnce()
+    {
+        Social.RequestFacebookSocialData();
+        world.RunUntil(() => ModelManager.Instance.Social_model.AppFriends.Count > 0);
+        var friend = ModelManager.Instance.Social_model.AppFriends[0];
+        friend.selected = true;
+        world.Faults.Add(Fault.CutAfter(Target.Web(SocialGraph.Path + "/me/apprequests"), times: 1));
+        Social.SendGiftButtonClicked(done: null);
+        game.Press("Send");
+        world.Run(1);
+        game.Press("Try again");
+        world.Run(1);
+        Assert.DoesNotContain(friend, ModelManager.Instance.Social_model.AppFriends);
+        Assert.Null(game.Host.Root.GetBelow<RequestDialog>());
+        world.Backend.Run(() => { Assert.Single(world.Backend.Get<SocialGraph>().GiftsTo(friend.user_id!, since: default)); });
+    }
+
+    [Fact]
     public void WhatArrivesAfterASignOutBelongsToNobody()
     {
         Social.RequestFacebookSocialData();

@@ -68,9 +68,10 @@ public sealed class AdvertTests : MessageRun
         Watch(seconds: 5);
         Ads.ShowRewardedVideo(Bonus.BonusTypes.RewardedVideoBonus, originIzone: null);
         World.Run(.3);
-        Assert.Equal((null, 0), (Window, heard.Count));
+        Assert.Equal((null, 0, true), (Window, heard.Count, Popups.IsWaitingIndicationOn()));
         World.Run(7);
         Assert.Equal(["paid RewardedVideoBonus"], heard);
+        Assert.False(Popups.IsWaitingIndicationOn());
         Watch(seconds: 5);
         Assert.Equal(2, heard.Count);
     }

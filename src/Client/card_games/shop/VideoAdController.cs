@@ -14,6 +14,7 @@ namespace common.controllers;
 public sealed class VideoAdController : Component
 {
     private const string Placement = "DefaultRewardedVideo";
+    private const float LongestWaitingSeconds = 15;
 
     private Action<bool>? m_onInterstitialServed;
     private Action? m_onInterstitialStarted;
@@ -50,8 +51,9 @@ public sealed class VideoAdController : Component
         // The mediation lasts as long as this controller. Subscribing at each login would reward one video several times.
         Mediation.SegmentReceived += OnSegmentReceived;
         Mediation.VideoAvailabilityChanged += OnVideoAvailabilityChanged;
+        Mediation.VideoWatched += () => PopupManager.Instance.ShowWaitingIndication(true, LongestWaitingSeconds);
         Mediation.VideoRewarded += OnVideoRewarded;
-        Mediation.VideoShowFailed += error => LoggerController.Warning($"Cannot play rewarded video. Error: {error.Description} ,Code: {error.Code}");
+        Mediation.VideoShowFailed += OnVideoShowFailed;
         Mediation.InterstitialReady += () => InterstitialsAreAvailable = true;
         Mediation.InterstitialLoadFailed += OnInterstitialLoadFailed;
         Mediation.InterstitialShowFailed += OnInterstitialShowFailed;
@@ -185,8 +187,17 @@ public sealed class VideoAdController : Component
         LoggerController.Write("Rewarded video availability changed to: " + areAvailable);
     }
 
+    private void OnVideoShowFailed(AdError error)
+    {
+        // A second video is refused while the first one is still to be confirmed.
+        if (!IsBusy)
+            PopupManager.Instance.ShowWaitingIndication(false, 0);
+        LoggerController.Warning($"Cannot play rewarded video. Error: {error.Description} ,Code: {error.Code}");
+    }
+
     private void OnVideoRewarded(string placement)
     {
+        PopupManager.Instance.ShowWaitingIndication(false, 0);
         LoggerController.Write("Rewarded video shown on: " + placement);
         Host.Raise(OnRewardedVideoServed, m_lastVideoBonusType, m_lastOriginIZone);
     }

@@ -62,7 +62,18 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
             ["message"] = request.Message,
             ["to"] = JsonArrayOf(recipients),
             ["data"] = request.Data,
-        }, done);
+        }, result =>
+        {
+            if (!dialog.IsAlive())
+                return;
+            if (result.Error != "")
+            {
+                dialog.OfferAgain();
+                return;
+            }
+            dialog.Node.DestroyNow();
+            done(result);
+        });
     }
 
     public void FeedShare(string link, Action<SocialResult?> done) => Send(GraphFolder + "me/feed", new() { ["link"] = link }, done);

@@ -16,7 +16,8 @@ public sealed class RequestDialog : PlatformWindow
     public Template m_friendBox = null!;
 
     /// <param name="request">Without recipients, the player chooses among those whom <see cref="Offer"/> lists.</param>
-    /// <param name="send">Gets the ids of the recipients. Exactly one of the two actions runs, when the dialog has gone.</param>
+    /// <param name="send">Gets the ids of the recipients, and ends in <see cref="OfferAgain"/> or with the dialog.</param>
+    /// <param name="cancel">Runs when the dialog has gone.</param>
     public void Show(AppRequest request, Action<IReadOnlyList<string>> send, Action cancel)
     {
         m_heading.Content = request.Title == "" ? "Send this to your friends?" : request.Title;
@@ -28,7 +29,8 @@ public sealed class RequestDialog : PlatformWindow
         m_send.Reacts = recipients != null;
         onSend = chosen =>
         {
-            Node.DestroyNow();
+            m_send.Reacts = false;
+            m_send.Caption = "Sending...";
             send(recipients ?? chosen);
         };
         Open(() =>
@@ -47,6 +49,13 @@ public sealed class RequestDialog : PlatformWindow
             box.Changed += _ => m_send.Reacts = offered.Exists(friend => friend.Box.On);
             offered.Add((id, box));
         }
+    }
+
+    /// <summary>The request has failed, or its answer was lost.</summary>
+    public void OfferAgain()
+    {
+        m_send.Reacts = true;
+        m_send.Caption = "Try again";
     }
 
     public void Send() => onSend?.Invoke([.. offered.Where(friend => friend.Box.On).Select(friend => friend.Id)]);

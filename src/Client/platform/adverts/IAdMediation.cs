@@ -17,7 +17,10 @@ public interface IAdMediation
 
     event Action<bool>? VideoAvailabilityChanged;
 
-    /// <summary>Raised with the placement when a video has been watched to its end.</summary>
+    /// <summary>Raised when a video has been watched to its end. Its reward or a failure follows, on a slow line some seconds later.</summary>
+    event Action? VideoWatched;
+
+    /// <summary>Raised with the placement when the service has confirmed that a video was watched.</summary>
     event Action<string>? VideoRewarded;
 
     event Action<AdError>? VideoShowFailed;

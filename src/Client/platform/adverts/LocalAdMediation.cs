@@ -36,6 +36,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
 
     public event Action<string>? SegmentReceived;
     public event Action<bool>? VideoAvailabilityChanged;
+    public event Action? VideoWatched;
     public event Action<string>? VideoRewarded;
     public event Action<AdError>? VideoShowFailed;
     public event Action? InterstitialReady;
@@ -89,6 +90,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
         if (watched == null || viewer != segment?.UserId)
             return;
         isConfirming = true;
+        Host.Raise(VideoWatched);
         var receipt = await Confirm(watched.Ticket, viewer);
         isConfirming = false;
         if (viewer != segment?.UserId)

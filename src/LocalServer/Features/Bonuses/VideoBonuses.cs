@@ -27,6 +27,15 @@ public sealed class VideoBonuses : BonusSource
     [Switch("A level-up offers no video, and so goes on without waiting for the player.")]
     public bool SkipsLevelUp { get; set; }
 
+    /// <summary>
+    /// A program that ended before "Collect" has left a video unpaid. Nobody knows any more which bonus it was watched for, so it brings the highest.
+    /// </summary>
+    public override void BeforeLogin(Visit visit, LoginDetails login)
+    {
+        while (TryPay(visit, BonusType.LevelUpVideo) is { } prize)
+            Presents.Keep(visit, prize);
+    }
+
     /// <summary>They are always entitled, because a client that runs past midnight gets new zones but no new records.</summary>
     public override IEnumerable<JsonObject> Describe(Visit visit) => coins.Select(bonus => Record(bonus.Key, isEntitled: true, bonus.Value));
 

@@ -46,7 +46,7 @@ public sealed partial class SocialGraph
     });
 
     /// <summary>Returns the gifts that the account has been sent since then, the newest first, whether or not it has deleted them.</summary>
-    internal IEnumerable<(string Id, string Sender)> GiftsTo(string account, DateTimeOffset since) =>
+    public IEnumerable<(string Id, string Sender)> GiftsTo(string account, DateTimeOffset since) =>
         To(account).Where(request => request.Data == GiftData && request.Sent >= since).Select(gift => (gift.Id, gift.From));
 
     private IEnumerable<AppRequest> To(string account) =>
@@ -89,6 +89,8 @@ public sealed partial class SocialGraph
         var recipients = FriendsOf(sender).Concat(InvitableOf(sender)).Where(person => sent.To?.Contains(person.Id) == true).ToList();
         foreach (var recipient in recipients)
         {
+            // The answer to the same request may have been lost.
+            Shared<State>().Requests.RemoveAll(old => (old.From, old.To, old.Data, old.IsDeleted) == (sender.Id, recipient.Id, sent.Data ?? "", false));
             Add(sender.Id, recipient.Id, sent.Message ?? "", sent.Data ?? "", Now);
             if (sent.Data == GiftData && Givers.Contains(recipient))
                 AddGift(recipient, sender.Id, Now.AddDays(1));
