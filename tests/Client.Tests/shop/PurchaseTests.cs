@@ -78,6 +78,19 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void WhoPaysAfterALongWhileAlsoSeesThatHisPurchaseIsUnderWay()
+    {
+        Buyer.Ask("3");
+        world.Run(40);
+        world.Faults.Add(Fault.Delay(credit, seconds: 4));
+        Buyer.Game.Press("Pay");
+        world.Run(3);
+        Assert.True(Popups.IsWaitingIndicationOn());
+        world.Run(3);
+        Assert.Equal((false, after), (Popups.IsWaitingIndicationOn(), Buyer.OnClient));
+    }
+
+    [Fact]
     public void ACancelledPaymentCanBeCompletedAndTheThirdOffersHelp()
     {
         Buyer.Ask("3");

@@ -39,6 +39,9 @@ public abstract partial class PurchaseController
     private IEnumerator AskForCredit(PaidPurchase paid, Attempt? attempt, Action<CreditEnd> ended)
     {
         var payer = PlayerId;
+        // The sign that came with the press has gone, if the player took his time to pay.
+        if (attempt is { HasEnded: false })
+            PopupManager.Instance.ShowWaitingIndication(true, (float)SecondsUntilLate);
         var lateNotice = Delay(SecondsUntilLate, () => ReportLate(attempt), Clock.Real);
         CreditEnd? end = null;
         for (var failures = 0; end == null; failures++)
