@@ -1,7 +1,9 @@
 using cardGames;
 using cardGames.collectibles.controllers;
 using cardGames.models;
+using cardGames.piggy.controllers;
 using cardGames.quests;
+using cardGames.views.popups;
 using common;
 using common.ims.views;
 using LocalServer;
@@ -13,6 +15,8 @@ public sealed class LostAnswerTests
 {
     private static readonly string[] silent = ["command:multirequests/getMultiRequests", "command:collectibles/getAlbumsList", "content:*/banner-starter.bundle"];
     private static readonly string[] cut = ["command:multirequests/getMultiRequests", "command:minigame/getActivePlan", "web:/settings/*"];
+
+    private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <summary>Each of these is asked for only once. The run "lost-answers" goes through all requests.</summary>
     [Theory]
@@ -66,5 +70,25 @@ public sealed class LostAnswerTests
         world.Run(10);
         Assert.NotNull(strip.Node.Find("Item_1"));
         game.Host.TakeErrors();
+    }
+
+    /// <summary>The free ticket's sign goes after five seconds, so that the player can go on.</summary>
+    [Fact]
+    public void AnAnswerLeavesTheWaitingSignToWhatWasPressedSince()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(3);
+        world.Faults.Add(Fault.Delay(Target.Command("claimDynamicBonus"), 8));
+        world.Faults.Add(Fault.Delay(Target.Command("piggy/getPiggy"), 9));
+        world.Faults.Add(Fault.Delay(Target.Command("collectibles/getAlbumData"), 8));
+        PiggyController.Instance.RefreshPiggy();
+        game.Press("ActionButton");
+        world.RunUntil(() => Popups.IsWaitingIndicationOn());
+        world.RunUntil(() => !Popups.IsWaitingIndicationOn());
+        game.Press("Album");
+        world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        world.Run(3);
+        Assert.True(Popups.IsWaitingIndicationOn());
     }
 }

@@ -81,18 +81,12 @@ internal sealed class AlbumLoad : Component
     private void Fetch(string place, string path, string version)
     {
         if (Host.Bundles.IsHere(path, version))
-            ShowWaitingSign();
+            AtEnd(popups.AwaitAnswer(LongestWaitingSign));
         else
             ShowProgress(path);
         // The pictures that follow are the other half.
         Run(Assets.LoadAssetBundle(
             place, path, version, (loaded, _) => OnBundleLoaded(loaded), progress => Assets.ReportLoadingProgress(progress / 2), onAssetLoadStopped: GiveUp));
-    }
-
-    private void ShowWaitingSign()
-    {
-        popups.ShowWaitingIndication(true, LongestWaitingSign);
-        WhenOver(() => popups.ShowWaitingIndication(false));
     }
 
     private void ShowProgress(string path)
@@ -108,7 +102,12 @@ internal sealed class AlbumLoad : Component
         });
         assets.OnLoadingProgress += progress.UpdateProgress;
         AtEnd(() => assets.OnLoadingProgress -= progress.UpdateProgress);
-        WhenOver(() => popups.HidePopup(progress));
+        AtEnd(() =>
+        {
+            // Not when the popups themselves are going.
+            if (popups.IsAlive() && popups.m_popups.IsAlive())
+                popups.HidePopup(progress);
+        });
     }
 
     private void OnBundleLoaded(Bundle? loaded)
@@ -206,11 +205,4 @@ internal sealed class AlbumLoad : Component
         Albums.m_albumLoadCanceled = false;
         DestroyNow();
     }
-
-    /// <summary>Like <c>AtEnd</c>, but not when the popups themselves are going.</summary>
-    private void WhenOver(Action action) => AtEnd(() =>
-    {
-        if (popups.IsAlive() && popups.m_popups.IsAlive())
-            action();
-    });
 }

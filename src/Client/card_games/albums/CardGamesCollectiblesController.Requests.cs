@@ -47,7 +47,7 @@ public partial class CardGamesCollectiblesController
 
     public void SendOpenPackCommand(int albumId, int packId, Action<bool>? answer)
     {
-        var endWait = ShowWaiting(SecondsUntilWaitingSign);
+        var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
         Comm.OpenPack(packId, albumId, (success, json) =>
         {
@@ -60,7 +60,7 @@ public partial class CardGamesCollectiblesController
 
     public void SendWildcardGetDuplicatesCommand(int albumId, int packId)
     {
-        var endWait = ShowWaiting(SecondsUntilWaitingSign);
+        var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
         Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
         {
@@ -73,7 +73,7 @@ public partial class CardGamesCollectiblesController
     public void SwapWildcard(int cardId, int setId, int packId, int albumId, Action swapped)
     {
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later.");
-        var endWait = ShowWaiting(secondsBefore: 0);
+        var endWait = AwaitOnScreen(secondsBefore: 0);
         Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
         {
             endWait();
@@ -85,7 +85,7 @@ public partial class CardGamesCollectiblesController
     public void SendOpenGiftCommand(int albumId)
     {
         var asking = Screen;
-        var endWait = ShowWaiting(secondsBefore: 0);
+        var endWait = AwaitOnScreen(secondsBefore: 0);
         Comm.OpenGift(albumId, (success, json) =>
         {
             endWait();
@@ -208,10 +208,10 @@ public partial class CardGamesCollectiblesController
     private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched)
     {
         // It also keeps the player from starting a match meanwhile, over which the album would open.
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
         ReadAlbum(albumId, album, (isRead, answer) =>
         {
-            Popups.ShowWaitingIndication(false);
+            endWait();
             if (!isRead)
             {
                 ShowFailure(AlbumFailure);
@@ -226,32 +226,13 @@ public partial class CardGamesCollectiblesController
     }
 
     /// <summary>Shows the waiting sign on the album's screen. It ends with that screen, which the back key closes also under the sign.</summary>
-    /// <param name="secondsBefore">For answers that mostly come at once, so that the sign would only flash.</param>
-    /// <returns>To be called with the answer.</returns>
-    private static Action ShowWaiting(double secondsBefore)
+    private static Action AwaitOnScreen(double secondsBefore)
     {
         if (Screen is not { } screen)
             return () => { };
-        var isShown = false;
-        var coming = screen.Delay(secondsBefore, Show, Clock.Real);
-        screen.AtEnd(End);
-        return End;
-
-        void Show()
-        {
-            if (screen.HasLeft)
-                return;
-            isShown = true;
-            Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
-        }
-
-        void End()
-        {
-            coming.Cancel();
-            if (isShown)
-                Singles.Find<CardGamesPopupManager>()?.ShowWaitingIndication(false);
-            isShown = false;
-        }
+        var endWait = Popups.AwaitAnswer(LongestWaitingSeconds, secondsBefore);
+        screen.AtEnd(endWait);
+        return endWait;
     }
 
     /// <returns>Takes the answer, and tells whether the pack or wild card was used.</returns>
@@ -281,7 +262,7 @@ public partial class CardGamesCollectiblesController
     {
         Basecontroller.PrizesUnderWay.Add((albumId, setId));
         var asking = Screen;
-        var endWait = ShowWaiting(SecondsUntilWaitingSign);
+        var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         return (success, json) =>
         {
             endWait();

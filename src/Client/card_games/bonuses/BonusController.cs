@@ -83,10 +83,10 @@ public sealed class BonusController : Component
     /// <summary>Claims a general bonus behind the waiting sign.</summary>
     public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)
     {
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
         ClaimBonus(Bonus.BonusTypes.GeneralBonus, token: bonusToken, claimedDelegate: (success, awarded) =>
         {
-            Popups.ShowWaitingIndication(false);
+            endWait();
             OnBonusClaim?.Invoke(success, awarded);
         });
     }

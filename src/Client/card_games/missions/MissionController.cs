@@ -214,9 +214,7 @@ public abstract partial class MissionController : Component
     private void RequestNewChallenges(Action<bool>? mission_received_callback, bool silent, bool isQuiet = false)
     {
         // A prize may come so late that the player is at a table again, and there the sign would take his moves.
-        var showsSign = !silent && !LobbyController.Instance.IsOccupied;
-        if (showsSign)
-            Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = silent || LobbyController.Instance.IsOccupied ? null : Popups.AwaitAnswer(LongestWaitingSeconds);
         LoggerController.Write("Requesting Get Challenges for daily mission");
         CardGamesCommManager.Instance.GetChallengesMission(swap: false, (success, nextDate) =>
         {
@@ -230,8 +228,7 @@ public abstract partial class MissionController : Component
             {
                 LoggerController.Write("Requesting new missions failed");
             }
-            if (showsSign)
-                Popups.ShowWaitingIndication(false);
+            endWait?.Invoke();
             mission_received_callback?.Invoke(success);
             CardGamesNotificator.Instance.SetUserMissionTags();
         }, isQuiet);

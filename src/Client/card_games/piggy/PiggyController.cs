@@ -195,8 +195,6 @@ public sealed partial class PiggyController : Component
                 return;
             }
             Keep(piggy);
-            if (!IsPiggyPurchaseFlow)
-                Popups.ShowWaitingIndication(false);
             CardGamesNotificator.Instance.SetPiggyTags(Piggy, Store.GetUser()!);
         });
     }

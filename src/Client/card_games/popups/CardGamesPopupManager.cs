@@ -11,6 +11,13 @@ public abstract partial class CardGamesPopupManager : PopupManager
 {
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? waitingEnd;
+
+    /// <summary>Somebody has shown the waiting sign, and hides it himself.</summary>
+    private bool isWaitingShown;
+
+    /// <summary>The answers for which the waiting sign stands besides.</summary>
+    private readonly HashSet<object> awaited = [];
+
     private bool hasSoundedOpen;
 
     /// <summary>Questions that lie above all popups.</summary>
@@ -95,11 +102,47 @@ public abstract partial class CardGamesPopupManager : PopupManager
 
     public override void ShowWaitingIndication(bool show, float autoHideDelay = 0)
     {
-        m_waiting_indication.Active = show;
-        PlaceWaitingSign();
+        isWaitingShown = show;
+        UpdateWaitingSign();
         // A sign that came later must not vanish with the time of an earlier one.
         waitingEnd?.Cancel();
         waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false)) : null;
+    }
+
+    /// <summary>Shows the waiting sign until an answer has come. That leaves the sign to whatever else is awaited.</summary>
+    /// <param name="longest">The seconds after which the player can go on in any case.</param>
+    /// <param name="before">The seconds without a sign, for answers that mostly come at once. It would only flash.</param>
+    /// <returns>Ends the wait; to be called with the answer, or when nobody waits any more.</returns>
+    public Action AwaitAnswer(double longest, double before = 0)
+    {
+        var answer = new object();
+        Engine.Timer? next = null;
+        if (before > 0)
+            next = Delay(before, Begin);
+        else
+            Begin();
+        return End;
+
+        void Begin()
+        {
+            awaited.Add(answer);
+            UpdateWaitingSign();
+            next = Delay(longest, End);
+        }
+
+        void End()
+        {
+            next?.Cancel();
+            if (awaited.Remove(answer) && this.IsAlive())
+                UpdateWaitingSign();
+        }
+    }
+
+    /// <summary>For a new scene or session. Not every request hears that its session is over.</summary>
+    public void EndWaits()
+    {
+        awaited.Clear();
+        ShowWaitingIndication(false);
     }
 
     /// <summary>Takes what belongs to the scene off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
@@ -108,7 +151,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
         HideQuestionOverPopups();
         // An album that is still on its way would open in the next scene.
         Node.Get<AlbumLoad>()?.DestroyNow();
-        ShowWaitingIndication(false);
+        EndWaits();
         if (ActivePopupCount > 0)
             RemovePopupsExcept(popup => popup.OutlastsScene);
     }
@@ -138,6 +181,12 @@ public abstract partial class CardGamesPopupManager : PopupManager
         {
             sounds.PopupSound(isShown);
         }
+    }
+
+    private void UpdateWaitingSign()
+    {
+        m_waiting_indication.Active = isWaitingShown || awaited.Count > 0;
+        PlaceWaitingSign();
     }
 
     /// <summary>Below a notice: what the sign waits for may be just what the notice asks for, such as sending a request again.</summary>

@@ -72,10 +72,10 @@ public sealed partial class NewTopicalsController
         // The last chest's claim brings a new row, in which another chest has this one's place.
         var prize = GetGoodsListForCheckpoint(checkpoint);
         var popups = CardGamesPopupManager.Instance;
-        popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = popups.AwaitAnswer(LongestWaitingSeconds);
         Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
         {
-            popups.ShowWaitingIndication(false);
+            endWait();
             isCurrentlyCollecting = false;
             if (success)
             {

@@ -154,11 +154,11 @@ public abstract partial class CardGamesIMSController
             return;
         var (openBefore, sceneBefore) = (Popups.GetOpenPopup, Host.Scenes.Active);
         // In the lobby the player may go on to something else meanwhile. A popup's button has no sign of its own, and would seem dead.
-        Popups.ShowWaitingIndication(true, zone.IsBanner ? LongestWaitingSeconds : LongestWaitingInPopup);
+        var endWait = Popups.AwaitAnswer(zone.IsBanner ? LongestWaitingSeconds : LongestWaitingInPopup);
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
         {
             giftsUnderWay.Remove(zone.Id);
-            Popups.ShowWaitingIndication(false);
+            endWait();
             if (!success)
                 return;
             LobbyController.Instance.ShowAnswer(() =>

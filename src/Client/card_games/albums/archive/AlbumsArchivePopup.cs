@@ -32,10 +32,10 @@ public sealed class AlbumsArchivePopup : PopupBase
     {
         m_btnLeft.Node.Active = m_btnRight.Node.Active = m_noAlbumMessage.Active = false;
         CardGamesCollectiblesController.Instance.Basecontroller.LastOpenAlbumId = -1;
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
         CommManagerJava.Instance.GetAlbumsArchive((success, answer) =>
         {
-            Popups.ShowWaitingIndication(false);
+            endWait();
             if (!this.IsAlive())
                 return;
             if (Answers.TryRead(success, () => CardGamesCommManager.Parser.ParseColleciblesAlbumsArchiveData(answer), out var albums))

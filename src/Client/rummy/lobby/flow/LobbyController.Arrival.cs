@@ -22,7 +22,7 @@ public sealed partial class LobbyController
 
     private void HideWelcomeOverlay()
     {
-        Popups.ShowWaitingIndication(false);
+        Popups.EndWaits();
         CloseWelcomeOverlay();
         if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
             GameController.Instance.GoToLobby(InThisChain(PostWelcomeOverlay));
