@@ -60,6 +60,21 @@ public sealed class TwoAtATableTests : IDisposable
         AssertRematchIsFound();
     }
 
+    /// <summary>All attempts to restore the connection fail before the line is back.</summary>
+    [Fact]
+    public void ARematchThatBeginsBeforeALongOutageIsFound()
+    {
+        AskForRematch();
+        world.Faults.Add(Fault.Silence(Target.ToClient()));
+        bob.AnswerRematch(isYes: true);
+        world.Faults.Add(Fault.Missing(Target.Connect));
+        world.Run(20);
+        Assert.NotEqual(game.MatchOnServer()!.GameId, Controller.currentTable!.Game_id);
+        world.Faults.Clear();
+
+        AssertRematchIsFound();
+    }
+
     [Fact]
     public void ARematchWhoseDealIsLostIsFound()
     {

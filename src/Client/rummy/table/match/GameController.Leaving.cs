@@ -54,6 +54,7 @@ public sealed partial class GameController
         StopGraceTime();
         connecting = null;
         StopWaiting();
+        askingForRematch?.Cancel();
         ClearReconnectState();
         StopTable();
         StopViewsFromListeningToTableEvents();

@@ -14,8 +14,12 @@ public sealed partial class GameController
 {
     private const float RefreshWaitingSeconds = 8;
 
+    /// <summary>Seconds of real time between two rounds of attempts to hear whether a rematch has begun.</summary>
+    private const double SecondsBetweenQuestions = 5;
+
     private DisconnectedPopup? m_disconnected_popup;
     private Routine? waitingForKnock;
+    private Engine.Timer? askingForRematch;
 
     /// <summary>True while the table is being fetched again. Views refuse input then, and draws are dropped.</summary>
     public bool IsInReconnect
@@ -146,7 +150,12 @@ public sealed partial class GameController
     public void HandleDisconnectionEvent(bool autoRetrying)
     {
         if (!IsAtTable || IsMatchOver)
+        {
+            // Nothing on the end screen invites the player to connect again, and he may have paid for a rematch that is running.
+            if (IsAtTable && !autoRetrying && EndGameController.Instance.MayHaveMissedRematch)
+                askingForRematch = Delay(SecondsBetweenQuestions, Server.TryReconnecting, Clock.Real);
             return;
+        }
         // From here on the popup tells the player what happens, and the restored connection asks anew.
         askingForSnapshot?.Stop();
         IsFullReconnect = false;
