@@ -52,9 +52,10 @@ public sealed class AdvertTests : MessageRun
         World.Run(.2);
         Assert.Equal((null, 0), (Window, heard.Count));
 
-        World.Faults.Add(Fault.CutAfter(Target.Web("/adverts/watched"), times: 2));
+        // An outage of twenty seconds.
+        World.Faults.Add(Fault.CutAfter(Target.Web("/adverts/watched"), times: 10));
         Watch(seconds: 5);
-        World.Run(7);
+        World.Run(25);
         Assert.Equal(["paid RewardedVideoBonus"], heard);
         var player = ModelManager.Instance.GetUser()!.GetID();
         Assert.Equal([true, false], new int[2].Select(_ => World.Backend.Visit(player, Adverts.TakeWatchedVideo)));

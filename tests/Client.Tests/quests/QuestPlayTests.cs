@@ -165,6 +165,7 @@ public sealed class QuestPlayTests : IDisposable
         world.Faults.Add(Fault.CutAfter(Target.Command("quests/endGameSingle"), times: 5));
         game.PlayToEndScreen(table, SampleQuests.Win);
         Assert.NotEqual(CoinsOnServer, Coins);
+        Assert.Null(game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true));
         world.Backend.Get<Quests>().Next = QuestKind.Boost;
         game.FetchQuests();
         world.Run(20);

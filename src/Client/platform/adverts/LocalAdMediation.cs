@@ -9,7 +9,10 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private const double Moment = .001;
     private const double LongestAdvert = 60;
     private const double SecondsUntilRetry = 60;
-    private const int MostRetries = 3;
+
+    /// <summary>In seconds, since a video was watched: its reward is worth asking for until an outage is over.</summary>
+    private const double PatienceForReceipt = 60;
+    private const double SecondsBetweenTries = 2;
 
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions format = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
@@ -106,10 +109,11 @@ public sealed class LocalAdMediation : Component, IAdMediation
     /// <summary>The service knows the ticket, so it counts the video once, however often it is asked.</summary>
     private async Task<Receipt?> Confirm(string ticket, string? viewer)
     {
+        var latest = Host.Time.Real + PatienceForReceipt;
         var receipt = await Ask<Receipt>("watched", new { ticket });
-        for (var failures = 1; receipt == null && failures <= MostRetries && viewer == segment?.UserId; failures++)
+        while (receipt == null && Host.Time.Real < latest && viewer == segment?.UserId)
         {
-            await Until(Wait.Seconds(GrowingPause.After(failures), Clock.Real));
+            await Until(Wait.Seconds(SecondsBetweenTries, Clock.Real));
             receipt = await Ask<Receipt>("watched", new { ticket });
         }
         return receipt;

@@ -181,6 +181,13 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         sequence = Run(Unfold(isEndGame: true, skipping ? 0 : FadeSeconds));
     }
 
+    /// <summary>If the report of the match is late or lost, the panel would stay folded on the end screen, half behind that of the daily mission.</summary>
+    public void LeaveWithoutReport()
+    {
+        if (m_endGameQuestData == null)
+            HideQuestView();
+    }
+
     public void ButtonPanelClicked()
     {
         LoggerController.Write("ButtonPanelClicked");

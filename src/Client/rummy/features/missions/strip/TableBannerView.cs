@@ -203,6 +203,7 @@ public sealed partial class TableBannerView : Component
         dailyMissionInGameView.ShowUnclaimedCounter();
         dailyMissionInGameView.MoveToEndGamePosition();
         GameQuestBoostPanelView?.MoveToEndGamePosition();
+        m_quest?.Get<GameQuestPanelView>()?.LeaveWithoutReport();
     }
 
     public void MakeTopicalPanelClickable() => topicalsInGameView.Clickable = true;
