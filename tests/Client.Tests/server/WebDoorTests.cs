@@ -152,5 +152,14 @@ public sealed class WebDoorTests
         Assert.Equal("{}", await Ask("clientcache/getAll"));
         await server.Command(token, "clientcache/set", """{"key":"tU","value":3}""");
         Assert.Equal("""{"tU":3}""", await Ask("clientcache/getAll?retry=1"));
+
+        // The report of a match is asked for in the same words as that of the match before.
+        server.Backend.Visit(1001, visit => visit.Player.Level = 20);
+        foreach (var report in new[] { "piggy/getPiggy", "piggy/endGameSingle", "piggy/endGameSingle?retry=1" })
+        {
+            server.Backend.Visit(1001, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 2_500)));
+            var answer = await server.Command(token, report);
+            Assert.Equal(server.Backend.Visit(1001, visit => $"{visit.Player.Of<Piggy>().Coins}"), $"{answer["pTCs"] ?? answer["cBe"]}");
+        }
     }
 }

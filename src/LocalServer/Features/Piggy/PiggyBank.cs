@@ -62,6 +62,8 @@ public sealed class PiggyBank : Feature
         piggy.LastDeposit = 0;
         if (hadPiggy && HasPiggy(visit) && !piggy.IsAsleep && match.Outcome != MatchOutcome.Quit)
             piggy.Deposit(match.BuyIn, visit.Now);
+        // Otherwise the report would change the offer. Its answer would be kept for a retry, which may be that of the next match's report.
+        OnSale(visit);
     }
 
     public override void AfterPurchase(Visit visit, Package package)
