@@ -145,6 +145,43 @@ public sealed class PromisedPackTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    /// <summary>After a return to a running match the game asks what that brings. Once it is over, the answer would be nothing.</summary>
+    [Fact]
+    public void TheEndScreenKnowsThePacksAlsoIfTheLineWasCutAtTheMatchsEnd()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        SitDown(game, "kavrels");
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: 2 } && GameController.Instance.currentTable is { IsPlayerTurn: true }, gameSeconds: 60);
+        world.Faults.Add(Fault.Cut(Target.ToClient("CD"), times: 1));
+
+        SampleQuests.Win(game);
+        world.RunUntil(() => GameController.Instance.IsSettled, gameSeconds: 60);
+        world.Run(1);
+        Assert.Equal(2, Albums.m_startGameDatas!.Count);
+    }
+
+    /// <summary>The line is cut just as the second match begins. The snapshot with which the player comes to it says nothing of packs.</summary>
+    [Fact]
+    public void AContractMatchWhoseDealWasLostShowsNoPacksOfTheMatchBefore()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        var game = world.Join(SamplePlayer.Device, "brisko");
+        game.LogInWithAlbums();
+        SitDown(game, "brisko");
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
+        GameController.Instance.SendQuitGameCommand();
+        world.RunUntil(() => GameController.Instance.IsSettled, gameSeconds: 60);
+        GameController.Instance.GoToLobby();
+        world.Run(3);
+        world.Faults.Add(Fault.Cut(Target.ToClient("C3"), times: 1));
+
+        SitDown(game, "brisko");
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, IsInReconnect: false, currentTable.IsPlayerTurn: true }, gameSeconds: 90);
+        Assert.Empty(Albums.m_startGameDatas!);
+    }
+
     /// <summary>No lobby lies between the matches, where the albums are fetched else, and the table doesn't count for the quest.</summary>
     [Fact]
     public void WhoHasJustReachedTheLevelOfTheAlbumsSeesThePacksOfARematch()

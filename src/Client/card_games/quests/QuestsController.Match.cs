@@ -53,10 +53,7 @@ public partial class QuestsController
     {
         hasPanel = false;
         if (newGame)
-        {
-            questAtDeal = null;
-            promisedAwards.Clear();
-        }
+            ForgetMatch();
         CountMatchFor(matchingQuest);
         if (!IsQuestPlayedAtTable)
             return;
@@ -65,6 +62,13 @@ public partial class QuestsController
         BindPanel();
         Panel?.Node.Active = true;
         Panel?.InitPanel(quest, missionsPanelPresent, newGame);
+    }
+
+    /// <summary>Forgets which quest the last match counted for, and what it brought.</summary>
+    public void ForgetMatch()
+    {
+        questAtDeal = null;
+        promisedAwards.Clear();
     }
 
     /// <summary>Notes the quest of the running match, whose list may come after the first deal. A match that has had a quest takes no other.</summary>

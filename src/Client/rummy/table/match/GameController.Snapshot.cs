@@ -1,4 +1,6 @@
 using System.Collections;
+using cardGames;
+using cardGames.quests;
 using common;
 using common.comm;
 using Engine;
@@ -133,6 +135,9 @@ public sealed partial class GameController
 
     private void AskForRunningGame()
     {
+        // This is another match, whose deal was lost, and a snapshot may not say what it brings.
+        if (settledGameId != null)
+            ForgetAwards();
         ForgetEnd();
         IsFullReconnect = true;
         Server.BlockIncomingPlayCommands = true;
@@ -220,6 +225,13 @@ public sealed partial class GameController
         endLimit?.Cancel();
         waitingForEnd?.Stop();
         waitingForKnock?.Stop();
+    }
+
+    private static void ForgetAwards()
+    {
+        RummyCollectiblesController.Instance.ClearStartGameData();
+        QuestsController.Instance.ForgetMatch();
+        NewTopicalsController.instance.NewMatchStarted();
     }
 
     /// <summary>A game begins or is rejoined: nothing of the last one's end may act on it.</summary>

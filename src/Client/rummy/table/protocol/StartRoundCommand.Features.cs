@@ -27,7 +27,9 @@ public sealed partial class StartRoundCommand
         // Before the request: its answer may not come, and the packs of the last match would count for this one.
         if (!hasAlbum || (firstRound && !isReconnect))
             albums.ClearStartGameData();
-        if ((firstRound || isReconnect) && (quest != null || hasAlbum))
+        // A match that is over promises nothing more, and the end screen still has to show what it has brought.
+        var mayPromise = isReconnect ? Controller.GameState != GameState.GameOver : firstRound;
+        if (mayPromise && (quest != null || hasAlbum))
             CommManagerJava.Instance.GetInGameFeatures(isReconnect, tableId, Store.GetActiveMatch()!.Game_trans_id, GetFeaturesDone);
         QuestsController.Instance.NewRoundStarted(firstRound, quest, missionsPanelPresent: false);
         if (!isReconnect)
