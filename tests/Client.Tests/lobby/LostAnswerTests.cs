@@ -62,7 +62,7 @@ public sealed class LostAnswerTests
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(5);
         world.Faults.Add(Fault.Cut(Target.Web()));
-        CardGamesPopupManager.Instance.ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
+        Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
         world.Run(12);
         var strip = PopupManager.Instance.GetOpenPopup!.Node.AllBelow<IMSBannerView_v2>().Single(banner => banner.Location == "SB");
         Assert.Null(strip.Node.Find("Item_1"));
@@ -90,5 +90,24 @@ public sealed class LostAnswerTests
         world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
         world.Run(3);
         Assert.True(Popups.IsWaitingIndicationOn());
+    }
+
+    [Fact]
+    public void WhatTheContentHostNeverHasIsNotAskedForWithoutEnd()
+    {
+        using var world = new TestWorld(seed: 7);
+        world.Faults.Add(Fault.Missing(Target.Content("*.bundle")));
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, false, false, OpenType.OTHER);
+        LetMinutesPass(12);
+        Assert.NotEmpty(game.Host.TakeErrors());
+        LetMinutesPass(5);
+        Assert.Empty(game.Host.TakeErrors());
+
+        void LetMinutesPass(int minutes)
+        {
+            for (var second = 0; second < 60 * minutes; second++)
+                world.Step(1);
+        }
     }
 }

@@ -109,7 +109,7 @@ public sealed partial class NewTopicalsController
     private IEnumerator FetchLostPictures(TopicalModel model)
     {
         var losses = 0;
-        while (LacksPictures(model))
+        while (LacksPictures(model) && losses < GrowingPause.MostForContent)
         {
             yield return Wait.Seconds(GrowingPause.After(++losses), Clock.Real);
             if (CurrentlyActiveTopical != model)

@@ -161,7 +161,11 @@ public abstract class IMSBannerViewBase : Component
     protected void Unbind() => Model = null;
 
     /// <summary>Loads the same content again after a pause, which grows with each loss: the line may be back by then.</summary>
-    protected void LoadAgainLater() => nextTry = Delay(GrowingPause.After(++losses), UpdateView, Clock.Real);
+    protected void LoadAgainLater()
+    {
+        if (++losses < GrowingPause.MostForContent)
+            nextTry = Delay(GrowingPause.After(losses), UpdateView, Clock.Real);
+    }
 
     /// <summary>Takes the content away, with its countdown, its sound and its share of a bundle. The loading sign stays.</summary>
     protected virtual void ClearContent()
