@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
+using cardGames;
 using cardGames.models;
 using common.comm;
 using common.ims.model;
@@ -14,12 +15,16 @@ namespace common.controllers;
 public sealed class VideoAdController : Component
 {
     private const string Placement = "DefaultRewardedVideo";
-    private const float LongestWaitingSeconds = 15;
+    private const double LongestWaitingSeconds = 15;
 
     private Action<bool>? m_onInterstitialServed;
     private Action? m_onInterstitialStarted;
     private Action<bool>? m_onCapReady;
     private bool m_capReady;
+
+    /// <summary>Ends the wait for the reward of the video that was watched last.</summary>
+    private Action? endWait;
+
     private bool loadsAfterBackground;
     private Bonus.BonusTypes m_lastVideoBonusType;
     private IMSInteractionZone? m_lastOriginIZone;
@@ -51,7 +56,7 @@ public sealed class VideoAdController : Component
         // The mediation lasts as long as this controller. Subscribing at each login would reward one video several times.
         Mediation.SegmentReceived += OnSegmentReceived;
         Mediation.VideoAvailabilityChanged += OnVideoAvailabilityChanged;
-        Mediation.VideoWatched += () => PopupManager.Instance.ShowWaitingIndication(true, LongestWaitingSeconds);
+        Mediation.VideoWatched += () => endWait = CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
         Mediation.VideoRewarded += OnVideoRewarded;
         Mediation.VideoShowFailed += OnVideoShowFailed;
         Mediation.InterstitialReady += () => InterstitialsAreAvailable = true;
@@ -191,13 +196,13 @@ public sealed class VideoAdController : Component
     {
         // A second video is refused while the first one is still to be confirmed.
         if (!IsBusy)
-            PopupManager.Instance.ShowWaitingIndication(false, 0);
+            endWait?.Invoke();
         LoggerController.Warning($"Cannot play rewarded video. Error: {error.Description} ,Code: {error.Code}");
     }
 
     private void OnVideoRewarded(string placement)
     {
-        PopupManager.Instance.ShowWaitingIndication(false, 0);
+        endWait?.Invoke();
         LoggerController.Write("Rewarded video shown on: " + placement);
         Host.Raise(OnRewardedVideoServed, m_lastVideoBonusType, m_lastOriginIZone);
     }
