@@ -203,6 +203,23 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Fact]
+    public void TheOpenPageOfWildCardsCountsThoseThatALatePaymentBrings()
+    {
+        Game.OpenAlbum();
+        Screen.OpenWildCardPopup(Screen.Model!);
+        string Count() => Screen.wildcardView.m_wildCardItem[1].m_norificationText.Text;
+        Assert.Equal("1", Count());
+        Game.ChangeAlbum((visit, _) => visit.Give(new() { Packs = [new(Count: 2, Rarity: 5, PackExtra.Wild)] }));
+        Albums.NewPacksAdded(2);
+        // The payment's result.
+        PopupManager.Instance.ShowMessagePopup("Thank you!", AddMode.ShowAndKeep);
+        World.Run(2);
+        PopupManager.Instance.HidePopup();
+        World.Run(2);
+        Assert.Equal("3", Count());
+    }
+
+    [Fact]
     public void WhoeverClosesTheWildCardsGivesUpTheChoiceOfAPlace()
     {
         Game.ChangeAlbum((visit, album) => Prepare("swap", visit, album));

@@ -250,6 +250,8 @@ public sealed partial class CollectiblesView : Component
             setView.UpdateSetView(null, changePage: false, makeSound: false);
         if (packsView.Node.IsActive)
             packsView.UpdatePacksView();
+        if (wildcardView is { Node.IsActive: true, m_blocker.Active: false })
+            wildcardView.ResetView();
         // From the choice of a gift to its collection the page shows that one.
         if (giftView.Node.IsActive && backBtn.Reacts)
             giftView.ResetForContinuesPlay();
