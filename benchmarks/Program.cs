@@ -31,6 +31,7 @@ var runs = new Dictionary<string, Action>
     ["lobby-trips"] = LobbyTrips.Print,
     ["lobby-leaks"] = LobbyLeaks.Print,
     ["looks-and-decks"] = LooksAndDecks.Print,
+    ["match-troubles"] = () => MatchTroubles.Print(args.ElementAtOrDefault(1) ?? "brisko", args.ElementAtOrDefault(2)),
     ["match-rewards"] = MatchRewards.Print,
     ["messages"] = MessageViews.Print,
     ["many-players"] = () => ManyPlayers.Print(Number(1) ?? 400),
