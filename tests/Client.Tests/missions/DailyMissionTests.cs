@@ -87,8 +87,10 @@ public sealed class DailyMissionTests : MissionRun
         var popup = OpenDaily();
         World.Faults.Add(Fault.CutAfter(Target.Command("claimChallengePrize")));
         Game.Press("Collect");
-        Assert.True(popup.m_blocker.Active);
+        World.Run(2);
+        Assert.True(popup.m_blocker.Active && CardGamesPopupManager.Instance.IsWaitingIndicationOn());
         World.RunUntil(() => !popup.m_blocker.Active);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
         World.Faults.Clear();
         WaitFor<GenericMessagePopup>();
         Game.Press("OK");

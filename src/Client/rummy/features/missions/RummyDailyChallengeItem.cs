@@ -12,6 +12,9 @@ namespace rummy.views;
 
 public sealed class RummyDailyChallengeItem : DailyChallengeItem
 {
+    private const double LongestWaitingSeconds = 20;
+    private const double SecondsBeforeSign = 1;
+
     protected override void CollectRewards()
     {
         // A popup that was opened again offers the prize until the answer to the first press has come. That shows it, once.
@@ -19,6 +22,9 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         if (!MissionController.Instance.ClaimsUnderWay.Add(claim))
             return;
         m_popup.SetBlocker(true);
+        // The blocked popup would seem dead on a slow line. Whoever has left it doesn't wait.
+        var endWait = CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds, SecondsBeforeSign);
+        m_popup.AtEnd(endWait);
         CardGamesCommManager.Instance.ClaimSingleChallenge(
             m_mission.Mission_id, $"{m_challenge.Order}",
             (success, balance, _) => End(success ? () => ShowPrize(balance) : ShowRefusal),
@@ -26,6 +32,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
 
         void End(Action show)
         {
+            endWait();
             MissionController.Instance.ClaimsUnderWay.Remove(claim);
             if (m_popup.IsAlive())
                 m_popup.SetBlocker(false);
