@@ -1,10 +1,13 @@
 using cardGames;
 using common;
+using common.comm;
 using Engine;
 using LocalServer;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -83,6 +86,27 @@ public sealed class TwoAtATableTests : IDisposable
         bob.AnswerRematch(isYes: true);
 
         AssertRematchIsFound();
+    }
+
+    /// <summary>Otherwise the server wouldn't hear his request for a rematch, and he would wait for an answer in vain.</summary>
+    [Fact]
+    public void WhoIsBackOnlyWhenTheEndScreenIsOpenIsToldThatThereIsNoRematch()
+    {
+        world.RunUntil(() => IsAtTable && !Controller.GameEnded);
+        // The line counts as lost just after the opponent's quit has come.
+        world.Faults.Add(Fault.Silence(Target.ToClient(CommandsBuilder.ECHO_CODE)));
+        world.Faults.Add(Fault.Missing(Target.Connect, times: 2));
+        world.Run(GameServerManager.DEFAULT_DISCONNECT_THRESH - 1);
+        bob.Quit();
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
+        Assert.False(RummyGameServerManager.Instance.IsConnected);
+        world.Faults.Clear();
+
+        world.RunUntil(() => EndGameController.Instance.HasShownAll || PressSkip());
+        world.RunUntil(() => RummyGameServerManager.Instance.IsConnected);
+        world.Run(2);
+
+        Assert.Null(game.Host.FindButton("RematchButton"));
     }
 
     private void AskForRematch()

@@ -117,7 +117,8 @@ public sealed partial class GameController
         {
             // With the old connection the server has taken the player for gone, and wouldn't hear that he wants a rematch. Or it has taken him for
             // present, and has begun the rematch for which he had asked: then it knows this match no more.
-            if (IsSettled && (!isEndScreenShown || EndGameController.Instance.MayHaveMissedRematch))
+            var end = EndGameController.Instance;
+            if (IsSettled && (!isEndScreenShown || end.IsWaitingForRematch || end.MayHaveMissedRematch))
                 Server.Send(RummyCommandsBuilder.Instance.BuildReconnectCommand(Store.GetTable()!.Game_id));
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));
