@@ -40,6 +40,23 @@ public sealed class PromisedPackTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    [Fact]
+    public void TheLobbyCountsThePacksAlsoIfItsQuestionWasLost()
+    {
+        var game = world.Join(SamplePlayer.Device);
+        game.LogInWithAlbums();
+        var album = Albums.Basecontroller.albumModel!;
+        var before = album.numberOfPacks;
+        var player = ModelManager.Instance.GetUser()!.GetID();
+        world.Backend.Visit(player, visit => visit.Give(new() { Packs = [new(Count: 2, Rarity: 3)] }));
+        // By then the server no longer takes a second try for that of the login's question.
+        world.Skip(TimeSpan.FromMinutes(2));
+        world.Faults.Add(Fault.Cut(Target.Command("collectibles/getAlbumsList"), times: 1));
+
+        game.Do(Albums.CountPacks);
+        world.RunUntil(() => album.numberOfPacks == before + 2, gameSeconds: 60);
+    }
+
     [Theory]
     [InlineData("kavrels")]
     [InlineData("brisko")]

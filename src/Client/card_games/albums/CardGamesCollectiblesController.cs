@@ -197,7 +197,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         if (!IsLiveAlbumOpenToUser || Basecontroller.GetCurrentAlbum() is not { numberOfPacks: var known } album)
             return;
         var changes = packChanges;
-        Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { IsQuiet = true });
+        Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { IsQuiet = true, KeepsTrying = true });
 
         void TakeCount(bool success, JsonNode? answer)
         {
