@@ -53,7 +53,22 @@ public sealed class NewDeckTests : IDisposable
         Assert.Contains("seaside", FirstFace);
     }
 
-    // Seconds before the connection of the first request breaks; after half a minute the player is told, and can have it sent again.
+    // Each choice is lost twice before its tries have pauses between them: so at first only the former one, then both.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void TheLastChoiceOfAnOutageIsSavedOnceTheLineIsBack(int losses)
+    {
+        world.Faults.Add(Fault.Cut(Target.Command("setPreferredDeck"), times: losses));
+        Controller.LoadDeckCompleted(DeckDesign.Midnight.Id);
+        world.Run(.5);
+        Controller.LoadDeckCompleted(DeckDesign.Seaside.Id);
+        world.Run(20);
+        game.LogIn();
+        Assert.Equal(DeckDesign.Seaside.Id, ModelManager.Instance.ActiveDeck?.ID);
+    }
+
+    // Seconds before the connection of the first request breaks.
     [Theory]
     [InlineData(2)]
     [InlineData(1000)]
@@ -65,10 +80,7 @@ public sealed class NewDeckTests : IDisposable
         Controller.LoadDeckCompleted(DeckDesign.Seaside.Id);
         world.Run(1);
         Controller.LoadDeckCompleted(DeckDesign.Midnight.Id);
-        world.Run(35);
-        if (Popups.IsPopupShown)
-            game.Press("OK");
-        world.Run(1);
+        world.Run(40);
         game.LogIn();
         Assert.Equal(DeckDesign.Midnight.Id, ModelManager.Instance.ActiveDeck?.ID);
     }

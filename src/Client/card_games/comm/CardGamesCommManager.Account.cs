@@ -68,8 +68,9 @@ public abstract partial class CardGamesCommManager
 
     public void GetOwnedCardDecks(ResponseDelegate? getDecksCompleted) => SendSigned("getDeckInventory", [], getDecksCompleted);
 
+    /// <summary>He sees the deck at once, so nothing would tell him that his choice was lost.</summary>
     public void SetPreferredDeck(string deckId) =>
-        m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true });
+        m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true, KeepsTrying = true });
 
     /// <summary>For testers: the next login begins with a new player.</summary>
     public void NewUser(ResponseDelegate? onResponse) => SendSigned("revokeUser", [], onResponse);

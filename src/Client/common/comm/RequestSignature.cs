@@ -20,7 +20,7 @@ public sealed record RequestSignature(
     public bool IsQuiet { get; init; }
 
     /// <summary>
-    /// A login brings this once, and nobody would ask again. So if it is lost, it goes out at growing intervals until an answer has come, or another login. The
+    /// Nobody would ask again, as for what a login brings once. So if it is lost, it goes out at growing intervals until an answer has come, or another login. The
     /// player is not told. A completion that is always called hears of each loss.
     /// </summary>
     public bool KeepsTrying { get; init; }

@@ -143,7 +143,7 @@ public sealed partial class RestClient
         yield return Wait.Seconds(pause, Clock.Real);
         if (HasEnded(token))
             EndForLogin(request.What);
-        else
+        else if (!request.What.ReplacesEarlier || latestVersions[request.Command] == request)
             Resend(request);
     }
 
