@@ -81,6 +81,19 @@ public sealed class WaysOutTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    [Fact]
+    public void AQuitWhoseAnswerIsLateShowsThatItIsUnderWay()
+    {
+        RunTo(Moment.Turn, Store.GetSingleRummyMatch("101")!);
+        world.Faults.Add(Fault.Delay(Target.ToClient(), 3));
+        Match.SendQuitGameCommand();
+        world.Run(1.5);
+        Assert.True(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+        world.RunUntil(() => Match.EndedAs != null);
+        world.Run(.1);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]

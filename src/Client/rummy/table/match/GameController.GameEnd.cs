@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames;
 using cardGames.models;
 using cardGames.quests;
@@ -14,6 +15,9 @@ public sealed partial class GameController
 {
     /// <summary>Seconds of real time after which a player who quits leaves the table, whatever the servers have answered.</summary>
     public const double QuitTimeLimit = 8;
+
+    /// <summary>Most quits are confirmed at once, and the waiting sign would only flash.</summary>
+    private const double SecondsBeforeSign = 1;
 
     /// <summary>Seconds of real time after which the end screen opens, even if what comes before it has been cut short.</summary>
     private const double LongestWayToEndScreen = 30;
@@ -96,6 +100,7 @@ public sealed partial class GameController
             return;
         quitDeadline = Host.Time.Real + QuitTimeLimit;
         quitLimit = DelayAtTable(QuitTimeLimit, LeaveUnconfirmed);
+        Run(ShowQuitting());
     }
 
     /// <summary>The quit has come too late: on the server the match is over, and its last message is still on its way.</summary>
@@ -130,6 +135,20 @@ public sealed partial class GameController
         DecideOnRematch();
         Table.State = RummyGameState.EndGame;
         DelayAtTable(Math.Max(0, secondsLeft), showEnd);
+    }
+
+    /// <summary>Until the end screen or the lobby comes, or the match goes on. A lost connection has its own sign.</summary>
+    private IEnumerator ShowQuitting()
+    {
+        var endWait = RummyPopupManager.Instance.AwaitAnswer(QuitTimeLimit, SecondsBeforeSign);
+        try
+        {
+            yield return Wait.Until(() => !GameEnded || EndedAs != null || !IsAtTable || !Server.IsConnected || Host.Time.Real >= quitDeadline);
+        }
+        finally
+        {
+            endWait();
+        }
     }
 
     /// <summary>
