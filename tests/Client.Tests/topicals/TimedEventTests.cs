@@ -54,22 +54,25 @@ public sealed class TimedEventTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, new int[0], "FREE!", "0/12")]
-    [InlineData(12, new[] { 0 }, "12/12", "12/36")]
-    public void OnceAChestIsCollectedThePointsLeadToTheNextOne(int points, int[] paid, string before, string after)
+    [InlineData(0, new int[0], "FREE!", "0/12", "1/12")]
+    [InlineData(12, new[] { 0 }, "12/12", "12/36", "13/36")]
+    public void OnceAChestIsCollectedThePointsLeadToTheNextOne(int points, int[] paid, string before, string after, string withNewPoints)
     {
         game.BeginEvent(points);
         game.Change(running => running.Paid = [.. paid]);
         game.FetchEvent();
         // Nobody else asks for the points after the claim.
-        world.Faults.Add(Fault.Cut(Target.Command("topicalactivity/getUserPlanProgress"), times: 2));
+        world.Faults.Add(Fault.Cut(Target.Command("topicalactivity/getUserPlanProgress")));
         OpenPopup();
         var score = Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup).progressBar.scoreText;
         Assert.Equal(before, score.Content);
         game.Press("Collect");
         TakePrize();
-        world.RunUntil(() => score.Content == after);
-        Assert.Equal(after, Events.GetCurrentProgressionText(formatted: false));
+        Assert.Equal(after, score.Content);
+        Assert.Null(game.Host.FindButton("Collect"));
+        game.Change(running => running.Points++);
+        world.Faults.Clear();
+        world.RunUntil(() => score.Content == withNewPoints);
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 

@@ -73,6 +73,7 @@ public sealed partial class NewTopicalsController
         var prize = GetGoodsListForCheckpoint(checkpoint);
         var popups = CardGamesPopupManager.Instance;
         var endWait = popups.AwaitAnswer(LongestWaitingSeconds);
+        var progress = CurrentlyActiveTopical?.ProgressData;
         Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
         {
             endWait();
@@ -80,6 +81,9 @@ public sealed partial class NewTopicalsController
             if (success)
             {
                 prize.GiveToPlayer(CoinBalance.FindIn(answer));
+                progress?.NoteCollected(checkpoint.orderID);
+                if (CurrentlyActiveTopical is { } topical)
+                    Host.Raise(OnTopicalProgressUpdated, topical);
                 UpdateTopicalProgress();
                 LobbyController.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, close_delegate: null));
                 return;

@@ -14,6 +14,14 @@ public sealed class TopicalProgressData(JsonNode? json) : TopicalAnswer(json)
     public long TopicalPoints { get; set; } = json.Long("iBe");
 
     public bool isValid => GetTopicalResponseStatus == TopicalResponseStatus.Success;
+
+    /// <summary>For a chest that has just been paid: the next answer may take a while, and until then it must not be offered again.</summary>
+    public void NoteCollected(int orderId)
+    {
+        var place = TopicalProgressPoints.FindIndex(chest => chest.OrderId == orderId);
+        if (place >= 0)
+            TopicalProgressPoints[place] = TopicalProgressPoints[place] with { Status = TopicalProgressBarCheckpoint.Collected };
+    }
 }
 
 /// <summary>A chest on the bar of a timed event. The default value stands for none.</summary>
@@ -23,12 +31,14 @@ public sealed class TopicalProgressData(JsonNode? json) : TopicalAnswer(json)
 /// <param name="ChestAssetId">The chest's picture.</param>
 public readonly record struct TopicalProgressBarCheckpoint(int Threshold, string? Status, int OrderId, int ChestAssetId, List<TopicalGoodsViewItemData>? GoodsList)
 {
+    public const string Collected = "A";
+
     public bool IsInitialized => this != default;
 
     public ProgressBarCheckpointState GetParsedState => Status switch
     {
         "C" => ProgressBarCheckpointState.ReadyToCollect,
-        "A" => ProgressBarCheckpointState.Collected,
+        Collected => ProgressBarCheckpointState.Collected,
         _ => ProgressBarCheckpointState.Unreached,
     };
 
