@@ -60,10 +60,11 @@ public sealed class MiniGameTroubleTests : IDisposable
     [InlineData("Start")]
     [InlineData("dish")]
     [InlineData("Revive")]
-    public void AMoveWhoseReplyIsLateShowsThatItIsUnderWay(string move)
+    [InlineData("Collect", "getUserPlanProgress")]
+    public void AMoveWhoseReplyIsLateShowsThatItIsUnderWay(string move, string late = "play")
     {
         Open(move);
-        world.Faults.Add(Fault.Delay(Target.Command("minigame/play"), seconds: 8, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Command($"minigame/{late}"), seconds: 8, times: 1));
         Move(move);
         Assert.NotNull(Sign());
         world.Run(5);

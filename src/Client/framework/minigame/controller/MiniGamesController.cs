@@ -22,6 +22,7 @@ public sealed partial class MiniGamesController
     private readonly VelmoraRemoteAssetManager _remoteAssetManager = new();
     private VelmoraRestClient? restClient;
     private IMiniGameComm comms = null!;
+    private int progressRequests;
 
     private MiniGamesController(
         IGeneralGameAdapter general, IPopupGameAdapter popups, IIMSGameAdapter ims, ISoundsGameAdapter sounds, IContentContainerGameAdapter containers,
@@ -43,6 +44,9 @@ public sealed partial class MiniGamesController
 
     /// <summary>True while a move is on its way.</summary>
     public bool IsPlaying { get; private set; }
+
+    /// <summary>True also while the progress is asked for, which shows how the game goes on after a move.</summary>
+    public bool IsAwaitingAnswer => IsPlaying || progressRequests > 0;
 
     public IMiniGameComm Comms => comms;
     public IGeneralGameAdapter GeneralGameAdapter { get; }
@@ -123,7 +127,9 @@ public sealed partial class MiniGamesController
             await comms.GetActivePlans();
             planType = Model.Plan;
         }
+        progressRequests++;
         var hasCome = planType != PlanType.None && await comms.GetUserPlanProgress(planType);
+        progressRequests--;
         // Whoever has gone on to something else meanwhile needn't hear of it.
         if (!hasCome && openPopup && _openMiniGamePopup)
             GiveUp();

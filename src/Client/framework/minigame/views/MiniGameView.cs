@@ -7,7 +7,7 @@ namespace Velmora.Bits.Minigame.View;
 [Element]
 public sealed class MiniGameView : Component
 {
-    /// <summary>The sign for a move that is on its way.</summary>
+    /// <summary>The sign for an answer that is awaited.</summary>
     public Node _waiting = null!;
 
     private IEnumerable<IModelReceiver<MiniGameModel>> Receivers => Node.AllBelow<IModelReceiver<MiniGameModel>>();
@@ -29,7 +29,7 @@ public sealed class MiniGameView : Component
             Node.GetBelow<MiniGameCloseButton>()?._closeBtn.Click();
     }
 
-    protected override void OnUpdate() => _waiting.Active = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsPlaying;
+    protected override void OnUpdate() => _waiting.Active = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsAwaitingAnswer;
 
     protected override void OnDisabled()
     {
