@@ -210,11 +210,19 @@ public sealed class GiftTests : IDisposable
         Social.SendGiftButtonClicked(done: null);
         game.Press("Send");
         world.Run(1);
+        var arrived = GiftsTo(friend.user_id!);
         game.Press("Try again");
         world.Run(1);
         Assert.DoesNotContain(friend, ModelManager.Instance.Social_model.AppFriends);
         Assert.Null(game.Host.Root.GetBelow<RequestDialog>());
-        world.Backend.Run(() => { Assert.Single(world.Backend.Get<SocialGraph>().GiftsTo(friend.user_id!, since: default)); });
+        // The same gift, because the friend may have been paid for it meanwhile.
+        Assert.Equal(Assert.Single(arrived), Assert.Single(GiftsTo(friend.user_id!)));
+        world.Sleep(TimeSpan.FromHours(24));
+        // He gives one in return.
+        Assert.Single(GiftsTo(SampleAccounts.Social.First(account => account.FirstName == "Tobias").Id), gift => gift.Sender == friend.user_id);
+
+        List<(string Id, string Sender)> GiftsTo(string account) =>
+            world.Backend.Run(() => world.Backend.Get<SocialGraph>().GiftsTo(account, since: world.Now - TimeSpan.FromHours(1)).ToList());
     }
 
     [Fact]

@@ -47,6 +47,7 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
     public void SendAppRequest(AppRequest request, Action<SocialResult?> done)
     {
         var dialog = Host.Templates.Open<RequestDialog>(Node);
+        var number = Host.Random.GetHexString(16);
         dialog.Show(request, SendTo, cancel: () => done(new(Cancelled: true)));
         if (request.Recipients == null)
         {
@@ -62,6 +63,7 @@ public sealed class LocalSocialNetwork : LocalProvider, ISocialNetwork
             ["message"] = request.Message,
             ["to"] = JsonArrayOf(recipients),
             ["data"] = request.Data,
+            ["number"] = number,
         }, result =>
         {
             if (!dialog.IsAlive())

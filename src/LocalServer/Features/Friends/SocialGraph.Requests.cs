@@ -7,6 +7,7 @@ public sealed partial class SocialGraph
 {
     private const string GiftData = """{"type":"G"}""";
     private const int LongestText = 2_000;
+    private const int LongestNumber = 40;
 
     private static readonly TimeSpan kept = TimeSpan.FromDays(30);
 
@@ -24,9 +25,11 @@ public sealed partial class SocialGraph
 
     /// <param name="Sent">May lie ahead: then the request has yet to come.</param>
     /// <param name="IsDeleted">The network lists it no more, but the game still pays for a gift.</param>
-    private sealed record AppRequest(string Id, string From, string To, string Message, string Data, DateTimeOffset Sent, bool IsDeleted = false);
+    /// <param name="Number">The sender's; empty if the network itself has added the request.</param>
+    private sealed record AppRequest(string Id, string From, string To, string Message, string Data, DateTimeOffset Sent, bool IsDeleted = false, string Number = "");
 
-    private sealed record RequestToSend(List<string>? To, string? Message, string? Data);
+    /// <param name="Number">Stays the same when a request is sent again because its answer was lost.</param>
+    private sealed record RequestToSend(List<string>? To, string? Message, string? Data, string? Number);
 
     /// <param name="To">The recipient's first name, such as "Tobias".</param>
     /// <param name="From">The first name of a friend who plays.</param>
@@ -65,10 +68,10 @@ public sealed partial class SocialGraph
     private void AddGift(SampleAccount from, string to, DateTimeOffset sent) =>
         Add(from.Id, to, $"{from.FirstName} sent you free coins! Click to collect!", GiftData, sent);
 
-    private void Add(string from, string to, string message, string data, DateTimeOffset sent)
+    private void Add(string from, string to, string message, string data, DateTimeOffset sent, string number = "")
     {
         var state = Shared<State>();
-        state.Requests.Add(new($"{++state.LastId}_{to}", from, to, message, data, sent));
+        state.Requests.Add(new($"{++state.LastId}_{to}", from, to, message, data, sent, Number: number));
     }
 
     private object Describe(AppRequest request) => new
@@ -85,13 +88,19 @@ public sealed partial class SocialGraph
         var sender = Me(request);
         if (sent.Message?.Length > LongestText || sent.Data?.Length > LongestText)
             throw new BadRequest($"The message and the data of a request have at most {LongestText} characters each.");
+        if (sent.Number?.Length > LongestNumber)
+            throw new BadRequest($"The number of a request has at most {LongestNumber} characters.");
         Shared<State>().Requests.RemoveAll(old => old.Sent < Now - kept);
         var recipients = FriendsOf(sender).Concat(InvitableOf(sender)).Where(person => sent.To?.Contains(person.Id) == true).ToList();
+        var number = sent.Number ?? "";
         foreach (var recipient in recipients)
         {
-            // The answer to the same request may have been lost.
+            // The friend may have collected the gift before it is sent again.
+            if (number != "" && Shared<State>().Requests.Exists(old => (old.From, old.To, old.Number) == (sender.Id, recipient.Id, number)))
+                continue;
+            // Whoever gives up after a lost answer begins a new request.
             Shared<State>().Requests.RemoveAll(old => (old.From, old.To, old.Data, old.IsDeleted) == (sender.Id, recipient.Id, sent.Data ?? "", false));
-            Add(sender.Id, recipient.Id, sent.Message ?? "", sent.Data ?? "", Now);
+            Add(sender.Id, recipient.Id, sent.Message ?? "", sent.Data ?? "", Now, number);
             if (sent.Data == GiftData && Givers.Contains(recipient))
                 AddGift(recipient, sender.Id, Now.AddDays(1));
         }
