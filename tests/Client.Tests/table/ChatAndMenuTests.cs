@@ -190,6 +190,17 @@ public sealed class ChatAndMenuTests
         Assert.Equal(["0", "23", "22", "21", "1000"], decks.Node.AllBelow<InGameDecksMenuItem>().Select(item => item.ID));
     }
 
+    [Fact]
+    public void TheMatchGoesOnWhileANewlyChosenDeckIsOnItsWay()
+    {
+        using var match = AtOwnTurn();
+        match.World.Faults.Add(Fault.Delay(Target.Content("Decks/*"), 3));
+        match.Game.Host.Root.GetBelow<InGameDecksButton>()!.SetSelected(DeckDesign.Seaside.Id);
+        match.World.Run(1);
+        Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
+        match.World.RunUntil(() => ModelManager.Instance.ActiveDeck!.ID == DeckDesign.Seaside.Id);
+    }
+
     private static void Press(LiveMatch match, params string[] buttons)
     {
         foreach (var button in buttons)

@@ -22,10 +22,15 @@ public abstract partial class DeckController : Component
 
     public const int NUMBER_OF_CARDS_IN_DECK = 52;
 
+    private const double LongestWaitingSeconds = 60;
+
     /// <summary>The controller's own share of the installed deck's bundle; null for a built-in deck.</summary>
     private Bundle? installedBundle;
 
     private Routine? download;
+
+    /// <summary>Takes away the waiting sign of the latest download.</summary>
+    private Action? endWait;
 
     protected DeckController() => AtEnd(() => installedBundle?.Release());
 
@@ -139,7 +144,8 @@ public abstract partial class DeckController : Component
 
     private void DownloadDeck(CardDeckModel deck, Action<string?>? completed)
     {
-        PopupManager.Instance.ShowWaitingIndication(true);
+        // Over a match the sign would take the player's moves. He sees by the cards when the deck has come.
+        endWait = LobbyController.Instance.IsOccupied ? null : CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
         var assets = RemoteAssetManager.instance;
         download = Run(assets.LoadAssetBundle(
             assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));
@@ -147,7 +153,7 @@ public abstract partial class DeckController : Component
         void Install(Bundle? bundle)
         {
             download = null;
-            PopupManager.Instance.ShowWaitingIndication(false);
+            endWait?.Invoke();
             if (bundle != null && SetManagerViewSprites(DeckSheet.Of(bundle)))
             {
                 Keep(deck, bundle, completed);
@@ -165,7 +171,7 @@ public abstract partial class DeckController : Component
         if (download is not { IsRunning: true })
             return false;
         download.Stop();
-        PopupManager.Instance.ShowWaitingIndication(false);
+        endWait?.Invoke();
         return true;
     }
 
