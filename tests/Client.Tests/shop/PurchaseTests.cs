@@ -188,6 +188,22 @@ public sealed class PurchaseTests : IDisposable
         AssertErrors(trouble == "answer damaged" ? 3 : 0, "Cannot parse");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnOfferDoesNotComeBackOnceItsLatePaymentIsRestored(bool readsNews)
+    {
+        _ = Buyer;
+        Popups.ShowMessagePopup("Offer", AddMode.ShowAndRemove);
+        world.Faults.Add(Fault.CutAfter(credit, times: 3));
+        Pay("3");
+        Assert.Equal(Late, Buyer.Popup);
+        if (readsNews)
+            Buyer.Game.Press("OK");
+        Settle(40);
+        Assert.Equal((Restored, 1), (Buyer.Popup, Popups.ActivePopupCount));
+    }
+
     [Fact]
     public void NewsOfALatePaymentWaitsUntilNoOpponentIsSearchedFor()
     {

@@ -150,6 +150,9 @@ public sealed class CashierController : Component, ICashierController
         var balance = result.UnseenCoins == null ? Player.GetCoins() : 0;
         result.IsSeen = true;
         Popups.ShowPurchasePopup(result.AddMode, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
+        // It lies below the news that the payment is late, and would offer the same again.
+        if (result.IsRestored && result.Seller.IsAlive())
+            Popups.HidePopup(result.Seller);
     }, result.IsRestored);
 
     private void OpenResults()
@@ -196,7 +199,8 @@ public sealed class CashierController : Component, ICashierController
         }
         var shown = Player.ShownCoins;
         var hasNewCoins = result.Goods.GiveToPlayer(result.NewCoinsBalance);
-        untakenResults.Add(new(this, result.Goods, outcome.Recovery ? null : m_lastPurchase?.Seller)
+        var isOfEarlierPurchase = outcome.Recovery && outcome.PackageId != m_lastPurchase?.PackageId;
+        untakenResults.Add(new(this, result.Goods, isOfEarlierPurchase ? null : m_lastPurchase?.Seller)
         {
             IsRestored = outcome.Recovery,
             UnseenCoins = hasNewCoins ? Player.TakeUnseenCoins(this, result.Goods.CoinsValue, shown) : null,

@@ -17,6 +17,8 @@ public sealed class UnseenPurchase(CashierController cashier, IMSGoodsList goods
 
     public IMSGoodsList Goods => goods;
 
+    public PopupBase? Seller => seller;
+
     /// <summary>The payment came too late for its seller.</summary>
     public bool IsRestored { get; init; }
 
@@ -35,7 +37,7 @@ public sealed class UnseenPurchase(CashierController cashier, IMSGoodsList goods
     }
 
     /// <summary>For whatever opens because of this purchase: only its seller goes for it, and anything else that the player looks at stays below.</summary>
-    public AddMode AddMode => seller != null && seller == PopupManager.Instance.GetOpenPopup ? AddMode.ShowAndRemove : AddMode.ShowAndKeep;
+    public AddMode AddMode => Seller != null && Seller == PopupManager.Instance.GetOpenPopup ? AddMode.ShowAndRemove : AddMode.ShowAndKeep;
 
     /// <summary>From now on this result contains the other one.</summary>
     public void Add(UnseenPurchase next)
