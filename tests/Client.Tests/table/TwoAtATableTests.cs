@@ -68,10 +68,13 @@ public sealed class TwoAtATableTests : IDisposable
     public void ARematchThatBeginsBeforeALongOutageIsFound()
     {
         AskForRematch();
+        var answers = new List<(int Seat, bool IsYes)>();
+        EndGameController.Instance.OnRematchAnswer += (seat, isYes) => answers.Add((seat, isYes));
         world.Faults.Add(Fault.Silence(Target.ToClient()));
         bob.AnswerRematch(isYes: true);
         world.Faults.Add(Fault.Missing(Target.Connect));
         world.Run(20);
+        Assert.Equal([(GameController.OPPONENT, false)], answers);
         Assert.NotEqual(game.MatchOnServer()!.GameId, Controller.currentTable!.Game_id);
         world.Faults.Clear();
 

@@ -94,6 +94,21 @@ public sealed class WaysOutTests : IDisposable
         Assert.False(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
     }
 
+    /// <summary>The server's refusal of the quit is lost.</summary>
+    [Fact]
+    public void AQuitThatCrossesTheLastRoundLeavesItInSight()
+    {
+        world.Backend.Get<Tables>().Prepare("gin");
+        RunTo(Moment.Turn, game.FetchTable(TestTables.SingleRound));
+        world.Faults.Add(Fault.Delay(Target.ToClient(), 1));
+        world.Faults.Add(Fault.Silence(Target.ToClient("C7")));
+        world.RunUntil(() => !IsSeated, LongestWay);
+        Match.SendQuitGameCommand();
+        world.RunUntil(() => Match.IsSettled);
+        world.Run(1.5);
+        Assert.Equal((null, false), (Match.EndedAs, CardGamesPopupManager.Instance.IsWaitingIndicationOn()));
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]

@@ -77,8 +77,12 @@ public abstract partial class EndGameController
                 LoggerController.Error(NoAnswers);
             return;
         }
-        ShowRematchAnswers = true;
-        HandleRematchAnswer(1, accept: false);
+        // Every attempt to reconnect that fails reports the loss again, and the opponent says no only once.
+        if (!ShowRematchAnswers || AnswerOf(1) != RematchAnswer.Decline)
+        {
+            ShowRematchAnswers = true;
+            HandleRematchAnswer(1, accept: false);
+        }
         // The server has forgotten the player's yes, so with the opponent's, which comes again after the return, it must not make a verdict.
         answers.Answers[0] = RematchAnswer.Undecided;
     }

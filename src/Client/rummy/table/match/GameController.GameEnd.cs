@@ -27,6 +27,7 @@ public sealed partial class GameController
 
     private Engine.Timer? quitLimit;
     private double quitDeadline;
+    private Routine? showingQuit;
 
     /// <summary>True once the current game has been paid out. The server repeats its last message after every snapshot, and it must count once.</summary>
     public bool IsSettled => settledGameId != null && settledGameId == Store.GetTable()?.Game_id;
@@ -100,7 +101,7 @@ public sealed partial class GameController
             return;
         quitDeadline = Host.Time.Real + QuitTimeLimit;
         quitLimit = DelayAtTable(QuitTimeLimit, LeaveUnconfirmed);
-        Run(ShowQuitting());
+        showingQuit = Run(ShowQuitting());
     }
 
     /// <summary>The quit has come too late: on the server the match is over, and its last message is still on its way.</summary>
@@ -194,6 +195,9 @@ public sealed partial class GameController
         GameEnded = true;
         settledGameId = Table.Game_id;
         StopWaiting();
+        // An end that has crossed the quit has a last round or a message to show.
+        if (afterQuests == null)
+            showingQuit?.Stop();
         Table.Score = score;
         HandleEndGameExtraData(record, isEndGame: true);
         HandleEndMatchQuests(record.AdditionalPayout, afterQuests);
