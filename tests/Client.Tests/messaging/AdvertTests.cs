@@ -65,12 +65,14 @@ public sealed class AdvertTests : MessageRun
     [Fact]
     public void NoVideoBeginsWhileTheLastOneIsStillToBeConfirmed()
     {
-        World.Faults.Add(Fault.Cut(Target.Web("/adverts/watched"), times: 2));
+        World.Faults.Add(Fault.Cut(Target.Web("/adverts/watched"), times: 10));
         Watch(seconds: 5);
-        Ads.ShowRewardedVideo(Bonus.BonusTypes.RewardedVideoBonus, originIzone: null);
+        Assert.True(Popups.IsWaitingIndicationOn());
+        World.RunUntil(() => !Popups.IsWaitingIndicationOn());
+        Ads.ShowRewardedVideo(Bonus.BonusTypes.RewardedHourlyVideoBonus, originIzone: null);
         World.Run(.3);
         Assert.Equal((null, 0, true), (Window, heard.Count, Popups.IsWaitingIndicationOn()));
-        World.Run(7);
+        World.Run(10);
         Assert.Equal(["paid RewardedVideoBonus"], heard);
         Assert.False(Popups.IsWaitingIndicationOn());
         Watch(seconds: 5);

@@ -56,7 +56,7 @@ public sealed class VideoAdController : Component
         // The mediation lasts as long as this controller. Subscribing at each login would reward one video several times.
         Mediation.SegmentReceived += OnSegmentReceived;
         Mediation.VideoAvailabilityChanged += OnVideoAvailabilityChanged;
-        Mediation.VideoWatched += () => endWait = CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
+        Mediation.VideoWatched += AwaitReward;
         Mediation.VideoRewarded += OnVideoRewarded;
         Mediation.VideoShowFailed += OnVideoShowFailed;
         Mediation.InterstitialReady += () => InterstitialsAreAvailable = true;
@@ -114,6 +114,12 @@ public sealed class VideoAdController : Component
         [CallerMemberName] string callerName = "", [CallerLineNumber] int callerLine = 0)
     {
         LoggerController.Write($"A rewarded video is asked for by {callerName}, line {callerLine}");
+        if (IsBusy)
+        {
+            // The last one may still have to be confirmed, and its reward is that of the bonus for which it was watched.
+            AwaitReward();
+            return;
+        }
         if (IsRewardedVideoCapped())
         {
             LoggerController.Warning($"Rewarded Video Capped For Placement : {Placement}, Will Not Play Rewarded Video");
@@ -192,11 +198,15 @@ public sealed class VideoAdController : Component
         LoggerController.Write("Rewarded video availability changed to: " + areAvailable);
     }
 
+    private void AwaitReward()
+    {
+        endWait?.Invoke();
+        endWait = CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
+    }
+
     private void OnVideoShowFailed(AdError error)
     {
-        // A second video is refused while the first one is still to be confirmed.
-        if (!IsBusy)
-            endWait?.Invoke();
+        endWait?.Invoke();
         LoggerController.Warning($"Cannot play rewarded video. Error: {error.Description} ,Code: {error.Code}");
     }
 
