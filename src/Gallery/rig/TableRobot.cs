@@ -45,7 +45,10 @@ public abstract class TableRobot : Component
         if (present.IsAlive() && present is LessonRobot == isLesson)
             return present;
         present?.Node.DestroyNow();
-        return isLesson ? Add<LessonRobot>() : AddForGame();
+        var robot = isLesson ? Add<LessonRobot>() : AddForGame();
+        // The next table may have another game, since a program also takes its player back to a match of another brand.
+        BaseTableAnimationView.Instance?.AtEnd(robot.Node.DestroyNow);
+        return robot;
     }
 
     /// <summary>The robot that knows the game of the table on screen.</summary>
