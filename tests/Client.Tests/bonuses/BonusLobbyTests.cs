@@ -92,6 +92,22 @@ public sealed class BonusLobbyTests : IDisposable
         Collect(game, total: 26_000);
     }
 
+    /// <summary>It is confirmed when he already searches for an opponent, and so it waits for the lobby.</summary>
+    [Fact]
+    public void AVideoWhosePrizeStillWaitsIsOfferedOnlyOnceAfterALogin()
+    {
+        world.Backend.Get<Matchmaking>().OpponentAfterSeconds = -1;
+        var game = world.Launch().RunToLobby();
+        world.Faults.Add(Fault.Cut(Target.Web("/adverts/watched"), times: 9));
+        game.Press("Video");
+        world.Run(21);
+        LobbyController.Instance.ConnectToTable(game.FetchTable(TestTables.SingleRound));
+        world.Run(4);
+        LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
+        Await(() => Popups.GetOpenPopup is GeneralBonusPopup);
+        Collect(game, total: 26_000);
+    }
+
     [Theory]
     [InlineData("kavrels")]
     [InlineData("brisko")]

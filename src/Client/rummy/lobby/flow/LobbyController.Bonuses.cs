@@ -82,8 +82,13 @@ public sealed partial class LobbyController
         var awarded = originIZone?.DynamicContent.Content is [var content, ..]
             ? new BonusAwarded { GoodsList = CardGamesCommManager.Parser.ParseGoodsList(content["gLt"] as JsonArray ?? []) }
             : null;
+        var session = CardGamesCommManager.Instance.LoginToken;
         Instance.ShowAnswer(() =>
-            Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndRemove, close_delegate: null, autoClose: false, awarded, originIZone));
+        {
+            // A login greets the player with what he hasn't collected before it.
+            if (session == CardGamesCommManager.Instance.LoginToken)
+                Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndRemove, close_delegate: null, autoClose: false, awarded, originIZone);
+        });
     }
 
     private static IEnumerator WaitForVideo(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone)
