@@ -121,13 +121,16 @@ public sealed class FriendsLobbyTests : IDisposable
         popup.GiftClicked();
         game.Press("Collect All");
         world.Run(1);
+        world.Faults.Add(Fault.Delay(Target.Web(SocialGraph.Path + "/me/friends*"), seconds: 6, times: 1));
         game.Press("Send");
+        world.Run(4);
+        // The two who got a gift back have left the list for a day.
+        Assert.Equal(48, Friends.AppFriends.Count);
         world.Run(4);
         Assert.All(Friends.AppFriends, friend => Assert.True(friend.selected));
         popup.SendClicked();
         game.Press("SelectAll");
         Assert.Equal((0, before + 3_000, before + 3_000), (Friends.App_Requests.Count, Coins, CoinBox));
-        // The two who got a gift back have left the list for a day.
         Assert.Equal(48, Friends.AppFriends.Count);
 
         popup.SendClicked();

@@ -138,14 +138,7 @@ public sealed partial class SocialController : CommonSocialController
         LoggerController.Write("send gift Button Clicked");
         List<string> ids = [.. Model.AppFriends.Where(friend => friend.selected).Select(friend => friend.user_id!)];
         if (ids.Count > 0)
-        {
-            SendGifts(ids, () =>
-            {
-                Model.AppFriends.RemoveAll(friend => ids.Contains(friend.user_id!));
-                UpdateSendGiftButton();
-                Social_popup?.BuildUserAppFriendstList("");
-            });
-        }
+            SendGifts(ids);
         done?.Invoke();
     }
 
@@ -224,7 +217,7 @@ public sealed partial class SocialController : CommonSocialController
     }
 
     /// <param name="sent">Runs only if the player has confirmed the network's dialog.</param>
-    private void SendGifts(List<string> ids, Action sent)
+    private void SendGifts(List<string> ids, Action? sent = null)
     {
         var askedIn = session;
         Facebook.SendGiftToFriends(Facebook.UserFacebookData?.first_name ?? "", ids, count => WhileSignedIn(askedIn, () =>
@@ -235,7 +228,10 @@ public sealed partial class SocialController : CommonSocialController
             var now = DateUtils.UnixTimestamp();
             ids.ForEach(id => m_sent_gifts_Json[id] = now);
             HandleSaveSendGiftsJson();
-            sent();
+            Model.AppFriends.RemoveAll(friend => ids.Contains(friend.user_id!));
+            UpdateSendGiftButton();
+            Social_popup?.BuildUserAppFriendstList("");
+            sent?.Invoke();
         }));
     }
 }
