@@ -231,8 +231,11 @@ public sealed class AlbumAnswerTests : AlbumRun
         });
     }
 
-    [Fact]
-    public void WhoeverFinishesEarlyMayTakeUpAnEarlierAlbum()
+    [Theory]
+    [InlineData(null)]
+    [InlineData("late")]
+    [InlineData("lost")]
+    public void WhoeverFinishesEarlyMayTakeUpAnEarlierAlbum(string? trouble)
     {
         Game.ChangeAlbum((_, album) =>
         {
@@ -241,8 +244,15 @@ public sealed class AlbumAnswerTests : AlbumRun
             album.IsPaid = true;
             (album.Gifts.Kavrels, album.Gifts.Level) = (95, 5);
         });
+        Game.FetchAlbums();
         var finished = Game.OpenAlbum().Model!;
+        var list = Target.Command("collectibles/getAlbumsList");
+        if (trouble != null)
+            World.Faults.Add(trouble == "late" ? Fault.Delay(list, seconds: 8, times: 1) : Fault.Cut(list, times: 2));
         Screen.reactivation!.m_albumItems[0].m_button.Click();
+        World.Run(trouble == "late" ? 6 : 0);
+        // Until then the other albums are still on offer, and must not be chosen too.
+        Assert.True(CardGamesPopupManager.Instance.IsWaitingIndicationOn());
         World.RunUntil(() => SampleAlbums.Screen is { Model: { } model } && model.id != finished.id, gameSeconds: 20);
         Assert.Equal((finished.id + 1, 4, 2), (Screen.Model!.id, Screen.Model.numberOfSets, Screen.Model.clientAsset));
         // The gifts that wait go with the player.

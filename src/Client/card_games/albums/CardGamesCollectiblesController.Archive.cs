@@ -24,19 +24,27 @@ public partial class CardGamesCollectiblesController
     });
 
     /// <summary>Makes an earlier album the live one, and opens it once the finished one has closed.</summary>
-    public void TakeUpAlbum(int albumId) => Comm.GetAssignReactivatedAlbum(albumId, (success, _) =>
+    public void TakeUpAlbum(int albumId)
     {
-        if (success)
+        // Until the new list has come the screen offers the other albums too. Every answer closes it, and with it the sign.
+        AwaitOnScreen(secondsBefore: 0);
+        Comm.GetAssignReactivatedAlbum(albumId, (success, _) =>
         {
-            Comm.GetActiveAlbums(TakeNewList);
-            return;
-        }
-        HideAlbum();
-        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
-    });
+            if (success)
+            {
+                Comm.SendRequest(Comm.GetActiveAlbums(TakeNewList, shouldSendRequest: false) with { KeepsTrying = true });
+                return;
+            }
+            HideAlbum();
+            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
+        });
+    }
 
     private void TakeNewList(bool success, JsonNode? answer)
     {
+        // A lost list is on its way again.
+        if (answer == null)
+            return;
         // Without a list there is no live album, and the next opening says so.
         Answers.TryRead(success, () => (Albums: Parser.ParseColleciblesActiveAlbums(answer), Earlier: Parser.ParseReactivationAlbums(answer)), out var list);
         (Model.albums, Model.reactivationAlbums) = (list.Albums ?? [], list.Earlier ?? []);
