@@ -61,6 +61,27 @@ public sealed class AdvertTests : MessageRun
         Assert.Equal([true, false], new int[2].Select(_ => World.Backend.Visit(player, Adverts.TakeWatchedVideo)));
     }
 
+    /// <summary>The level-up, for instance, offers its video only once.</summary>
+    [Fact]
+    public void AVideoThatIsAskedForInAShortOutageComesAfterItUnlessThePlayerLeaves()
+    {
+        var shows = Target.Web("/adverts/show");
+        World.Faults.Add(Fault.Cut(shows, times: 3));
+        Watch(seconds: 5);
+        Assert.NotNull(Window);
+        World.Run(2);
+        Game.Press("Leave");
+        World.Faults.Clear();
+        World.Run(5);
+        Assert.Equal((null, 0), (Window, heard.Count));
+
+        World.Faults.Add(Fault.Cut(shows, times: 2));
+        World.Faults.Add(Fault.Cut(Target.Content("Adverts/*"), times: 2));
+        Watch(seconds: 5);
+        World.Run(15);
+        Assert.Equal(["paid RewardedVideoBonus"], heard);
+    }
+
     /// <summary>The service knows only the latest video, so another one would take the first one's place.</summary>
     [Fact]
     public void NoVideoBeginsWhileTheLastOneIsStillToBeConfirmed()

@@ -12,11 +12,15 @@ public sealed class LocalAdMediation : Component, IAdMediation
 
     /// <summary>In seconds, since a video was watched: its reward is worth asking for until an outage is over.</summary>
     private const double PatienceForReceipt = 60;
+
+    /// <summary>In seconds, since a video was asked for: the player sees that it is being loaded, and can leave.</summary>
+    private const double PatienceForVideo = 20;
     private const double SecondsBetweenTries = 2;
 
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions format = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
     private static readonly AdError NoAdvert = new(1, "No advert is available.");
+    private static readonly AdError Unreachable = new(5, "The ad service can't be reached.");
     private static readonly AdError Unplayable = new(2, "The advert can't be played.");
     private static readonly AdError Busy = new(3, "Another advert is being shown.");
     private static readonly AdError Unconfirmed = new(4, "The ad service has not confirmed the video.");
@@ -110,11 +114,11 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private async Task<Receipt?> Confirm(string ticket, string? viewer)
     {
         var latest = Host.Time.Real + PatienceForReceipt;
-        var receipt = await Ask<Receipt>("watched", new { ticket });
+        var receipt = (await Ask<Receipt>("watched", new { ticket })).Value;
         while (receipt == null && Host.Time.Real < latest && viewer == segment?.UserId)
         {
             await Until(Wait.Seconds(SecondsBetweenTries, Clock.Real));
-            receipt = await Ask<Receipt>("watched", new { ticket });
+            receipt = (await Ask<Receipt>("watched", new { ticket })).Value;
         }
         return receipt;
     }
@@ -126,7 +130,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     {
         if (segment is not { } asked)
             return;
-        var answer = await Ask<Stock>("stock", asked);
+        var answer = (await Ask<Stock>("stock", asked)).Value;
         if (asked == segment)
             TakeStock(answer);
     }
@@ -153,7 +157,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
         bool? wasWatched = null;
         window = Host.Templates.Open<AdvertWindow>(Node);
         window.Begin(watched => wasWatched = watched);
-        var fetching = Fetch(isRewarded, window);
+        var fetching = isRewarded ? FetchVideo(window) : Fetch(isRewarded, window);
         try
         {
             await Until(Wait.Until(() => fetching.IsCompleted || wasWatched != null));
@@ -173,14 +177,33 @@ public sealed class LocalAdMediation : Component, IAdMediation
         }
     }
 
+    /// <summary>The game offers a video only once, so a short outage must not take it from the player.</summary>
+    private async Task<(Showing? Showing, AdError? Error)> FetchVideo(AdvertWindow stage)
+    {
+        var latest = Host.Time.Real + PatienceForVideo;
+        while (true)
+        {
+            var fetched = await Fetch(isRewarded: true, stage);
+            if (fetched.Error != Unreachable || Host.Time.Real >= latest)
+                return fetched;
+            await Until(Wait.Seconds(SecondsBetweenTries, Clock.Real));
+            // The service knows only the latest video that was asked for, and that may be another one by now.
+            if (!stage.IsAlive())
+                return fetched;
+        }
+    }
+
     /// <summary>Gets an advert and starts it in the window, which holds its bundle from then on.</summary>
     private async Task<(Showing? Showing, AdError? Error)> Fetch(bool isRewarded, AdvertWindow stage)
     {
-        if (await Ask<Showing>("show", new { isRewarded }) is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
+        var answer = await Ask<Showing>("show", new { isRewarded });
+        if (answer.Result == WebResult.ConnectionError)
+            return (null, Unreachable);
+        if (answer.Value is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
             return (null, NoAdvert);
         var loaded = await Host.Bundles.Load(showing.Bundle, version: "1", from: Address("content/")).For(stage);
         if (loaded.Value is not { } bundle)
-            return (null, Unplayable);
+            return (null, loaded.Result == WebResult.ConnectionError ? Unreachable : Unplayable);
         stage.AtEnd(bundle.Dispose);
         if (!stage.IsAlive() || bundle.Find(showing.Template) == null)
             return (null, Unplayable);
@@ -195,8 +218,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
         }
     }
 
-    /// <returns>Null after any failure.</returns>
-    private async Task<T?> Ask<T>(string operation, object body) where T : class
+    private async Task<WebAnswer<T>> Ask<T>(string operation, object body) where T : class
     {
         var message = new WebMessage(Address("adverts/" + operation))
         {
@@ -206,7 +228,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
         };
         var request = Host.Web.Send(message, bytes => JsonSerializer.Deserialize<T>(bytes, format)!).For(this);
         await Until(Wait.Until(() => request.IsDone));
-        return request.Answer!.Value;
+        return request.Answer!;
     }
 
     private static string Address(string path) => $"{Platform.Current.Servers.Web.TrimEnd('/')}/{path}";
