@@ -26,6 +26,7 @@ var runs = new Dictionary<string, Action>
     ["gin-table"] = GinTableFrames.Print,
     ["households"] = () => Households.Print(Number(1) ?? 10, Number(2) ?? 1),
     ["late-presses"] = () => LatePresses.Print(args[1..]),
+    ["late-refreshes"] = () => TroubledPrizes.PrintRefreshes(args.ElementAtOrDefault(1)),
     ["lessons"] = LessonMonkeys.Print,
     ["lobby"] = LobbyFilling.Print,
     ["lost-answers"] = () => LostAnswers.Print(args.ElementAtOrDefault(1), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3), args.ElementAtOrDefault(4)),

@@ -28,7 +28,7 @@ namespace Benchmarks;
 /// Every request that pays, with answers that come late, twice, never, or when the player has gone on. Each prize must be paid once,
 /// and soon after the last answer the player must have all that the server says, with his coins in the box.
 /// </summary>
-internal sealed class TroubledPrizes(TestGame game)
+internal sealed partial class TroubledPrizes(TestGame game)
 {
     /// <param name="Prepare">Makes the prize due, and returns its coins; null if the server draws them.</param>
     /// <param name="Ask">What the player does for it, and does again if no answer came.</param>
@@ -96,41 +96,42 @@ internal sealed class TroubledPrizes(TestGame game)
     private void Run(string? only, string? onlyTrouble)
     {
         var chosen = onlyTrouble?.Split(",") ?? troubles;
-        Payer[] payers =
-        [
-            new("hourly bonus", "claimBonus", () => Due(() => game.MoveBonusClock(hours: 2), 5_000), () => game.Host.Root.GetBelow<LobbyLeftPanelView>()!.ClaimHourlyBonusButtonClicked()),
-            new("daily bonus", "claimBonus", () => Due(() => game.ClaimDailyBonuses(days: 6), 10_500), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Daily)),
-            new("bonus of a login", "claimBonus", WaitAtLogin, () => Bonuses.ClaimBonusForMES(((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!, null)),
-            new("message's gift", "claimDynamicBonus", OfferGift, () => Bonuses.ClaimIMSBonus(new() { Id = "1", Location = "", Action = new(18, [new($"gift-{gifts}", "", "")]) }, null)),
-            new("typed code", "claimBonus", WaitAtLogin, TypeCode),
-            new("slot machine", "spinThreeReelsSlot", () => null, SpinReels),
-            new("video", "claimDynamicBonus", () => Due(() => game.MoveBonusClock(hours: 24), 500), WatchVideo, IsNewEachTime: true),
-            new("friend's gift", "claimBonus", SendGift, () => SocialController.Instance.CollectAllGiftsClicked(_ => { })),
-            new("friend who joined", "claimBonus", () => Due(() => game.World.Backend.Get<Invitations>().AddFriendOf(PlayerId), 5_000), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Invite)),
-            new("quest's stage", "quests/collectStagePrizes", BeginQuest, () => QuestsController.Instance.CollectStageFromPopup(1)),
-            new("daily challenge", "claimChallengePrize", FinishChallenge, () => CollectIn(() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, null))),
-            new("mission", "claimMissionPrize", FinishMission, TakeMissionsPrize),
-            new("contest", "claimContestPrize", WinContest, () => CollectIn(ContestsController.Instance.ShowContestsPopup)),
-            new("event's chest", "topicalactivity/collectStagePrizes", BeginEvent, () => CollectIn(() => Events.OpenTopicalPopup(AddMode.ShowAndRemove))),
-            new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), () => game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift()),
-            new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
-            new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
-            new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
-            new("purchase", "validatePurchase", () => 20_000, () => Buy(() => CashierController.Instance.BuyPackage("1", default))),
-            new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
-            new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
-            new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
-            new("quest's stage by a match", "quests/endGameSingle", LeadToEndOfStage, WinMatch),
-            // It pays new players, so each of these is another one.
-            new("invitation", "claimBonus", ComeAsNewcomer, () => SocialPopup.ClaimRedeemBonus(Invitations.SampleCode, (_, _) => { })),
-        ];
-        foreach (var payer in payers.Where(payer => only == null || payer.Name == only))
+        foreach (var payer in Payers.Where(payer => only == null || payer.Name == only))
         {
             var findings = chosen.Select(trouble => (trouble, Text: Collect(payer, trouble))).Where(finding => finding.Text != null).ToList();
             findings.ForEach(finding => Console.WriteLine($"{payer.Name}, {finding.trouble}: {finding.Text}"));
             Console.WriteLine($"{payer.Name}: {chosen.Length} prizes, {findings.Count} findings.");
         }
     }
+
+    private Payer[] Payers =>
+    [
+        new("hourly bonus", "claimBonus", () => Due(() => game.MoveBonusClock(hours: 2), 5_000), () => game.Host.Root.GetBelow<LobbyLeftPanelView>()!.ClaimHourlyBonusButtonClicked()),
+        new("daily bonus", "claimBonus", () => Due(() => game.ClaimDailyBonuses(days: 6), 10_500), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Daily)),
+        new("bonus of a login", "claimBonus", WaitAtLogin, () => Bonuses.ClaimBonusForMES(((GeneralBonus)ModelManager.Instance.FindBonus(Bonus.BonusTypes.GeneralBonus, subType: 0)!).Token!, null)),
+        new("message's gift", "claimDynamicBonus", OfferGift, () => Bonuses.ClaimIMSBonus(new() { Id = "1", Location = "", Action = new(18, [new($"gift-{gifts}", "", "")]) }, null)),
+        new("typed code", "claimBonus", WaitAtLogin, TypeCode),
+        new("slot machine", "spinThreeReelsSlot", () => null, SpinReels),
+        new("video", "claimDynamicBonus", () => Due(() => game.MoveBonusClock(hours: 24), 500), WatchVideo, IsNewEachTime: true),
+        new("friend's gift", "claimBonus", SendGift, () => SocialController.Instance.CollectAllGiftsClicked(_ => { })),
+        new("friend who joined", "claimBonus", () => Due(() => game.World.Backend.Get<Invitations>().AddFriendOf(PlayerId), 5_000), () => Bonuses.ClaimBonus(Bonus.BonusTypes.Invite)),
+        new("quest's stage", "quests/collectStagePrizes", BeginQuest, () => QuestsController.Instance.CollectStageFromPopup(1)),
+        new("daily challenge", "claimChallengePrize", FinishChallenge, () => CollectIn(() => Popups.ShowDailyMissionsPopup(AddMode.ShowAndRemove, null))),
+        new("mission", "claimMissionPrize", FinishMission, TakeMissionsPrize),
+        new("contest", "claimContestPrize", WinContest, () => CollectIn(ContestsController.Instance.ShowContestsPopup)),
+        new("event's chest", "topicalactivity/collectStagePrizes", BeginEvent, () => CollectIn(() => Events.OpenTopicalPopup(AddMode.ShowAndRemove))),
+        new("album's gift", "collectibles/openGift", () => FillAlbum(SaveForGift), () => game.OpenAlbum(CardGamesCollectiblesController.StartingPage.Gift).giftView._giftItemViews[1].OpenGift()),
+        new("album's set", "collectibles/claimSetGoods", () => FillAlbum(FillSet), () => CollectInAlbum(album => album.completedSetView)),
+        new("album", "collectibles/claimAlbumGoods", () => FillAlbum(FillAll), () => CollectInAlbum(album => album.completedAlbumView)),
+        new("mini-game", "minigame/play", WinMiniGame, TakeMiniGamesPrize),
+        new("purchase", "validatePurchase", () => 20_000, () => Buy(() => CashierController.Instance.BuyPackage("1", default))),
+        new("piggy bank", "validatePurchase", FillPiggy, () => Buy(BreakPiggy)),
+        new("multiplied package", "validatePurchase", () => Due(() => game.World.Backend.Get<Multiplier>().IsAlwaysDue = true, 150_000), () => Buy(() => CashierController.Instance.BuyPackage("3", default))),
+        new("raffle", "validatePurchase", () => Due(() => game.World.Backend.Get<Draws>().Outcome = 1, 60_000), () => Buy(OpenRaffle)),
+        new("quest's stage by a match", "quests/endGameSingle", LeadToEndOfStage, WinMatch),
+        // It pays new players, so each of these is another one.
+        new("invitation", "claimBonus", ComeAsNewcomer, () => SocialPopup.ClaimRedeemBonus(Invitations.SampleCode, (_, _) => { })),
+    ];
 
     /// <returns>What is wrong, or null.</returns>
     private string? Collect(Payer payer, string trouble)
