@@ -68,7 +68,7 @@ public abstract partial class CardGamesCommManager
 
     public void GetOwnedCardDecks(ResponseDelegate? getDecksCompleted) => SendSigned("getDeckInventory", [], getDecksCompleted);
 
-    /// <summary>He sees the deck at once, so nothing would tell him that his choice was lost.</summary>
+    /// <summary>Sent until it arrives: the player sees the deck at once, so nothing would tell him that his choice was lost.</summary>
     public void SetPreferredDeck(string deckId) =>
         m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true, KeepsTrying = true });
 

@@ -20,8 +20,8 @@ public sealed record RequestSignature(
     public bool IsQuiet { get; init; }
 
     /// <summary>
-    /// Nobody would ask again, as for what a login brings once. So if it is lost, it goes out at growing intervals until an answer has come, or another login. The
-    /// player is not told. A completion that is always called hears of each loss.
+    /// For what nobody would ask for again, such as what a login brings once. If it is lost, it goes out at growing intervals until an answer has come, or
+    /// another login. The player is not told. A completion that is always called hears of each loss.
     /// </summary>
     public bool KeepsTrying { get; init; }
 

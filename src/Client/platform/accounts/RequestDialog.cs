@@ -16,7 +16,7 @@ public sealed class RequestDialog : PlatformWindow
     public Template m_friendBox = null!;
 
     /// <param name="request">Without recipients, the player chooses among those whom <see cref="Offer"/> lists.</param>
-    /// <param name="send">Gets the ids of the recipients, and ends in <see cref="OfferAgain"/> or with the dialog.</param>
+    /// <param name="send">Gets the ids of the recipients. The dialog stays until its caller has an answer, and then closes it or calls <see cref="OfferAgain"/>.</param>
     /// <param name="cancel">Runs when the dialog has gone.</param>
     public void Show(AppRequest request, Action<IReadOnlyList<string>> send, Action cancel)
     {
