@@ -28,7 +28,7 @@ try
 }
 catch (Exception e) when (e is IOException or SocketException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine($"The server can't start: {e.Message} Perhaps another one runs; name another port or folder: {Usage}");
+    Console.Error.WriteLine($"The server can't start: {e.Message} Another port or folder may do: {Usage}");
     return CantStart;
 }
 

@@ -212,6 +212,23 @@ public sealed class BundlesTests : IDisposable
         Assert.Equal(100_000 & 0xffff, new BundleArchive(archive, mostBytes: 50_000).Read("large.txt").Length);
     }
 
+    [Fact]
+    public void A_file_full_of_headers_takes_no_more_memory_than_another()
+    {
+        string header = "PK\u0003\u0004" + new string(' ', 22) + "\u0064\0\0\0";
+        Assert.InRange(Memory(string.Concat(Enumerable.Range(1_000_000, 30_000).Select(count => header + count))), 0, 2 * Memory(new string(' ', 37 * 30_000)));
+
+        long Memory(string content)
+        {
+            string unpacked = Directory.CreateDirectory(Path.Combine(folder.Place.Data, "unpacked")).FullName;
+            File.WriteAllText(Path.Combine(unpacked, "large.txt"), content);
+            var archive = BundleArchive.FromFolder(unpacked);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            archive.Check();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
     private static Bundle Value(HeadlessHost host, Request<WebAnswer<Bundle>> request)
     {
         var answer = host.Wait(request);

@@ -62,9 +62,8 @@ internal sealed class BundleArchive
     /// <exception cref="InvalidDataException">The archive is damaged.</exception>
     public void Check()
     {
-        var names = NamesInHeaders();
-        if (zip.Entries.FirstOrDefault(entry => !names.Contains(entry.FullName)) is { } renamed)
-            throw new InvalidDataException($"The name '{renamed.FullName}' in the bundle is damaged, or longer than {LongestName} bytes.");
+        if (NamesWithoutHeader().FirstOrDefault() is { } renamed)
+            throw new InvalidDataException($"The name '{renamed}' in the bundle is damaged, or longer than {LongestName} bytes.");
         if (Files.Find(file => Crc32.HashToUInt32(Read(file)) != entries[file].Crc32) is { } changed)
             throw new InvalidDataException($"'{changed}' in the bundle is damaged: its checksum differs.");
     }
@@ -81,16 +80,21 @@ internal sealed class BundleArchive
         Files.Add(path);
     }
 
-    /// <summary>The names in the headers that stand before the files. ZipArchive reads only those of the directory at the end.</summary>
-    private HashSet<string> NamesInHeaders()
+    /// <summary>
+    /// The names of the directory at the end, which is all that ZipArchive reads, without those that stand in a header before a file.
+    /// A file may be full of what looks like headers, so nothing of these is kept.
+    /// </summary>
+    private HashSet<string> NamesWithoutHeader()
     {
         const int LengthAt = 26, NameAt = 30;
-        var names = new HashSet<string>();
+        var names = zip.Entries.Select(entry => entry.FullName).ToHashSet();
+        var missing = names.GetAlternateLookup<ReadOnlySpan<char>>();
+        Span<char> name = stackalloc char[LongestName];
         for (ReadOnlySpan<byte> rest = packed; rest.IndexOf("PK\u0003\u0004"u8) is >= 0 and var at && at + NameAt <= rest.Length; rest = rest[(at + 1)..])
         {
             int length = rest[at + LengthAt] | rest[at + LengthAt + 1] << 8;
             if (length <= LongestName && at + NameAt + length <= rest.Length)
-                names.Add(Encoding.UTF8.GetString(rest.Slice(at + NameAt, length)));
+                missing.Remove(name[..Encoding.UTF8.GetChars(rest.Slice(at + NameAt, length), name)]);
         }
         return names;
     }

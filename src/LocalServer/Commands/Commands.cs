@@ -8,6 +8,9 @@ public delegate JsonObject CommandHandler(Visit visit, Request request);
 /// <summary>The web commands of all features, by their paths below /api or /features.</summary>
 public sealed class Commands
 {
+    /// <summary>The client sends about fifteen. Nobody else is served while they are answered.</summary>
+    private const int LargestBatch = 100;
+
     internal enum Access { Open, Token, Plain, Signed, Admin }
 
     /// <param name="Name">The key under which the answer stands.</param>
@@ -85,8 +88,11 @@ public sealed class Commands
     /// <summary>Answers several commands at once, each as if it had come alone.</summary>
     private JsonObject AnswerBatch(Visit visit, Request batch)
     {
+        var requests = batch.Body["mRs"] as JsonObject ?? [];
+        if (requests.Count > LargestBatch)
+            return Failure(NotAllowed, $"A batch has at most {LargestBatch} commands; this one has {requests.Count}.");
         var answers = new JsonArray();
-        foreach (var (address, body) in batch.Body["mRs"] as JsonObject ?? [])
+        foreach (var (address, body) in requests)
         {
             var path = PathOf(address);
             if (Find(path) is { Access: not Access.Open } command)

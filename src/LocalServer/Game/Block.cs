@@ -3,6 +3,7 @@ using System.IO.Compression;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Engine;
 
 namespace LocalServer;
 
@@ -10,6 +11,9 @@ namespace LocalServer;
 public class Block
 {
     private const int DeepestNesting = 32;
+
+    /// <summary>In bytes, once it is unpacked.</summary>
+    private const int LongestJson = 64 << 10;
 
     private static readonly char[] delimiters = ['{', '}', ','];
 
@@ -55,10 +59,7 @@ public class Block
         {
             var text = Text(index);
             if (!text.StartsWith('('))
-            {
-                using var unpacked = new StreamReader(new GZipStream(new MemoryStream(Convert.FromBase64String(text)), CompressionMode.Decompress));
-                text = unpacked.ReadToEnd();
-            }
+                text = Encoding.UTF8.GetString(Gzip.Unpack(Convert.FromBase64String(text), LongestJson));
             return JsonNode.Parse(text.Replace('~', ',').Replace('(', '{').Replace(')', '}')) as JsonObject;
         }
         catch (Exception e) when (e is FormatException or InvalidDataException or JsonException)

@@ -12,6 +12,9 @@ public sealed class FolderInUseException(string folder, Exception cause) : IOExc
 /// <summary>Makes a server the only one in its folder, and tells others where to find it. The system ends the claim also when the process dies.</summary>
 internal sealed class FolderClaim : IDisposable
 {
+    /// <summary>How the systems say that somebody else holds a file: Windows in two ways, then Linux and macOS.</summary>
+    private static readonly int[] heldByAnother = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
+
     private readonly string folder;
     private readonly FileStream held;
 
@@ -25,7 +28,7 @@ internal sealed class FolderClaim : IDisposable
         {
             held = new(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         }
-        catch (IOException e) when (File.Exists(path))
+        catch (IOException e) when (heldByAnother.Contains(e.HResult))
         {
             throw new FolderInUseException(folder, e);
         }

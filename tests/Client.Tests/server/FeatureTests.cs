@@ -1,6 +1,8 @@
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Engine;
 using LocalServer;
+using Microsoft.Extensions.Time.Testing;
 
 namespace Client.Tests;
 
@@ -205,6 +207,19 @@ public sealed class FeatureTests
         await using var server = await Server.Start(new(folder.Path));
         Assert.Contains("server.json", Assert.Single(server.Backend.Errors.Take()));
         Assert.NotNull(server.Backend.Get<Accounts>().LogIn("ann")["plr"]);
+    }
+
+    [Fact]
+    public async Task WhereNoServerCanWorkTheReasonComesAtOnce()
+    {
+        using var folder = new TemporaryFolder();
+        // A file that is there and can't be opened, as on a disk without the right to write.
+        using var obstacle = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        obstacle.Bind(new UnixDomainSocketEndPoint(Path.Combine(folder.Path, "server.lock")));
+        var clock = new FakeTimeProvider();
+        var error = await Assert.ThrowsAnyAsync<IOException>(() => SharedServer.StartOrJoin(new(folder.Path) { Time = clock }));
+        Assert.Contains("server.lock", error.Message);
+        Assert.IsNotType<FolderInUseException>(error);
     }
 
     [Fact]

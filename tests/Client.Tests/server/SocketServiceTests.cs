@@ -97,6 +97,15 @@ public sealed class SocketServiceTests
         Assert.Throws<ArgumentException>(() => new SocketMessage("CA", "well, well"));
     }
 
+    [Theory]
+    [InlineData(4_000, true)]
+    [InlineData(1_000_000, false)]
+    public void AFewPackedBytesCannotStandForMegabytes(int length, bool isRead)
+    {
+        var message = new SocketMessage("C1", Block.Packed(new JsonObject { ["n"] = new string('x', length) }));
+        Assert.Equal(isRead, message.Json(0) != null);
+    }
+
     [Fact]
     public void TheClientReadsJsonUnchangedInBothForms()
     {

@@ -38,6 +38,29 @@ public sealed class WebDoorTests
         Assert.Null(server.Backend.Get<Accounts>().LogIn("ann")["plr"]!["avr"]);
     }
 
+    [Fact]
+    public async Task WhatIsKeptAndWhatOneRequestMayAskHaveALimit()
+    {
+        await using var server = await BareServer.Start();
+        var token = server.LogIn("ann");
+        var tooLong = new string('x', 201);
+        foreach (var id in new[] { $"\"dId\":\"{tooLong}\"", $"\"dId\":\"bob\",\"eUy2\":\"{tooLong}\"" })
+            Assert.Contains("at most 200 characters", await server.Send("POST", "/api/login", $"{{{id}}}"));
+        Assert.Null(server.Backend.FindPlayer(1002));
+
+        const string Account = "\"device\":\"ann\"";
+        await server.Send("POST", "/game-center/sign-in", $"{{{Account}}}");
+        Assert.StartsWith("200", await server.Send("POST", "/game-center/progress", $"{{{Account},\"id\":\"first-win\",\"percent\":50}}"));
+        Assert.StartsWith("400", await server.Send("POST", "/game-center/progress", $"{{{Account},\"id\":\"{tooLong}\",\"percent\":50}}"));
+
+        async Task<string> Keep(string key, int length) =>
+            (await server.Command(token, "clientcache/set", $$"""{"key":"{{key}}","value":"{{new string('x', length)}}"}"""))["sts"]!.ToString();
+        Assert.Equal("S S F S", $"{await Keep("a", 40_000)} {await Keep("b", 40_000)} {await Keep("c", 40_000)} {await Keep("b", 10)}");
+
+        var many = string.Join(',', Enumerable.Range(1, 101).Select(count => $"\"{new string('/', count)}clientcache/getAll\":{{}}"));
+        Assert.Contains("at most 100", (await server.Command(token, "multirequests/getMultiRequests", $"{{\"mRs\":{{{many}}}}}")).ToString());
+    }
+
     [Theory]
     [InlineData(true, 7, "200")]
     [InlineData(false, 25_000, "403")]

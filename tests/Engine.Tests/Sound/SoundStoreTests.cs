@@ -47,11 +47,12 @@ public sealed class SoundStoreTests
             ["text.ogg"] = "OggS is a nice beginning"u8.ToArray(),
             ["cut.wav"] = TestSounds.Wav(10, new short[20])[..40],
             ["empty.ogg"] = [],
+            ["endless.ogg"] = TestSounds.OggHead(rate: 48_000, frames: 250_000_000),
         };
         store.Add(files.Keys, name => new MemoryStream(files[name]));
-        foreach (var name in new[] { "nowhere", "text", "cut", "empty", "nowhere", "text" })
+        foreach (var name in new[] { "nowhere", "text", "cut", "empty", "endless", "nowhere", "text" })
             Assert.Equal(0, store.Get(name).Length);
-        Assert.Equal(["nowhere", "text", "cut", "empty"], lines.Select(line => line.Text.Split('\'')[1]));
+        Assert.Equal(["nowhere", "text", "cut", "empty", "endless"], lines.Select(line => line.Text.Split('\'')[1]));
     }
 
     [Fact]

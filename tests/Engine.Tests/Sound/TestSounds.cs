@@ -33,6 +33,13 @@ internal static class TestSounds
         return Wav(rate, 1, data);
     }
 
+    /// <summary>The only page of an OGG file in one channel, which says how long the sound is and has nothing of it.</summary>
+    public static byte[] OggHead(int rate, long frames) =>
+    [
+        .. "OggS\0\u0002"u8, .. BitConverter.GetBytes(frames), .. new byte[12], 1, 30,
+        .. "\u0001vorbis"u8, .. new byte[4], 1, .. BitConverter.GetBytes(rate), .. new byte[14],
+    ];
+
     /// <summary>A sound of a length that nobody listens to.</summary>
     public static SoundClip AddSound(this Host host, string name, double seconds) => host.AddSound(name, Wav(1000, new short[(int)(seconds * 1000)]));
 

@@ -18,6 +18,9 @@ public sealed record LoginDetails(string SocialAccount, string BonusCode)
 /// <summary>Knows which devices and linked accounts belong to which player, and who is logged in. Logins outlast a restart.</summary>
 public sealed class Accounts : Feature
 {
+    /// <summary>In characters, for the ids of devices and accounts: one file holds those of everybody.</summary>
+    public const int LongestId = 200;
+
     private const string DeviceKey = "device:";
     private const int KeptLogins = 10;
 
@@ -109,6 +112,8 @@ public sealed class Accounts : Feature
         var device = request.Text("dId");
         if (device == "")
             return Failure(NotAllowed, "A login needs a device id.");
+        if (links.Append("dId").Any(id => request.Text(id).Length > LongestId))
+            return Failure(NotAllowed, $"The ids of a device and its accounts have at most {LongestId} characters.");
         var linked = links.Where(link => Counts(link, request.Text(link), device)).Select(link => $"{link}:{request.Text(link)}");
         if (linked.Intersect(VeteransKeys).Any())
             AddVeteran();

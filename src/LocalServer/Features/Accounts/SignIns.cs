@@ -12,7 +12,7 @@ public sealed class SignIns : Feature
     public const string TestAccountPrefix = "test-";
 
     private const string FriendsPermission = "user_friends";
-    private const int LongestText = 200;
+    private const int LongestPermission = 200;
     private const int MostPermissions = 20;
     private const int KeptSessions = 50;
 
@@ -71,13 +71,13 @@ public sealed class SignIns : Feature
 
     private object Begin(Provider provider, SignInRequest request)
     {
-        if (request.Device is not { Length: > 0 and <= LongestText })
-            throw new BadRequest($"A sign-in needs a device id of at most {LongestText} characters.");
+        if (request.Device is not { Length: > 0 and <= Accounts.LongestId })
+            throw new BadRequest($"A sign-in needs a device id of at most {Accounts.LongestId} characters.");
         var account = AccountOf(provider, request.Account);
         // Signing in to the same account again adds permissions.
         var held = Find(provider, request.Device) is { } before && before.Account == account.Id ? before.Permissions : [];
         var permissions = held.Union(request.Permissions ?? [])
-            .Where(name => name?.Length <= LongestText && !(RefusesFriends && name == FriendsPermission)).Take(MostPermissions);
+            .Where(name => name?.Length <= LongestPermission && !(RefusesFriends && name == FriendsPermission)).Take(MostPermissions);
         return Open(new(provider, request.Device, account.Id, [.. permissions], TokenHash: ""));
     }
 

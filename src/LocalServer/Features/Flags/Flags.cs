@@ -6,6 +6,9 @@ namespace LocalServer;
 /// <summary>Keeps small values for the client.</summary>
 public sealed class Flags : Feature
 {
+    /// <summary>In characters, for all values of a player: whatever he does reads and compares them.</summary>
+    private const int MostText = 100_000;
+
     private sealed class State
     {
         /// <summary>By the client's own short keys.</summary>
@@ -30,8 +33,9 @@ public sealed class Flags : Feature
 
     private static JsonObject Set(Visit visit, Request request)
     {
-        Of(visit.Player)[request.Text("key")] = request.Body["value"]?.DeepClone();
-        return Success();
+        var values = Of(visit.Player);
+        values[request.Text("key")] = request.Body["value"]?.DeepClone();
+        return values.ToJsonString().Length > MostText ? Failure(NotAllowed, $"A player's values have at most {MostText} characters together.") : Success();
     }
 
     private static JsonObject Delete(Visit visit, Request request)

@@ -12,7 +12,6 @@ public sealed class Funnel : Feature
     public const string Path = "/funnel";
 
     private const int Kept = 1000;
-    private const int LongestDeviceId = 200;
 
     private sealed record Report(
         [property: JsonPropertyName("eId")] int Number,
@@ -33,8 +32,8 @@ public sealed class Funnel : Feature
 
     private void Add(Report report)
     {
-        if (report.DeviceId?.Length > LongestDeviceId)
-            throw new BadRequest($"A device id has at most {LongestDeviceId} characters.");
+        if (report.DeviceId?.Length > Accounts.LongestId)
+            throw new BadRequest($"A device id has at most {Accounts.LongestId} characters.");
         steps.Add(new(report.Number, report.Version, report.NewDevice == 1, report.DeviceId ?? ""));
         if (steps.Count > Kept)
             steps.RemoveAt(0);

@@ -8,6 +8,8 @@ namespace LocalServer;
 /// <summary>Plays the platform's game center: each device has an account, with the progress of its achievements.</summary>
 public sealed class GameCenter : Feature
 {
+    private const int LongestId = 200;
+
     private sealed record Report(string? Device, string? Id, double Percent);
 
     private sealed class Achievements
@@ -42,6 +44,8 @@ public sealed class GameCenter : Feature
     {
         if (report.Id == null || !Shared<Achievements>().Progress.TryGetValue(AccountOf(report.Device), out var progress))
             return Results.Unauthorized();
+        if (report.Id.Length > LongestId)
+            throw new BadRequest($"An achievement's id has at most {LongestId} characters.");
         progress[report.Id] = Math.Clamp(report.Percent, 0, 100);
         return Results.Ok();
     }
