@@ -243,6 +243,27 @@ public sealed class ContractMovesTests : ContractTableRun
     }
 
     [Fact]
+    public void PiecesFlyAboveAllThatLie()
+    {
+        Sit("contract-take-joker");
+        var aloft = new HashSet<string>();
+        Host.Stepping += _ => aloft.UnionWith(View.Node.AllBelow<GamePieceView>().Where(IsDrawnAboveTheHand).Select(piece => $"{piece.CardModel}"));
+        foreach (var (moves, cards) in new[]
+        {
+            ("draw", "3H"), ("meld KCKDKH", "KC KD KH"), ("meld 6S7S8S", "6S 7S 8S"), ("add 8H 1", "8H"), ("add QD 2", "QD"), ("discard 9C", "9C"),
+        })
+        {
+            aloft.Clear();
+            Play(moves);
+            Assert.Equal((moves, cards), (moves, string.Join(' ', aloft.Order())));
+        }
+        Assert.DoesNotContain(View.Node.AllBelow<GamePieceView>(), IsDrawnAboveTheHand);
+
+        static bool IsDrawnAboveTheHand(GamePieceView piece) => piece.IsAloft && piece.Node.Get<Canvas>()!.Order > View.HandView.Node.Get<Canvas>()!.Order
+            && piece.Node.Parent!.GetAbove<Canvas>() is not { Encloses: true };
+    }
+
+    [Fact]
     public void UndoTakesBackTheWholeTurnButTheDraw()
     {
         Sit("contract-take-joker");

@@ -114,16 +114,16 @@ public sealed partial class Rummy51MeldManager : Component
     {
         var index = GetJokerIndex(piece, meldView.MeldId);
         var joker = meldView.CardViews[index];
-        ReplaceJoker(piece, meldView.MeldId, index);
+        ReplaceJoker(piece, meldView.MeldId, index, isPlayer: true);
         Controller.SwitchJoker(meldView.MeldId, joker, index, piece);
     }
 
     /// <summary>The caller takes the joker's piece away.</summary>
-    public void ReplaceJoker(GamePieceView piece, string key, int index)
+    public void ReplaceJoker(GamePieceView piece, string key, int index, bool isPlayer)
     {
         var old = MeldOf(key);
         Replace(key, new(old, old.Type) { [index] = CardOf(piece) });
-        entireMeldView.UpdateMeld(piece, key, ADD_TO_MELD_MODE.TAKE_JOKER, isPlayer: true, index);
+        entireMeldView.UpdateMeld(piece, key, ADD_TO_MELD_MODE.TAKE_JOKER, isPlayer, index);
     }
 
     /// <returns>The new meld's key; null if the pieces are no meld in this order.</returns>

@@ -88,7 +88,7 @@ public sealed partial class GameController
         if (index == EntireMeldView.NoJoker)
             throw OutOfStep(pieces, "Joker not found where opponent is making a switch");
         var joker = melds.GetMeldViewByMeldId(key)!.CardViews[index];
-        melds.ReplaceJoker(pieces[0], key, index);
+        melds.ReplaceJoker(pieces[0], key, index, isPlayer: false);
         view.MoveCardBackInHandReplacingJokerOpponent(joker);
     }
 

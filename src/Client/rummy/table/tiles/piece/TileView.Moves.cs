@@ -21,9 +21,6 @@ public sealed partial class TileView
 
     public bool IsMoving => motion != null && motionTween is { IsRunning: true };
 
-    /// <summary>The tile is drawn above all that rest.</summary>
-    public bool IsAloft { get => Node.Get<Canvas>()!.Enabled; set => Node.Get<Canvas>()!.Enabled = value; }
-
     private static BaseTableAnimationView? Table => BaseTableAnimationView.Instance;
 
     /// <summary>Moves the tile to its origin cell. Meanwhile it is the table's piece in transit, and takes no press.</summary>

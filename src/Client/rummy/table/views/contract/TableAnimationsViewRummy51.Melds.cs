@@ -150,7 +150,7 @@ public partial class TableAnimationsViewRummy51
     public virtual void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard)
     {
         jokerCard.isSelected = false;
-        opponentHolder.Attach(jokerCard.Node, keepPlace: true);
+        jokerCard.LeaveFor(opponentHolder);
         jokerCard.Travel(jokerCard, Vector3.Zero, Vector3.Zero, jokerCard.Node.Scale, JokerFlightTime, Ease.Linear).WhenEnded(_ => jokerCard.Node.Destroy());
     }
 

@@ -117,7 +117,9 @@ public abstract class ContractMeldView : Component
 
     private void Insert(int index, GamePieceView piece)
     {
+        // The joker's slot may lie among the pieces.
+        DisableHighlightSlots();
         CardViews.Insert(index, piece);
-        meldHolder.Attach(piece.Node, Math.Min(index, meldHolder.Children.Count), keepPlace: true);
+        piece.LeaveFor(meldHolder, Math.Min(index, meldHolder.Children.Count));
     }
 }

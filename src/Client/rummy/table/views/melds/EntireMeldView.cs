@@ -65,7 +65,6 @@ public abstract class EntireMeldView : Component
         cardView.ShowMeldIndication(false);
         var anchor = view.CardViews[0];
         var differenceFromAnchor = view.UpdateMeldView(cardView, addMode, jokerIndex);
-        view.DisableHighlightSlots();
         UpdateMeldArea(addMode, cardView, anchor, differenceFromAnchor, view);
         RepositionMeldViewAfterUpdate();
     }

@@ -5,14 +5,11 @@ using static rummy.views.MeldLine;
 
 namespace rummy.views;
 
-/// <summary>A meld of cards. Its node has a canvas that encloses those of its slots and pieces.</summary>
+/// <summary>A meld of cards.</summary>
 public sealed class Rummy51MeldView : ContractMeldView
 {
     /// <summary>Lets the player's new meld fly in above the others.</summary>
     private const int AdditionalSortingOrderForMeld = 100;
-
-    /// <summary>The template gives the joker slot the order below.</summary>
-    private const int FirstOrderOverJokerSlot = 11;
 
     private const float TimeBetweenPieces = .1f;
     private const float FadeTime = .5f;
@@ -30,7 +27,7 @@ public sealed class Rummy51MeldView : ContractMeldView
     public void SetSortingOrder(bool isRaised) =>
         Node.GetOrAdd<Canvas>().Order = int.Parse(MeldId, CultureInfo.InvariantCulture) + (isRaised ? AdditionalSortingOrderForMeld : 0);
 
-    /// <summary>Moves the meld to a place in the area, and its pieces to their places in it, one after another.</summary>
+    /// <summary>Moves the meld to a place in the area, and its pieces to their places in it, one after another. A piece that joins it sets off at once.</summary>
     /// <param name="undoAnim">Everything jumps.</param>
     public void RepositionMeldCards(Vector2 middle, MeldPlace place, bool undoAnim)
     {
@@ -40,18 +37,18 @@ public sealed class Rummy51MeldView : ContractMeldView
         Node.Size = cardSize with { X = place.Width };
         move?.Cancel();
         move = Node.MoveTo(middle, isPlaced ? seconds : 0, Ease.Out);
-        isPlaced = true;
         for (var i = 0; i < CardViews.Count; i++)
         {
             var piece = CardViews[i];
             if (piece.Node.Parent != meldHolder)
-                meldHolder.Attach(piece.Node, keepPlace: true);
+                piece.LeaveFor(meldHolder);
             piece.ShowMeldIndication(false);
             piece.EnableRaycasting(false);
-            var wait = undoAnim ? 0 : i * TimeBetweenPieces;
+            var wait = undoAnim || (isPlaced && piece.IsAloft) ? 0 : i * TimeBetweenPieces;
             piece.Travel(this, new(place.Pieces[i], 0, 0), Vector3.Zero, new(cardSize.X / piece.Node.Width), seconds, Ease.Out, wait)
                 .WhenEnded(_ => SetSortingOrder(isRaised: false));
         }
+        isPlaced = true;
         UpdateHighlightedSlots(cardSize, place.Width);
     }
 
@@ -59,14 +56,14 @@ public sealed class Rummy51MeldView : ContractMeldView
 
     public override void FadeOut() => meldHolder.GetOrAdd<Group>().FadeTo(0, FadeTime, Ease.Linear);
 
-    public override void ClearJokerHighlightFromMeld() => CardViews.ForEach(piece => piece.Node.Get<Canvas>()?.DestroyNow());
+    public override void ClearJokerHighlightFromMeld() => Node.Attach(jokerHighlight!.Node);
 
+    /// <summary>The pieces to the right cover the joker, so they must cover its slot too.</summary>
     protected override void PlaceJoker(int index)
     {
-        jokerHighlight!.Node.Position = CardViews[index].Node.Position;
-        // The pieces to the right cover the joker, so they must cover its slot too.
-        for (var i = index + 1; i < CardViews.Count; i++)
-            CardViews[i].Node.GetOrAdd<Canvas>().Order = FirstOrderOverJokerSlot + i - index - 1;
+        var joker = CardViews[index].Node;
+        meldHolder.Attach(jokerHighlight!.Node, joker.Index + 1);
+        jokerHighlight.Node.Position = joker.Position;
     }
 
     private void UpdateHighlightedSlots(Vector2 cardSize, float width)

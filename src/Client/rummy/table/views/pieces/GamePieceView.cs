@@ -29,6 +29,9 @@ public sealed record MeldMark
 [Element]
 public abstract class GamePieceView : Component
 {
+    /// <summary>Above table and hand, and below what the table says.</summary>
+    private const int AloftOrder = 102;
+
     /// <summary>The latest call of <see cref="Travel"/>. Earlier ones no longer move the piece.</summary>
     private object? journey;
     private Tween? travel;
@@ -37,6 +40,21 @@ public abstract class GamePieceView : Component
     public Card? CardModel { get; set; }
 
     public bool isSelected { get; set; }
+
+    /// <summary>The piece is drawn above all that lie. Its landing ends this.</summary>
+    public bool IsAloft
+    {
+        get => Node.Get<Canvas>() is { Enabled: true };
+        set
+        {
+            if (value)
+            {
+                // The surroundings may lie higher still, as the hand does in a lesson.
+                Node.GetOrAdd<Canvas>().Order = Math.Max(AloftOrder, Node.Parent?.GetAbove<Canvas>()?.Order ?? 0);
+            }
+            Node.Get<Canvas>()?.Enabled = value;
+        }
+    }
 
     public bool IsTravelling => journey != null && travel is { IsRunning: true };
 
@@ -63,6 +81,13 @@ public abstract class GamePieceView : Component
     /// <summary>Shows the piece in the deck that has just been installed. A known card turns face up.</summary>
     public void UpdateCardDeck() => SetCard(CardModel == null ? Graphics.CardBack : Graphics.CardModelToSprite(CardModel));
 
+    /// <summary>Gives the piece to another holder, where it still has to <see cref="Travel"/> to its place. On the way it is above all that lie.</summary>
+    public void LeaveFor(Node holder, int index = -1)
+    {
+        holder.Attach(Node, index, keepPlace: true);
+        IsAloft = true;
+    }
+
     /// <summary>
     /// Moves the piece within its parent. A later journey or a drag takes the piece over; this one then still runs to its end,
     /// so that whoever waits for it is called.
@@ -83,10 +108,18 @@ public abstract class GamePieceView : Component
             PlaceAt(Vector3.Lerp(start, position, ease.At(part)));
             Node.Angles = angles - turn * (1 - part);
             Node.Scale = Vector2.Lerp(startScale, scale, part);
-        }, Ease.Linear, delay);
+        }, Ease.Linear, delay).WhenEnded(_ =>
+        {
+            if (journey == mine && this.IsAlive())
+                IsAloft = false;
+        });
     }
 
-    public void StopTravel() => journey = null;
+    public void StopTravel()
+    {
+        journey = null;
+        IsAloft = false;
+    }
 
     /// <param name="position">The third value is the lift.</param>
     public void PlaceAt(Vector3 position)

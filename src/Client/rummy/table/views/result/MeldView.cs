@@ -21,9 +21,6 @@ public sealed class MeldView : Component
     private const float HoverHeight = 100;
     private const float LiftedZoom = 1.4f;
 
-    /// <summary>A card that is being laid off flies above all melds and deadwood.</summary>
-    private const int FlyingOrder = 70;
-
     private readonly List<GamePieceView> cardViews = [];
 
     /// <summary>The server's id of the meld.</summary>
@@ -89,14 +86,13 @@ public sealed class MeldView : Component
 
     private static void FlyIn(GamePieceView card, Vector2 slot, Action? done)
     {
-        var canvas = card.Node.GetOrAdd<Canvas>();
-        canvas.Order = FlyingOrder;
+        card.IsAloft = true;
         var lifted = Vector2.Lerp(card.Node.Position, slot, RELATIVE_END_LIFT_OFF_POINT);
-        OpenCards.Fly(card, lifted, LIFT_OFF_TIME, Ease.Sine.Out, LiftedZoom).Then(() => OpenCards.Fly(card, slot, LAND_IN_MELD_TIME, Ease.In).Then(() =>
+        OpenCards.Fly(card, lifted, LIFT_OFF_TIME, Ease.Sine.Out, LiftedZoom).Then(() =>
         {
-            canvas.DestroyNow();
-            done?.Invoke();
-        }));
+            card.IsAloft = true;
+            OpenCards.Fly(card, slot, LAND_IN_MELD_TIME, Ease.In).Then(() => done?.Invoke());
+        });
     }
 
     /// <summary>The place of a card whose left edge is that far from the meld's.</summary>

@@ -43,7 +43,7 @@ public abstract partial class BaseTableAnimationView
     {
         attachSeq?.Cancel();
         CardInTransit = card;
-        toHolder.Attach(card.Node, keepPlace: true);
+        card.LeaveFor(toHolder);
         var flight = card.Travel(card, positionOffset ?? Vector3.Zero, addRotation ?? Vector3.Zero, customScale ?? Vector2.One, TRANSLATION_TIME, Ease.Sine.InOut);
         KeepAsCurrent(flight);
         flight.Then(() =>
