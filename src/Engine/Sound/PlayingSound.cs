@@ -8,12 +8,16 @@ public sealed class PlayingSound
 {
     private readonly Host host;
     private readonly long since;
+    private readonly double fadeIn, fadeOut;
     private float volume, speed;
-    private double fade = 1, fadePerSecond;
+    private double fade, fadePerSecond;
 
-    internal PlayingSound(SoundClip clip, SoundGroup group, bool loop, Host host)
+    internal PlayingSound(SoundClip clip, SoundGroup group, bool loop, Host host, double fadeIn, double fadeOut)
     {
         (Clip, Group, Loop, this.host, since) = (clip, group, loop, host, host.Time.Step);
+        this.fadeIn = fadeIn;
+        this.fadeOut = fadeOut;
+        BeginFrom(0);
     }
 
     public SoundClip Clip { get; }
@@ -26,7 +30,8 @@ public sealed class PlayingSound
     /// <summary>Above 1 it is faster and higher.</summary>
     public float Speed { get => speed; set => speed = Math.Clamp(value, .05f, 20); }
 
-    public bool Paused { get; set; }
+    /// <summary>True between <see cref="Pause"/> and <see cref="Resume"/>, also while it still fades away.</summary>
+    public bool Paused { get; private set; }
 
     /// <summary>True until it ends, also while it is paused or silent.</summary>
     public bool IsPlaying { get; private set; } = true;
@@ -42,19 +47,37 @@ public sealed class PlayingSound
 
     internal float Gain => (float)(volume * fade);
 
-    /// <summary>Stops it now, or when it has faded away.</summary>
-    public void Stop(double fadeSeconds = 0)
+    /// <summary>
+    /// True while it stands still. In a minimised program music does, and all that goes round and round: what happens once may
+    /// still call the player back.
+    /// </summary>
+    internal bool IsHalted => (Paused && fadePerSecond == 0) || (host.IsInBackground && (Loop || Group == SoundGroup.Music));
+
+    /// <summary>Stops it when it has faded away.</summary>
+    public void Stop()
     {
-        if (fadeSeconds <= 0 || Paused)
+        if (fadeOut <= 0 || IsHalted)
+        {
             End(false);
-        else
-            fadePerSecond = -1 / fadeSeconds;
+            return;
+        }
+        fadePerSecond = -1 / fadeOut;
+        Paused = false;
     }
 
-    internal void FadeIn(double seconds)
+    /// <summary>Halts it when it has faded away; <see cref="Resume"/> goes on from there.</summary>
+    public void Pause()
     {
-        if (seconds > 0)
-            (fade, fadePerSecond) = (0, 1 / seconds);
+        fadePerSecond = fadeOut > 0 && !IsHalted ? -1 / fadeOut : 0;
+        Paused = true;
+    }
+
+    public void Resume()
+    {
+        if (!Paused)
+            return;
+        Paused = false;
+        BeginFrom(fade);
     }
 
     /// <summary>Moves on; the answer is how many seconds ago the sound ended within this step, if it did.</summary>
@@ -64,12 +87,17 @@ public sealed class PlayingSound
         const double slack = 1e-9;
 
         // What began in this step has no time behind it yet.
-        if (Paused || since == host.Time.Step)
+        if (IsHalted || since == host.Time.Step)
             return null;
         var elapsed = host.Time.RealStep;
         fade += fadePerSecond * elapsed;
         double? fadedAgo = fadePerSecond < 0 && fade <= slack ? fade / fadePerSecond : null;
         fade = Math.Clamp(fade, 0, 1);
+        if (Paused && fadedAgo != null)
+        {
+            fadePerSecond = 0;
+            return null;
+        }
 
         Position += elapsed * speed;
         if (Loop && Clip.Length > 0)
@@ -91,5 +119,11 @@ public sealed class PlayingSound
         IsPlaying = false;
         HasFinished = finished;
         host.Raise(Ended, this);
+    }
+
+    private void BeginFrom(double level)
+    {
+        fade = fadeIn > 0 ? level : 1;
+        fadePerSecond = fadeIn > 0 ? 1 / fadeIn : 0;
     }
 }

@@ -16,6 +16,12 @@ public sealed record SoundCue
     public SoundGroup Group { get; init; }
     public float Vary { get; init; }
 
+    /// <summary>Seconds in which it begins, and goes on after a pause.</summary>
+    public float FadeIn { get; init; }
+
+    /// <summary>Seconds in which it goes when it is stopped or paused.</summary>
+    public float FadeOut { get; init; }
+
     /// <summary>A second name of the cue.</summary>
     public string? Also { get; init; }
 

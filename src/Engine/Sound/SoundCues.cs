@@ -54,7 +54,8 @@ public sealed class SoundCues(SoundStore store, SoundMixer mixer, Log log)
         if (Find(name, choice) is not { } cue)
             return mixer.Play(SoundClip.Silence(name));
         var which = mixer.Chance.Next(cue.Or.Count + 1);
-        return mixer.Play(store.Get(which == 0 ? cue.File : cue.Or[which - 1]), cue.Group, cue.Volume, loop ?? cue.Loop, vary: cue.Vary);
+        var clip = store.Get(which == 0 ? cue.File : cue.Or[which - 1]);
+        return mixer.Play(clip, cue.Group, cue.Volume, loop ?? cue.Loop, vary: cue.Vary, fadeIn: cue.FadeIn, fadeOut: cue.FadeOut);
     }
 
     /// <summary>Seconds of the cue's first sound, with or without a device.</summary>

@@ -23,19 +23,15 @@ public sealed class SoundMixer : IDisposable
     /// <summary>What plays at this moment, the oldest first.</summary>
     public PlayingSound[] Sounds => [.. sounds.Where(static sound => sound.IsPlaying)];
 
-    /// <summary>Halts all sounds where they are, and new ones at their start: for a program that is silent while it is minimised.</summary>
-    public bool Paused { get; set; }
-
     /// <param name="vary">How much faster or slower it may be by chance: .02 makes quick repeats sound alive.</param>
     public PlayingSound Play(SoundClip clip, SoundGroup group = SoundGroup.Effects, float volume = 1, bool loop = false,
-        float speed = 1, float vary = 0, double fadeIn = 0)
+        float speed = 1, float vary = 0, double fadeIn = 0, double fadeOut = 0)
     {
-        var sound = new PlayingSound(clip, group, loop, host)
+        var sound = new PlayingSound(clip, group, loop, host, fadeIn, fadeOut)
         {
             Volume = volume,
             Speed = speed * (1 + vary * (2 * Chance.NextSingle() - 1)),
         };
-        sound.FadeIn(fadeIn);
         sounds.Add(sound);
         feed?.Add(sound);
         return sound;
@@ -44,20 +40,9 @@ public sealed class SoundMixer : IDisposable
     /// <summary>Decodes a sound ahead, so that it starts without delay. Where nobody hears it, nothing happens.</summary>
     public void Prepare(SoundClip clip) => feed?.Prepare(clip);
 
-    public void StopAll(SoundGroup group, double fadeSeconds = 0)
-    {
-        foreach (var sound in Sounds)
-        {
-            if (sound.Group == group)
-                sound.Stop(fadeSeconds);
-        }
-    }
-
     /// <summary>Lets time pass for what plays, and reports what ended in the order in which it did.</summary>
     internal void Step()
     {
-        if (Paused)
-            return;
         sounds.RemoveAll(static sound => !sound.IsPlaying);
         foreach (var sound in sounds)
         {

@@ -43,10 +43,10 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>What was played last.</summary>
+    /// <summary>What was played last; null once it was stopped, though it may still fade away.</summary>
     public PlayingSound? Playing { get; private set; }
 
-    public bool IsPlaying => Playing is { IsPlaying: true };
+    public bool IsPlaying => Playing is { IsPlaying: true, Paused: false };
 
     /// <summary>Plays from the start, also when it is playing already.</summary>
     public void Play() => Begin(null);
@@ -54,9 +54,17 @@ public sealed class SoundSource : Component
     /// <summary>Plays looped or once, whatever the cue or <see cref="Loop"/> says.</summary>
     public void Play(bool loop) => Begin(loop);
 
-    public void Stop() => Playing?.Stop();
+    public void Stop()
+    {
+        Playing?.Stop();
+        Playing = null;
+    }
 
-    public void FadeOut(float seconds) => Playing?.Stop(seconds);
+    /// <summary>Halts the sound where it is.</summary>
+    public void Pause() => Playing?.Pause();
+
+    /// <summary>Goes on after a pause; else nothing happens.</summary>
+    public void Resume() => Playing?.Resume();
 
     protected internal override void OnCreated() => Prepare();
 

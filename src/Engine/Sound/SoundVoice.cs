@@ -21,10 +21,10 @@ internal sealed class SoundVoice(PlayingSound sound)
     public ISoundStream? Stream { get; private set; }
     public bool IsOver { get; private set; }
 
-    public void Send(ISoundDevice device, bool paused, float gain)
+    public void Send(ISoundDevice device, float gain)
     {
         var wasStopped = !sound.IsPlaying && !sound.HasFinished;
-        if (wasStopped || (sound.IsPlaying && (paused || sound.Paused)))
+        if (wasStopped || (sound.IsPlaying && sound.IsHalted))
         {
             Cut();
             IsOver = wasStopped;

@@ -83,9 +83,9 @@ public sealed class SoundFeedTests : IDisposable
         host.Sound.Play(Clip("first", 1000, i => 10000 * (i % 2)), loop: true);
         host.Sound.Play(Clip("second", 3000, i => -10000 * (i % 2)), loop: true);
         Run(20);
-        host.Sound.Paused = true;
+        host.SetMinimised(true);
         Run(20);
-        host.Sound.Paused = false;
+        host.SetMinimised(false);
         Run(20);
         Assert.All(Heard, sample => Assert.Equal(0, sample));
         Assert.Equal(2, device.Streams);
@@ -96,9 +96,9 @@ public sealed class SoundFeedTests : IDisposable
     {
         var sound = host.Sound.Play(Clip("flat", 2 * Rate, i => Math.Min(i * 100, 10000)));
         Run(30);
-        sound.Paused = true;
+        sound.Pause();
         Run(30);
-        sound.Paused = false;
+        sound.Resume();
         Run(30);
         sound.Stop();
         Run(30);

@@ -22,7 +22,8 @@ public sealed class SoundMixerTests : IDisposable
         var loop = Play("loop", .3, loop: true);
         host.Run(.25);
         Assert.Equal(["fast finished"], ends);
-        Assert.Equal((.25, .25), (plain.Position, loop.Position), Near);
+        Assert.Equal(.25, plain.Position, 6);
+        Assert.Equal(.25, loop.Position, 6);
         host.Run(.25 - .001);
         Assert.True(plain.IsPlaying);
         host.Run(.001);
@@ -41,8 +42,9 @@ public sealed class SoundMixerTests : IDisposable
     {
         Play("c", 3);
         Play("a", 1);
-        var faded = Play("b", 9);
-        faded.Stop(2);
+        var faded = host.Sound.Play(host.AddSound("b", 9), fadeOut: 2);
+        faded.Ended += _ => ends.Add("b stopped");
+        faded.Stop();
         var cut = Play("cut by a", 2.5);
         host.Sound.Sounds[1].Ended += _ =>
         {
@@ -56,19 +58,44 @@ public sealed class SoundMixerTests : IDisposable
     }
 
     [Fact]
-    public void PausedSoundsStandStill()
+    public void PausedSoundsGoOnWhereTheyWere()
     {
-        var one = Play("one", 1);
-        var two = Play("two", 1);
-        host.Run(.5);
-        one.Paused = true;
-        host.Run(.25);
-        host.Sound.Paused = true;
+        var plain = Play("plain", 1);
+        var music = host.Sound.Play(host.AddSound("music", 3), loop: true, fadeIn: .5, fadeOut: .5);
+        host.Run(.75);
+        plain.Pause();
+        music.Pause();
         host.Run(5);
-        Assert.Equal((.5, .75), (one.Position, two.Position), Near);
-        (one.Paused, host.Sound.Paused) = (false, false);
+        Assert.Equal(.75, plain.Position, 6);
+        Assert.InRange(music.Position, 1.2, 1.25);
+        plain.Resume();
+        music.Resume();
+        music.Resume();
+        host.Run(.25);
+        Assert.Equal(["plain finished"], ends);
+        Assert.Equal(.5, music.Gain, 6);
+        music.Stop();
+        Assert.True(music.IsPlaying);
+        host.Run(.25);
+        Assert.False(music.IsPlaying);
+    }
+
+    /// <summary>Also what is stopped meanwhile is gone at once: its fading away would be heard when the window comes back.</summary>
+    [Fact]
+    public void InAMinimisedProgramOnlyWhatHappensOnceIsHeard()
+    {
+        var call = Play("call", 1);
+        var loop = Play("loop", 3, loop: true);
+        var music = host.Sound.Play(host.AddSound("music", 3), SoundGroup.Music, fadeOut: 1);
+        host.SetMinimised(true);
         host.Run(.5);
-        Assert.Equal(["two finished", "one finished"], ends);
+        Assert.Equal((0, 0), (loop.Position, music.Position));
+        music.Stop();
+        Assert.False(music.IsPlaying);
+        host.SetMinimised(false);
+        host.Run(.5);
+        Assert.Equal(["call finished"], ends);
+        Assert.Equal(.5, loop.Position, 6);
     }
 
     [Fact]
@@ -81,6 +108,4 @@ public sealed class SoundMixerTests : IDisposable
         Assert.Equal(["told"], ends);
         Assert.Contains("no luck", Assert.Single(host.TakeErrors()).Text);
     }
-
-    private static bool Near((double, double) a, (double, double) b) => Math.Abs(a.Item1 - b.Item1) < 1e-6 && Math.Abs(a.Item2 - b.Item2) < 1e-6;
 }

@@ -143,7 +143,7 @@ public partial class CardGamesSoundsController : SoundsController
     private void EndFeatureMusic(bool playBackground)
     {
         if (playBackground)
-            m_BG_Music_Source.Play();
+            PlayBGMusic(stop: false);
         m_Slot_Loop_Source1.Stop();
     }
 

@@ -89,12 +89,16 @@ public class SoundsController : Component
             StopClip(m_BG_Music_Source);
     }
 
-    /// <summary>Stopped music keeps its clip, because feature music brings it back by playing the source again.</summary>
+    /// <summary>Music that a feature has stopped goes on where it was.</summary>
     public void PlayBGMusic(bool stop)
     {
         if (stop)
-            m_BG_Music_Source.Stop();
-        else if (!m_BG_Music_Source.IsPlaying)
+        {
+            m_BG_Music_Source.Pause();
+            return;
+        }
+        m_BG_Music_Source.Resume();
+        if (!m_BG_Music_Source.IsPlaying)
             PlayMusic(m_BG_Music_Source, m_music, loop: true);
     }
 
@@ -169,11 +173,14 @@ public class SoundsController : Component
     /// <summary>Lets a source of the timed event's popup follow the effect volume until it is destroyed.</summary>
     public void AddToipcalAudioSource(SoundSource audioSource) => Register(audioSource);
 
-    /// <summary>Sets the sources on the children of a downloaded template's "Sounds" node: "BGSound" is music, all others are effects.</summary>
+    /// <summary>Sets all sources below a downloaded template's "Sounds" node: those of its child "BGSound" are music, all others effects.</summary>
     public static void ApplyVolumesBelow(Node? sounds)
     {
         foreach (var child in sounds?.Children ?? [])
-            child.Get<SoundSource>()?.Volume = child.Name == "BGSound" ? MusicVolume : EffectVolume;
+        {
+            foreach (var source in child.AllBelow<SoundSource>())
+                source.Volume = child.Name == "BGSound" ? MusicVolume : EffectVolume;
+        }
     }
 
     protected SoundSource AddSource(string name) => new Node(Node, name).Add<SoundSource>();
