@@ -100,7 +100,7 @@ public sealed class MiniGameRunTests : IDisposable
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is LoadingAssetPopup { IsClosing: true });
         world.Step();
         var heard = SoundsController.Instance.EffectSources.Where(source => source.IsPlaying).Select(source => Path.GetFileName(source.Playing!.Clip.Name)).ToList();
-        Assert.Single(heard, "panel-close");
+        Assert.DoesNotContain("panel-close", heard);
         Assert.Single(heard, "treasure-path");
         Assert.Single(heard, name => name.StartsWith("assistant"));
     }

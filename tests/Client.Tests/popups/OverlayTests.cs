@@ -94,6 +94,24 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal((counted, false), (box.Amount, Overlays.IsOverlayShown));
     }
 
+    /// <summary>A flight is heard when it sets off, and at each landing; flights together set off as one.</summary>
+    [Fact]
+    public void EachCoinIsHeardLanding()
+    {
+        var heard = new List<string>();
+        var counted = new HashSet<PlayingSound>();
+        var box = NewCoinBox();
+        var animator = box.Node.Add<Animator>();
+        Overlays.ShowCometOverlay().FlyComets(run.Stack.CoinTrail, 3, run.Stack.Node, box.Node, animation_controller: animator);
+        Overlays.ShowCometOverlay().FlyComets(run.Stack.XPTrail, 5, run.Stack.Node, box.Node, initial_delay: .05);
+        for (var step = 0; step < 120; step++)
+        {
+            run.Host.Step(1.0 / 60);
+            heard.AddRange(run.Host.Sound.Sounds.Where(counted.Add).Where(sound => sound.Volume > 0).Select(sound => Path.GetFileName(sound.Clip.Name)));
+        }
+        Assert.Equal(["comets-fly", "coin-lands", "coin-lands", "coin-lands"], heard);
+    }
+
     [Fact]
     public void AFirstTimeOverlayThatFailsCanBeTriedAgain()
     {

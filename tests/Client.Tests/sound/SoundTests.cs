@@ -23,7 +23,7 @@ public sealed class SoundTests : IDisposable
     private static string Effects => string.Join(' ', Sounds.EffectSources.Select(source => source.IsPlaying ? NameOf(source.Playing!) : "-"));
 
     /// <summary>Everything that can be heard, with its volume.</summary>
-    private string Heard => string.Join(", ", Host.Sound.Sounds.Where(sound => sound.Volume > 0).Select(sound => $"{NameOf(sound)} {sound.Volume:0.##}"));
+    private string Heard => string.Join(", ", Host.Sound.Sounds.Where(sound => !sound.Paused && sound.Volume > 0).Select(sound => $"{NameOf(sound)} {sound.Volume:0.##}"));
 
     public void Dispose() => run.Dispose();
 
@@ -70,7 +70,8 @@ public sealed class SoundTests : IDisposable
     [InlineData("brisko", "PlayDealing", "card-deal 0.6")]
     [InlineData("tessora", "PlayDealing", "tile-deal 0.3")]
     [InlineData("tessora", "PlayDeckShuffle", "tiles-shuffle 0.15")]
-    [InlineData("tessora", "PlayBestSortCardsReorder", "cards-sort 0.24")]
+    [InlineData("tessora", "PlayBestSortCardsReorder", "tiles-sort 0.24")]
+    [InlineData("tessora", "PlayCardSelected", "tile-lift 0.6")]
     [InlineData("kavrels", "PlaySwitchJoker", "tile-joker 0.6")]
     [InlineData("kavrels", "ArenaFall", "arena-jump 0.6")]
     public void TheBrandChoosesClipAndVolume(string brand, string cue, string heard)
@@ -154,12 +155,16 @@ public sealed class SoundTests : IDisposable
         Assert.Equal("", Heard);
         Sounds.AdjustMusicAndSFX();
         Assert.Equal("lobby 0.5", Heard);
+        Host.Run(10);
         Sounds.StartPiggyMusicLoop(isSleeping: true);
+        Host.Run(1);
         Assert.Equal("piggy-asleep 0.6", Heard);
         Sounds.StopPiggyMusic(startBGMusic: true);
+        Host.Run(1);
         Assert.Equal("lobby 0.5", Heard);
+        Assert.InRange(Host.Sound.Sounds.Single().Position, 11, 12);
         BaseAsyncSceneLoader.Instance.CurrentScene = BaseAsyncSceneLoader.ActiveScene.Game;
-        Host.Step(.01);
+        Host.Run(1);
         Assert.Equal("table 0.5", Heard);
     }
 
@@ -173,6 +178,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal("slot-opening 0.6", Heard);
         Host.Run(.2);
         Sounds.CleanAllSFXChannels();
+        Host.Run(1);
         Assert.Equal("slot-layer-1 0.6", Heard);
         Sounds.AdjustMusicAndSFX();
         Assert.Equal("slot-layer-1 0.6, slot-layer-2 0.6", Heard);
@@ -203,6 +209,34 @@ public sealed class SoundTests : IDisposable
         banner.Node.DestroyNow();
         SetVolumes(effects: 1, music: 0);
         Assert.Equal(.5f, banner.Volume);
+    }
+
+    [Fact]
+    public void DownloadedContentFollowsTheEffectsAtAnyDepth()
+    {
+        var sounds = Host.Templates.Open("QuestSounds", Sounds.Node);
+        SetVolumes(effects: 0, music: 1);
+        SoundsController.ApplyVolumesBelow(sounds);
+        sounds.Find("FillFX")!.Active = true;
+        Assert.Equal("lobby 1", Heard);
+        SetVolumes(effects: .5f, music: 0);
+        SoundsController.ApplyVolumesBelow(sounds);
+        Assert.Equal("filling 0.5", Heard);
+    }
+
+    [Fact]
+    public void AProgressPopupIsHeardOnlyIfItIsSeen()
+    {
+        var popups = CardGamesPopupManager.Instance;
+        foreach (var (seconds, open, close) in new[] { (.2, "", ""), (.3, "panel-open 0.6", "panel-open 0.6, panel-close 0.6") })
+        {
+            var progress = popups.ShowLoadingAssetPopup(image_url: null, popup_shown: null, close_delegate: null, cancel_delegate: null);
+            Host.Run(seconds);
+            Assert.Equal(open, Heard);
+            popups.HidePopup(progress);
+            Assert.Equal(close, Heard);
+            Host.Run(1);
+        }
     }
 
     [Theory]

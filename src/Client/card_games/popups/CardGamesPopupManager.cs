@@ -9,8 +9,12 @@ namespace cardGames;
 /// <summary>Opens the popups that every card game has. The entry points of a feature's popups stand in that feature's folder.</summary>
 public abstract partial class CardGamesPopupManager : PopupManager
 {
+    /// <summary>What is loaded within this time closes its progress again before anybody has seen it, so it isn't heard either.</summary>
+    private const double SecondsUntilSeen = .25;
+
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? waitingEnd;
+    private Engine.Timer? progressSound;
 
     /// <summary>Somebody has shown the waiting sign, and hides it himself.</summary>
     private bool isWaitingShown;
@@ -167,20 +171,31 @@ public abstract partial class CardGamesPopupManager : PopupManager
     /// <summary>A popup that is closing is reported again if another one comes meanwhile, but sounds only once.</summary>
     private void PlayPopupSound(bool isShown)
     {
-        if (!isShown && !hasSoundedOpen)
+        progressSound?.Cancel();
+        if (isShown && GetOpenPopup is not LoadingAssetPopup)
+        {
+            PlayOpeningSound();
             return;
-        hasSoundedOpen = isShown;
+        }
+        if (isShown)
+            progressSound = Delay(SecondsUntilSeen, PlayOpeningSound, Clock.Real);
+        else if (hasSoundedOpen)
+            CardGamesSoundsController.Instance.PopupSound(open: false);
+        hasSoundedOpen = false;
+    }
+
+    private void PlayOpeningSound()
+    {
+        hasSoundedOpen = true;
         var sounds = CardGamesSoundsController.Instance;
-        if (isShown && GetOpenPopup is { openingSound: { } own } popup)
+        if (GetOpenPopup is not { openingSound: { } own } popup)
         {
-            if (own != "")
-                sounds.PlayClip(own);
-            popup.openingSound = null;
+            sounds.PopupSound(open: true);
+            return;
         }
-        else
-        {
-            sounds.PopupSound(isShown);
-        }
+        if (own != "")
+            sounds.PlayClip(own);
+        popup.openingSound = null;
     }
 
     private void UpdateWaitingSign()

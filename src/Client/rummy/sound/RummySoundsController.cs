@@ -7,6 +7,9 @@ namespace rummy;
 /// <summary>Adds the cues of the lobby and of the three games. The tile brand plays a cue's "(tiles)" entry wherever there is one.</summary>
 public sealed class RummySoundsController : CardGamesSoundsController
 {
+    /// <summary>The notes of F major, in half steps from the d on which the counting of cards begins.</summary>
+    private static readonly int[] Scale = [0, 2, 3, 5, 7, 8, 10];
+
     public static new RummySoundsController Instance => Singles.Get<RummySoundsController>();
 
     protected override void OnCreated()
@@ -73,7 +76,6 @@ public sealed class RummySoundsController : CardGamesSoundsController
     public void PlayContractDisappear() => Cue();
     public void PlayPlayerStartOppoStart() => Cue();
     public void PlayeHunt() => Cue();
-    public void PlayLoserCard() => Cue();
     public void PlayCardSelected() => Cue();
     public void PlayMeldDrop() => Cue();
     public void PlayMeldSelected() => Cue();
@@ -82,6 +84,13 @@ public sealed class RummySoundsController : CardGamesSoundsController
     public void PlayDeadwoodPut() => Cue();
     public void PlayUndo() => Cue();
     public void PlayEndGameKavrelsAwardingSummary(bool victory) => CueFor(victory);
+
+    /// <param name="index">Each card is a step higher than the one before, in the key of all cues.</param>
+    public void PlayLoserCard(int index)
+    {
+        var (octave, step) = Math.DivRem(index, Scale.Length);
+        PlayClip(nameof(PlayLoserCard)).Playing?.Speed = MathF.Pow(2, octave + Scale[step] / 12f);
+    }
 
     // The tile table
     public void PlayIncomingRowTiles(bool top) => CueFor(top);
@@ -92,6 +101,7 @@ public sealed class RummySoundsController : CardGamesSoundsController
     public void PlayShowGoingOutButton() => Cue();
     public void PlayShowHuntButton() => Cue();
     public void PlayMoveTileInRack() => Cue();
+    public void PlayLoserTile() => Cue();
 
     // Timed events
     public void PlayTopicalWheelStart() => Cue();

@@ -16,11 +16,15 @@ public sealed class CometOverlay : OverlayBase
 
     private const double CountStepSeconds = .1;
 
+    /// <summary>Flights that set off within this time are heard as one.</summary>
+    private const double SecondsTogether = .1;
+
     private Action? m_comets_flight_done;
     private Func<bool>? m_block_adding_coins;
     private BalanceCoinTextbox? box;
     private CoinHold? hold;
     private long uncounted;
+    private double? setOff;
 
     public override int Depth => Depths.OverlayOverPopups;
 
@@ -65,8 +69,7 @@ public sealed class CometOverlay : OverlayBase
         var from = MiddleOf(start_object);
         Vector2[] way = [.. path_points.Select(point => middle + middle * new Vector2(point.X, -point.Y)), MiddleOf(target_object)];
         var lastLanding = initial_delay + (num_objects - 1) * between_items_delay + flight_time;
-        var sounds = CardGamesSoundsController.Instance;
-        Delay(initial_delay, FliesGems ? sounds.GemWin : sounds.Coins_Trail);
+        Delay(initial_delay, PlayTrailSound);
         Delay(initial_delay + flight_time, () => Run(UpdateText(between_items_delay * (num_objects - 1))));
         for (var i = 0; i < num_objects; i++)
             Delay(initial_delay + i * between_items_delay, Launch);
@@ -102,6 +105,18 @@ public sealed class CometOverlay : OverlayBase
 
     /// <summary>The header shows new gems whenever a popup closes, so they may be in the box before they land.</summary>
     private long MostInBox => FliesGems && MiniGameModel.Instance is { ActivePlan: not null } game ? game.SecondaryItemCurrency.balance : long.MaxValue;
+
+    private void PlayTrailSound()
+    {
+        setOff = Host.Time.Game;
+        var flights = Node.Parent!.Children.Select(node => node.Get<CometOverlay>()).NotNull();
+        if (flights.Any(other => other != this && other.FliesGems == FliesGems && setOff - other.setOff < SecondsTogether))
+            return;
+        if (FliesGems)
+            CardGamesSoundsController.Instance.GemWin();
+        else
+            CardGamesSoundsController.Instance.Coins_Trail();
+    }
 
     private static Vector2 MiddleOf(Node node) => node.ToCanvas(node.Size / 2);
 

@@ -161,7 +161,6 @@ public sealed partial class TessoraLoserCardView : LoserCardView
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.EndGame, internalStep: 4);
         foreach (var (index, tile) in loserHand.Index())
         {
-            Sounds.PlayIncomingRowTiles(top: true);
             MoveCard(tile, GetTarget(index, loserHand.Count), waitTime, turnsOver);
             if (waitTime > 0)
                 yield return Wait.Seconds(waitTime, Clock.Real);
@@ -187,8 +186,10 @@ public sealed partial class TessoraLoserCardView : LoserCardView
         tile.Visual.ShowShadow(delay: 0, TileFlightTime);
         tile.StartMotion(new(target, TileFlightTime, Ease.Sine.InOut, Ease.Sine.InOut) { IsTransit = false }, landed: () =>
         {
-            if (waitTime != 0)
-                AddPoints(tile, waitTime);
+            if (waitTime == 0)
+                return;
+            Sounds.PlayLoserTile();
+            AddPoints(tile, waitTime);
         });
     }
 

@@ -192,9 +192,7 @@ public sealed class Rummy51LoserCardView : LoserCardView
         Tween? lastFlight = null;
         foreach (var (index, piece) in loserHand.Index())
         {
-            Sounds.PlayDeadwoodPut();
-            lastFlight = Fly(piece, index, CardTime).Then(() => AnimatePointText(AddPoints(piece, CardTime), piece));
-            Sounds.PlayLoserCard();
+            lastFlight = Fly(piece, index, CardTime).Then(() => CountCard(piece, index));
             yield return Wait.Seconds(CardTime, Clock.Real);
         }
 
@@ -209,6 +207,13 @@ public sealed class Rummy51LoserCardView : LoserCardView
         endRoundAnimatior.Play(isHunt ? "Hunt" : "GoingOut");
         yield return Wait.Seconds(BonusTime);
         anim_done?.Invoke();
+    }
+
+    private void CountCard(GamePieceView piece, int index)
+    {
+        Sounds.PlayDeadwoodPut();
+        Sounds.PlayLoserCard(index);
+        AnimatePointText(AddPoints(piece, CardTime), piece);
     }
 
     private Tween Fly(GamePieceView piece, int index, double seconds)
