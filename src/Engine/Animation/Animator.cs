@@ -50,7 +50,8 @@ public sealed class Animator : Component
     internal bool IsMoving => IsRunning && speed > 0;
 
     /// <summary>
-    /// Plays a clip and cancels the one before. Its first picture is seen at once, its calls come from the next step on.
+    /// Plays a clip and cancels the one before. Its first picture is seen at once; its first calls, and changes that are due
+    /// already, come before the frame is drawn, but not within this call.
     /// On a hidden node nothing plays: the answer is cancelled already.
     /// </summary>
     /// <param name="from">Seconds; calls before that time are left out.</param>
@@ -90,14 +91,26 @@ public sealed class Animator : Component
     internal void Step()
     {
         StopIfHidden();
-        var left = Host.Time.StepOf(Clock) * speed;
-        if (!IsRunning || left == 0)
-            return;
+        var elapsed = Host.Time.StepOf(Clock) * speed;
+        // What began in this step moves from the next one on.
+        if (IsRunning && elapsed > 0 && Current?.Since != Host.Time.Step)
+            Advance(elapsed);
+    }
+
+    /// <summary>
+    /// Makes the first calls and changes of a clip that began in this step. So a popup that says how it looks right after
+    /// it has opened is never drawn in another state.
+    /// </summary>
+    internal void ShowStart()
+    {
+        if (IsMoving && Current?.Since == Host.Time.Step)
+            Advance(0);
+    }
+
+    private void Advance(double left)
+    {
         for (var changes = 0; changes <= MostChanges;)
         {
-            // What the game began on the way moves from the next step on.
-            if (Current?.Since == Host.Time.Step)
-                return;
             if (NextChange(Current == null || Current.HasFinished) is { } next)
             {
                 Follow(next);
@@ -112,6 +125,9 @@ public sealed class Animator : Component
                 current.Repeat();
             else
                 current.Finish();
+            // The game may have begun another one when it heard of the end.
+            if (current != Current)
+                return;
         }
         Host.Log.Error($"{this}: its clips change without an end at '{State}'. Look for changes that lead in a circle through clips of no length.");
         Cancel();

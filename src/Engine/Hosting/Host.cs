@@ -145,20 +145,22 @@ public abstract partial class Host : IDisposable
         Animate();
         Sound.Step();
         Frames?.BeginPart("late updates");
-        Life.LateUpdate();
+        // What was made in this step takes its place and its state before it is drawn.
         Life.Start();
+        Animators.ShowStarts();
+        Life.LateUpdate();
         Sound.Send();
         Frames?.BeginPart("layout");
         Layout.Settle();
         // Whoever follows a new size may have made something.
-        Life.Start();
+        Life.LateUpdate();
         Frames?.BeginPart("drawing");
         if (!IsInBackground)
             TryPresent();
         Frames?.BeginPart("the end of the step");
         Routines.EndStep();
         MainThread.Drain();
-        Life.DestroyDoomed();
+        Life.EndStep();
     }
 
     /// <summary>A frame that can't be drawn must not end the match.</summary>

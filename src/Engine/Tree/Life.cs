@@ -11,6 +11,7 @@ internal sealed class Life(Host host)
     private readonly List<Component> updating = [];
     private readonly List<Component> lateUpdating = [];
     private readonly List<TreeObject> doomed = [];
+    private int lateUpdated;
 
     /// <summary>Brings a branch in line with its switches and its parents, after either changed.</summary>
     public void Refresh(Node top)
@@ -120,19 +121,17 @@ internal sealed class Life(Host host)
         }
     }
 
+    /// <summary>Reaches each component once in a step: a second call is for those that came since the first.</summary>
     public void LateUpdate()
     {
-        var count = lateUpdating.Count;
-        for (var i = 0; i < count; i++)
+        for (Start(); lateUpdated < lateUpdating.Count; Start())
         {
-            var component = lateUpdating[i];
+            var component = lateUpdating[lateUpdated++];
             if (!component.IsOn || !component.IsStarted)
                 continue;
             try { component.OnLateUpdate(); }
             catch (Exception e) { host.Report(e, component, nameof(Component.OnLateUpdate)); }
         }
-        Compact(updating);
-        Compact(lateUpdating);
     }
 
     private static void Compact(List<Component> list)
@@ -154,7 +153,15 @@ internal sealed class Life(Host host)
             doomed.Add(thing);
     }
 
-    public void DestroyDoomed()
+    public void EndStep()
+    {
+        DestroyDoomed();
+        Compact(updating);
+        Compact(lateUpdating);
+        lateUpdated = 0;
+    }
+
+    private void DestroyDoomed()
     {
         // What a destroyed object dooms goes in the same step.
         for (var i = 0; i < doomed.Count; i++)

@@ -254,6 +254,20 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void AClipThatBeginsWithinAStepIsNeverDrawnInAnotherState()
+    {
+        view.Delay(.05, () =>
+        {
+            animator.Play("a");
+            animator.SetTrigger("go");
+            Assert.Equal("", Told);
+        });
+        while (animator.Current == null)
+            host.Step(.01);
+        Assert.Equal(("b", 0, "b0@0"), (animator.State, view.Node.X, Told));
+    }
+
+    [Fact]
     public void ClipsThatChangeInACircleAreStopped()
     {
         animator.Clips = new([new("a", 0), new("b", 0)], "a") { Changes = [new("b", "a"), new("a", "b")] };

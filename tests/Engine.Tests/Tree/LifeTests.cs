@@ -77,16 +77,18 @@ public sealed class LifeTests : IDisposable
         Assert.Equal("A.created C.created A.enabled C.destroyed", Told);
     }
 
-    [Fact]
-    public void ANodeMadeInAnUpdateStartsBeforeItIsDrawnAndUpdatesFromTheNextStep()
+    [Theory]
+    [InlineData("update")]
+    [InlineData("late")]
+    public void ANodeMadeWithinAStepTakesItsPlaceBeforeItIsDrawnAndUpdatesFromTheNextStep(string when)
     {
         Make("A", Root, null, what =>
         {
-            if (what == "update" && Root.Find("B") == null)
+            if (what == when && Root.Find("B") == null)
                 Make("B", Root);
         });
         host.Step(.01);
-        Assert.Equal("A.created A.enabled A.started B.created B.enabled B.started", Told);
+        Assert.Equal("A.created A.enabled A.started B.created B.enabled B.started B.late", Told);
         host.Step(.01);
         Assert.Equal("B.update B.late", Told);
     }
