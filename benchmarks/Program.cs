@@ -40,6 +40,7 @@ var runs = new Dictionary<string, Action>
     ["mini-game"] = MiniGameRuns.Print,
     ["missions"] = MissionWeek.Print,
     ["monkeys"] = () => MonkeyRuns.Print(Number(1) ?? 12, Number(2) ?? 1),
+    ["movements"] = () => Movements.Print(args.ElementAtOrDefault(1), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3), args.ElementAtOrDefault(4)),
     ["month"] = () => MonthOfPlay.Print(args[1..]),
     ["open-month"] = () => MonthOfPlay.Print(args[1..], staysOpen: true),
     ["offers"] = OfferViews.Print,

@@ -10,11 +10,7 @@ public sealed class transitionAnimationListener : Component
     {
         var loader = Singles.Get<BaseAsyncSceneLoader>();
         if (loader.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
-        {
             Node.Get<Animator>()!.SetSwitch("fromEndGame", true);
-            // The clip that closes the curtain begins a frame later.
-            Node.Get<Group>()?.Opacity = 0;
-        }
         loader.AnimateTransitionOut = AnimateTransitionOut;
         AtEnd(() => loader.AnimateTransitionOut -= AnimateTransitionOut);
     }
