@@ -14,6 +14,9 @@ public sealed class ScrollView : Component, IPress, IDrag, IWheel, IKeys
     private const float Glide = 16;
     private const float Spring = 14;
 
+    /// <summary>Whoever moves so far across a list wanted to move it, not to choose what he has pressed.</summary>
+    private const float LongestSlip = 20;
+
     /// <summary>Units a second; slower things stand, and a press on faster ones only stops them.</summary>
     private const float Slowest = 20, Stoppable = 150;
 
@@ -115,6 +118,7 @@ public sealed class ScrollView : Component, IPress, IDrag, IWheel, IKeys
         var way = Vector2.Abs(e.Position - e.PressPosition);
         if ((way.X > way.Y ? Range.X : Range.Y) == 0)
         {
+            e.MayClick &= Range == Vector2.Zero || way.Length() < LongestSlip;
             e.Pass();
             return;
         }

@@ -99,19 +99,19 @@ public sealed class Slider : Control, IPress, IDrag, IKeys
 
     void IPress.OnPointerUp(PointerEvent e)
     {
-        if (e.Dragged != Node)
-            Release();
+        if (e.Dragged == Node)
+            return;
+        // A list around the slider has been dragged by it.
+        if (e.IsDragging && isHeld)
+            Value = before;
+        Release();
     }
 
     void IDrag.OnBeginDrag(PointerEvent e)
     {
-        // A list around the slider can be dragged by it.
         var way = Vector2.Abs(e.Position - e.PressPosition);
-        if (way.Y <= way.X)
-            return;
-        e.Pass();
-        if (isHeld)
-            Value = before;
+        if (way.Y > way.X)
+            e.Pass();
     }
 
     void IDrag.OnDrag(PointerEvent e) => Follow(e);

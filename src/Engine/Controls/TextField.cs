@@ -52,8 +52,9 @@ public sealed class TextField : Control, IPress
 
     void IPress.OnPointerDown(PointerEvent e)
     {
+        // A press in the frame's margin places the caret too, and a drag selects.
         if (CanBeUsed)
-            Select();
+            e.HandTo(Entry.Node);
     }
 
     protected override void ShowState()

@@ -38,9 +38,11 @@ public sealed partial class Input
     {
         for (var node = pressed; node != null; node = node.Parent)
         {
-            if (node != Selected && !CanBeSelected(node))
+            // The margin of a field belongs to its text.
+            var taker = Running<TextField>(node) is { CanBeUsed: true } field ? field.Entry.Node : node;
+            if (taker != Selected && !CanBeSelected(taker))
                 continue;
-            Select(node);
+            Select(taker);
             return;
         }
         Select(null);

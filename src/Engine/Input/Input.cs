@@ -46,6 +46,9 @@ public sealed partial class Input
         return found;
     }
 
+    /// <summary>True while a press there would do nothing, because what it would meet has only appeared since a click beside it.</summary>
+    public bool IsTooSoon(Vector2 point) => pointing.IsTooSoon(point);
+
     /// <param name="finger">0 for the mouse, else any number that this finger keeps until it is lifted.</param>
     public void PointerMoved(Vector2 point, long finger = 0)
     {

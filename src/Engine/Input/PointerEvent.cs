@@ -35,6 +35,12 @@ public sealed class PointerEvent
 
     public bool IsDragging => Dragged != null;
 
+    /// <summary>
+    /// True while the release can still make a click of the press. A drag ends that, and so does the loss of the keyboard. A handler that is offered a
+    /// drag and passes it on may end it too.
+    /// </summary>
+    public bool MayClick { get; set; } = true;
+
     /// <summary>Quick presses of one node, up to this one.</summary>
     public int ClickCount { get; set; }
 

@@ -32,7 +32,9 @@ public interface IClick
 /// <summary>The pointer went some way while pressed. Whoever takes the beginning gets the rest.</summary>
 public interface IDrag
 {
+    /// <summary>Comes with each move until somebody takes the drag, so a handler can pass it on while it isn't yet what it waits for.</summary>
     void OnBeginDrag(PointerEvent e) { }
+
     void OnDrag(PointerEvent e) { }
     void OnEndDrag(PointerEvent e) { }
 }
@@ -49,3 +51,8 @@ public interface IHasCursor
 {
     Cursor Cursor { get; }
 }
+
+/// <summary>
+/// The node holds things that move up when one of them goes, such as a hand of cards. After a click on one of them, the others take the next press at once.
+/// </summary>
+public interface IMovesUp;

@@ -7,13 +7,15 @@ internal sealed class Pointing(Host host, Input input)
 {
     /// <summary>A hand that moves less than this rests in its place.</summary>
     private const float DragDistance = 8;
-    private const double QuickPress = .3;
 
-    /// <summary>Seconds after a click in which one more press at its place belongs to it.</summary>
-    private const double DoubleClick = .5;
+    /// <summary>Whoever lets go so near his press hasn't changed his mind, even if the button ends between.</summary>
+    private const float Slip = 20;
+
+    private const double QuickPress = .3;
 
     private readonly List<Node?> hovered = [];
     private readonly List<Node?> before = [];
+    private readonly LastClick lastClick = new(host);
     private (long Changes, Vector2 Position, bool IsHere) seen = (-1, default, false);
     private bool isHere;
 
@@ -22,14 +24,10 @@ internal sealed class Pointing(Host host, Input input)
 
     /// <summary>Where clicks and drags look for their takers: the press's target, or the node to which the press was handed.</summary>
     private Node? origin;
-    private bool mayClick;
     private bool mayDrag;
 
     /// <summary>The press that is down does nothing, because it belongs to an earlier click.</summary>
     private bool isStray;
-
-    /// <summary>What the last press that wasn't stray met, and when and where it ended. A drag and the wheel leave a time that is long past.</summary>
-    private (Node? Taker, double Time, Vector2 Place) last = (null, double.NegativeInfinity, default);
 
     public PointerEvent Event { get; } = new();
 
@@ -46,6 +44,8 @@ internal sealed class Pointing(Host host, Input input)
         }
     }
 
+    public bool IsTooSoon(Vector2 point) => lastClick.IsTooSoon(point, host.Display.FindTop(point));
+
     public void Move(Vector2 point, long by)
     {
         if (isDown ? by != finger : by != 0)
@@ -61,11 +61,12 @@ internal sealed class Pointing(Host host, Input input)
         if (isDown || button != PointerButton.Main)
             return;
         Place(point);
-        isStray = IsStray();
-        (isDown, finger, mayClick, mayDrag) = (true, by, !isStray, !isStray);
+        isStray = lastClick.IsTooSoon(point, Event.Target);
+        (isDown, finger) = (true, by);
+        Event.MayClick = mayDrag = !isStray;
         if (isStray)
             return;
-        last.Taker = TakerOf(Event.Target);
+        lastClick.Begin(point, Event.Target);
         var isQuick = Event.Target == Event.PressTarget && host.Time.Real - Event.PressTime <= QuickPress;
         Event.ClickCount = isQuick ? Event.ClickCount + 1 : 1;
         Event.PressPosition = point;
@@ -90,9 +91,10 @@ internal sealed class Pointing(Host host, Input input)
     /// <summary>The end of the press may never be reported.</summary>
     public void Interrupt()
     {
-        mayClick = false;
-        if (isDown)
-            End();
+        if (!isDown)
+            return;
+        Event.MayClick = false;
+        End();
     }
 
     public void Leave()
@@ -107,9 +109,8 @@ internal sealed class Pointing(Host host, Input input)
     public void Turn(Vector2 notches)
     {
         Event.Wheel = notches;
-        // What the player has scrolled under the pointer himself is meant by his next press.
         if (input.Send<IWheel>(Event.Target, Event, static (handler, e) => handler.OnWheel(e)) != null)
-            last.Time = double.NegativeInfinity;
+            lastClick.Forget();
     }
 
     /// <summary>Finds out what is under the pointer, if it or anything else changed its place.</summary>
@@ -118,8 +119,7 @@ internal sealed class Pointing(Host host, Input input)
         // The last press is remembered to count clicks, but must not keep a destroyed branch in memory.
         if (!isDown && !Event.PressTarget.IsAlive())
             Event.PressTarget = null;
-        if (!last.Taker.IsAlive())
-            last.Taker = null;
+        lastClick.Clean();
         if (seen == (host.Display.Changes, Event.Position, isHere))
             return;
         Event.Target = isHere ? host.Display.FindTop(Event.Position) : null;
@@ -167,18 +167,17 @@ internal sealed class Pointing(Host host, Input input)
     private void Drag()
     {
         if (mayDrag && Vector2.Distance(Event.Position, Event.PressPosition) >= DragDistance)
-            BeginDrag();
+            OfferDrag();
         if (Event.Dragged is { } node)
             input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnDrag(e));
     }
 
-    private void BeginDrag()
+    private void OfferDrag()
     {
-        mayDrag = false;
         Event.Dragged = input.Send<IDrag>(origin, Event, static (handler, e) => handler.OnBeginDrag(e));
         if (Event.Dragged == null)
             return;
-        mayClick = false;
+        Event.MayClick = mayDrag = false;
         // A button in a list that is being dragged comes up again.
         if (Event.Pressed != Event.Dragged)
             EndPress();
@@ -188,14 +187,13 @@ internal sealed class Pointing(Host host, Input input)
     {
         isDown = false;
         // Stray presses don't prolong the time, or whoever keeps clicking would never get anything that is new under the pointer.
-        if (!isStray)
-        {
-            last.Time = Event.IsDragging ? double.NegativeInfinity : host.Time.Real;
-            last.Place = Event.Position;
-        }
+        if (Event.IsDragging)
+            lastClick.Forget();
+        else if (!isStray)
+            lastClick.End();
         Event.IsUsed = false;
         EndPress();
-        if (mayClick && IsOverOrigin())
+        if (Event.MayClick && EndsOnOrigin())
             input.Send<IClick>(origin, Event, static (handler, e) => handler.OnPointerClick(e));
         if (Event.Dragged is { } node)
             input.Call<IDrag, PointerEvent>(node, Event, static (handler, e) => handler.OnEndDrag(e));
@@ -210,27 +208,15 @@ internal sealed class Pointing(Host host, Input input)
         Event.Pressed = null;
     }
 
-    /// <summary>The second click of a double click is only for what got the first, not for what that opened or uncovered.</summary>
-    private bool IsStray()
-    {
-        if (host.Time.Real - last.Time > DoubleClick || Vector2.Distance(Event.Position, last.Place) >= DragDistance)
-            return false;
-        return last.Taker == null ? TakerOf(Event.Target) != null : Event.Target?.IsWithin(last.Taker) != true;
-    }
-
-    private static Node? TakerOf(Node? node)
-    {
-        while (node != null && Input.Running<IPress>(node) == null && Input.Running<IClick>(node) == null && Input.Running<IDrag>(node) == null)
-            node = node.Parent;
-        return node;
-    }
-
-    private bool IsOverOrigin()
+    private bool EndsOnOrigin()
     {
         var clicked = Input.HandlerOf<IClick>(origin);
+        if (clicked == null)
+            return false;
         // What got its press from another node may well lie under that one.
-        return origin == Event.PressTarget
-            ? clicked == Input.HandlerOf<IClick>(Event.Target)
-            : clicked != null && input.Find(Event.Position).Exists(node => node.IsWithin(clicked));
+        if (origin != Event.PressTarget)
+            return input.Find(Event.Position).Exists(node => node.IsWithin(clicked));
+        return clicked == Input.HandlerOf<IClick>(Event.Target)
+            || (Vector2.Distance(Event.Position, Event.PressPosition) < Slip && clicked == Input.HandlerOf<IClick>(host.Display.FindTop(Event.PressPosition)));
     }
 }

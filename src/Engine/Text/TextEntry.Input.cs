@@ -1,9 +1,19 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Engine;
 
 public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, IWheel, IHasCursor
 {
+    /// <summary>In seconds. Words are clicked more slowly than cards.</summary>
+    private const double LongestDoubleClick = .5;
+
+    /// <summary>Clicks that lie farther apart are meant for two places of the text.</summary>
+    private const float WidestDoubleClick = 20;
+
+    private int clicks;
+    private double lastPress = double.NegativeInfinity;
+    private Vector2 lastPlace;
     private int compositionCaret;
     private float? column;
 
@@ -167,13 +177,21 @@ public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, 
             return;
         column = null;
         var at = PlaceAt(e);
-        if (e.ClickCount == 1)
+        CountClicks(e);
+        if (clicks == 1)
             edited.MoveTo(at, Host.Input.Modifiers.HasFlag(Modifiers.Shift));
-        else if (e.ClickCount == 2 && !IsPassword)
+        else if (clicks == 2 && !IsPassword)
             edited.SelectWord(at);
         else
             edited.Select(0, Content.Length);
         Show();
+    }
+
+    private void CountClicks(PointerEvent e)
+    {
+        var isNext = e.PressTime - lastPress <= LongestDoubleClick && Vector2.Distance(e.Position, lastPlace) < WidestDoubleClick;
+        clicks = isNext ? clicks + 1 : 1;
+        (lastPress, lastPlace) = (e.PressTime, e.Position);
     }
 
     void IDrag.OnDrag(PointerEvent e)

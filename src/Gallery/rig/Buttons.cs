@@ -9,9 +9,6 @@ public static class Buttons
     /// <summary>Long enough for a popup to come in.</summary>
     private const double LongestWait = 5;
 
-    /// <summary>In seconds. A person looks before he presses something else at the same place; sooner it would be a double click on what was there before.</summary>
-    private const double Look = .6;
-
     /// <summary>The buttons that are switched on and that nothing covers.</summary>
     public static IEnumerable<Button> ReachableButtons(this Host host) =>
         host.Root.AllBelow<Button>().Where(button => button.CanBeUsed && host.CanClick(button.Node));
@@ -28,7 +25,7 @@ public static class Buttons
             var button = host.FindButton(nameOrText);
             var place = button?.Node.Middle;
             host.Step(TestWorld.Frame);
-            if (button.IsAlive() && button == host.FindButton(nameOrText) && IsNear(button.Node.Middle, place!.Value) && !WouldBeSecondClick(host.Input.Pointer, button))
+            if (button.IsAlive() && button == host.FindButton(nameOrText) && IsNear(button.Node.Middle, place!.Value) && !host.Input.IsTooSoon(place.Value))
             {
                 host.Click(button.Node);
                 return;
@@ -37,9 +34,6 @@ public static class Buttons
         var reachable = host.ReachableButtons().Select(button => $"{button.Node.Name} '{string.Join(' ', TextsOf(button))}'");
         throw new InvalidOperationException($"No button '{nameOrText}' can be pressed. These can: {string.Join(", ", reachable)}.");
     }
-
-    private static bool WouldBeSecondClick(PointerEvent last, Button button) =>
-        button.Host.Time.Real - last.PressTime < Look && Vector2.Distance(last.PressPosition, button.Node.Middle) < 10 && last.PressTarget?.IsWithin(button.Node) != true;
 
     // A button that pulses never stands quite still.
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 2;

@@ -122,24 +122,28 @@ public sealed class WorldsTests : IDisposable
     [Theory]
     [InlineData(-20, 0, 10, "", 1920, "3")]
     [InlineData(200, 0, 10, "", 1920, "1")]
-    [InlineData(-14, 0, 5, "", 1920, "2")]
+    [InlineData(-14, 0, 5, "", 1920, "2 and a click")]
     [InlineData(-20, 0, 40, "", 1920, "2")]
-    [InlineData(-30, 0, 5, "40", 1920, "2")]
+    [InlineData(-30, 0, 5, "40", 1920, "2 and a click")]
     [InlineData(-20, 0, 5, "abc", 1920, "3")]
-    [InlineData(-20, 0, 5, "", 960, "2")]
+    [InlineData(-20, 0, 5, "", 960, "2 and a click")]
     [InlineData(0, -200, 5, "", 1920, "2")]
     [InlineData(30, 300, 5, "", 1920, "2")]
-    public void AQuickDragOfEnoughPixelsToTheSideChangesTheWorldAndClicksNoTile(float way, float down, int frames, string leastDistance, int windowWidth, string expected)
+    public void AQuickDragOfEnoughPixelsToTheSideChangesTheWorldAndAShorterOneIsAClick(float way, float down, int frames, string leastDistance, int windowWidth, string expected)
     {
         lobby.SetSetting("LobbyMinSwipeDistance", leastDistance);
         lobby.SetWorldsOfLevels(1, 1, 1);
         lobby.Store.InitialWorldId = "2";
         lobby.Fill();
         Host.SetSize(windowWidth, windowWidth * 9 / 16);
-        lobby.ShownTiles[0].OnMatchSelect += () => Assert.Fail("A dragged tile was clicked.");
+        var click = "";
+        lobby.ShownTiles[0].OnMatchSelect += () => click = " and a click";
         Host.Drag(middle, middle + new Vector2(way, down), frames);
         Host.Run(.5);
-        Assert.Equal(expected, lobby.ShownWorld);
+        Assert.Equal(expected, lobby.ShownWorld + click);
+        // The table that was clicked has no server.
+        if (click != "")
+            Host.TakeErrors();
     }
 
     [Fact]

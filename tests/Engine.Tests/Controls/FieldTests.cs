@@ -15,6 +15,9 @@ public sealed class FieldTests : ControlScene
         Assert.True(field.WritingLook!.Active);
         host.PressKey(KeyCode.Enter);
         Assert.Equal("Anouk Anouka", Told);
+        // A drag can begin in the margin.
+        host.Drag(field.Node.ToCanvas(new(8, 44)), field.Node.ToCanvas(new(200, 44)));
+        Assert.Equal(..6, field.Entry.Selection);
         field.Reacts = false;
         host.Type("x");
         host.Click(field.Node);

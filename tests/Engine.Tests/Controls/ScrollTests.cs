@@ -35,6 +35,25 @@ public sealed class ScrollTests : ControlScene
     }
 
     [Fact]
+    public void ADragThatBeginsAcrossTheListScrollsItOnceItTurnsAndIsNoClick()
+    {
+        var view = Make();
+        var button = view.Content.Children[1].Middle;
+        host.Drag(button, button + new Vector2(15, 3), 3);
+        Assert.Equal(("click 1", 0), (Told, OffsetOf(view)));
+        host.Drag(button, button + new Vector2(25, 3), 3);
+        Assert.Equal(("", 0), (Told, OffsetOf(view)));
+
+        host.Press(button);
+        host.MoveTo(button + new Vector2(15, 3));
+        host.MoveTo(button + new Vector2(15, -20));
+        host.MoveTo(button + new Vector2(15, -120));
+        Assert.Equal(100, OffsetOf(view));
+        host.Release(button + new Vector2(15, -120));
+        Assert.Equal("", Told);
+    }
+
+    [Fact]
     public void FlickedItGoesOnComesToRestAndAPressStopsIt()
     {
         var view = Make();

@@ -71,6 +71,23 @@ public sealed class ValueTests : ControlScene
     }
 
     [Fact]
+    public void ASliderFollowsAHandThatFirstSlipsDownAndKeepsItsValueWhenItsListIsScrolled()
+    {
+        var slider = Open<Slider>("<ScrollView size='600 300'><Slider min='0' max='10' width='500'/><Node height='600'/></ScrollView>");
+        var free = Open<Slider>("<Slider min='0' max='10' width='500' y='400'/>");
+        static Vector2 At(Slider of, float part) => of.Node.ToCanvas(new(500 * part, 44));
+        host.Press(At(free, .2f));
+        host.MoveTo(At(free, .2f) + new Vector2(5, 12));
+        Assert.Equal(2, free.Value, .01f);
+        host.MoveTo(At(free, .6f) + new Vector2(0, 12));
+        host.Release(At(free, .6f));
+        Assert.Equal(6, free.Value, .01f);
+
+        host.Drag(At(slider, .5f), At(slider, .5f) - new Vector2(0, 100), 4);
+        Assert.Equal(0, slider.Value);
+    }
+
+    [Fact]
     public void TheFilledPartLiesWithinItsBar()
     {
         var bar = Open<ProgressBar>("<ProgressBar width='300' amount='0.5'/>");

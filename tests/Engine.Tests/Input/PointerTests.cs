@@ -142,14 +142,14 @@ public sealed class PointerTests : InputScene
     }
 
     [Fact]
-    public void AQuickSecondPressIsOnlyForWhatGotTheFirst()
+    public void AQuickSecondPressIsOnlyForWhatLayThereAtTheFirst()
     {
         Pane(root, "Uncovered", 0, All);
         Pane(root, "Aside", 200, new Clicked(told));
         var panel = Pane(root, "Panel", 0, new Clicked(told) { Then = e => e.Target!.Active = false });
         host.Click(Middle);
         host.Run(.2);
-        host.Click(Middle + new Vector2(3, 0));
+        host.Click(Middle + new Vector2(38, -30));
         host.Run(.2);
         host.Drag(Middle, Middle + new Vector2(50, 0), 1);
         Assert.Equal("Panel.click", Told);
@@ -167,6 +167,77 @@ public sealed class PointerTests : InputScene
         host.Run(.6);
         host.Click(Middle);
         Assert.Equal("Panel.click Uncovered.down Uncovered.up1 Uncovered.click", Told);
+    }
+
+    [Fact]
+    public void WhatLayBesideAClickTakesTheNextAtOnce()
+    {
+        Pane(root, "Left", 0, new Clicked(told));
+        Pane(root, "Right", 101, new Clicked(told));
+        var border = Middle + new Vector2(50, 0);
+        host.Click(border - new Vector2(5, 0));
+        host.Click(border + new Vector2(5, 0));
+        host.Click(border + new Vector2(30, 0));
+        Assert.Equal("Left.click Right.click Right.click", Told);
+    }
+
+    [Fact]
+    public void AfterAPressOnNothingOrOnADisabledButtonWhateverComesCanBePressedAtOnce()
+    {
+        var veil = Pane(root, "Veil");
+        void CheckNext(string expected)
+        {
+            host.Click(Middle);
+            veil = Pane(root, expected, 0, new Clicked(told));
+            host.Click(Middle);
+            Assert.Equal($"{expected}.click", Told);
+            host.Run(1);
+            veil.DestroyNow();
+        }
+        CheckNext("First");
+        Pane(root, "Disabled", 0, new Toggle { Reacts = false });
+        CheckNext("Second");
+    }
+
+    private sealed class Hand : Component, IMovesUp;
+
+    [Fact]
+    public void TheNextCardOfAHandCanBeClickedAtOnceWhereTheLastOneLay()
+    {
+        var hand = Pane(root, "Hand", 0, new Hand());
+        var cards = Enumerable.Range(0, 3).Select(i => Pane(hand, "Card" + i, 200 * i, new Clicked(told) { Then = e => e.Target!.Active = false })).ToList();
+        host.Click(Middle);
+        cards[1].X = 0;
+        host.Click(Middle);
+        Assert.Equal("Card0.click Card1.click", Told);
+    }
+
+    [Fact]
+    public void ADragIsOfferedUntilSomebodyTakesItAndLeavesAClickTillThen()
+    {
+        var page = Pane(root, "Page", 0, new Dragged(told) { Then = WaitForFlick });
+        Pane(page, "Button", 0, new Pressed(told), new Clicked(told));
+        static void WaitForFlick(PointerEvent e)
+        {
+            if (!e.IsDragging && e.Position.X - e.PressPosition.X < 40)
+                e.Pass();
+        }
+        host.Drag(Middle, Middle + new Vector2(30, 0), 3);
+        Assert.Equal("Button.down Page.begin Page.begin Page.begin Button.up1 Button.click", Told);
+        host.Run(1);
+        host.Drag(Middle, Middle + new Vector2(45, 0), 3);
+        Assert.Equal("Button.down Page.begin Page.begin Page.begin Button.up1 Page.drag Page.end", Told);
+    }
+
+    [Fact]
+    public void AHandThatSlipsALittleOverTheEdgeOfAButtonStillClicksIt()
+    {
+        Pane(root, "Left", 0, new Clicked(told));
+        Pane(root, "Right", 101, new Clicked(told));
+        host.Drag(Middle + new Vector2(45, 0), Middle + new Vector2(60, 0), 2);
+        Assert.Equal("Left.click", Told);
+        host.Drag(Middle + new Vector2(45, 0), Middle + new Vector2(70, 0), 2);
+        Assert.Equal("", Told);
     }
 
     [Fact]

@@ -95,10 +95,13 @@ public sealed class TextEntryTests : IDisposable
         Assert.Equal("o[ne t]wo", Written);
         host.Run(1);
         host.Click(After("one t"));
+        host.Run(.4);
         host.Click(After("one t"));
         Assert.Equal("one [two]", Written);
         host.Click(After("one t"));
         Assert.Equal("[one two]", Written);
+        host.Click(After("o"));
+        Assert.Equal("o|ne two", Written);
     }
 
     [Fact]

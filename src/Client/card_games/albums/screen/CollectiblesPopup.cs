@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames.collectibles.controllers;
 using common;
 using common.collectibles;
@@ -47,6 +48,13 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
             back.Click();
         else
             Albums.CloseView();
+    }
+
+    /// <summary>What is too short for a flick stays a click.</summary>
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (!ShowsSetAlone || Vector2.Distance(e.Position, e.PressPosition) < LeastSwipe)
+            e.Pass();
     }
 
     /// <summary>A drag that goes more up or down than to the side can't mean the page.</summary>

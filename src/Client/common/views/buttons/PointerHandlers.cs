@@ -18,11 +18,17 @@ public sealed class PointerUpHandler : Component, IPress, IDrag
     public event Action? OnUp;
     public event Action? OnDragEvent;
 
-    // Who pulls the pointer away has changed his mind.
+    // Who pulls the pointer away has changed his mind, and who turns to another window hasn't let go at all.
     void IPress.OnPointerUp(PointerEvent e)
     {
-        if (e.Target?.IsWithin(Node) == true)
+        if (e.MayClick && e.Target?.IsWithin(Node) == true)
             Host.Raise(OnUp);
+    }
+
+    void IDrag.OnBeginDrag(PointerEvent e)
+    {
+        if (OnDragEvent == null)
+            e.Pass();
     }
 
     void IDrag.OnDrag(PointerEvent e) => Host.Raise(OnDragEvent);

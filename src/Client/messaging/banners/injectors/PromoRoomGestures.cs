@@ -1,4 +1,5 @@
 using Engine;
+using rummy.views;
 
 namespace cardGames.ims;
 
@@ -12,6 +13,8 @@ public sealed class PromoRoomGestures : Component, IPress, IDrag
     public Action? Released { get; set; }
 
     void IPress.OnPointerDown(PointerEvent e) => Host.Raise(Pressed);
+
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.Instance?.LeaveTap(e);
 
     void IDrag.OnDrag(PointerEvent e) => Host.Raise(Dragged);
 

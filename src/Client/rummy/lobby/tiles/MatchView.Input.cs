@@ -60,6 +60,8 @@ public sealed partial class MatchView : IPress, IDrag, IHover
             StepSwipe.Instance?.StartSwipe();
     }
 
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.Instance?.LeaveTap(e);
+
     void IDrag.OnDrag(PointerEvent e)
     {
         if (Reacts)

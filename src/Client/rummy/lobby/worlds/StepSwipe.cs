@@ -124,13 +124,20 @@ public sealed class StepSwipe : Component
             fingerStartTime = Host.Time.Game;
     }
 
+    /// <summary>Call it when a drag begins. While it is too short for a flick it is passed on, and so stays a click.</summary>
+    public void LeaveTap(PointerEvent e)
+    {
+        if (Vector2.Distance(e.Position, e.PressPosition) * Host.Density <= MIN_SWIPE_DIST)
+            e.Pass();
+    }
+
     /// <summary>Call it for every move of a drag. The action replaces that of the press, so null makes sure that a drag is no tap.</summary>
     public void OnFingerDrag(Action? onDragEndEvent)
     {
         if (!m_enable_swipe)
             return;
         m_button_delegate = onDragEndEvent;
-        // A mouse reports its drag before it has come far enough. The gesture stays open while it can still become a flick.
+        // The gesture stays open while it can still become a flick.
         if (IsFlick || !IsInTime)
             EndSwipe(dont_drag: false);
     }
@@ -147,7 +154,7 @@ public sealed class StepSwipe : Component
             return;
         if (IsFlick && !m_is_web_gl && !dont_drag)
             Flick(left: Finger.X > m_fingerStartPos.X != Host.RightToLeft);
-        if (Vector2.Distance(Finger, m_fingerStartPos) < MIN_SWIPE_DIST)
+        if (Host.Input.Pointer.MayClick && Vector2.Distance(Finger, m_fingerStartPos) < MIN_SWIPE_DIST)
             onTap?.Invoke();
     }
 

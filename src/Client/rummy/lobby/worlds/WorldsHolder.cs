@@ -8,6 +8,8 @@ public sealed class WorldsHolder : Component, IPress, IDrag
 {
     void IPress.OnPointerDown(PointerEvent e) => StepSwipe.Instance?.StartSwipe();
 
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.Instance?.LeaveTap(e);
+
     void IDrag.OnDrag(PointerEvent e) => StepSwipe.Instance?.OnFingerDrag(null);
 
     void IPress.OnPointerUp(PointerEvent e) => StepSwipe.Instance?.EndSwipe(dont_drag: false);

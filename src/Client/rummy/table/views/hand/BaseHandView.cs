@@ -15,7 +15,7 @@ namespace rummy.views;
 /// is the leftmost, and each lies over the one before. This file has the pieces, and how they come and go.
 /// </summary>
 [Element]
-public abstract partial class BaseHandView : Component
+public abstract partial class BaseHandView : Component, IMovesUp
 {
     private const double DealtPieceTime = .08;
 
