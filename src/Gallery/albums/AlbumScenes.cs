@@ -65,7 +65,7 @@ public sealed class EarlierAlbumScene : AlbumsScene
     {
         game.LogInWithAlbums();
         game.ChangeAlbum((_, album) => album.Fill());
-        game.Ask<bool>(answer => CommManagerJava.Instance.GetAssignReactivatedAlbum(albumId: 2, (success, _) => answer(success)));
+        game.Ask<bool>(answer => CommManagerJava.Instance.GetAssignReactivatedAlbum(albumId: 2, (success, _, _) => answer(success)));
         game.ChangeAlbum((_, album) => album.Fill(album.Plan.Sets[1], cards: 4));
         game.FetchAlbums();
     }

@@ -34,10 +34,10 @@ public sealed class FilledStore(TestGame game)
             var services = CommManagerJava.Instance;
             services.GetQuests(Awaited(answer => Store.SetQuests(Parser.ParseQuestsData(answer.Member("uQDa")))));
             services.GetPiggy(Awaited(answer => Store.SetPiggy(Parser.ParseUserPiggyData(answer))));
-            services.GetActiveAlbums(Awaited(list =>
+            services.GetActiveAlbums(Ended(list =>
             {
                 CardGamesCollectiblesController.Instance.Basecontroller.collectiblesModel.albums = [Album = Parser.ParseColleciblesActiveAlbums(list)[0]];
-                services.GetAlbumData(Album.id, Awaited(content => Parser.ParseColleciblesAlbumData(content, Album)));
+                services.GetAlbumData(Album.id, Ended(content => Parser.ParseColleciblesAlbumData(content, Album)));
             }));
         });
     }
@@ -53,6 +53,12 @@ public sealed class FilledStore(TestGame game)
     {
         awaited++;
         return (_, answer) => Take(() => read(answer));
+    }
+
+    private RequestEnded Ended(Action<JsonNode?> read)
+    {
+        var take = Awaited(read);
+        return (success, answer, _) => take(success, answer);
     }
 
     private void Take(Action read)

@@ -131,7 +131,7 @@ public sealed class AlbumAnswerTests : AlbumRun
             foreach (var card in Screen.setView.cardViews)
             {
                 var isTaken = Game.Ask<bool>(answer =>
-                    CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success)));
+                    CommManagerJava.Instance.GetUseJoker(card.Model!.id, setId: 12, wildCard.id, Screen.Model.id, (success, _, _) => answer(success)));
                 Assert.Equal((wildCard.maxRarity, card.Model!.rarity, card.swapYourWild.Active), (wildCard.maxRarity, card.Model.rarity, isTaken));
                 if (isTaken)
                 {
@@ -159,7 +159,7 @@ public sealed class AlbumAnswerTests : AlbumRun
         Screen.OpenSetView(Screen.Model.sets[11], wildCard, wildcardIndex: 2);
         var card = Screen.setView.cardViews.First(view => view.swapYourWild.Active).Model!;
         World.Skip(TimeSpan.FromMinutes(2));
-        Assert.True(Game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.id, setId: 12, wildCard.id, Screen.Model.id, (success, _) => answer(success))));
+        Assert.True(Game.Ask<bool>(answer => CommManagerJava.Instance.GetUseJoker(card.id, setId: 12, wildCard.id, Screen.Model.id, (success, _, _) => answer(success))));
     }
 
     [Fact]

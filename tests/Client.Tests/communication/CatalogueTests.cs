@@ -57,7 +57,7 @@ public sealed class CatalogueTests : IDisposable
         game.LogIn();
         var operations = typeof(RummyCommManagerJava).GetMethods()
             .Where(method => method.GetParameters().Any(parameter =>
-                parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
+                parameter.ParameterType == typeof(ResponseDelegate) || parameter.ParameterType == typeof(RequestEnded) || parameter.ParameterType == typeof(GameFeaturesCompleted)))
             .Where(method => method.Name != nameof(Services.MultiRequest))
             .OrderBy(method => method.Name == nameof(Services.NewUser));
         var refused = new List<string>();
@@ -83,6 +83,7 @@ public sealed class CatalogueTests : IDisposable
     private static object? Sample(ParameterInfo parameter, ResponseDelegate completed) => parameter.ParameterType switch
     {
         var type when type == typeof(ResponseDelegate) => completed,
+        var type when type == typeof(RequestEnded) => new RequestEnded((success, answer, _) => completed(success, answer)),
         var type when type == typeof(GameFeaturesCompleted) => new GameFeaturesCompleted((success, answer, _) => completed(success, answer)),
         var type when type == typeof(IEnumerable<int>) => new[] { 1 },
         var type when type == typeof(JsonNode) => null,

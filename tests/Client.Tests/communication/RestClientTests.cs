@@ -36,11 +36,19 @@ public sealed class RestClientTests : IDisposable
 
     private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false)
     {
-        client.SendRequest(new(command, body ?? [], Completed, signed) { AlwaysCompletes = always });
+        client.SendRequest(new(command, body ?? [], Completed, signed) { Ended = always ? End : null });
 
-        void Completed(bool success, JsonNode? answer) =>
-            told.Add($"{command}{name} {(success ? "done" : "failed")}{answer.Member("ctId")}{answer.Member("cBe")}");
+        void Completed(bool success, JsonNode? answer) => End(success, answer, null);
+
+        void End(bool success, JsonNode? answer, NoAnswer? reason) =>
+            told.Add($"{command}{name} {(success ? "done" : $"failed {reason}".TrimEnd())}{answer.Member("ctId")}{answer.Member("cBe")}");
     }
+
+    private void ClaimBonus() => client.SendRequest(new("claimBonus", new() { ["bTe"] = 1 }, SignRequest: true)
+    {
+        Tries = Tries.AsClaim,
+        Ended = (success, answer, reason) => told.Add($"claimed {success} {answer.Member("cBe")}{reason}"),
+    });
 
     private void Wait(int events) => world.RunUntil(() => told.Count >= events, what: $"{events} events after {string.Join(", ", told)}");
 
@@ -78,34 +86,28 @@ public sealed class RestClientTests : IDisposable
     public void AClaimIsTheSameUntilItHasAnAnswer()
     {
         LogIn();
-        void Claim() => client.SendRequest(
-            new("claimBonus", new() { ["bTe"] = 1 }, (success, answer) => told.Add($"{success} {answer.Member("cBe")}"), SignRequest: true)
-            {
-                IsClaim = true,
-                AlwaysCompletes = true,
-            });
         Faults.Add(Fault.CutAfter(Target.Command()));
-        Claim();
+        ClaimBonus();
         Wait(1);
         Faults.Clear();
         // The second press comes while the first is on its way, and each has its own answer.
-        Claim();
-        Claim();
+        ClaimBonus();
+        ClaimBonus();
         Wait(3);
-        Claim();
+        ClaimBonus();
         Wait(4);
-        Assert.Equal(["False ", "True 30000", "True 30000", "False "], told);
+        Assert.Equal(["claimed False Lost", "claimed True 30000", "claimed True 30000", "claimed False "], told);
     }
 
     /// <summary>After a change of network, no answer can come on the old connection. Whoever claims something tells the player of a failure himself.</summary>
     [Theory]
-    [InlineData(1, "claimed True")]
-    [InlineData(2, "claimed False")]
+    [InlineData(1, "claimed True 30000")]
+    [InlineData(2, "claimed False Lost")]
     public void AClaimWhoseConnectionHasDiedIsSentAgain(int times, string end)
     {
         LogIn();
         Faults.Add(Fault.Silence(Target.Command(), times) with { After = true });
-        client.SendRequest(new("claimBonus", new() { ["bTe"] = 1 }, (success, _) => told.Add($"claimed {success}"), SignRequest: true) { IsClaim = true });
+        ClaimBonus();
         Host.Run(30.5);
         Assert.Equal([end], told);
     }
@@ -115,9 +117,26 @@ public sealed class RestClientTests : IDisposable
     {
         LogIn();
         Faults.Add(Fault.Delay(Target.Command(), 20) with { After = true });
-        client.SendRequest(new("claimBonus", new() { ["bTe"] = 1 }, (success, _) => told.Add($"claimed {success}"), SignRequest: true) { IsClaim = true });
+        ClaimBonus();
         Host.Run(45);
-        Assert.Equal(["claimed True"], told);
+        Assert.Equal(["claimed True 30000"], told);
+    }
+
+    [Theory]
+    [InlineData(Tries.Once, 1, "Lost")]
+    [InlineData(Tries.Twice, 1, "done")]
+    [InlineData(Tries.Twice, 2, "network error, Lost")]
+    [InlineData(Tries.UntilAnswered, 4, "Delayed, Delayed, Delayed, done")]
+    public void ALostRequestIsSentAsOftenAsItsSenderWishes(Tries tries, int losses, string told)
+    {
+        LogIn();
+        var heard = new List<string>();
+        client.NetworkErrorCallback += _ => heard.Add("network error");
+        Faults.Add(Fault.Cut(Target.Command(), losses));
+        client.SendRequest(new("getContests", []) { Tries = tries, Ended = (_, _, reason) => heard.Add(reason is { } why ? $"{why}" : "done") });
+        Host.Run(60);
+        Assert.Equal(told, string.Join(", ", heard));
+        Host.TakeErrors();
     }
 
     [Fact]
@@ -164,9 +183,9 @@ public sealed class RestClientTests : IDisposable
         LogIn(SamplePlayer.Device);
         // He needn't wait for it either.
         Host.Run(.1);
-        Assert.Equal(["getContests failed"], told);
+        Assert.Equal(["getContests failed SessionOver"], told);
         Host.Run(4);
-        Assert.Equal(["getContests failed"], told);
+        Assert.Single(told);
         Assert.False(client.HasRetryCommand);
     }
 
@@ -188,7 +207,7 @@ public sealed class RestClientTests : IDisposable
         client.Login_token = RestClient.INVALID_LOGIN_TOKEN;
         Send("getContests");
         Send("getContests", name: " always", always: true);
-        Assert.Equal(["getContests always failed"], told);
+        Assert.Equal(["getContests always failed SessionOver"], told);
         Assert.False(client.HasRetryCommand);
         told.Clear();
         Faults.Add(Fault.Error(Target.Command(), 5002));
@@ -240,7 +259,7 @@ public sealed class RestClientTests : IDisposable
         Faults.Add(Fault.Damage(Target.Web()));
         Send("getContests", always: true);
         Wait(2);
-        Assert.Equal(["network error: getContests", "getContests failed"], told);
+        Assert.Equal(["network error: getContests", "getContests failed Lost"], told);
         Assert.Equal(3, Host.TakeErrors().Count);
         Faults.Clear();
         client.Login_token = "stolen";

@@ -111,7 +111,7 @@ public sealed class WireTests : IDisposable
             (() => Main.CreatePurchaseInvoice("p", "meta", (success, id) => Tell(success, id)), "createPurchaseInvoice*", "'pId':'p','mDa':'meta'", "'iId':'i'", "True i"),
             (() => Main.UpdatePurchaseInvoice("i", "t", 2, success => Tell(success)), "updatePurchaseInvoice*", "'iId':'i','eId':'C','tId':'t','sts':2,'msg':''", "", "True"),
             (() => Main.TrackImpression("meta"), "trackImsImpression*", "'mDa':'meta'", "", ""),
-            (() => Main.IMSPullRequest(4, (success, _) => Tell(success)), "ims", "'eId':4", "'ims':{'sts':'F'}", "False"),
+            (() => Main.IMSPullRequest(4, (success, _, _) => Tell(success)), "ims", "'eId':4", "'ims':{'sts':'F'}", "False"),
             (() => Main.ArenaBuyIn(1, 2, (success, stage, balance) => Tell(success, stage, balance)), "buyInArena", "'aId':2,'iRy':1", "'aSId':3,'cBe':9", "True 3 9"),
             (() => Main.BuyItem("hat", "meta", (success, id, balance) => Tell(success, id, balance)), "buyItem*", "'iDa':'hat','mDa':'meta'", "'iId':'h','cBe':9", "True h 9"),
             (() => Main.RequestUserStats(-1, 5, table, (success, stats, xp, level, all, balance) => Tell(success, stats?.CoinsWon, xp, level, all, balance)), "getOpponentStats",
@@ -120,7 +120,7 @@ public sealed class WireTests : IDisposable
             (() => Services.GetDebugEnabled((success, isEnabled) => Tell(success, isEnabled)), "accessClientLogs*", "'uId':42", "'aCe':true", "True True"),
             (() => Services.GetInGameFeatures(true, 7, 9, (success, _, reconnect) => Tell(success, reconnect)), "reconnectGame*", "'uId':42,'tId':'7','mTId':'9'", "", "True True"),
             (() => Services.CollectStagePrizes(1, [2, 3], null), "collectStagePrizes*", "'qId':1,'uId':42,'sIds':[2,3]", "", ""),
-            (() => Services.MultiRequest([Services.GetAlbumData(1, null, false), Services.GetAlbumData(2, (_, _) => Tell("alone"), false)], null), "getMultiRequests*",
+            (() => Services.MultiRequest([Services.GetAlbumData(1, null, false), Services.GetAlbumData(2, (_, _, _) => Tell("alone"), false)], null), "getMultiRequests*",
                 "'mRs':{'/collectibles/getAlbumData':{'aId':2,'uId':42}},'uId':42", "", ""),
         ];
         Assert.All(rows, row =>

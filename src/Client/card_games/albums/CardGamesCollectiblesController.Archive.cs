@@ -28,22 +28,23 @@ public partial class CardGamesCollectiblesController
     {
         // Until the new list has come the screen offers the other albums too. Every answer closes it, and with it the sign.
         AwaitOnScreen(secondsBefore: 0);
-        Comm.GetAssignReactivatedAlbum(albumId, (success, _) =>
+        Comm.GetAssignReactivatedAlbum(albumId, (success, _, reason) =>
         {
             if (success)
             {
-                Comm.SendRequest(Comm.GetActiveAlbums(TakeNewList, shouldSendRequest: false) with { KeepsTrying = true });
+                Comm.SendRequest(Comm.GetActiveAlbums(TakeNewList, shouldSendRequest: false) with { Tries = Tries.UntilAnswered });
                 return;
             }
             HideAlbum();
-            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
+            if (reason != NoAnswer.SessionOver)
+                LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
         });
     }
 
-    private void TakeNewList(bool success, JsonNode? answer)
+    private void TakeNewList(bool success, JsonNode? answer, NoAnswer? reason)
     {
         // A lost list is on its way again.
-        if (answer == null)
+        if (reason != null)
             return;
         // Without a list there is no live album, and the next opening says so.
         Answers.TryRead(success, () => (Albums: Parser.ParseColleciblesActiveAlbums(answer), Earlier: Parser.ParseReactivationAlbums(answer)), out var list);

@@ -49,11 +49,11 @@ public partial class CardGamesCollectiblesController
     {
         var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: false, wildDuplicates: false, "This pack cannot be opened right now. Please try again later.");
-        Comm.OpenPack(packId, albumId, (success, json) =>
+        Comm.OpenPack(packId, albumId, (success, json, reason) =>
         {
             endWait();
             LoggerController.Write("2nd got: " + success);
-            var isOpened = take(success, json);
+            var isOpened = take(success, json, reason);
             answer?.Invoke(isOpened);
         });
     }
@@ -62,10 +62,10 @@ public partial class CardGamesCollectiblesController
     {
         var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: true, "The wild card cannot be converted to duplicates right now. Please try again later.");
-        Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json) =>
+        Comm.GetUseJokerAsDuplicates(packId, albumId, (success, json, reason) =>
         {
             endWait();
-            take(success, json);
+            take(success, json, reason);
         });
     }
 
@@ -74,10 +74,10 @@ public partial class CardGamesCollectiblesController
     {
         var take = AwaitPack(albumId, packId, isWild: true, wildDuplicates: false, "The wild card cannot be opened right now. Please try again later.");
         var endWait = AwaitOnScreen(secondsBefore: 0);
-        Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json) =>
+        Comm.GetUseJoker(cardId, setId, packId, albumId, (success, json, reason) =>
         {
             endWait();
-            if (take(success, json))
+            if (take(success, json, reason))
                 swapped();
         });
     }
@@ -86,12 +86,12 @@ public partial class CardGamesCollectiblesController
     {
         var asking = Screen;
         var endWait = AwaitOnScreen(secondsBefore: 0);
-        Comm.OpenGift(albumId, (success, json) =>
+        Comm.OpenGift(albumId, (success, json, reason) =>
         {
             endWait();
             if (!Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
             {
-                ShowFailure("The gift cannot be opened right now, please try again later!");
+                ShowFailure("The gift cannot be opened right now, please try again later!", reason);
                 return;
             }
             gift.receivedGoods.GiveToPlayer(gift.coinBalanceAfter);
@@ -167,7 +167,7 @@ public partial class CardGamesCollectiblesController
         if (waitingForAlbumDataResponse || Basecontroller.GetAlbum(albumId) is not { } album)
             return;
         isUpdatingScreen = true;
-        ReadAlbum(albumId, album, (isRead, _) =>
+        ReadAlbum(albumId, album, (isRead, _, _) =>
         {
             isUpdatingScreen = false;
             if (isRead)
@@ -176,12 +176,12 @@ public partial class CardGamesCollectiblesController
         });
     }
 
-    /// <param name="done">Told whether the album has its new data, and the server's answer.</param>
-    private void ReadAlbum(int albumId, CollectiblesAlbumModel? album, Action<bool, JsonNode?> done)
+    /// <param name="done">Told whether the album has its new data.</param>
+    private void ReadAlbum(int albumId, CollectiblesAlbumModel? album, RequestEnded done)
     {
         waitingForAlbumDataResponse = true;
         var changes = packChanges;
-        Comm.GetAlbumData(albumId, (success, answer) =>
+        Comm.GetAlbumData(albumId, (success, answer, reason) =>
         {
             waitingForAlbumDataResponse = false;
             albumReads++;
@@ -195,7 +195,7 @@ public partial class CardGamesCollectiblesController
             // A pack that was won meanwhile may be missing in the answer.
             if (isRead && packChanges != changes)
                 CountPacks();
-            done(isRead, answer);
+            done(isRead, answer, reason);
         });
     }
 
@@ -209,12 +209,12 @@ public partial class CardGamesCollectiblesController
     {
         // It also keeps the player from starting a match meanwhile, over which the album would open.
         var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
-        ReadAlbum(albumId, album, (isRead, answer) =>
+        ReadAlbum(albumId, album, (isRead, answer, reason) =>
         {
             endWait();
             if (!isRead)
             {
-                ShowFailure(AlbumFailure);
+                ShowFailure(AlbumFailure, reason);
                 return;
             }
             // The answer to a claim may have been lost.
@@ -236,15 +236,15 @@ public partial class CardGamesCollectiblesController
     }
 
     /// <returns>Takes the answer, and tells whether the pack or wild card was used.</returns>
-    private Func<bool, JsonNode?, bool> AwaitPack(int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
+    private Func<bool, JsonNode?, NoAnswer?, bool> AwaitPack(int albumId, int packId, bool isWild, bool wildDuplicates, string failure)
     {
         packChanges++;
         var (asking, reads) = (Screen, albumReads);
-        return (success, json) =>
+        return (success, json, reason) =>
         {
             if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || pack.status != CollectiblesOpenPackModel.Status.Ok)
             {
-                ShowFailure(failure);
+                ShowFailure(failure, reason);
                 return false;
             }
             var isShown = asking != null && asking == Screen;
@@ -258,18 +258,18 @@ public partial class CardGamesCollectiblesController
         };
     }
 
-    private ResponseDelegate AwaitPrize(int albumId, int? setId, string key)
+    private RequestEnded AwaitPrize(int albumId, int? setId, string key)
     {
         Basecontroller.PrizesUnderWay.Add((albumId, setId));
         var asking = Screen;
         var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
-        return (success, json) =>
+        return (success, json, reason) =>
         {
             endWait();
             Basecontroller.PrizesUnderWay.Remove((albumId, setId));
             if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: CoinBalance.In(json)), out var prize))
             {
-                ShowFailure("Reward cannot be claimed!");
+                ShowFailure("Reward cannot be claimed!", reason);
                 return;
             }
             prize.Goods.GiveToPlayer(prize.Balance);
@@ -289,10 +289,11 @@ public partial class CardGamesCollectiblesController
             CountPacks();
     }
 
-    private void ShowFailure(string message)
+    private void ShowFailure(string message, NoAnswer? reason)
     {
         m_shouldRefreshAlbumData = true;
-        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
+        if (reason != NoAnswer.SessionOver)
+            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
     }
 
     /// <returns>False if no album is open.</returns>
@@ -307,7 +308,7 @@ public partial class CardGamesCollectiblesController
     private void RefreshList()
     {
         getAlbumDataSent = false;
-        Comm.GetActiveAlbums((success, answer) =>
+        Comm.GetActiveAlbums((success, answer, _) =>
         {
             // An album that was asked for in the meantime would lose its record.
             if (getAlbumDataSent || !Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))

@@ -159,14 +159,14 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
             return;
         }
         m_duringGetLiveAlbum = true;
-        Comm.SendRequest(Comm.GetActiveAlbums(Take, shouldSendRequest: false) with { KeepsTrying = true });
+        Comm.SendRequest(Comm.GetActiveAlbums(Take, shouldSendRequest: false) with { Tries = Tries.UntilAnswered });
 
-        void Take(bool success, JsonNode? answer)
+        void Take(bool success, JsonNode? answer, NoAnswer? reason)
         {
             m_duringGetLiveAlbum = false;
             var isRead = ParseAlbumListData(success, answer);
             // A lost list says nothing about the albums, and is on its way again.
-            m_duringGetLiveAlbum = answer == null && !Comm.Rest_Client.IsEndingForLogin;
+            m_duringGetLiveAlbum = reason == NoAnswer.Delayed;
             if (isRead)
                 onArrived?.Invoke();
         }
@@ -197,9 +197,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         if (!IsLiveAlbumOpenToUser || Basecontroller.GetCurrentAlbum() is not { numberOfPacks: var known } album)
             return;
         var changes = packChanges;
-        Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { IsQuiet = true, KeepsTrying = true });
+        Comm.SendRequest(Comm.GetActiveAlbums(TakeCount, shouldSendRequest: false) with { Tries = Tries.UntilAnswered });
 
-        void TakeCount(bool success, JsonNode? answer)
+        void TakeCount(bool success, JsonNode? answer, NoAnswer? _)
         {
             if (!Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
                 return;

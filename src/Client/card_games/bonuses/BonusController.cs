@@ -1,6 +1,7 @@
 using cardGames.comm;
 using cardGames.models;
 using common;
+using common.comm;
 using common.controllers;
 using common.ims.model;
 using common.models;
@@ -37,11 +38,11 @@ public sealed class BonusController : Component
     /// <param name="senderIds">The friends whose gifts are taken.</param>
     /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date.</param>
     /// <param name="isRedeem">The token is a bonus code.</param>
-    /// <param name="lost">Runs in place of the other if no answer has come. Whoever sets it lets the player claim again.</param>
+    /// <param name="unanswered">Runs in place of the other if no answer has come. Whoever sets it lets the player claim again.</param>
     /// <param name="occasion">Names the video or gift that is claimed, because the claims of two look alike.</param>
     public void ClaimBonus(Bonus.BonusTypes type, int sub_type = 0, int num_of_friends = 0, IReadOnlyList<string>? senderIds = null, int leaderboardRank = 0,
         BonusClaimedDelegate? claimedDelegate = null, string? token = null, bool showErrorMessage = true, bool isRedeem = false, string? imsMetadata = null,
-        string? referralToken = null, Action? lost = null, string occasion = "")
+        string? referralToken = null, Action<NoAnswer>? unanswered = null, string occasion = "")
     {
         var claim = new BonusClaim(type, sub_type, token, num_of_friends, senderIds, leaderboardRank, isRedeem, imsMetadata, referralToken ?? "", occasion);
         CardGamesCommManager.Instance.ClaimBonus(claim, (success, balance, awarded) =>
@@ -59,13 +60,13 @@ public sealed class BonusController : Component
             awarded.SubType = sub_type;
             UpdateBonus(type, awarded);
             Complete(claimedDelegate, awarded);
-        }, lost ?? (() => EndWithoutAnswer(showErrorMessage, claimedDelegate)));
+        }, unanswered ?? (reason => EndWithoutAnswer(reason, showErrorMessage, claimedDelegate)));
     }
 
     /// <summary>Claims what a message gives away. The zone must have an action value.</summary>
-    /// <param name="lost">As for other bonuses.</param>
+    /// <param name="unanswered">As for other bonuses.</param>
     /// <param name="occasion">The same.</param>
-    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim, Action? lost = null, string occasion = "") =>
+    public void ClaimIMSBonus(IMSInteractionZone iZone, BonusClaimedDelegate? OnBonusClaim, Action<NoAnswer>? unanswered = null, string occasion = "") =>
         CardGamesCommManager.Instance.ClaimIMSBonus(iZone.Action.Values[0], iZone.Metadata, (success, balance, awarded) =>
         {
             if (!success || awarded == null)
@@ -78,7 +79,7 @@ public sealed class BonusController : Component
             // A message's claim always refreshes the timed event, also without hearts for it.
             NewTopicalsController.instance.NewTopicalKeysReceived(awarded.GoodsList.TopicalHearts);
             Complete(OnBonusClaim, awarded);
-        }, lost ?? (() => EndWithoutAnswer(tellsPlayer: true, OnBonusClaim)), occasion);
+        }, unanswered ?? (reason => EndWithoutAnswer(reason, tellsPlayer: true, OnBonusClaim)), occasion);
 
     /// <summary>Claims a general bonus behind the waiting sign.</summary>
     public void ClaimBonusForMES(string bonusToken, BonusClaimedDelegate? OnBonusClaim)
@@ -118,10 +119,10 @@ public sealed class BonusController : Component
     public void CheckIfVideoBonusAndRemoveBanner(Bonus.BonusTypes bonusType) => ShowRefusal(isVideo: bonusType == Bonus.BonusTypes.RewardedVideoBonus);
 
     /// <summary>The bonus may still be there, or be paid already. Another claim of it tells.</summary>
-    private static void EndWithoutAnswer(bool tellsPlayer, BonusClaimedDelegate? completion)
+    private static void EndWithoutAnswer(NoAnswer reason, bool tellsPlayer, BonusClaimedDelegate? completion)
     {
         if (tellsPlayer)
-            Popups.ShowClaimFailure(AddMode.ShowAndRemove);
+            Popups.ShowClaimFailure(reason, AddMode.ShowAndRemove);
         completion?.Invoke(false, null);
     }
 

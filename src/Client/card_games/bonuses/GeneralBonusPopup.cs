@@ -1,6 +1,7 @@
 using cardGames.comm;
 using cardGames.controllers;
 using common;
+using common.comm;
 using common.ims.model;
 using common.models;
 using common.views;
@@ -64,7 +65,7 @@ public class GeneralBonusPopup : BonusPopup
         var completion = WhileAlive(OnBonusClaimed);
         if (m_bonus != null)
             BonusController.Instance.ClaimBonus(
-                m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, lost: OfferAgain, occasion: video);
+                m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, unanswered: OfferAgain, occasion: video);
         else if (m_bonusAwarded != null && m_originIZone is { Action.Values.Count: > 0 })
             BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain, video);
         else
@@ -80,7 +81,7 @@ public class GeneralBonusPopup : BonusPopup
     };
 
     /// <summary>Nothing else would lead to this bonus again: a video has been watched.</summary>
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         if (!this.IsAlive())
             return;
@@ -88,7 +89,7 @@ public class GeneralBonusPopup : BonusPopup
         m_collect_button.Reacts = true;
         m_collect_button.Label?.Node.Active = true;
         m_working_animation_indicator.Active = false;
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void OnBonusClaimed(bool success, BonusAwarded? awarded)

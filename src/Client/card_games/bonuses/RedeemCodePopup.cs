@@ -1,5 +1,6 @@
 using cardGames.controllers;
 using common;
+using common.comm;
 using common.models;
 using Engine;
 using rummy.controllers;
@@ -58,7 +59,7 @@ public abstract class RedeemCodePopup : PopupBase
         ShowRedeemButtonText(false);
         m_status_text.Content = "Validating code";
         BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, claimedDelegate: OnClaimComplete, token: m_code_text.Text, showErrorMessage: false, isRedeem: true,
-            lost: OfferAgain);
+            unanswered: OfferAgain);
     }
 
     protected override void OnCreated()
@@ -100,7 +101,7 @@ public abstract class RedeemCodePopup : PopupBase
     }
 
     /// <summary>Nobody knows yet whether the code is wrong.</summary>
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         if (!this.IsAlive())
             return;
@@ -108,7 +109,7 @@ public abstract class RedeemCodePopup : PopupBase
         m_status_text.Content = "";
         ShowRedeemButtonText(true);
         UpdateButton();
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void CountFailure()

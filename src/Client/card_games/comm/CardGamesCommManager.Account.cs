@@ -70,7 +70,7 @@ public abstract partial class CardGamesCommManager
 
     /// <summary>Sent until it arrives: the player sees the deck at once, so nothing would tell him that his choice was lost.</summary>
     public void SetPreferredDeck(string deckId) =>
-        m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true, KeepsTrying = true });
+        m_client.SendRequest(new("setPreferredDeck", new() { ["id"] = deckId }, SignRequest: true) { ReplacesEarlier = true, Tries = Tries.UntilAnswered });
 
     /// <summary>For testers: the next login begins with a new player.</summary>
     public void NewUser(ResponseDelegate? onResponse) => SendSigned("revokeUser", [], onResponse);

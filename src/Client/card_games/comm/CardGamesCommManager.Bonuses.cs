@@ -19,7 +19,7 @@ public sealed record BonusClaim(
 public abstract partial class CardGamesCommManager
 {
     /// <summary>A claim that gets lost again and again is given up: a bonus that was not paid is still there at the next login.</summary>
-    public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete, Action? lost = null)
+    public void ClaimBonus(BonusClaim claim, PrizeClaimCompleted? onComplete, Action<NoAnswer>? unanswered = null)
     {
         var body = new JsonObject { ["bTe"] = (int)claim.Type, ["bSTe"] = claim.SubType, ["nFs"] = claim.NumOfFriends, ["iCe"] = claim.ReferralToken };
         if (claim.Token != null)
@@ -31,28 +31,27 @@ public abstract partial class CardGamesCommManager
         if (claim.ImsMetadata != null)
             body["mDa"] = claim.ImsMetadata;
         SendClaim("claimBonus", body, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), lost, claim.Occasion);
+            CompleteWithOffers(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))), unanswered, claim.Occasion);
     }
 
     /// <summary>Claims what a message gives away.</summary>
-    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action? lost = null, string occasion = "") =>
+    public void ClaimIMSBonus(IMSActionValue actionValue, string imsMetaData, PrizeClaimCompleted? onComplete, Action<NoAnswer>? unanswered = null, string occasion = "") =>
         SendClaim("claimDynamicBonus", new() { ["aVe"] = IMSModelParser.SerializeActionValue(actionValue), ["mDa"] = imsMetaData }, (success, answer) =>
-            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }), lost, occasion);
+            CompleteWithOffers(onComplete, success, answer, () => new() { GoodsList = Parser.ParseGoodsList(answer.Array("rGs")) }), unanswered, occasion);
 
     public void BuyItem(JsonNode itemData, string imsMetaData, BuyItemCompleted? onCompleted) =>
         SendSigned("buyItem", new() { ["iDa"] = itemData.DeepClone(), ["mDa"] = imsMetaData }, (success, answer) =>
             onCompleted?.Invoke(success, success ? answer.Text("iId") : "0", success ? answer.Long("cBe") : 0));
 
-    /// <summary>The caller waits behind locked buttons, so he also hears of a claim that is not sent because a login is under way.</summary>
-    /// <param name="lost">Runs in place of the completion if no answer has come. The prize may be paid, and another claim of it tells.</param>
-    private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action? lost = null, string occasion = "")
+    /// <param name="unanswered">Runs in place of the completion if no answer has come. The prize may be paid, and another claim of it tells.</param>
+    private void SendClaim(string command, JsonObject body, ResponseDelegate completed, Action<NoAnswer>? unanswered = null, string occasion = "")
     {
-        m_client.SendRequest(new(command, body, Complete, SignRequest: true) { IsClaim = true, Occasion = occasion });
+        m_client.SendRequest(new(command, body, SignRequest: true) { Tries = Tries.AsClaim, Ended = End, Occasion = occasion });
 
-        void Complete(bool success, JsonNode? answer)
+        void End(bool success, JsonNode? answer, NoAnswer? reason)
         {
-            if (answer == null && lost != null)
-                lost();
+            if (reason is { } why && unanswered != null)
+                unanswered(why);
             else
                 completed(success, answer);
         }

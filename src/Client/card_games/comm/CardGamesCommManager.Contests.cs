@@ -68,17 +68,17 @@ public abstract partial class CardGamesCommManager
         });
     }
 
-    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete, Action? lost = null) => SendClaim(
+    public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete, Action<NoAnswer>? unanswered = null) => SendClaim(
         "claimContestPrize",
         new() { ["ctId"] = contestID },
         (success, answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))),
-        lost);
+        unanswered);
 
     private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null)
     {
-        m_client.SendRequest(new(command, body, Answered) { AlwaysCompletes = failed != null });
+        m_client.SendRequest(new(command, body) { Ended = Take });
 
-        void Answered(bool success, JsonNode? answer)
+        void Take(bool success, JsonNode? answer, NoAnswer? _)
         {
             if (Answers.TryRead(success, () => read(answer), out var result))
                 take(result);

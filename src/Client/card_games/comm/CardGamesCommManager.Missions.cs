@@ -11,8 +11,12 @@ public abstract partial class CardGamesCommManager
 {
     /// <param name="swap">Asks for others in place of the present ones.</param>
     /// <param name="isQuiet">Tells the player of no failure.</param>
-    public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete, bool isQuiet = false) =>
-        Send(swap ? "swapChallenge" : "getChallenges", [], (success, answer) =>
+    public void GetChallengesMission(bool swap, GetChallengesCompleted? onComplete, bool isQuiet = false)
+    {
+        var request = new RequestSignature(swap ? "swapChallenge" : "getChallenges", [], Take);
+        m_client.SendRequest(!isQuiet ? request : request with { Tries = Tries.Once, Ended = (success, answer, _) => Take(success, answer) });
+
+        void Take(bool success, JsonNode? answer)
         {
             if (!Answers.TryRead(success, () => ParseMissionsAnswer(answer), out var read))
             {
@@ -24,22 +28,23 @@ public abstract partial class CardGamesCommManager
             MissionController.Instance.HandleClaimData(read.ToClaim);
             missions.Each(StoreMission);
             onComplete?.Invoke(missions.Count > 0, missions.Count > 0 ? read.NextDate : null);
-        }, isQuiet);
+        }
+    }
 
-    public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete, Action? lost = null) => SendClaim(
-        "claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete), lost);
+    public void ClaimSingleChallenge(string missionID, string challengeIndex, ChallengeClaimComplete? onComplete, Action<NoAnswer>? unanswered = null) => SendClaim(
+        "claimChallengePrize", new() { ["mId"] = missionID, ["oId"] = challengeIndex }, (success, answer) => TakeChallengePrizes(success, answer, onComplete), unanswered);
 
     public void ClaimChallenges(string missionID, ChallengeClaimComplete? onComplete) =>
         SendClaim("claimChallengesPrizes", new() { ["mId"] = missionID }, (success, answer) => TakeChallengePrizes(success, answer, onComplete));
 
-    public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete, Action? lost = null) =>
+    public void ClaimMissionReward(int missionID, PrizeClaimCompleted? onComplete, Action<NoAnswer>? unanswered = null) =>
         SendClaim("claimMissionPrize", new() { ["mId"] = missionID }, (success, answer) => Complete(onComplete, success, answer, () =>
         {
             var goods = Parser.ParseGoodsList(answer.Array("rGs"));
             if (goods.AdditionalCoins.FirstOrDefault() is { } coins)
                 coins.IsValueSet = true;
             return new() { GoodsList = goods };
-        }), lost);
+        }), unanswered);
 
     /// <summary>For testers: sets how far a challenge has come.</summary>
     public void SetMission(int missionID, int challengeIndex, int progress, ResponseDelegate? onResponse)

@@ -24,9 +24,10 @@ public abstract partial class CardGamesCommManager
             ["pIx"] = tracking.popupIndex,
             ["cMDa"] = tracking.clientMetaData ?? "",
         };
-        m_client.SendRequest(new("validatePurchase", body, (success, answer) => onComplete(OnPurchaseResponse(success, answer)), SignRequest: true)
+        m_client.SendRequest(new("validatePurchase", body, SignRequest: true)
         {
-            IsQuiet = true,
+            Tries = Tries.Once,
+            Ended = (success, answer, _) => onComplete(OnPurchaseResponse(success, answer)),
             IsBodyPrivate = true,
             HasNumber = true,
         });

@@ -14,38 +14,33 @@ public partial class CommManagerJava
     public RequestSignature GetTopicalPlans(ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("topicalactivity", "getActivePlans", completed, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
 
-    /// <summary>An event is being built, and must not wait for ever. So the completion is always called.</summary>
-    public RequestSignature GetTopicalDefilter(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("topicalactivity", "getInGameConfigurations", completed, false, ("uId", UserId), ("aSId", AppId)) with { AlwaysCompletes = true }, shouldSendRequest);
+    public RequestSignature GetTopicalDefilter(RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("topicalactivity", "getInGameConfigurations", completed, Tries.Twice, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
 
-    /// <summary>Always calls the completion too.</summary>
-    public RequestSignature GetTopicalProgressData(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("topicalactivity", "getUserPlanProgress", completed, false, ("uId", UserId)) with { AlwaysCompletes = true }, shouldSendRequest);
+    public RequestSignature GetTopicalProgressData(RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("topicalactivity", "getUserPlanProgress", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
 
-    public RequestSignature ClaimTopicalRewards(int TopicalRewardId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("topicalactivity", "collectStagePrizes", completed, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));
+    public RequestSignature ClaimTopicalRewards(int TopicalRewardId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("topicalactivity", "collectStagePrizes", completed, Tries.AsClaim, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));
 
-    public RequestSignature ClaimTopicalProgressBarRewards(int id, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("topicalactivity", "collectProgressbarCheckpointPrizes", completed, shouldSendRequest, ("cOId", id));
+    public RequestSignature ClaimTopicalProgressBarRewards(int id, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("topicalactivity", "collectProgressbarCheckpointPrizes", completed, Tries.AsClaim, shouldSendRequest, ("cOId", id));
 
     // Quests
     public RequestSignature GetQuests(ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("quests", "getQuests", completed, shouldSendRequest, ("uId", UserId));
 
-    public void CollectStagePrizes(int questId, IEnumerable<int> stageIds, ResponseDelegate? completed) =>
-        BuildClaim("quests", "collectStagePrizes", completed, true, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds)));
+    public void CollectStagePrizes(int questId, IEnumerable<int> stageIds, RequestEnded? completed) =>
+        Build("quests", "collectStagePrizes", completed, Tries.AsClaim, true, ("qId", questId), ("uId", UserId), ("sIds", Array(stageIds)));
 
-    /// <summary>
-    /// Without an active quest there is nothing to ask, and the completion hears that at once. It is always called, because the end
-    /// screen of a quit waits for it, and once more for an answer that was lost at first.
-    /// </summary>
+    /// <summary>Without an active quest there is nothing to ask, and the completion hears that at once.</summary>
     public RequestSignature GetEndGameQuestUpdate(
-        bool questsActive, int userId, int tableId, long coinsForPointsPayout, int highlowgap, ResponseDelegate? completed, bool shouldSendRequest = true)
+        bool questsActive, int userId, int tableId, long coinsForPointsPayout, int highlowgap, RequestEnded? completed, bool shouldSendRequest = true)
     {
-        var request = Build("quests", "endGameSingle", completed, false, ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
         if (!questsActive)
-            completed?.Invoke(false, null);
-        return Send(request with { AlwaysCompletes = true, KeepsTrying = true }, questsActive && shouldSendRequest);
+            completed?.Invoke(false, null, null);
+        return Build("quests", "endGameSingle", completed, Tries.UntilAnswered, questsActive && shouldSendRequest,
+            ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
     }
 
     public RequestSignature GetQuestForGame(bool reconnectCommand, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest = true) =>
@@ -61,38 +56,38 @@ public partial class CommManagerJava
     public RequestSignature GetCollectibleForGame(bool reconnectCommand, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest = true) =>
         BuildGameStart("collectibles", reconnectCommand, tableID, matchTransId, completed, shouldSendRequest);
 
-    public RequestSignature GetActiveAlbums(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("getAlbumsList", completed, shouldSendRequest, ("uId", UserId));
+    public RequestSignature GetActiveAlbums(RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "getAlbumsList", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
 
-    public RequestSignature GetAlbumData(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("getAlbumData", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+    public RequestSignature GetAlbumData(int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "getAlbumData", completed, Tries.Twice, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
-    public RequestSignature GetAlbumsArchive(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("getAlbumsArchive", completed, shouldSendRequest, ("uId", UserId));
+    public RequestSignature GetAlbumsArchive(RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "getAlbumsArchive", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
 
-    public RequestSignature GetAssignReactivatedAlbum(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildForAlbums("assignReactivatedAlbum", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+    public RequestSignature GetAssignReactivatedAlbum(int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "assignReactivatedAlbum", completed, Tries.Twice, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
-    public RequestSignature GetClaimAlbumGoods(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("collectibles", "claimAlbumGoods", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+    public RequestSignature GetClaimAlbumGoods(int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "claimAlbumGoods", completed, Tries.AsClaim, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
-    public RequestSignature GetClaimSetGoods(int albumId, int setId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("collectibles", "claimSetGoods", completed, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
+    public RequestSignature GetClaimSetGoods(int albumId, int setId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "claimSetGoods", completed, Tries.AsClaim, shouldSendRequest, ("sId", setId), ("aId", albumId), ("uId", UserId));
 
-    public RequestSignature OpenGift(int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("collectibles", "openGift", completed, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+    public RequestSignature OpenGift(int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "openGift", completed, Tries.AsClaim, shouldSendRequest, ("aId", albumId), ("uId", UserId));
 
-    public RequestSignature OpenPack(int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true)
+    public RequestSignature OpenPack(int packId, int albumId, RequestEnded? completed, bool shouldSendRequest = true)
     {
-        var request = BuildClaim("collectibles", "openPack", completed, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
+        var request = Build("collectibles", "openPack", completed, Tries.AsClaim, shouldSendRequest, ("pId", packId), ("aId", albumId), ("uId", UserId));
         LoggerController.Write("returning from openpack commManagerJava");
         return request;
     }
 
-    public RequestSignature GetUseJoker(int cardId, int setId, int packId, int albumId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        BuildClaim("collectibles", "useJoker", completed, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
+    public RequestSignature GetUseJoker(int cardId, int setId, int packId, int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("collectibles", "useJoker", completed, Tries.AsClaim, shouldSendRequest, ("aId", albumId), ("cId", cardId), ("jId", packId), ("sId", setId), ("uId", UserId));
 
-    public void GetUseJokerAsDuplicates(int packId, int albumId, ResponseDelegate? completed) => GetUseJoker(-1, -1, packId, albumId, completed);
+    public void GetUseJokerAsDuplicates(int packId, int albumId, RequestEnded? completed) => GetUseJoker(-1, -1, packId, albumId, completed);
 
     // The piggy bank
     public RequestSignature GetPiggy(ResponseDelegate? completed, bool shouldSendRequest = true) =>
@@ -109,17 +104,14 @@ public partial class CommManagerJava
         Build("piggy", "endGameArena", completed, shouldSendRequest, ("aId", arenaID), ("sId", stageID), ("uId", userID), ("xDa", xpDelta));
 
     // Values that the server keeps for the client
-    /// <summary>The login goes on when these are loaded or late, so the completion is always called, and once more for an answer that was lost at first.</summary>
-    public RequestSignature GetAllClientCache(int userId, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("clientcache", "getAll", completed, false, ("uId", userId)) with { AlwaysCompletes = true, KeepsTrying = true }, shouldSendRequest);
+    public RequestSignature GetAllClientCache(int userId, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("clientcache", "getAll", completed, Tries.UntilAnswered, shouldSendRequest, ("uId", userId));
 
-    /// <summary>Always calls the completion.</summary>
-    public RequestSignature SetClientCache(int userId, string key, JsonNode? value, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("clientcache", "set", completed, false, ("uId", userId), ("key", key), ("value", value?.DeepClone())) with { AlwaysCompletes = true }, shouldSendRequest);
+    public RequestSignature SetClientCache(int userId, string key, JsonNode? value, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("clientcache", "set", completed, Tries.Twice, shouldSendRequest, ("uId", userId), ("key", key), ("value", value?.DeepClone()));
 
-    /// <summary>Always calls the completion.</summary>
-    public RequestSignature DeleteKeyClientCache(int userId, string key, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Send(Build("clientcache", "delete", completed, false, ("uId", userId), ("key", key)) with { AlwaysCompletes = true }, shouldSendRequest);
+    public RequestSignature DeleteKeyClientCache(int userId, string key, RequestEnded? completed, bool shouldSendRequest = true) =>
+        Build("clientcache", "delete", completed, Tries.Twice, shouldSendRequest, ("uId", userId), ("key", key));
 
     // Support
     public void GetDebugEnabled(Action<bool, bool>? completed) =>
@@ -128,15 +120,6 @@ public partial class CommManagerJava
     /// <summary>Gives support what it needs to log in as another player. The server decides who may.</summary>
     public void GetUSerIdentity(int userId, int otherUserID, ResponseDelegate? completed) =>
         Build("agentsmith", "getUserIdentity", completed, true, ("uId", userId), ("oUId", otherUserID));
-
-    /// <summary>The album's screen waits for each answer with a flag, a blocker or the waiting sign.</summary>
-    private RequestSignature BuildForAlbums(string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
-        Send(Build("collectibles", command, completed, false, body) with { AlwaysCompletes = true }, shouldSendRequest);
-
-    /// <summary>Whoever claims something waits behind locked buttons, so the completion is always called.</summary>
-    private RequestSignature BuildClaim(
-        string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
-        Send(Build(service, command, completed, false, body) with { IsClaim = true }, shouldSendRequest);
 
     private RequestSignature BuildGameStart(string service, bool isReconnect, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest) =>
         Build(service, isReconnect ? "reconnectGame" : "startGame", (success, answer) => completed?.Invoke(success, answer, isReconnect), shouldSendRequest,

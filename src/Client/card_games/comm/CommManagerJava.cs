@@ -59,7 +59,7 @@ public partial class CommManagerJava : Component
         foreach (var request in requestSignatures)
             requests[$"/{request.CommandPrefix}/{request.Command}"] = request.RequestData.DeepClone();
         var batch = Build("multirequests", "getMultiRequests", multiRequestCompleted, false, ("mRs", requests), ("uId", UserId));
-        return Send(batch with { KeepsTrying = true }, shouldSendRequest: true);
+        return Send(batch with { Tries = Tries.UntilAnswered }, shouldSendRequest: true);
     }
 
     /// <summary>True while another of the testers' requests is under way. If not, the caller's takes its place.</summary>
@@ -81,6 +81,11 @@ public partial class CommManagerJava : Component
         return Send(new(command, new(members), completed, true, service), shouldSendRequest);
     }
 
+    /// <summary>For what somebody waits for.</summary>
+    private RequestSignature Build(
+        string service, string command, RequestEnded? ended, Tries tries, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body) =>
+        Send(Build(service, command, completed: null, false, body) with { Tries = tries, Ended = ended }, shouldSendRequest);
+
     /// <summary>For what testers ask; none while another such request is under way.</summary>
     protected RequestSignature? BuildAdmin(
         string service, string command, ResponseDelegate? completed, bool shouldSendRequest, params IEnumerable<(string Key, JsonNode? Value)> body)
@@ -88,10 +93,9 @@ public partial class CommManagerJava : Component
         if (RejectRequest())
             return null;
         var own = adminRequest;
-        var request = Build(service, command, Complete, false, body) with { AlwaysCompletes = true };
-        return Send(request, shouldSendRequest);
+        return Build(service, command, Complete, Tries.Twice, shouldSendRequest, body);
 
-        void Complete(bool success, JsonNode? answer)
+        void Complete(bool success, JsonNode? answer, NoAnswer? reason)
         {
             try
             {

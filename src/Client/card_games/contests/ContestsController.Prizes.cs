@@ -1,5 +1,6 @@
 using cardGames.comm;
 using cardGames.models.contests;
+using common.comm;
 
 namespace cardGames;
 
@@ -38,8 +39,8 @@ public partial class ContestsController
     }
 
     /// <summary>Claims the first prize. A refusal drops all of them until the next login.</summary>
-    /// <param name="lost">Runs in place of the other if no answer has come. The prize stays, and can be claimed again.</param>
-    public void ClaimContest(PrizeClaimCompleted onCompleted, Action lost)
+    /// <param name="unanswered">Runs in place of the other if no answer has come. The prize stays, and can be claimed again.</param>
+    public void ClaimContest(PrizeClaimCompleted onCompleted, Action<NoAnswer> unanswered)
     {
         var id = ContestsToClaim[0].Contest_id;
         Server.ClaimContestReward(id, (success, balance, bonus) =>
@@ -50,6 +51,6 @@ public partial class ContestsController
                 Host.Raise(On_NoContestClaimData);
             onCompleted(success, balance, bonus);
             OnContestClaimCompleted?.Invoke(success, balance, bonus);
-        }, lost);
+        }, unanswered);
     }
 }

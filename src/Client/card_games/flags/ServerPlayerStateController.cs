@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.models;
 using common;
+using common.comm;
 using common.utils;
 using Engine;
 
@@ -82,7 +83,7 @@ public sealed class ServerPlayerStateController : Component
         if (!Try("GetAll Request Failed: ", Ask))
             onGetAll?.Invoke();
 
-        void Ask() => Server.GetAllClientCache(player, (success, answer) =>
+        void Ask() => Server.GetAllClientCache(player, (success, answer, _) =>
         {
             Try("GetAll Response Failed: ", () => TakeAll(success, answer, player));
             // A lost answer comes later, and nobody waits for it any more.
@@ -180,14 +181,14 @@ public sealed class ServerPlayerStateController : Component
             unconfirmed.Add(key);
         var isSet = playerState.TryGetValue(key, out var value);
         if (isSet)
-            Server.SetClientCache(UserId, KeyOnServer(key), value, (success, answer) => End(success, answer, "Set Success", "setting client cache failed"));
+            Server.SetClientCache(UserId, KeyOnServer(key), value, (success, _, reason) => End(success, reason, "Set Success", "setting client cache failed"));
         else
-            Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, answer) => End(success, answer, "Delete data Success", "Deleting client cache data failed"));
+            Server.DeleteKeyClientCache(UserId, KeyOnServer(key), (success, _, reason) => End(success, reason, "Delete data Success", "Deleting client cache data failed"));
 
-        void End(bool success, JsonNode? answer, string succeeded, string failed)
+        void End(bool success, NoAnswer? reason, string succeeded, string failed)
         {
             // Also if a new login has ended the request: the same player may have come back.
-            if (!success && answer == null)
+            if (reason != null)
             {
                 Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);
                 return;
@@ -202,7 +203,7 @@ public sealed class ServerPlayerStateController : Component
                     Write(key, done: null);
                 done?.Invoke();
             }
-            else if (answer != null)
+            else
             {
                 LogError(failed);
             }

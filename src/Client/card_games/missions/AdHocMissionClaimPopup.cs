@@ -2,6 +2,7 @@ using cardGames.comm;
 using cardGames.controllers;
 using cardGames.models;
 using common;
+using common.comm;
 using common.ims.model;
 using common.models;
 using common.views;
@@ -174,14 +175,14 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         }
         ShowRefusal();
         Leave();
-    }, lost: OfferAgain);
+    }, unanswered: OfferAgain);
 
     /// <summary>A prize that was claimed before it was shown has no button yet, and waits for the next login.</summary>
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         if (!this.IsAlive() || IsDismissed)
             return;
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
         m_working.Active = false;
         if (m_loadingIndicator is { Active: true })
             Leave();

@@ -1,5 +1,6 @@
 using cardGames.models;
 using common;
+using common.comm;
 using common.ims.model;
 using Engine;
 using rummy.controllers;
@@ -64,11 +65,14 @@ public abstract partial class CardGamesPopupManager : PopupManager
         return popup;
     }
 
-    /// <summary>For a prize that can be claimed again.</summary>
-    /// <returns>False if a login has ended the claim, and nothing is said.</returns>
-    public bool ShowClaimFailure(AddMode addMode = AddMode.ShowAndKeep) => LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
-        addMode, "Whoops", "Something went wrong.\n Please try again.",
-        subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
+    /// <summary>For a prize that can be claimed again. After a new login nothing is said.</summary>
+    public void ShowClaimFailure(NoAnswer? reason, AddMode addMode = AddMode.ShowAndKeep)
+    {
+        if (reason != NoAnswer.SessionOver)
+            LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
+                addMode, "Whoops", "Something went wrong.\n Please try again.",
+                subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
+    }
 
     public override GenericMessagePopup ShowGenericPopup(
         AddMode addMode, string? title, string messageText, string? subTitleText,

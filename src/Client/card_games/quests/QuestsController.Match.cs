@@ -125,19 +125,19 @@ public partial class QuestsController
         // Where this clock is fast, the quest has ended here while the server still counts the match for it, and pays.
         var played = (QuestOfMatch ?? questAtDeal) is { State: QuestState.Active } open ? open : null;
         var number = ++latestReport;
-        var wasLost = false;
-        CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (success, answer) =>
+        var isLate = false;
+        CommManagerJava.Instance.GetEndGameQuestUpdate(played != null, Store.GetUser()!.GetID(), tableId, additionalPayout, highlowgap: 0, (success, answer, reason) =>
         {
             LoggerController.Write("GetEndGameQuestUpdate answered");
-            if (number == latestReport && (played == null || answer != null))
+            if (number == latestReport && reason == null)
                 EndGameQuestUpdate(answer, played);
             if (answer != null)
                 LoggerController.Write($"Get Quests: {success} ,{answer.ToJsonString()}");
-            if (!wasLost)
+            if (!isLate)
                 answered?.Invoke();
             else if (number == latestReport)
                 ClearEndGameExtraData();
-            wasLost = answer == null;
+            isLate = true;
         });
     }
 

@@ -3,6 +3,7 @@ using cardGames.comm;
 using cardGames.quests.models;
 using cardGames.views.popups;
 using common;
+using common.comm;
 using common.ims.model;
 using common.models;
 using common.utils;
@@ -38,12 +39,12 @@ public partial class QuestsController
         stagesUnderWay.UnionWith(stageIds);
         // Once a quest has expired, asking for the next one takes it from the server, together with the prizes that are not claimed yet.
         QuestInUse(questId);
-        CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer) =>
+        CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer, reason) =>
         {
             stagesUnderWay.ExceptWith(stageIds);
             try
             {
-                TakeStages(success ? answer : null, onComplete);
+                TakeStages(success ? answer : null, reason, onComplete);
             }
             finally
             {
@@ -112,12 +113,12 @@ public partial class QuestsController
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }
 
-    private void TakeStages(JsonNode? answer, Action<IMSGoodsList, CoinBalance> onComplete)
+    private void TakeStages(JsonNode? answer, NoAnswer? reason, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (answer == null)
         {
             LoggerController.Error("Failed to claim prize");
-            ShowRefusal();
+            ShowRefusal(reason);
             return;
         }
         LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
@@ -129,10 +130,11 @@ public partial class QuestsController
     }
 
     /// <summary>The prize stays to be claimed, and the quest's button leads to it again.</summary>
-    private static void ShowRefusal()
+    private static void ShowRefusal(NoAnswer? reason)
     {
         var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
-        if (!Popups.ShowClaimFailure(isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep) && isFromQuest)
+        Popups.ShowClaimFailure(reason, isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep);
+        if (isFromQuest && reason == NoAnswer.SessionOver)
             Popups.HidePopup();
     }
 }

@@ -55,15 +55,12 @@ public abstract partial class PurchaseController
         if (server.LoginToken == RestClient.INVALID_LOGIN_TOKEN)
             return;
         Log("Sending Update Purchaser Request - IMSPullRequest");
-        var token = server.LoginToken;
-        server.IMSPullRequest(CashierEvent, isQuiet: true, respDelegate: (success, answer) =>
+        server.IMSPullRequest(CashierEvent, (success, answer, reason) =>
         {
             Log($"Sending Update Purchaser Request - IMSPullRequest with result: {success}");
-            if (token != server.LoginToken)
-                return;
             if (success)
                 TakeRefresh(answer.Member("ims").Member("ims") as JsonObject);
-            else
+            else if (reason != NoAnswer.SessionOver)
                 ConnectionErrorHandler.ShowInternetConnectionErrorMessage(success, updatePurcherRequest);
         });
     }

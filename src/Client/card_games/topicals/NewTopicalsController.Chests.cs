@@ -74,7 +74,7 @@ public sealed partial class NewTopicalsController
         var popups = CardGamesPopupManager.Instance;
         var endWait = popups.AwaitAnswer(LongestWaitingSeconds);
         var progress = CurrentlyActiveTopical?.ProgressData;
-        Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer) =>
+        Server.ClaimTopicalRewards(checkpoint.orderID, (success, answer, reason) =>
         {
             endWait();
             isCurrentlyCollecting = false;
@@ -89,7 +89,7 @@ public sealed partial class NewTopicalsController
                 return;
             }
             LoggerController.Error("Failed to claim prize");
-            popups.ShowClaimFailure();
+            popups.ShowClaimFailure(reason);
         });
     }
 }

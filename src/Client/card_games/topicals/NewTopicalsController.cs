@@ -123,7 +123,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             onReceived(false, null);
             return;
         }
-        Server.GetTopicalPlans(ForThisLogin((success, answer) =>
+        Server.GetTopicalPlans((success, answer) =>
         {
             var plans = Read(success, answer, json => new TopicalPlansData(json));
             if (plans == null)
@@ -132,26 +132,30 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             else if (!plans.HasActivePlans)
                 LoggerController.Write("No Topical active plans received");
             onReceived(plans != null, plans);
-        }));
+        });
     }
 
-    public void RequestInGameConfigurations(Action<bool, TopicalInGameConfigurationData?> onReceived) => Server.GetTopicalDefilter(ForThisLogin((success, answer) =>
+    public void RequestInGameConfigurations(Action<bool, TopicalInGameConfigurationData?> onReceived) => Server.GetTopicalDefilter((success, answer, reason) =>
     {
+        if (reason == NoAnswer.SessionOver)
+            return;
         var configurations = Read(success, answer, json => new TopicalInGameConfigurationData(json));
         // An event that has just ended has no filters any more.
         if (configurations == null)
             LoggerController.Error("Got topical without defilter data, response: " + answer?.ToJsonString());
         onReceived(configurations != null, configurations);
-    }));
+    });
 
     /// <param name="keepsTrying">Nobody would ask again, so a lost request goes out until its answer has come. The callback hears of each loss.</param>
     public void RequestProgressData(Action<bool, TopicalProgressData?> onReceived, bool keepsTrying = false)
     {
-        var request = Server.GetTopicalProgressData(ForThisLogin(Take), shouldSendRequest: false);
-        Server.SendRequest(request with { KeepsTrying = keepsTrying });
+        var request = Server.GetTopicalProgressData(Take, shouldSendRequest: false);
+        Server.SendRequest(request with { Tries = keepsTrying ? Tries.UntilAnswered : Tries.Twice });
 
-        void Take(bool success, JsonNode? answer)
+        void Take(bool success, JsonNode? answer, NoAnswer? reason)
         {
+            if (reason == NoAnswer.SessionOver)
+                return;
             var progress = Read(success, answer, json => new TopicalProgressData(json));
             if (progress == null)
                 LoggerController.Error("Failed to get topical progress data, error number: " + RestEnvelope.ErrorNumber(answer));
@@ -208,17 +212,6 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             lobby.OnLogin -= SetFtueState;
             settings.RemoveRemoteSettingsLoadedListener(ReadSettings);
         });
-    }
-
-    /// <summary>Drops an answer that comes after another login, for which everything is fetched anew. It may speak of another player.</summary>
-    private static ResponseDelegate ForThisLogin(ResponseDelegate take)
-    {
-        var login = CommManager.Instance.LoginToken;
-        return (success, answer) =>
-        {
-            if (login == CommManager.Instance.LoginToken)
-                take(success, answer);
-        };
     }
 
     private static T? Read<T>(bool success, JsonNode? answer, Func<JsonNode?, T> read) where T : class =>

@@ -10,9 +10,9 @@ public abstract partial class CommManager
     /// <param name="purchaseCompleted">With the invoice's number.</param>
     public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted)
     {
-        m_client.SendRequest(new("createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, Read, SignRequest: true) { IsQuiet = true });
+        m_client.SendRequest(new("createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, SignRequest: true) { Tries = Tries.Once, Ended = Read });
 
-        void Read(bool success, JsonNode? answer) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null);
+        void Read(bool success, JsonNode? answer, NoAnswer? _) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null);
     }
 
     /// <summary>Asks the server to credit a payment. It may be asked any number of times, and credits it once.</summary>
@@ -28,9 +28,9 @@ public abstract partial class CommManager
         SendSigned("trackImsImpression", new() { ["mDa"] = imsMetaData }, (success, _) => Log($"trackImsImpression: {success}"));
 
     /// <summary>Asks what messages an event has for the player.</summary>
-    /// <param name="isQuiet">The caller tells the player of a failure himself.</param>
-    public void IMSPullRequest(int eventID, ResponseDelegate? respDelegate, bool isQuiet = false) =>
-        m_client.SendRequest(new("ims", new() { ["eId"] = eventID }, respDelegate) { IsQuiet = isQuiet });
+    /// <param name="respDelegate">Tells the player of a failure.</param>
+    public void IMSPullRequest(int eventID, RequestEnded? respDelegate) =>
+        m_client.SendRequest(new("ims", new() { ["eId"] = eventID }) { Tries = Tries.Once, Ended = respDelegate });
 
     public void VideoImpression(int userId, int videoStart, int status, IMSInteractionZone? iZone, string? errorMsg)
     {
@@ -44,8 +44,7 @@ public abstract partial class CommManager
         Send("trackVideoImpressions", body);
     }
 
-    private protected void Send(string command, JsonObject body, ResponseDelegate? completed = null, bool isQuiet = false) =>
-        m_client.SendRequest(new(command, body, completed) { IsQuiet = isQuiet });
+    private protected void Send(string command, JsonObject body, ResponseDelegate? completed = null) => m_client.SendRequest(new(command, body, completed));
 
     private protected void SendSigned(string command, JsonObject body, ResponseDelegate? completed = null) =>
         m_client.SendRequest(new(command, body, completed, SignRequest: true));

@@ -2,8 +2,47 @@ using System.Text.Json.Nodes;
 
 namespace common.comm;
 
-/// <summary>Told how a request ended: the answer's member named after the command, or none when no answer came.</summary>
+/// <summary>Told the answer to a request: its member that is named after the command.</summary>
 public delegate void ResponseDelegate(bool success, JsonNode? responseData);
+
+/// <summary>Told how a request has ended for which somebody waits.</summary>
+/// <param name="reason">Why there is no answer; null with one, also with a refusal.</param>
+public delegate void RequestEnded(bool success, JsonNode? answer, NoAnswer? reason);
+
+/// <summary>How often a request is sent that gets lost.</summary>
+public enum Tries
+{
+    /// <summary>Whoever has sent it may do so again. The player isn't told.</summary>
+    Once,
+
+    /// <summary>A second time by itself. Then the player is told that the main interface can't be reached, and may have it sent again.</summary>
+    Twice,
+
+    /// <summary>For some seconds. It may have been paid although its answer got lost, and only another try can tell.</summary>
+    AsClaim,
+
+    /// <summary>
+    /// At growing intervals, until its answer has come or another login. For what nobody would ask for again, such as what a login brings once. The player
+    /// isn't told.
+    /// </summary>
+    UntilAnswered,
+}
+
+/// <summary>Why a request has no answer, or none that can be used.</summary>
+public enum NoAnswer
+{
+    /// <summary>It was lost, but goes out again. Whoever can go on without the answer needn't wait for it.</summary>
+    Delayed,
+
+    /// <summary>It was lost. Nobody knows whether the server has carried it out.</summary>
+    Lost,
+
+    /// <summary>
+    /// A new login has ended it, or a notice tells the player why he needs one. So nothing else is said to him: he may well get what he asked for with
+    /// the login.
+    /// </summary>
+    SessionOver,
+}
 
 /// <summary>One request, ready to be sent or to be put into a batch with others.</summary>
 /// <param name="SignRequest">Adds the time and a digest, by which the server knows that nobody changed the body.</param>
@@ -13,26 +52,16 @@ public sealed record RequestSignature(
 {
     public Dictionary<string, string> UrlParams { get; init; } = [];
 
-    /// <summary>The completion is also called where others are left alone: without an answer, and beside a notice to the player.</summary>
-    public bool AlwaysCompletes { get => field || IsQuiet || HasNumber; init; }
+    public Tries Tries { get; init; } = Tries.Twice;
 
-    /// <summary>A lost request is the sender's business: it is never sent again, the player is not told, and the completion runs exactly once.</summary>
-    public bool IsQuiet { get; init; }
-
-    /// <summary>
-    /// For what nobody would ask for again, such as what a login brings once. If it is lost, it goes out at growing intervals until an answer has come, or
-    /// another login. The player is not told. A completion that is always called hears of each loss.
-    /// </summary>
-    public bool KeepsTrying { get; init; }
-
-    /// <summary>A claim may have been paid although its answer got lost, and only another try can tell. So it gets several, and the completion runs exactly once.</summary>
-    public bool IsClaim { get; init; }
+    /// <summary>Takes the place of the completion, which mostly runs only with an answer. For whoever waits, such as behind a locked button.</summary>
+    public RequestEnded? Ended { get; init; }
 
     /// <summary>
     /// Until an answer has come, requests with this command, body and occasion go out with one number, by which the server knows them as one.
-    /// Those that are made while the first is under way get its answer.
+    /// Those that are made while the first is under way get its answer. Each has an <see cref="Ended"/>, and no other completion.
     /// </summary>
-    public bool HasNumber { get => field || IsClaim; init; }
+    public bool HasNumber { get => field || Tries == Tries.AsClaim; init; }
 
     /// <summary>
     /// The request says all there is to say of its subject, such as the player's look. So it ends an earlier one that is still under way, which might be

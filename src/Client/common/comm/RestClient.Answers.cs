@@ -6,43 +6,40 @@ namespace common.comm;
 
 public sealed partial class RestClient
 {
-    private IEnumerator Receive(SentRequest request, WebAnswer answer)
+    /// <param name="read">Null if it has failed.</param>
+    private void Receive(SentRequest request, WebAnswer answer, RestAnswer? read)
     {
-        if (!answer.Succeeded)
+        if (read == null)
         {
             Fail(request, answer.Status, answer.Error);
-            yield break;
+            return;
         }
-        // A login's answer is long; reading it must not stop the picture.
-        var reading = Host.Work.Run(() => RestEnvelope.Read(answer, request.Command));
-        yield return reading;
-        var read = reading.Result;
         LoginSecrets.TellLogger(read.Text);
         if (read.IsJson)
         {
             Take(request, read);
-            yield break;
+            return;
         }
         Log($"Cannot parse response for command {request.Command}:\n{read.Text}", LoggerController.LogLevel.Error);
         if (read.IsMiswritten)
         {
             Forget(request, false);
-            request.What.ResponseDelegate?.Invoke(false, null);
-            yield break;
+            Lose(request.What, tellsAnybody: true);
+            return;
         }
         Fail(request, answer.Status, "The answer is no JSON.", wasAnswered: true);
     }
 
     private void Take(SentRequest request, RestAnswer answer)
     {
-        var (command, content, completed) = (request.Command, answer.Content, request.What.ResponseDelegate);
+        var (command, content) = (request.Command, answer.Content);
         // Completions read members also after a failure, so they get an object or null.
         var members = content as JsonObject;
         if (answer.IsEmpty)
         {
             Log($"Response '{command}' is empty", LoggerController.LogLevel.Error);
             Forget(request, false);
-            completed?.Invoke(false, members);
+            Lose(request.What, tellsAnybody: true);
             return;
         }
         if (!LogIgnoreCommands.Contains(command))
@@ -54,15 +51,23 @@ public sealed partial class RestClient
         if (isSuccess || !RestErrors.ConcernsSession(error))
             NoteAnswer(request);
         if (isSuccess || !TellPlayer(request.What, error))
-            completed?.Invoke(isSuccess, members);
+            Complete(request.What, isSuccess, members);
         else if (error is not (RestErrors.DuplicateMessage or RestErrors.DuplicateCommand))
-            EndForLogin(request.What);
+            Lose(request.What, NoAnswer.SessionOver);
         // The session goes on, and no notice tells the player of it.
-        else if (request.What.AlwaysCompletes)
-            completed?.Invoke(false, members);
+        else
+            request.What.Ended?.Invoke(false, members, null);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
             last ??= request;
+    }
+
+    private static void Complete(RequestSignature request, bool success, JsonNode? answer)
+    {
+        if (request.Ended != null)
+            request.Ended(success, answer, null);
+        else
+            request.ResponseDelegate?.Invoke(success, answer);
     }
 
     private void Forget(SentRequest request, bool isSuccess)
@@ -74,9 +79,7 @@ public sealed partial class RestClient
     }
 
     /// <summary>Whoever claims something tells the player himself, and the next press asks again.</summary>
-    private bool IgnoresErrorsOf(RequestSignature request) => request.IsClaim || IsSilent(request);
-
-    private bool IsSilent(RequestSignature request) => request.IsQuiet || ErrorIgnoreCommands.Contains(request.Command);
+    private bool IgnoresErrorsOf(RequestSignature request) => request.Tries is Tries.Once or Tries.AsClaim || ErrorIgnoreCommands.Contains(request.Command);
 
     private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
 
@@ -86,7 +89,7 @@ public sealed partial class RestClient
         Host.Raise(error switch
         {
             // Whoever claims something waits for it, and it isn't gone: after a login he can have it.
-            RestErrors.DuplicateLogin when request.IsClaim || !ErrorIgnoreCommands.Contains(request.Command) => DuplicateLoginCallback,
+            RestErrors.DuplicateLogin when request.Tries == Tries.AsClaim || !ErrorIgnoreCommands.Contains(request.Command) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,
@@ -99,20 +102,20 @@ public sealed partial class RestClient
     {
         var line = $"Error response for '{request.Command}': {error}";
         Log(line);
-        var isIgnored = IgnoresErrorsOf(request.What);
-        if (!request.HasRetried && (!isIgnored || request.What.IsClaim))
+        var (tries, isIgnored) = (request.What.Tries, IgnoresErrorsOf(request.What));
+        if (!request.HasRetried && (!isIgnored || tries == Tries.AsClaim))
         {
             Log($"Auto retrying command '{request.Command}'");
             request.HasRetried = true;
             Resend(request);
             return;
         }
-        if (request.What.KeepsTrying)
+        if (tries == Tries.UntilAnswered)
         {
             TryLater(request);
             return;
         }
-        if (request.What.IsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
+        if (tries == Tries.AsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
         {
             Run(SendAgain(request, CLAIM_PAUSE_SEC));
             return;
@@ -125,16 +128,13 @@ public sealed partial class RestClient
             Host.Raise(NetworkErrorCallback, new(request.Command, status, error));
         }
         // Only requests to the main server get a popup that sends them again. Whoever waits for another would wait for ever.
-        if (wasAnswered && (isIgnored || IsGlb))
-            request.What.ResponseDelegate?.Invoke(false, null);
-        else
-            CompleteWithoutAnswer(request);
+        Lose(request.What, tellsAnybody: wasAnswered && (isIgnored || IsGlb));
     }
 
     private void TryLater(SentRequest request)
     {
         Run(SendAgain(request, GrowingPause.After(++request.Losses)));
-        CompleteWithoutAnswer(request);
+        Lose(request.What, NoAnswer.Delayed);
     }
 
     private IEnumerator SendAgain(SentRequest request, double pause)
@@ -142,14 +142,14 @@ public sealed partial class RestClient
         var token = Login_token;
         yield return Wait.Seconds(pause, Clock.Real);
         if (HasEnded(token))
-            EndForLogin(request.What);
+            Lose(request.What, NoAnswer.SessionOver);
         else if (!request.What.ReplacesEarlier || latestVersions[request.Command] == request)
             Resend(request);
     }
 
     private void GiveUp(SentRequest request)
     {
-        if (request.What.KeepsTrying)
+        if (request.What.Tries == Tries.UntilAnswered)
         {
             TryLater(request);
             return;
@@ -157,14 +157,17 @@ public sealed partial class RestClient
         var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored)
             last = request;
-        if (!request.What.IsQuiet)
+        if (request.What.Tries != Tries.Once)
             Host.Raise(ConnectionTimeoutCallback, isIgnored ? null : request.Command);
-        CompleteWithoutAnswer(request);
+        Lose(request.What);
     }
 
-    private void CompleteWithoutAnswer(SentRequest request)
+    /// <param name="tellsAnybody">Nothing will send the request again, so everybody who has asked for something hears of it.</param>
+    private void Lose(RequestSignature request, NoAnswer reason = NoAnswer.Lost, bool tellsAnybody = false)
     {
-        if (request.What.AlwaysCompletes || NetworkErrorCallbackCommands.Contains(request.Command))
-            request.What.ResponseDelegate?.Invoke(false, null);
+        if (request.Ended != null)
+            request.Ended(false, null, reason);
+        else if (tellsAnybody || (reason != NoAnswer.SessionOver && NetworkErrorCallbackCommands.Contains(request.Command)))
+            request.ResponseDelegate?.Invoke(false, null);
     }
 }

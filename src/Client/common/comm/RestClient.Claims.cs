@@ -33,19 +33,19 @@ public sealed partial class RestClient
         if (!unansweredClaims.TryGetValue(text, out var claim))
             unansweredClaims[text] = claim = new(Host.Random.NextInt64(1, long.MaxValue), Login_token);
         var isUnderWay = claim.Waiting.Count > 0;
-        claim.Waiting.Add(request.ResponseDelegate);
+        claim.Waiting.Add(request.Ended);
         if (isUnderWay)
             return;
         request.UrlParams[NUMBER] = $"{claim.Number}";
-        Send(new SentRequest(request with { ResponseDelegate = (success, answer) => Complete(claim, success, answer) }, Host.Time.Real));
-    }
+        Send(new SentRequest(request with { Ended = TellAll }, Host.Time.Real));
 
-    private void Complete(Claim claim, bool success, JsonNode? answer)
-    {
-        (answer as JsonObject)?[NUMBER] = claim.Number;
-        var waiting = claim.Waiting.ToList();
-        claim.Waiting.Clear();
-        waiting.ForEach(completed => Host.Guard(() => completed?.Invoke(success, answer), this, "what follows a claim"));
+        void TellAll(bool success, JsonNode? answer, NoAnswer? reason)
+        {
+            (answer as JsonObject)?[NUMBER] = claim.Number;
+            var waiting = claim.Waiting.ToList();
+            claim.Waiting.Clear();
+            waiting.ForEach(ended => Host.Guard(() => ended?.Invoke(success, answer, reason), this, "what follows a claim"));
+        }
     }
 
     private void NoteAnswer(SentRequest request)
@@ -70,6 +70,6 @@ public sealed partial class RestClient
         public string? Login => login;
 
         /// <summary>The completions of all who have asked since it was sent. Empty while no answer is awaited.</summary>
-        public List<ResponseDelegate?> Waiting { get; } = [];
+        public List<RequestEnded?> Waiting { get; } = [];
     }
 }

@@ -36,19 +36,13 @@ public sealed partial class RestClient
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
     public bool HasRetryCommand => last != null;
 
-    /// <summary>
-    /// True while a completion hears that its request has ended with the session. The player needn't: a new login has brought whatever was paid, or a
-    /// notice tells him why he needs one.
-    /// </summary>
-    public bool IsEndingForLogin { get; private set; }
-
     public bool IsLoginToSendAgain => last != null && IsLogin(last);
 
     public void SendRequest(RequestSignature request)
     {
         if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))
         {
-            EndForLogin(request);
+            Lose(request, NoAnswer.SessionOver);
             return;
         }
         if (request.HasNumber)
@@ -93,7 +87,7 @@ public sealed partial class RestClient
         var token = Login_token;
         List<Request<WebAnswer>> tries = [Host.Web.Send(Compose(request)).For(this)];
         CommRequestSent();
-        var isClaim = request.What.IsClaim;
+        var isClaim = request.What.Tries == Tries.AsClaim;
         var limit = TimeoutOf(request);
         var start = Host.Time.Real;
         WebAnswer? answer = null;
@@ -117,19 +111,23 @@ public sealed partial class RestClient
             if (!IsOver())
                 tries.ForEach(sent => sent.Cancel());
         }
+        // A login's answer is long; reading it must not stop the picture.
+        var reading = answer is { Succeeded: true } ? Host.Work.Run(() => RestEnvelope.Read(answer, request.Command)) : null;
+        if (reading != null)
+            yield return reading;
         if (HasEnded(token) && !TokenFreeCommands.Contains(request.Command))
         {
             // The answer is about another player, or about what the new login has brought up to date.
             Log($"A new login has ended command '{request.Command}'");
             CommResponseReceived();
             Forget(request, true);
-            EndForLogin(request.What);
+            Lose(request.What, NoAnswer.SessionOver);
         }
         else if (answer != null)
         {
             CommResponseReceived();
             Last_communication = Host.Time.Real;
-            yield return Receive(request, answer);
+            Receive(request, answer, reading?.Result);
         }
         else if (isClaim || limit < CONN_TIMEOUT_SEC)
         {
@@ -157,18 +155,7 @@ public sealed partial class RestClient
     {
         if (ShortTimeoutCommands.Contains(request.Command))
             return SHORT_CONN_TIMEOUT_SEC;
-        return request.What.IsClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
-    }
-
-    /// <summary>Ends a request whose session is over. That is no network error, so only requests that always complete are told.</summary>
-    private void EndForLogin(RequestSignature request)
-    {
-        if (!request.AlwaysCompletes)
-            return;
-        var isWithinAnother = IsEndingForLogin;
-        IsEndingForLogin = true;
-        try { request.ResponseDelegate?.Invoke(false, null); }
-        finally { IsEndingForLogin = isWithinAnother; }
+        return request.What.Tries == Tries.AsClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
     }
 
     private bool HasEnded(string? session) => !session.IsNullOrEmpty() && session != Login_token;

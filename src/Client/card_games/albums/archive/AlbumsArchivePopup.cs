@@ -33,7 +33,7 @@ public sealed class AlbumsArchivePopup : PopupBase
         m_btnLeft.Node.Active = m_btnRight.Node.Active = m_noAlbumMessage.Active = false;
         CardGamesCollectiblesController.Instance.Basecontroller.LastOpenAlbumId = -1;
         var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
-        CommManagerJava.Instance.GetAlbumsArchive((success, answer) =>
+        CommManagerJava.Instance.GetAlbumsArchive((success, answer, _) =>
         {
             endWait();
             if (!this.IsAlive())

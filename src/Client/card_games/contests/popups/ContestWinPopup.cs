@@ -1,6 +1,7 @@
 using System.Numerics;
 using cardGames.models.contests;
 using common;
+using common.comm;
 using common.models;
 using common.utils;
 using Engine;
@@ -94,13 +95,13 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
             ContestsController.Instance.ClaimContest(OnClaimCompleted, OfferAgain);
     }
 
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         if (!this.IsAlive())
             return;
         isClaiming = false;
         ShowClaimButton(isWaiting: false);
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void OnClaimCompleted(bool success, CoinBalance _, BonusAwarded? awarded)

@@ -1,5 +1,6 @@
 using cardGames.controllers;
 using common;
+using common.comm;
 using common.models;
 using common.utils;
 using Engine;
@@ -58,9 +59,9 @@ public abstract partial class SocialPopup
         && Store.GetUser()!.GetLevel() < LocalDataController.instance.GetSettingAsInt("MaxInviteRedeemLevel", 20);
 
     /// <param name="code">In lower case.</param>
-    /// <param name="lost">Runs in place of the other if no answer has come.</param>
-    public static void ClaimRedeemBonus(string code, Action<bool, BonusAwarded?> completed, Action? lost = null) =>
-        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Redeem, claimedDelegate: completed.Invoke, showErrorMessage: false, referralToken: code, lost: lost);
+    /// <param name="unanswered">Runs in place of the other if no answer has come.</param>
+    public static void ClaimRedeemBonus(string code, Action<bool, BonusAwarded?> completed, Action<NoAnswer>? unanswered = null) =>
+        BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Redeem, claimedDelegate: completed.Invoke, showErrorMessage: false, referralToken: code, unanswered: unanswered);
 
     /// <summary>Chooses between the player's own code and the field for a friend's.</summary>
     public void SelectSubtab(bool refer)
@@ -128,13 +129,13 @@ public abstract partial class SocialPopup
         ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem, OfferAgain);
     }
 
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         if (!this.IsAlive())
             return;
         isClaiming = false;
         m_redeemButton.Reacts = true;
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void InitCodes()

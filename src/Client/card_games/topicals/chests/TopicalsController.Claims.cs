@@ -34,7 +34,7 @@ public partial class TopicalsController
             onComplete(false, null, Coins);
             return;
         }
-        CommManagerJava.Instance.ClaimTopicalRewards(0, (success, answer) =>
+        CommManagerJava.Instance.ClaimTopicalRewards(0, (success, answer, reason) =>
         {
             if (Answers.TryRead(success, () => ReadChest(answer, topical), out var claim))
             {
@@ -44,7 +44,7 @@ public partial class TopicalsController
                 return;
             }
             LoggerController.Error(success ? "Got empty response for opening chest" : "Failed to claim prize");
-            CardGamesPopupManager.Instance.ShowClaimFailure();
+            CardGamesPopupManager.Instance.ShowClaimFailure(reason);
             onComplete(false, null, Coins);
         });
     }
@@ -54,7 +54,7 @@ public partial class TopicalsController
     public void ClaimProgressBarReward(int id, Action<bool>? onComplete = null)
     {
         var topical = GetActiveTopical();
-        CommManagerJava.Instance.ClaimTopicalProgressBarRewards(id, (success, answer) =>
+        CommManagerJava.Instance.ClaimTopicalProgressBarRewards(id, (success, answer, reason) =>
         {
             if (Answers.TryRead(success, () => ReadCheckpoint(answer, topical), out var claim))
             {
@@ -65,7 +65,7 @@ public partial class TopicalsController
             }
             LoggerController.Error("Failed to claim prize");
             isCollectAnimationOver = true;
-            CardGamesPopupManager.Instance.ShowClaimFailure();
+            CardGamesPopupManager.Instance.ShowClaimFailure(reason);
             onComplete?.Invoke(false);
         });
     }

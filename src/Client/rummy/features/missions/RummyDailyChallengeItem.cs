@@ -4,6 +4,7 @@ using cardGames.models;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.comm;
 using common.models;
 using Engine;
 using rummy.controllers;
@@ -28,7 +29,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         CardGamesCommManager.Instance.ClaimSingleChallenge(
             m_mission.Mission_id, $"{m_challenge.Order}",
             (success, balance, _) => End(success ? () => ShowPrize(balance) : ShowRefusal),
-            lost: () => End(OfferAgain));
+            unanswered: reason => End(() => OfferAgain(reason)));
 
         void End(Action show)
         {
@@ -63,10 +64,10 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         AdHocMissionClaimPopup.ShowRefusal();
     }
 
-    private void OfferAgain()
+    private void OfferAgain(NoAnswer reason)
     {
         Unlock();
-        CardGamesPopupManager.Instance.ShowClaimFailure();
+        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void Unlock()

@@ -44,7 +44,7 @@ public sealed partial class LobbyController
         LoggerController.Write("Got redeem code on back from background: " + code);
         isClaimingInvitation = true;
         var player = Player?.GetID();
-        SocialPopup.ClaimRedeemBonus(code, AfterClaimRedeem, lost: () =>
+        SocialPopup.ClaimRedeemBonus(code, AfterClaimRedeem, unanswered: _ =>
         {
             isClaimingInvitation = false;
             nextClaimOfInvitation = Delay(GrowingPause.After(losses + 1), TryAgain, Clock.Real);

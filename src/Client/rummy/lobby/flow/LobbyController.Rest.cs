@@ -1,5 +1,4 @@
 using cardGames;
-using cardGames.comm;
 using cardGames.models;
 using common;
 using common.controllers;
@@ -54,16 +53,12 @@ public sealed partial class LobbyController
     /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
     /// hasn't waited for it and plays a match now.
     /// </summary>
-    /// <returns>False if a login has ended the request. Then nothing is said: he may well have what he asked for.</returns>
-    public bool ShowAnswer(Action show)
+    public void ShowAnswer(Action show)
     {
-        if (CardGamesCommManager.Instance.Rest_Client.IsEndingForLogin || CommManagerJava.Instance.Rest_Client.IsEndingForLogin)
-            return false;
         if (IsOccupied)
             Owe(show, comesOnce: true);
         else
             show();
-        return true;
     }
 
     /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>

@@ -202,7 +202,7 @@ public sealed partial class LobbyController : Component
         token: token,
         showErrorMessage: false,
         isRedeem: true,
-        lost: () => ExternalParamsManager.Instance.WaitingBonus = token,
+        unanswered: _ => ExternalParamsManager.Instance.WaitingBonus = token,
         claimedDelegate: (success, awarded) =>
         {
             if (success)
