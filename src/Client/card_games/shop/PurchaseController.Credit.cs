@@ -58,13 +58,12 @@ public abstract partial class PurchaseController
                 Finish(CreditEnd.PayerHasLeft);
                 break;
             }
-            var token = m_purchaseServer.LoginToken;
             var isAnswered = false;
             m_purchaseServer.ValidatePurchase(paid, answer =>
             {
                 isAnswered = true;
-                // A login since the request may have brought the goods already. Only the server knows, so it is asked again.
-                if (token == m_purchaseServer.LoginToken && this.IsAlive())
+                // Of a request that a login has ended only the server knows whether it has brought the goods, so it is asked again.
+                if (this.IsAlive())
                     Take(answer);
             });
             yield return Wait.Until(() => isAnswered);

@@ -110,11 +110,8 @@ public sealed partial class RestClient
             Resend(request);
             return;
         }
-        if (tries == Tries.UntilAnswered)
-        {
-            TryLater(request);
+        if (TriesLater(request))
             return;
-        }
         if (tries == Tries.AsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
         {
             Run(SendAgain(request, CLAIM_PAUSE_SEC));
@@ -131,10 +128,13 @@ public sealed partial class RestClient
         Lose(request.What, tellsAnybody: wasAnswered && (isIgnored || IsGlb));
     }
 
-    private void TryLater(SentRequest request)
+    private bool TriesLater(SentRequest request)
     {
+        if (request.What.Tries != Tries.UntilAnswered)
+            return false;
         Run(SendAgain(request, GrowingPause.After(++request.Losses)));
         Lose(request.What, NoAnswer.Delayed);
+        return true;
     }
 
     private IEnumerator SendAgain(SentRequest request, double pause)
@@ -149,11 +149,8 @@ public sealed partial class RestClient
 
     private void GiveUp(SentRequest request)
     {
-        if (request.What.Tries == Tries.UntilAnswered)
-        {
-            TryLater(request);
+        if (TriesLater(request))
             return;
-        }
         var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored)
             last = request;
