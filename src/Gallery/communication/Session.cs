@@ -41,7 +41,7 @@ public sealed partial class Session : Component
 
     protected override void OnCreated()
     {
-        world = new();
+        world = new() { IsSeen = true };
         AtEnd(world.Dispose);
         world.Backend.Get<Missions>().LeavePrize = true;
         Begin();

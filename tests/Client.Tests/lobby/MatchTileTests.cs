@@ -46,6 +46,22 @@ public sealed class MatchTileTests : IDisposable
         Assert.Equal(("match-" + ground, texts), (tile.BG.Art, LobbyRun.TextsOf(tile.Node)));
     }
 
+    [Theory]
+    [InlineData("'gVt':'J','sGVt':'W'", "card-joker-1")]
+    [InlineData("'gId':'T','gVt':'A','sGVt':'S'", "tile-joker")]
+    [InlineData("'gId':'T','gVt':'Z'", null)]
+    public void OnlyAJokersTableHasAJokerInItsWindowWhereverItStands(string table, string? joker)
+    {
+        var tile = Show(table);
+        foreach (var place in Enumerable.Range(0, 5))
+        {
+            tile.Init(tile.RummyMatch, place);
+            lobby.Host.Step(0);
+            var faces = tile.Node.GetBelow<MatchPieces>()!.faces.Select(face => face.Art);
+            Assert.Equal(joker, faces.SingleOrDefault(art => art!.Contains("joker")));
+        }
+    }
+
     [Fact]
     public void ATableOfAnUnknownVariantOrWorldCostsOnlyItsOwnTile()
     {

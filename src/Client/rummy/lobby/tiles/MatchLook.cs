@@ -15,6 +15,9 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
 
     public static int HighestRank => ranks.Length;
 
+    /// <summary>Jokers are what the table is about. All tables of Contract and tiles have some.</summary>
+    public bool HasJokers { get; private init; }
+
     /// <summary>The art of the tile's ground.</summary>
     public string Ground => $"match-{ranks[Rank - 1]}{(IsWild ? "-wild" : "")}";
 
@@ -27,7 +30,11 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
         if (match.GameType is not (GameType.Gin or GameType.Contract or GameType.Tessora))
             throw new NotSupportedException($"the game type {match.GameType} has no tile");
         var isWild = match is { SubVariant: SubVariant.C4P, IsKavrelsMatch: true, Variant: not Variant.JokersGinOnly };
-        return new(RankOf(match), isWild, TitleOf(match));
+        return new(RankOf(match), isWild, TitleOf(match))
+        {
+            HasJokers = match.Variant is Variant.Jokers or Variant.JokersGinOnly
+                or Variant.KalookiClassicJokers4 or Variant.KalookiClassicJokers6 or Variant.KalookiClassicJokers8,
+        };
     }
 
     /// <summary>Tables with special rules look like those of the first world, wherever they stand.</summary>

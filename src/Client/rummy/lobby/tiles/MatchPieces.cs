@@ -13,14 +13,13 @@ public sealed class MatchPieces : Component
 
     public List<Picture> faces = [];
 
-    /// <param name="rank">That of the table's world, from 1 to 7.</param>
     /// <param name="place">The table's place on its page, from 0.</param>
-    public void Show(GameType game, int rank, int place)
+    public void Show(GameType game, MatchLook look, int place)
     {
         var (lowest, isRun) = place switch
         {
-            0 => (rank - 1, false),
-            1 => (rank, true),
+            0 => (look.Rank - 1, false),
+            1 => (look.Rank, true),
             2 => (9, true),
             3 => (11, false),
             _ => (12, false),
@@ -29,7 +28,7 @@ public sealed class MatchPieces : Component
         {
             var value = isRun ? lowest + i : lowest;
             var suit = isRun ? 1 : i;
-            var isJoker = game != GameType.Gin && place % 2 == 1 && i == 1;
+            var isJoker = look.HasJokers && i == 1;
             faces[i].Art = (game, isJoker) switch
             {
                 (GameType.Tessora, true) => "tile-joker",

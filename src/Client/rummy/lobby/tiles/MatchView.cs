@@ -67,7 +67,7 @@ public sealed partial class MatchView : Component
         gameType_Text.Content = look.Title;
         window.DestroyChildren();
         var isOfTiles = match.GameType == GameType.Tessora;
-        (isOfTiles ? tiles : cards).Open<MatchPieces>(window).Show(match.GameType, look.Rank, place);
+        (isOfTiles ? tiles : cards).Open<MatchPieces>(window).Show(match.GameType, look, place);
         suits.Art = isOfTiles ? "match-marks" : "match-suits";
         ShowTerms(match);
         UpdateVouchers();

@@ -1,5 +1,6 @@
 using Engine;
 using rummy.controllers;
+using rummy.models;
 
 namespace rummy.views;
 
@@ -18,15 +19,16 @@ public class TableViewBase : Component
     protected override void OnCreated() => Singles.Newest(this);
 }
 
-/// <summary>Lays the match's felt on the table when it arrives. Until then, and after a failure, the template's own felt lies there.</summary>
+/// <summary>
+/// Lays the match's felt on the table when it arrives. Until then, and after a failure, the template's own felt lies there.
+/// The name is no part of the felt, because the screens after a match have other things in its place.
+/// </summary>
 public class TableGraphicsManager : TableViewBase
 {
-    private const float PictureShape = 9f / 16;
-
-    /// <summary>How far above its middle the felt has the table's name, as a part of its height.</summary>
-    private const float NameAboveMiddle = .245f;
-
     public static new TableGraphicsManager? Instance => Singles.Find<TableGraphicsManager>();
+
+    /// <summary>Null at a table that shows no name.</summary>
+    public Node? Sign { get; set; }
 
     public Node? TableGraphicTransform => TableRoomGraphic?.Node;
 
@@ -38,20 +40,17 @@ public class TableGraphicsManager : TableViewBase
         ShowFelt();
         loader.OnTablePictureChanged += ShowFelt;
         AtEnd(() => loader.OnTablePictureChanged -= ShowFelt);
-        FitFelt();
-        Host.Resized += FitFelt;
-        AtEnd(() => Host.Resized -= FitFelt);
+        ShowSign();
 
         void ShowFelt() => TableRoomGraphic?.Art = loader.Loaded_table ?? ownFelt;
     }
 
-    /// <summary>In a wide window the felt is higher than the table. It lies so low then that the opponent's cards don't cover the table's name.</summary>
-    private void FitFelt()
+    /// <summary>The felts of quests and events are printed all over.</summary>
+    private void ShowSign()
     {
-        if (TableRoomGraphic?.Node is not { } felt)
+        if (Sign == null || RummyModelManager.Instance.ActiveRummyMatch is not { OverideTableGraphic: "" } match)
             return;
-        var growth = MathF.Max(0, Node.Width * PictureShape - Node.Height);
-        felt.Stretch = new(0, growth);
-        felt.Y = growth * NameAboveMiddle;
+        Sign.Active = TableGraphicsLoader.GetTableHasSign(match.SubVariant, match.Variant, match.IsKavrelsMatch);
+        Sign.GetBelow<Text>()!.Content = MatchLook.TitleOf(match);
     }
 }

@@ -19,6 +19,8 @@ public sealed class TableChatText : Component
         m_OnTextItemClick = onTextItemClick;
         m_text.Content = text;
         m_text.FontSize = text.Length < LongPhrase ? 50 : 40;
+        // Only a long phrase may fill two lines.
+        m_text.Wrap = text.Length >= LongPhrase;
     }
 
     public void OnClick() => m_OnTextItemClick?.Invoke(m_id);
