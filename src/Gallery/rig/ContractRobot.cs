@@ -71,7 +71,7 @@ public class ContractRobot : TableRobot
         ContractAction.GoOut => TapLargeButton(view, toGoOut: true),
         ContractAction.Undo => Tap(view.undoButtonView.Undo.Middle),
         ContractAction.Select => TapEach(PiecesOf(move, view), then: null),
-        ContractAction.Discard when !move.Drags => Tap(PiecesOf(move, view)[0].GripPoint, times: 2),
+        ContractAction.Discard when !move.Drags => Tap(GripOf(PiecesOf(move, view)[0]), times: 2),
         ContractAction.Discard => Carry(move, view, view.PilePoint),
         _ => Carry(move, view, MeldPoint(move, view)),
     };
@@ -89,7 +89,7 @@ public class ContractRobot : TableRobot
     private IEnumerator Carry(ContractMove move, TableAnimationsViewRummy51 view, Vector2 to)
     {
         var pieces = PiecesOf(move, view);
-        return move.Drags ? Drag(pieces[0].GripPoint, to, pieces.Count > 1 ? HoldSeconds : 0) : TapEach(pieces, then: to);
+        return move.Drags ? Drag(GripOf(pieces[0]), to, pieces.Count > 1 ? HoldSeconds : 0) : TapEach(pieces, then: to);
     }
 
     private IEnumerator TapEach(List<GamePieceView> pieces, Vector2? then)
@@ -99,7 +99,7 @@ public class ContractRobot : TableRobot
         {
             if (!piece.IsAlive())
                 yield break;
-            yield return Run(Tap(piece.GripPoint));
+            yield return Run(Tap(GripOf(piece)));
         }
         yield return Wait.Seconds(TapPause);
         if (then is { } point)

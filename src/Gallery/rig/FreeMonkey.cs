@@ -57,7 +57,11 @@ public sealed class FreeMonkey : Monkey
                 return anywhere;
             case 1 when BaseTableAnimationView.Instance is { } surface:
                 var pieces = surface.HandView.Pieces;
-                Vector2[] places = [surface.DeckPoint, surface.PilePoint, surface.FeltPoint, .. pieces.Select(piece => piece.GripPoint)];
+                Vector2[] places =
+                [
+                    surface.DeckView.DeckArea.AnyPoint(Random), surface.PileView.PileArea.AnyPoint(Random), surface.FeltPoint,
+                    .. pieces.Select(piece => piece.VisiblePoint(Random)).OfType<Vector2>(),
+                ];
                 return places[Random.Next(places.Length)];
             default:
                 var screen = Host.Root.CanvasBounds;

@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Numerics;
+using cardGames.models;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -30,10 +32,12 @@ public sealed class GinRobot : TableRobot
             Move.Draw => drags ? Drag(surface.DeckPoint, surface.HandPoint) : Tap(surface.DeckPoint),
             Move.Pickup => drags ? Drag(surface.PilePoint, surface.FeltPoint) : Tap(surface.PilePoint),
             Move.DrawDiscard => Drag(surface.DeckPoint, surface.PilePoint),
-            Move.Discard => drags ? Drag(surface.PointOf(move.Card!), surface.PilePoint) : Tap(surface.PointOf(move.Card!), times: 2),
+            Move.Discard => drags ? Drag(GripOf(move.Card!, surface), surface.PilePoint) : Tap(GripOf(move.Card!, surface), times: 2),
             _ => throw new ArgumentException($"A Gin robot can't make the move {move.Kind}."),
         };
     }
+
+    private Vector2 GripOf(Card card, BaseTableAnimationView surface) => GripOf(surface.HandView.GetCardViewFromCard(card));
 
     /// <summary>The table offers a knock by the melds that lie side by side, so the hand is sorted first.</summary>
     private IEnumerator Knock(BaseTableAnimationView surface)

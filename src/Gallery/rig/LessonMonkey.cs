@@ -27,7 +27,7 @@ public sealed class LessonMonkey : Monkey
         var point = Random.Next(4) switch
         {
             0 => new Vector2(Random.NextSingle(), Random.NextSingle()) * Host.Root.Size,
-            1 when pieces.Count > 0 => pieces[Random.Next(pieces.Count)].GripPoint,
+            1 when pieces.Count > 0 => pieces[Random.Next(pieces.Count)].VisiblePoint(Random) ?? Host.Root.Middle,
             _ => overlay.Node.Get<LessonSpots>()!.PointOf(spots[Random.Next(spots.Length)]) ?? Host.Root.Middle,
         };
         return overlay.skipTutorialButton.CanvasBounds.Contains(point.X, point.Y) ? Host.Root.Middle : point;

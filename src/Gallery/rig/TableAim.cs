@@ -1,5 +1,6 @@
 using System.Numerics;
 using cardGames.models;
+using Engine;
 using rummy.views;
 
 namespace Gallery;
@@ -7,6 +8,9 @@ namespace Gallery;
 /// <summary>Where on the canvas a player points to use the table on screen.</summary>
 public static class TableAim
 {
+    /// <summary>Enough to hit the narrow strip of a card in a full hand.</summary>
+    private const int PointsTried = 50;
+
     extension(BaseTableAnimationView table)
     {
         public Vector2 DeckPoint => table.DeckView.DeckArea.Middle;
@@ -39,7 +43,17 @@ public static class TableAim
 
     extension(GamePieceView piece)
     {
-        /// <summary>In the strip of a hand card that its neighbour leaves uncovered.</summary>
+        /// <summary>In the strip of a hand card that its neighbour leaves uncovered. People press anywhere: see <see cref="VisiblePoint"/>.</summary>
         public Vector2 GripPoint => piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
+
+        /// <summary>Some point at which the pointer finds the piece; null if it is covered.</summary>
+        public Vector2? VisiblePoint(Random random) => Enumerable.Range(0, PointsTried).Select(_ => (Vector2?)piece.Node.AnyPoint(random))
+            .FirstOrDefault(point => piece.Host.Input.Find(point!.Value).FirstOrDefault()?.IsWithin(piece.Node) == true);
+    }
+
+    extension(Node node)
+    {
+        /// <summary>Some point of its rectangle, but not on the very edge.</summary>
+        public Vector2 AnyPoint(Random random) => node.ToCanvas(node.Size * new Vector2(.05f + .9f * random.NextSingle(), .05f + .9f * random.NextSingle()));
     }
 }

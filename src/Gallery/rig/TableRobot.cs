@@ -15,11 +15,19 @@ public sealed record Gesture(Vector2 From, Vector2? To = null, int Taps = 1, dou
 /// <summary>Plays for the player of its game, with the pointer at the table on screen. It moves only in his turn, and when the table is at rest.</summary>
 public abstract class TableRobot : Component
 {
+    /// <summary>Of a clumsy robot. On a meld, a longer one would be a hold.</summary>
+    private const double LongestTap = .15;
+
+    private const int Slip = 6;
+
     private double turnSeconds;
     private Routine? gesture;
 
     /// <summary>Seconds of game time before each move.</summary>
     public double ThinkingTime { get; set; } = .3;
+
+    /// <summary>It presses a piece anywhere, for a moment, and slips a little, as people do. Otherwise its gestures are exact.</summary>
+    public bool IsClumsy { get; set; }
 
     public bool IsMoving => gesture is { IsRunning: true };
 
@@ -82,6 +90,9 @@ public abstract class TableRobot : Component
         gesture = Run(next);
     }
 
+    /// <summary>Where it takes hold of a piece.</summary>
+    protected Vector2 GripOf(GamePieceView piece) => (IsClumsy ? piece.VisiblePoint(Host.Random) : null) ?? piece.GripPoint;
+
     protected IEnumerator Tap(Vector2 point, int times = 1) => Make(new(point, Taps: times));
 
     /// <inheritdoc cref="Gesture"/>
@@ -95,8 +106,8 @@ public abstract class TableRobot : Component
         for (var left = times; left > 0; left--)
         {
             Host.Input.PointerPressed(point);
-            yield return null;
-            Host.Input.PointerReleased(point);
+            yield return IsClumsy ? Wait.Seconds(Host.Random.NextDouble() * LongestTap) : null;
+            Host.Input.PointerReleased(IsClumsy ? point + new Vector2(Host.Random.Next(-Slip, Slip + 1), 0) : point);
             yield return null;
         }
     }

@@ -1,0 +1,96 @@
+using System.Numerics;
+using rummy.views;
+
+namespace Benchmarks;
+
+// What must hold after a gesture.
+internal sealed partial class ClumsyPlayer
+{
+    /// <summary>How far from the drop a card may come to rest: one place and a half.</summary>
+    private const float CardReach = 110;
+
+    /// <summary>The same for a tile, in cell widths.</summary>
+    private const float TileReach = 1.25f;
+
+    /// <summary>A picture that has moved less is where it was.</summary>
+    private const float LeastRise = 8;
+
+    /// <returns>Null if nothing is wrong.</returns>
+    private string? Judge(Attempt attempt, Look before, Look after)
+    {
+        if (attempt.Wish == Wish.Anything)
+            return null;
+        var kept = after with { Hand = after.Hand.FindAll(seen => before.Find(seen.Piece) != null) };
+        var gained = after.Hand.Except(kept.Hand).FirstOrDefault();
+        var lost = before.Hand.Select(seen => seen.Piece).Except(after.Hand.Select(seen => seen.Piece)).ToList();
+        // Undo may give him new pieces.
+        if (kept.Hand.Count == 0 && after.Hand.Count == before.Hand.Count)
+            return $"{before}" == $"{after}" ? null : attempt.Wish == Wish.AsBefore ? "Undo leaves the hand changed" : "the table is fetched anew";
+
+        var how = attempt.Way > 0 ? "a drag" : attempt.Clicks > 1 ? "a double click" : attempt.Hold > SurelyQuick ? "a slow click" : "a click";
+        if (attempt.First is { Attempt.Wish: Wish.Draw })
+            how += ", while what he drew was flying,";
+        else if (attempt.First != null)
+            how += " at the place of his last click";
+        var thrown = lost.Except(after.Melds).ToList();
+        if (thrown.Count > 0 && attempt.Wish != Wish.Throw)
+            return $"{how} throws a piece against his will";
+        if (thrown.Exists(piece => piece != attempt.Piece))
+            return $"{how} throws another piece";
+        if (lost.Count > thrown.Count && attempt.Wish != Wish.Add)
+            return $"{how} lays pieces on the table against his will";
+        if (attempt.First is { Attempt.Wish: Wish.Draw } && gained == null)
+            return $"{how} costs him what he drew";
+        // With a joker that he takes, the game sorts his cards.
+        if (OthersMoved(attempt, before, after) && !(attempt.Wish == Wish.Add && gained != null))
+            return $"{how} moves other pieces";
+
+        var isTold = hints > 0;
+        var then = before.Find(attempt.Piece);
+        var now = after.Find(attempt.Piece);
+        return attempt.Wish switch
+        {
+            Wish.Draw when gained == null && before.Top != after.Top => $"{how} throws what it draws",
+            Wish.Draw when gained == null && !isTold => $"{how} draws nothing",
+            Wish.Draw when gained != null && attempt.IsToHand && !LiesAtDrop(gained, attempt.To, grip: 0, after) =>
+                "a drawn piece lies elsewhere than where it was dropped",
+            Wish.Choose when !isTold && MathF.Abs(now!.Face.Y - then!.Face.Y) < LeastRise => $"{how} does nothing",
+            Wish.Throw when thrown.Count == 0 && !isTold => $"{how} throws nothing",
+            Wish.Refusal when !isTold => $"{how} does nothing, and he isn't told why",
+            Wish.Put when !LiesAtDrop(now!, attempt.To, then!.Place.X - attempt.From.X, after) => $"{how} leaves a piece elsewhere than where it was dropped",
+            // What comes back from a drag is no longer chosen.
+            Wish.AsBefore when attempt.Way > 0 && before.Order != kept.Order || attempt.Way == 0 && $"{before}" != $"{kept}" => $"{how} leaves the hand changed",
+            _ => null,
+        };
+    }
+
+    /// <summary>Tiles may make room in their row for one that is dropped among them.</summary>
+    private static bool OthersMoved(Attempt attempt, Look before, Look after)
+    {
+        var then = before.Hand.FindAll(seen => seen.Piece != attempt.Piece && after.Find(seen.Piece) != null);
+        var now = after.Hand.FindAll(seen => seen.Piece != attempt.Piece && before.Find(seen.Piece) != null);
+        if (!then.Select(seen => seen.Piece).SequenceEqual(now.Select(seen => seen.Piece)))
+            return true;
+        return Tiles != null && then.Zip(now, (from, to) => (From: CellOf(from), To: CellOf(to)))
+            .Any(cells => attempt.IsToHand ? cells.From.Row != cells.To.Row : cells.From != cells.To);
+    }
+
+    /// <param name="grip">How far the middle of a card was from the pointer that held it. Both are near enough.</param>
+    private static bool LiesAtDrop(Seen moved, Vector2 drop, float grip, Look after)
+    {
+        if (Tiles is not { Rack: var rack })
+        {
+            var (left, right) = (after.Hand[0].Place.X, after.Hand[^1].Place.X);
+            return IsNear(drop.X, left, right, CardReach) || IsNear(drop.X + grip, left, right, CardReach);
+        }
+        // A tile is carried above the pointer.
+        drop.Y -= TileViewInput.FINGER_VERTICAL_OFFSET * rack.CellSize.X;
+        var row = Math.Clamp(rack.CellAt(drop).Row, 0, rack.Rows - 1);
+        if (CellOf(moved).Row != row)
+            return after.Hand.Count(seen => CellOf(seen).Row == row) == rack.Columns;
+        return IsNear(drop.X, rack.CanvasPointOf(new(0, row)).X, rack.CanvasPointOf(new(rack.Columns - 1, row)).X, TileReach * rack.CellSize.X);
+
+        // Beside the hand, its end is meant.
+        bool IsNear(float x, float first, float last, float reach) => MathF.Abs(moved.Place.X - Math.Clamp(x, first, last)) < reach;
+    }
+}

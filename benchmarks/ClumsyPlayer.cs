@@ -1,0 +1,356 @@
+using System.Numerics;
+using common;
+using Engine;
+using Gallery;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
+
+namespace Benchmarks;
+
+/// <param name="Seconds">Game time since the world began.</param>
+/// <param name="Kind">What went wrong, in the same words for each such case.</param>
+internal sealed record Finding(int Number, double Seconds, string Kind, string Gesture)
+{
+    public override string ToString() => $"{Number}, at {Seconds:0.0} s: {Gesture}";
+}
+
+/// <summary>Uses his hand at a table without care, and judges after each gesture, by what he sees, whether it did what he wanted.</summary>
+internal sealed partial class ClumsyPlayer
+{
+    private const float LongestSlip = 12;
+
+    /// <summary>In seconds, like those that follow.</summary>
+    private const double ShortestPress = .05, LongestPress = 1, LongestDrag = .8;
+
+    /// <summary>A press on a meld of the hand that is shorter surely takes one piece, and a longer one surely takes the meld.</summary>
+    private const double SurelyQuick = .2, SurelyHeld = .45;
+
+    /// <summary>He ends a turn that has lasted so long, before the server does.</summary>
+    private const double LongestTurn = 20;
+
+    /// <summary>How far beside the hand a drop still belongs to it.</summary>
+    private const float Beside = 90;
+
+    private enum Wish
+    {
+        /// <summary>To get a piece from the deck or the pile.</summary>
+        Draw,
+
+        /// <summary>To choose a piece, or no longer to choose it.</summary>
+        Choose,
+
+        Throw,
+
+        /// <summary>To give a piece of the hand another place there.</summary>
+        Put,
+
+        /// <summary>To add a piece to a meld. It may not fit.</summary>
+        Add,
+
+        /// <summary>Nothing that can be done now, so he must be told.</summary>
+        Refusal,
+
+        /// <summary>To find his hand as it was.</summary>
+        AsBefore,
+
+        /// <summary>The press on a meld was neither quick nor a hold: at least nothing may leave the hand.</summary>
+        Keep,
+
+        Anything,
+    }
+
+    /// <summary>What the player wants, and how he goes about it.</summary>
+    private sealed record Attempt(Wish Wish, string Text, Vector2 From, Vector2 To)
+    {
+        /// <summary>The piece of the hand that he means.</summary>
+        public GamePieceView? Piece { get; init; }
+
+        public int Clicks { get; init; } = 1;
+        public double Hold { get; init; }
+
+        /// <summary>The seconds of a drag.</summary>
+        public double Way { get; init; }
+
+        /// <summary>He drops a piece at a place of the hand.</summary>
+        public bool IsToHand { get; init; }
+
+        /// <summary>What he does before, and how long he then waits.</summary>
+        public (Attempt Attempt, double Pause)? First { get; init; }
+
+        public override string ToString() => First is var (first, pause) ? $"{first}, {pause:0.00} s later {Text}" : Text;
+    }
+
+    /// <summary>A piece of the hand.</summary>
+    private sealed record Seen(GamePieceView Piece)
+    {
+        public Vector2 Place { get; init; }
+
+        /// <summary>The middle of its picture, which rises when it is chosen.</summary>
+        public Vector2 Face { get; init; }
+
+        public bool IsChosen { get; init; }
+
+        /// <summary>The game has marked it as a part of a meld.</summary>
+        public bool IsInMeld { get; init; }
+
+        public override string ToString() => IsChosen ? $"[{Piece.CardModel}]" : $"{Piece.CardModel}";
+    }
+
+    /// <param name="Top">The pile's top piece.</param>
+    private sealed record Look(List<Seen> Hand, List<GamePieceView> Melds, string Top)
+    {
+        public int Chosen => Hand.Count(seen => seen.IsChosen);
+
+        /// <summary>The hand without the marks of what is chosen.</summary>
+        public string Order => $"{this}".Replace("[", "").Replace("]", "");
+
+        public Seen? Find(GamePieceView? piece) => Hand.Find(seen => seen.Piece == piece);
+
+        public override string ToString() => Tiles == null ? string.Join(' ', Hand)
+            : string.Join(" | ", Hand.GroupBy(seen => CellOf(seen).Row, seen => $"{CellOf(seen).Column}:{seen}").Select(row => string.Join(' ', row)));
+    }
+
+    private readonly TestGame game;
+    private readonly Random random;
+    private readonly Action<Finding> report;
+    private readonly Action<string>? tell;
+    private int hints;
+    private double turnSince;
+
+    /// <param name="tell">Gets an account of each gesture.</param>
+    public ClumsyPlayer(TestGame game, Random random, Action<Finding> report, Action<string>? tell)
+    {
+        this.game = game;
+        this.random = random;
+        this.report = report;
+        this.tell = tell;
+        game.Do(() =>
+        {
+            ToastManager.ToastOpen += () => hints++;
+            // The last one is still there to be read.
+            ToastManager.ToastDenied += () => hints++;
+        });
+    }
+
+    private static BaseTableAnimationView Table => BaseTableAnimationView.Instance!;
+    private static TableAnimationsViewTessora? Tiles => Table as TableAnimationsViewTessora;
+    private static bool IsGin => Table is TableAnimationsView;
+    private static RummyGameState State => GameController.Instance.currentTable?.State ?? RummyGameState.Initial;
+
+    /// <summary>Beside the pile of Gin, and above that of the others.</summary>
+    private static Vector2 BareTable => IsGin ? Table.FeltPoint : Table.PilePoint - new Vector2(0, 230);
+
+    private double Now => game.Host.Time.Game;
+
+    /// <param name="number">By which the gesture is reported.</param>
+    public void Gesture(int number)
+    {
+        GetReady();
+        var before = LookAtTable();
+        var attempt = State == RummyGameState.PlayerTurnDraw ? AttemptToDraw(before) : AttemptToPlay(before);
+        var start = Now;
+        Make(attempt);
+        Rest();
+        var after = LookAtTable();
+        var fault = Judge(attempt, before, after);
+        tell?.Invoke($"""
+            {number}, at {start:0.0} s: {attempt}, from {attempt.From:0} to {attempt.To:0}
+                {before}
+                {after}{(fault == null ? "" : $"\n    FAULT: {fault}")}
+            """);
+        if (fault != null)
+            report(new(number, start, fault, $"{attempt}"));
+        foreach (var error in game.Host.TakeErrors())
+            report(new(number, start, $"an error is logged: {error.Text}", $"{attempt}"));
+    }
+
+    private static TileCell CellOf(Seen seen) => Tiles!.Rack.CellAt(seen.Place);
+
+    private static Node FaceOf(GamePieceView piece) => piece is TileView tile ? tile.Visual.face.Node : ((CardView)piece).cardImage.Node;
+
+    private static Look LookAtTable()
+    {
+        var hand = Table.HandView.Pieces.ConvertAll(piece => new Seen(piece)
+        {
+            Place = piece.Node.Middle,
+            Face = FaceOf(piece).Middle,
+            IsChosen = piece.isSelected,
+            IsInMeld = piece.CardModel?.PartOfMeld != null,
+        });
+        if (Tiles != null)
+            hand = [.. hand.OrderByDescending(seen => CellOf(seen).Row).ThenBy(seen => CellOf(seen).Column)];
+        var melds = Rummy51MeldManager.Instance?.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews);
+        return new(hand, [.. melds ?? []], $"{Table.PileView.GetTopCard()?.CardModel}");
+    }
+
+    /// <summary>Steps to a turn of the player in which nothing moves. A robot plays some whole turns, so that there are melds, and rounds end.</summary>
+    private void GetReady()
+    {
+        var isRobotsTurn = (State == RummyGameState.PlayerTurnDraw && random.Next(4) == 0) || Now - turnSince > LongestTurn;
+        var robot = game.Do(TableRobot.AddForGame);
+        game.World.RunUntil(() =>
+        {
+            if (GameController.Instance.currentTable is not { IsPlayerTurn: true })
+            {
+                isRobotsTurn = false;
+                turnSince = Now;
+            }
+            robot.Enabled = isRobotsTurn || State == RummyGameState.PlayerPass;
+            if (PopupManager.Instance.IsPopupShown)
+                game.Host.PressKey(KeyCode.Escape);
+            return !robot.Enabled && !robot.IsMoving && State is RummyGameState.PlayerTurnDraw or RummyGameState.PlayerTurnDiscard && Table.IsAtRest;
+        }, gameSeconds: 150);
+        game.Do(robot.Node.DestroyNow);
+        game.World.Run(.3);
+    }
+
+    /// <summary>Waits until the hand lies still.</summary>
+    private void Rest()
+    {
+        game.World.Run(.5);
+        var seen = Vector2.Zero;
+        for (var (still, left) = (0, 180); still < 15 && left > 0; left--)
+        {
+            game.World.Step();
+            var places = Table.HandView.Pieces.Aggregate(Vector2.Zero, (sum, piece) => sum + FaceOf(piece).Middle);
+            still = places == seen ? still + 1 : 0;
+            seen = places;
+        }
+    }
+
+    private Attempt AttemptToDraw(Look look)
+    {
+        var (deck, pile) = (Table.DeckView.DeckArea.AnyPoint(random), Table.PileView.PileArea.AnyPoint(random));
+        switch (random.Next(12))
+        {
+            case < 4:
+                return Click(Wish.Draw, "clicks the deck", deck);
+            case 4:
+                return Click(Wish.Draw, "clicks the pile", pile);
+            case < 7:
+                return Drag(Wish.Draw, "drags from the deck to the hand", deck, SomewhereInHand(look)) with { IsToHand = true };
+            case 7:
+                return Drag(Wish.Draw, "drags from the pile to the hand", pile, SomewhereInHand(look)) with { IsToHand = true };
+            case 8:
+                return Drag(Wish.Draw, "drags from the deck, and drops it there again", deck, Table.DeckView.DeckArea.AnyPoint(random));
+            case 9:
+                return DragInHand(look);
+            default:
+                var draw = new Attempt(Wish.Draw, "clicks the deck", deck, deck) { Hold = ShortestPress };
+                // He doesn't wait until it has come.
+                Attempt next;
+                do
+                    next = AttemptToPlay(look);
+                while (next.First != null);
+                return next with { First = (draw, random.NextDouble() * .6) };
+        }
+    }
+
+    private Attempt AttemptToPlay(Look look)
+    {
+        var (piece, from) = Pick(look);
+        var isGroup = piece.IsChosen && look.Chosen > 1;
+        var click = new Attempt(Wish.Choose, $"clicks {piece}", from, from) { Hold = ShortestPress, Piece = piece.Piece };
+        switch (random.Next(21))
+        {
+            case < 5:
+                return Click(IsGin ? Wish.AsBefore : Wish.Choose, $"clicks {piece}", from, piece);
+            case < 7:
+                return click with { Wish = Wish.Throw, Text = $"double-clicks {piece}", Clicks = 2 };
+            case 7 when look.Chosen == 0:
+                return click with { Wish = Wish.AsBefore, First = (click, .7), Text = "clicks there again" };
+            case 8 when look.Chosen == 0:
+                return Drag(Wish.Throw, "drags it from there to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece) with { First = (click, .7) };
+            case < 11:
+                return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece);
+            case 11:
+                return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the bare table", from, BareTable, piece);
+            case < 14 when look.Melds.Count > 0:
+                var target = look.Melds[random.Next(look.Melds.Count)];
+                return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random), piece);
+            case 14 when look is { Chosen: 0, Hand.Count: > 1 }:
+                return Click(Wish.Refusal, "clicks the deck", Table.DeckView.DeckArea.AnyPoint(random));
+            case 15 when look.Chosen > 1:
+                return Click(Wish.Refusal, "clicks the pile", Table.PileView.PileArea.AnyPoint(random));
+            case 16 when Tiles != null && piece.IsInMeld && look.Chosen == 0:
+                var meld = new Attempt(Wish.Anything, $"brings the meld of {piece} to the board", from, Tiles.MeldAreaPoint) { Hold = SurelyHeld, Way = LongestDrag };
+                return Click(Wish.AsBefore, "clicks Undo", Tiles.undoButtonView.Undo.Middle) with { First = (meld, 1.5) };
+            default:
+                return DragInHand(look);
+        }
+    }
+
+    private Attempt DragInHand(Look look)
+    {
+        var (piece, from) = Pick(look);
+        var wish = !piece.IsChosen || look.Chosen == 1 ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
+        return Drag(wish, $"drags {piece} within the hand", from, SomewhereInHand(look), piece) with { IsToHand = true };
+    }
+
+    private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)
+    {
+        var seconds = ShortestPress + random.NextDouble() * (random.Next(2) == 0 ? .15 : LongestPress - ShortestPress);
+        var slip = random.Next(2) * random.NextSingle() * LongestSlip;
+        var to = point + Vector2.Transform(new(slip, 0), Matrix3x2.CreateRotation(random.NextSingle() * MathF.Tau));
+        // A hold chooses a whole meld, also if it is chosen already.
+        if (piece is { IsInMeld: true, IsChosen: true } && seconds > SurelyQuick)
+            wish = Wish.Keep;
+        return new(wish, $"{text} for {seconds:0.00} s{(slip > 0 ? $", slipping by {slip:0}" : "")}", point, to) { Hold = seconds, Piece = piece?.Piece };
+    }
+
+    private Attempt Drag(Wish wish, string text, Vector2 from, Vector2 to, Seen? piece = null)
+    {
+        var hold = random.Next(3) > 0 ? random.NextDouble() * SurelyQuick / 2 : SurelyHeld + random.NextDouble() * (LongestPress - SurelyHeld);
+        var way = ShortestPress + random.NextDouble() * LongestDrag;
+        if (!IsGin && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
+        {
+            var leaves = hold + way * 30 / Vector2.Distance(from, to);
+            wish = leaves < SurelyQuick ? wish : hold < SurelyHeld ? Wish.Keep : wish == Wish.Put ? Wish.AsBefore : Wish.Refusal;
+        }
+        return new(wish, $"{text} in {way:0.00} s after {hold:0.00} s", from, to) { Piece = piece?.Piece, Hold = hold, Way = way };
+    }
+
+    /// <summary>Some piece of the hand, and a point where it can be seen.</summary>
+    private (Seen Piece, Vector2 Point) Pick(Look look)
+    {
+        var seen = look.Hand[random.Next(look.Hand.Count)];
+        return (seen, seen.Piece.VisiblePoint(random) ?? seen.Piece.GripPoint);
+    }
+
+    /// <summary>Also a little beside it.</summary>
+    private Vector2 SomewhereInHand(Look look)
+    {
+        var bounds = look.Hand.Select(seen => seen.Piece.Node.CanvasBounds).Aggregate(SkiaSharp.SKRect.Union);
+        if (Tiles is { Rack: var rack })
+        {
+            bounds = rack.Node.CanvasBounds;
+            bounds.Top += TileViewInput.FINGER_VERTICAL_OFFSET * rack.CellSize.X;
+        }
+        var lowest = Math.Min(bounds.Bottom, game.Host.Root.Height);
+        return new(float.Lerp(bounds.Left - Beside, bounds.Right + Beside, random.NextSingle()), float.Lerp(bounds.Top, lowest, random.NextSingle()));
+    }
+
+    private void Make(Attempt attempt)
+    {
+        var (host, world) = (game.Host, game.World);
+        if (attempt.First is var (first, pause))
+        {
+            Make(first);
+            world.Run(pause);
+        }
+        host.MoveTo(attempt.From);
+        for (var click = 1; click <= attempt.Clicks; click++)
+        {
+            hints = 0;
+            host.Press(attempt.From);
+            world.Run(attempt.Hold);
+            var frames = (int)(attempt.Way / TestWorld.Frame);
+            for (var frame = 1; frame <= frames; frame++)
+                host.MoveTo(Vector2.Lerp(attempt.From, attempt.To, (float)frame / frames));
+            host.Release(attempt.To);
+            if (click < attempt.Clicks)
+                world.Run(ShortestPress);
+        }
+    }
+}
