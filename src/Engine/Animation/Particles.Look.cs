@@ -28,7 +28,7 @@ public sealed partial class Particles
             return;
         }
         while (pictures.Count < Art.Count)
-            pictures.Add(Host.Pictures.Hold(Art[pictures.Count]));
+            pictures.Add(Host.Pictures.Hold(Art[pictures.Count], this));
         for (var i = 0; i < pictures.Count; i++)
         {
             var held = pictures[i];

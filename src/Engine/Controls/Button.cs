@@ -96,7 +96,7 @@ public class Button : Control, IPress, IClick, ISubmit
     {
         if (PressedArt == null)
             return;
-        var pressed = Host.Pictures.Hold(PressedArt);
+        var pressed = Host.Pictures.Hold(PressedArt, this);
         pressed.At(Host.Density);
         AtEnd(pressed.Dispose);
     }

@@ -75,7 +75,7 @@ public sealed class Mask : Clipper
     {
         if (Art == null)
             return;
-        hold ??= Host.Pictures.Hold(Art);
+        hold ??= Host.Pictures.Hold(Art, this);
         draw.Blend = IsHole ? SKBlendMode.DstOut : SKBlendMode.DstIn;
         if (!hold.IsMissing && !draw.Draw(painter, hold, Area, new(1, 1, 1, 1)) && !IsHole)
             painter.Canvas.Clear(SKColors.Transparent);

@@ -3,6 +3,10 @@ namespace Engine;
 /// <summary>Every call from the engine into the game passes here: an error is logged, and the step goes on.</summary>
 public abstract partial class Host
 {
+    /// <summary>How often each error has come since the last step without any.</summary>
+    private readonly Dictionary<string, int> repeated = [];
+    private long stepOfLastError;
+
     public void Guard(Action call, object? owner, string what)
     {
         using var piece = Frames?.Begin(owner, what);
@@ -38,6 +42,21 @@ public abstract partial class Host
         }
     }
 
-    internal void Report(Exception error, object? owner, string what) =>
-        Log.Error($"{(owner == null ? "" : owner + ": ")}{what} failed: {error.Message}", error);
+    /// <summary>What fails in every frame is told the first time, the tenth, the hundredth and so on.</summary>
+    internal void Report(Exception error, object? owner, string what)
+    {
+        var text = $"{(owner == null ? "" : owner + ": ")}{what} failed: {error.Message}";
+        int count;
+        lock (repeated)
+        {
+            if (stepOfLastError < Time.Step - 1)
+                repeated.Clear();
+            stepOfLastError = Time.Step;
+            count = repeated[text] = repeated.GetValueOrDefault(text) + 1;
+        }
+        if (count == 1)
+            Log.Error(text, error);
+        else if ($"{count}".TrimEnd('0') == "1")
+            Log.Error($"{text} ({count} times by now)", error);
+    }
 }

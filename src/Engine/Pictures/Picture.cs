@@ -120,7 +120,7 @@ public class Picture : Visual
 
     private SKRect Area => new(0, 0, Node.CurrentSize.X, Node.CurrentSize.Y);
 
-    private PictureHold? Held => hold ??= art == null ? null : Host.Pictures.Hold(art);
+    private PictureHold? Held => hold ??= art == null ? null : Host.Pictures.Hold(art, this);
 
     private void TakeSize()
     {

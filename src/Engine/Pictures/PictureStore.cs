@@ -89,12 +89,16 @@ public sealed class PictureStore : IDisposable
     public IEnumerable<string> Names => sources.Append(own.Value).SelectMany(source => source.Names).Distinct(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Takes a picture into use. One that does not exist is logged, and its hold shows nothing.</summary>
-    public PictureHold Hold(string name)
+    /// <param name="user">Who shows it, for the log.</param>
+    public PictureHold Hold(string name, object? user = null)
     {
         if (Find(name) is { } file)
             return new PictureHold(this, name, Know(file));
         if (missed.Add(name))
-            host.Log.Error($"There is no picture '{name}' in {string.Join(", ", sources.Append(own.Value))}.");
+        {
+            var wanted = user == null ? "" : $", which {user} shows";
+            host.Log.Error($"There is no picture '{name}' in {string.Join(", ", sources.Append(own.Value))}{wanted}.{Nearest.Hint(name, Names)}");
+        }
         return new PictureHold(this, name, null);
     }
 

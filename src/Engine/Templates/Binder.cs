@@ -134,7 +134,7 @@ internal sealed partial class Binder(Host host, Theme theme, Problems problems)
     }
 
     private static IEnumerable<string> AttributesOf(Spot spot) =>
-        spot.Components.Where(component => component.TakesAttributes).SelectMany(AttributesOf).Concat(PlacePlan.Names);
+        spot.Components.Where(component => component.TakesAttributes).SelectMany(AttributesOf).Concat(PlacePlan.Names).Concat(spot.Part.Parameters);
 
     private static IEnumerable<string> AttributesOf(ComponentPlan component) =>
         Members.Of(component.Type).All.Select(member => member.PlainName).Concat(Members.Of(component.Type).Events.Select(e => e.Name));

@@ -88,6 +88,7 @@ internal sealed partial class Expander(Templates templates, Theme theme, Problem
         part.Name = element.Name;
         part.Place = element.Place;
         part.Data.AddRange(inside.Data);
+        part.Parameters.AddRange(inner.Arguments.Keys);
         if (!inner.HasSlot)
             part.Children.AddRange(inner.Content);
         foreach (var change in changes.Where(change => change.Found != 1))

@@ -19,6 +19,9 @@ internal sealed class Part(string name, Type? component, FilePlace place)
     public List<Part> Data { get; } = [];
     public Written? Text { get; init; }
 
+    /// <summary>What the templates behind this element take, besides the attributes of their root.</summary>
+    public List<string> Parameters { get; } = [];
+
     public string NodeName => Attributes.TryGetValue("name", out var name) ? name.Text : Name;
 }
 

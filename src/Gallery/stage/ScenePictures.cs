@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Gallery;
@@ -21,7 +22,14 @@ public static class ScenePictures
         using (var png = picture.Encode(SKEncodedImageFormat.Png, 100))
         using (var stream = File.Create(file))
             png.SaveTo(stream);
-        return [.. host.TakeErrors().Select(line => $"{scene}: {line.Text}")];
+        return [.. host.TakeErrors().Select(line => $"{scene}: {line.Text}{PlaceOf(line.Exception)}")];
+    }
+
+    /// <summary>The first line of our own code that an exception names, such as " (PiggyPopup.cs, line 12)".</summary>
+    private static string PlaceOf(Exception? error)
+    {
+        var line = error == null ? null : new StackTrace(error, fNeedFileInfo: true).GetFrames().FirstOrDefault(frame => frame.GetFileName() != null);
+        return line == null ? "" : $" ({Path.GetFileName(line.GetFileName())}, line {line.GetFileLineNumber()})";
     }
 
     /// <summary>Writes every scene, with a folder for each group.</summary>

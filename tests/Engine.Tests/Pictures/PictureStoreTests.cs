@@ -56,6 +56,7 @@ public sealed class PictureStoreTests : IDisposable
 
     [Theory]
     [InlineData("missing", "There is no picture 'missing' in test")]
+    [InlineData("hafl", "Did you mean 'half'?")]
     [InlineData("cut.svg", "cut.svg can't be shown")]
     [InlineData("noise.png", "noise.png can't be shown")]
     [InlineData("page.svg", "begins with <html>")]

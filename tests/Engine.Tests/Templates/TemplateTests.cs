@@ -225,6 +225,7 @@ public sealed class TemplateTests : IDisposable
               <Label label.letters="5" Group.opacty="1"/>
               <Swatch hex="12"/>
               <Frame text="">Hello<Part path="Back">Back</Part></Frame>
+              <Frame text="a" txet="b"/>
             </Node>
             """);
         Assert.Equal("""
@@ -246,6 +247,7 @@ public sealed class TemplateTests : IDisposable
             (9,11): Label.Ink can't be '#12': write #RRGGBB or the name of a colour, with an opacity like 'black/0.5'.
             (10,18): Frame takes no words between its tags: write 'Hello' into an attribute.
             (10,41): Part takes no words between its tags: write 'Back' into an attribute.
+            (11,19): Frame has no 'txet'. Did you mean 'text'?
             """, string.Join('\n', faults.Select(fault => fault.Replace("test/templates/screen.xml", ""))));
     }
 

@@ -127,6 +127,19 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
+    public void WhatFailsInEveryFrameIsToldAgainOnlyNowAndThen()
+    {
+        Make("A", Root, null, what =>
+        {
+            if (what == "update")
+                throw new InvalidOperationException("no cards");
+        });
+        for (var step = 0; step < 120; step++)
+            host.Step(.01);
+        Assert.Equal(["no cards", "no cards (10 times by now)", "no cards (100 times by now)"], host.TakeErrors().Select(error => error.Text.Split("failed: ")[1]));
+    }
+
+    [Fact]
     public void ASceneReportsItselfBetweenEnabledAndStarted()
     {
         host.Scenes.Loaded += scene => told.Add($"{scene}.loaded");

@@ -178,7 +178,7 @@ public class TableGraphicsLoader : Component
     {
         LoadCardsGraphics();
         var before = preparedFaces;
-        preparedFaces = [.. Deck_images.Select(Host.Pictures.Hold)];
+        preparedFaces = [.. Deck_images.Select(face => Host.Pictures.Hold(face, this))];
         preparedFaces.ForEach(face => face.At(Host.Density * CardWidth / Math.Max(1, face.Size.Width)));
         before.ForEach(face => face.Dispose());
     }
