@@ -2,7 +2,8 @@ namespace LocalServer;
 
 public enum MatchOutcome { Won, Lost, Quit }
 
-/// <summary>How a match ended for one of its players.</summary>
+/// <summary>How a match ended for one of its players. It knows neither the opponent nor what the loser has paid.</summary>
+/// <remarks><see cref="Match.Settle"/> fills it, and <see cref="Payouts.Settle"/> adds the coins.</remarks>
 /// <param name="Game">The game's letter: G, C or T.</param>
 public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
 {

@@ -6,7 +6,8 @@ using static sideGames.SlotStructureClass;
 namespace sideGames;
 
 /// <summary>
-/// Sends a machine's two requests, and hands each answer to the machine on the same node, exactly once. No request is sent again by itself.
+/// Sends a machine's two requests, and hands each answer to the machine on the same node, exactly once. Only the question for the balance,
+/// after a spin whose answer was lost, is sent again by itself.
 /// </summary>
 [Element]
 public sealed class SlotsAPIManager : Component

@@ -214,12 +214,7 @@ public sealed partial class Quests : Feature
             ("cBe", visit.Player.Coins));
     }
 
-    private static Reward Sum(IEnumerable<Reward> prizes) => prizes.Aggregate(new Reward(), (sum, prize) => new()
-    {
-        Coins = sum.Coins + prize.Coins,
-        Packs = [.. sum.Packs, .. prize.Packs],
-        Vouchers = [.. sum.Vouchers, .. prize.Vouchers],
-    });
+    private static Reward Sum(IEnumerable<Reward> prizes) => prizes.Aggregate(new Reward(), (sum, prize) => sum + prize);
 
     /// <summary>Finishes the stages up to this number, as matches would. Stages that are done stay so.</summary>
     private JsonObject FinishStages(Visit visit, Request request)
