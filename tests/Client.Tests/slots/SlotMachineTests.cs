@@ -68,6 +68,25 @@ public sealed class SlotMachineTests : SlotRun
     }
 
     [Fact]
+    public void AfterALostHighestBetThePlayerCanRaiseTheLowerOneAgain()
+    {
+        ServersCoins = 1_000_000;
+        Open();
+        var highest = Machine.InitialisedData!.bLt[^1];
+        ServersCoins = highest + Machine.InitialisedData.bLt[1] + 1;
+        Game.Press("BackButton");
+        Open();
+        World.Backend.Get<Slots>().NextResult = Nothing;
+        Game.Do(Machine.Footer.OnMaxBetButtonClick);
+        Assert.Equal((highest, false), (Machine.SelectedBet, CanRaise()));
+        AwaitStop();
+        World.Run(.1);
+        Assert.Equal((true, true), (Machine.SelectedBet < highest, CanRaise()));
+
+        bool CanRaise() => Machine.Footer.AllFooterButtons[2].Reacts;
+    }
+
+    [Fact]
     public void AFailedSpinTakesNothingAndGivesTheButtonsBack()
     {
         Open();

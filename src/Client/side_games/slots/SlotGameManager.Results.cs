@@ -32,11 +32,12 @@ public sealed partial class SlotGameManager
     {
         if (TotalPayOut != 0)
             AmountIncrementCor = Run(ShowTotalWin(TotalPayOut));
+        // The buttons follow the bet.
+        SetBetAfterSpin();
         if (!AutoSpin)
             Footer.SetAllButtons(!IsFreeSpinAvailable);
         IsSpinning = false;
         SpinButton.SetButtonActive(!IsFreeSpinAvailable, AutoSpin);
-        SetBetAfterSpin();
 
         if (!AutoSpin)
         {
