@@ -27,7 +27,7 @@ public sealed partial class GameController
         if (endGameExtraData.LevelData is { } reached)
         {
             user.SetLevel(reached.level, reached.xpThreshold, xp, updateView: true);
-            TrackingManager.Instance.TrackIncrementalEvent("Reached_level_", reached.level, milestoneLevels);
+            TrackingManager.Instance.TrackIncrementalEvent("Reached_level_", reached.level, milestoneLevels, incremental: false);
             // A rematch, before which no lobby fetches them, may already bring packs.
             if (CardGamesCollectiblesController.Instance.IsLiveAlbumOpenToUser)
                 CardGamesCollectiblesController.Instance.GetLiveAlbums(onArrived: null);
