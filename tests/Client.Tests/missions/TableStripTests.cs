@@ -72,6 +72,22 @@ public sealed class TableStripTests : MissionRun
         }
     }
 
+    [Fact]
+    public void AtTheTurnOfTheDayThePanelComesBackWithTheNextMission()
+    {
+        Server.EndInAMinute = true;
+        Game.LogIn();
+        var panel = OpenStrip().dailyMissionInGameView;
+        // Every mission counts here.
+        Store.GetActiveMatch()!.Match!.Buy_in = 1_000_000;
+        var first = SampleMissions.Held(MissionKind.Daily).Number;
+        World.Skip(TimeSpan.FromSeconds(60));
+        World.RunUntil(() => !panel.Node.IsActive);
+        World.RunUntil(() => SampleMissions.Held(MissionKind.Daily) is var next && next.Number != first);
+        Assert.True(panel.Node.IsActive);
+        Assert.Equal(MissionController.Instance.GetTitleFromDailyChallenge(SampleMissions.Held(MissionKind.Daily).GetActiveChallenge()!), panel.m_title.Content);
+    }
+
     [Theory]
     [InlineData("a press")]
     [InlineData("a quest that unfolds")]

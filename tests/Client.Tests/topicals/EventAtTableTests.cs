@@ -81,6 +81,20 @@ public sealed class EventAtTableTests : IDisposable
     }
 
     [Fact]
+    public void AnAwardWaitsWhileTheMissionsPanelHasTheStrip()
+    {
+        var strip = TableBannerView.Instance!;
+        strip.HandleMissionPanel(show: true);
+        Run(.5);
+        Earn(MomentKind.Knock);
+        Run(2);
+        Assert.Equal((true, 0), (Panel.Node.CanvasBounds.Bottom < 0, shown.Count));
+        strip.HandleMissionPanel(show: false);
+        Run(3);
+        Assert.Single(shown);
+    }
+
+    [Fact]
     public void AwardsThatALostConnectionKeepsAwayComeWithTheReturn()
     {
         Earn(MomentKind.OpponentPickedUp);

@@ -4,6 +4,7 @@ using cardGames.models;
 using common;
 using Engine;
 using rummy.controllers;
+using rummy.views;
 
 namespace cardGames;
 
@@ -223,6 +224,7 @@ public abstract partial class MissionController : Component
             {
                 NextDailyMissionDate = nextDate;
                 UpdateDailyMissionLobbyIcons();
+                TableBannerView.Instance?.ShowNewMission();
             }
             else
             {

@@ -110,10 +110,10 @@ public sealed partial class NewTopicalsController
         PlayRewardAnimations();
     }
 
-    /// <summary>Shows the next award, unless one is being shown or the strip is switched off. The panel calls it when it is back.</summary>
+    /// <summary>Shows the next award, unless one is being shown or the panel is away. The strip and the panel call it when it is back.</summary>
     public void PlayRewardAnimations()
     {
-        if (animationPlaying || awardsQueue.Count == 0 || PanelOnScreen is not { } panel)
+        if (animationPlaying || awardsQueue.Count == 0 || PanelOnScreen is not { } panel || TableBannerView.Instance is not { HasRoomForAwards: true })
             return;
         animationPlaying = true;
         TopicalAward = awardsQueue.Dequeue();

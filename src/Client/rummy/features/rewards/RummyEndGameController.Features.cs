@@ -27,7 +27,7 @@ public sealed partial class RummyEndGameController
         LobbyController.Instance.HandleUnlockTable();
         PiggyController.Instance.LockUnlockPiggy(showPopup: true);
         LobbyController.Instance.UpdateContestsLock();
-        TableBannerView.Instance?.ShowUnlockedMission();
+        TableBannerView.Instance?.ShowNewMission();
         base.UnlockContent(done);
     }
 

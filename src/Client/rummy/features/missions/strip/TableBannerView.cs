@@ -84,6 +84,9 @@ public sealed partial class TableBannerView : Component
 
     public bool IsTopicalPanelActive { get; set; }
 
+    /// <summary>False while the event's panel has made way for that of the mission.</summary>
+    public bool HasRoomForAwards => m_topicals.Y > 0;
+
     private static MissionController Missions => MissionController.Instance;
 
     private static NewTopicalsController Topicals => NewTopicalsController.instance;
@@ -141,11 +144,14 @@ public sealed partial class TableBannerView : Component
         topicalsInGameView.Clickable = false;
     }
 
-    /// <summary>A match may end for the strip before its new level is known, and that can be the one at which missions open.</summary>
-    public void ShowUnlockedMission()
+    /// <summary>Missions may open with the level that the match has brought, and those of a new day may come during it.</summary>
+    public void ShowNewMission()
     {
-        if (IsSetUp && !m_missionParent.Active)
-            m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
+        if (!IsSetUp || dailyMissionInGameView.Node.IsActive)
+            return;
+        m_missionParent.Active = ActivePanel[(int)Item.Missions] = Missions.ShouldShowDailyMissionButtonInGame();
+        // The panel switches itself off at the end of its day.
+        dailyMissionInGameView.Node.Active = true;
     }
 
     /// <summary>The open panel needs the whole strip, so the others fold and move up until it closes.</summary>
@@ -315,8 +321,12 @@ public sealed partial class TableBannerView : Component
         }
     }
 
-    private void ResetAll(double seconds = SecondsToRest) => Slide(seconds,
-        (m_bannersHolder, HolderHeight), (m_quest, QuestYStartingLocation), (m_mission, MissionHeight), (m_topicals, TopicalYStartingLocation));
+    private void ResetAll(double seconds = SecondsToRest)
+    {
+        Slide(seconds, (m_bannersHolder, HolderHeight), (m_quest, QuestYStartingLocation), (m_mission, MissionHeight), (m_topicals, TopicalYStartingLocation));
+        // Awards may have waited for the event's panel, which is the last of these.
+        slides[^1].Then(Topicals.PlayRewardAnimations);
+    }
 
     /// <summary>A slide cuts off the one before, or the slow way back would outlast a quick way out.</summary>
     private void Slide(double seconds, params (Node? Panel, float Height)[] targets)
