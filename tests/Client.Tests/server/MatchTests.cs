@@ -448,6 +448,21 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void TheLessonOnJokersWaitsForATableThatCanHaveIt()
+    {
+        var eve = new WirePlayer(world, "eve", brand: Brand.Brisko);
+        world.Backend.Visit(eve.Id, visit => visit.Player.Of<Profiles.State>().Games["C"] = 4);
+        foreach (var _ in new[] { 1, 2 })
+        {
+            Assert.Equal((4, null), (eve.SitDown(TestTables.Rummy51).Int(9), eve.View.Lesson));
+            eve.Quit();
+        }
+        Assert.Equal((5, "lesson-jokers"), (eve.SitDown(TestTables.Classic).Int(9), eve.View.Lesson));
+        eve.Quit();
+        Assert.Equal((6, null), (eve.SitDown(TestTables.Rummy51).Int(9), eve.View.Lesson));
+    }
+
+    [Fact]
     public void TheOpponentRepliesNowAndThen()
     {
         Tables.OpponentChats = true;

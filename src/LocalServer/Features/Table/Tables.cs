@@ -247,10 +247,10 @@ public sealed class Tables : Feature, IMatchHost
     private void SetLesson(Player player, Match match, Seat seat)
     {
         var lesson = Get<Lessons>().For(player.Id, match.Table, isRematch: match.GameNumber > 1);
-        if (match.Seats.Any(other => other.Computer != null))
+        var hasTeacher = match.Seats.Any(other => other.Computer != null);
+        if (hasTeacher)
             match.Lesson = lesson;
-        else
-            seat.PutsOffLesson = lesson != null;
+        seat.PutsOffLesson = (lesson != null && !hasTeacher) || Get<Lessons>().IsPutOffBy(player.Id, match.Table);
         var number = player.Of<Profiles.State>().NumberOfNext(match.Table.Game);
         seat.MatchNumber = seat.PutsOffLesson ? number - 1 : number;
     }

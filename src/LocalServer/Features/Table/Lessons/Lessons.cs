@@ -9,6 +9,7 @@ namespace LocalServer;
 public sealed class Lessons : Feature
 {
     private const int HighestBuyIn = 500;
+    private const int NumberOfJokers = 5;
 
     private sealed class State
     {
@@ -29,6 +30,13 @@ public sealed class Lessons : Feature
     internal Lesson? For(int playerId, TableOffer table, bool isRematch) => Backend.FindPlayer(playerId) == null ? null : Backend.Visit(playerId, visit =>
         Allows(visit.Brand, table) && DealOf(visit, table, isRematch) is { } name ? Lesson.Named("lesson-" + name) : null);
 
+    /// <summary>
+    /// True if the best lesson, the one on jokers, is due and this table can't have it. It waits for one that can. The earlier ones don't: beginners are offered
+    /// no rematch, and would stay beginners.
+    /// </summary>
+    internal bool IsPutOffBy(int playerId, TableOffer table) => Backend.Visit(playerId, visit => !Allows(visit.Brand, table)
+        && visit.Player.Of<Profiles.State>().NumberOfNext(table.Game) == NumberOfJokers && DealOf(visit, table, isRematch: false) != null);
+
     private static bool Allows(Brand brand, TableOffer table) => table is { BuyIn: <= HighestBuyIn, SubVariant: "R" }
         && (brand == Brand.Kavrels ? table is { Game: "G", Variant: "K" } : table is { Game: not "G", Variant: "Z" });
 
@@ -42,11 +50,11 @@ public sealed class Lessons : Feature
             ("C", 1) when IsOn("FtueKillSwitchV9A") => "hunt",
             ("C", 2) when IsOn("FtueKillSwitchV9B") => "meld",
             ("C", 3) when IsOn("FtueKillSwitchV9C") => "lay-off",
-            ("C", 5) when IsOn("FtueKillSwitchV9E") => "jokers",
+            ("C", NumberOfJokers) when IsOn("FtueKillSwitchV9E") => "jokers",
             ("T", 1) => "hunt",
             ("T", 2) => "meld",
             ("T", 3) => visit.Player.Of<State>().HasLongLayOff ? "tiles-long-lay-off" : "tiles-lay-off",
-            ("T", 5) => "tiles-jokers",
+            ("T", NumberOfJokers) => "tiles-jokers",
             _ => null,
         };
 
