@@ -35,6 +35,15 @@ public sealed class QuestTests : IDisposable
     }
 
     [Theory]
+    [InlineData("", -1)]
+    [InlineData("\"cSNm\":7,", 6)]
+    public void AQuestWithoutACurrentStageStandsBeforeItsFirst(string named, int index)
+    {
+        var quests = Parser.ParseQuestsData(JsonNode.Parse($"[{Quest.Replace("\"cSNm\":2,", named)},{Quest}]")).Quests;
+        Assert.Equal((2, index, 1, 0), (quests.Count, quests[0].CurrStageIndex, quests[0].CurrentStageData.CurrentStageNum, quests[0].CurrentStageData.StageProgressPercent));
+    }
+
+    [Theory]
     [InlineData("\"nSs\":4")]
     [InlineData("\"nSs\":3,\"nSs\":3")]
     [InlineData("\"nSs\":3,\"cQSDa\":7")]

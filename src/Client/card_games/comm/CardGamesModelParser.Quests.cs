@@ -140,8 +140,8 @@ public abstract partial class CardGamesModelParser
         var secondary = GoodsOfEach(json.Array("sGLt"));
         if (Math.Min(whole.Count, Math.Min(main.Count, secondary.Count)) < quest.NumStages)
             throw new JsonException($"The quest '{quest.QuestName}' has {quest.NumStages} stages, but {whole.Count}, {main.Count} and {secondary.Count} rewards for them.");
-        if (current.CurrentStageNum < 1 || current.CurrentStageNum > quest.NumStages)
-            throw new JsonException($"The quest '{quest.QuestName}' has {quest.NumStages} stages, but the player is at number {current.CurrentStageNum}.");
+        if (quest.NumStages < 1)
+            throw new JsonException($"The quest '{quest.QuestName}' has no stages.");
         quest.CurrStageIndex = current.CurrentStageNum - 1;
         for (var i = 0; i < quest.NumStages; i++)
         {

@@ -14,6 +14,8 @@ public sealed record QuestsList(List<Quest> Quests);
 /// <summary>A chain of stages, each with points to reach and a reward.</summary>
 public sealed class Quest
 {
+    private readonly QuestStage beforeFirst = new() { CurrentStageNum = 1, TargetQuestPoints = 1 };
+
     public int QuestId { get; init; }
 
     public string QuestName { get; init; } = "";
@@ -34,10 +36,10 @@ public sealed class Quest
     /// <summary>The points of each stage.</summary>
     public List<long> StagesTargetDPs { get; init; } = [];
 
-    /// <summary>The stage that is being played. A finished quest stays at its last one.</summary>
-    public QuestStage CurrentStageData => Stages[CurrStageIndex];
+    /// <summary>The stage that is being played. A finished quest stays at its last one, and one without a stage stands before its first.</summary>
+    public QuestStage CurrentStageData => Stages.ElementAtOrDefault(CurrStageIndex) ?? beforeFirst;
 
-    /// <summary>From 0.</summary>
+    /// <summary>From 0. The server may name a stage that the quest doesn't have, or none, which is -1.</summary>
     public int CurrStageIndex { get; set; }
 
     public List<CompletedQuestStage> CompletedStages { get; set; } = [];

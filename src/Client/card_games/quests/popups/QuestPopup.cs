@@ -165,7 +165,7 @@ public class QuestPopup : IMSPopup
     {
         if (steps.Count == 0)
             yield break;
-        var index = Math.Min(startFromStageIndex, steps.Count - 1);
+        var index = Math.Clamp(startFromStageIndex, 0, steps.Count - 1);
         var last = Math.Min(Quest.CurrStageIndex, steps.Count - 1);
         steps.Take(index).Each(step => step.CompletedStage());
         if (index > 0)
