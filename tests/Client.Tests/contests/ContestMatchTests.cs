@@ -4,6 +4,7 @@ using cardGames.models.contests;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
+using common.utils;
 using Gallery.missions;
 using Gallery.quests;
 using LocalServer;
@@ -54,6 +55,26 @@ public sealed class ContestMatchTests
         world.RunUntil(() => Panel is { During_game: false, Contest_panel_view.Contest.Status: Contest.ContestStatus.Ongoing }, gameSeconds: 30);
         Assert.NotEqual(first, panel.Contest!.Id);
         Assert.NotEqual("---", panel.m_contestTimerView.m_timer_text.Content);
+    }
+
+    [Fact]
+    public void TheBubbleAfterAMatchPromisesWhatTheServerWouldPayNow()
+    {
+        using var world = new TestWorld(seed: 3);
+        // The rivals have had time to get ahead.
+        world.Skip(TimeSpan.FromHours(8));
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        game.Do(() => LobbyController.Instance.ConnectToTable(game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", BuyIn: 5_000 }))));
+        world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view.IsOpen == true, gameSeconds: 60);
+        SampleQuests.Win(game);
+        var bubble = Panel.Contest_panel_view.m_contest_panel_tooltip_points_view;
+        world.RunUntil(() => bubble.m_tooltip_2_container.Active, gameSeconds: 60);
+        var promised = bubble.m_tooltip_2_prize.Content;
+        ContestsController.Instance.RequestDynamicData();
+        world.Run(.5);
+        var contest = Panel.Contest_panel_view.Contest!;
+        Assert.Contains(FormatUtils.FormatPrice((long)ContestsController.CalculatePrize(contest, ContestsController.FindNextRankAndPrize(contest)!)), promised);
     }
 
     [Fact]

@@ -94,6 +94,9 @@ public partial class ContestsController
     /// <summary>Asks for the lists now, in place of the next change that is known.</summary>
     public void RequestContests() => Server.GetContests(getOnGoing: true, getFuture: true, getCompleted: true, OnContestsDataArrived);
 
+    /// <summary>Asks for pools and ranks, which the end of a match has changed.</summary>
+    public void RequestDynamicData() => Server.GetContestsDynamicData(Lists.OngoingContests, GetContestDynamicDataComplete);
+
     private void RefreshAfter(int seconds)
     {
         listRefresh?.Cancel();
@@ -103,7 +106,7 @@ public partial class ContestsController
     private void StartDynamicDataRequest()
     {
         poll?.Cancel();
-        poll = Repeat(DATA_REFRESH_INTERVAL, DATA_REFRESH_INTERVAL, () => Server.GetContestsDynamicData(Lists.OngoingContests, GetContestDynamicDataComplete));
+        poll = Repeat(DATA_REFRESH_INTERVAL, DATA_REFRESH_INTERVAL, RequestDynamicData);
     }
 
     /// <summary>Asks for the awards when the results are in, if the player has taken part. After a restart only the list knows of that.</summary>

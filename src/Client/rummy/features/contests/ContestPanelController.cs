@@ -85,6 +85,7 @@ public sealed class ContestPanelController : Component
             m_contest_panel_view.SetData(contest: null, duringGame: false, timeSacleFactor, tableVariant: null);
             return;
         }
+        ContestsController.Instance.RequestDynamicData();
         ClosePanel();
         ShowPanelWitoutButtons();
         Node.GetOrAdd<Canvas>().Order = Depths.Overlay + 1;

@@ -63,13 +63,14 @@ public sealed class ContestPanelTooltipPointsView : Component
         var active = ModelManager.Instance.ContestsLists.GetActiveContest(contest.Id);
         var gained = active.PointsDelta();
         var hasMoved = active.Current_playar_in_contest?.Rank != active.StartGameRank;
-        var nextLine = ContestsController.FindNextRankAndPrize(contest);
         m_tooltip_4_container.SetData(contest);
         if (gained > 0)
             yield return CountUp(gained);
-        if (nextLine != null)
-        {
+        if (ContestsController.FindNextRankAndPrize(contest) != null)
             yield return Wait.Seconds(SecondsToRead, Clock.Real);
+        // By now the figures have come that the match's end has asked for.
+        if (ContestsController.FindNextRankAndPrize(contest) is { } nextLine)
+        {
             m_tooltip_2_rank.Content = $"RANK {nextLine.MaxRank}\nQUALIFIES FOR";
             m_tooltip_2_prize.Content = $"{ContestLooks.Coin}{FormatUtils.FormatPrice((long)ContestsController.CalculatePrize(contest, nextLine))}!";
             ShowOnly(m_tooltip_2_container);
