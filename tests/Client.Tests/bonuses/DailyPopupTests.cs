@@ -5,6 +5,7 @@ using common;
 using common.models;
 using Engine;
 using LocalServer;
+using rummy;
 using rummy.views.screens;
 
 namespace Client.Tests;
@@ -137,14 +138,21 @@ public sealed class DailyPopupTests : BonusRun
     }
 
     [Fact]
-    public void AMachineThatStillShowsItsPrizeAtMidnightGivesTheNextSpin()
+    public void AMachineThatStillShowsItsPrizeAtMidnightSpinsAgainWithOnePress()
     {
-        var first = (SlotPopup)OpenAndPress(Slot, fault: null);
+        Game.Dispose();
+        World.Skip(World.Now.Date.AddDays(1).AddMinutes(-2) - World.Now.DateTime);
+        var game = World.Launch(SamplePlayer.Device, "brisko").RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        var first = (SlotPopup)RummyPopupManager.Instance.ShowDailyPopup(AddMode.ShowAndRemove, close_delegate: null);
+        World.Run(.8);
+        game.Press("Spin");
         Await(() => first.m_close_button.Active, seconds: 60);
         World.Skip(World.Now.Date.AddDays(1) - World.Now.DateTime);
         Await(() => first.m_bonus_timer_text.Content == "Free Spin", seconds: 2);
-        Game.Press("Spin");
-        Await(() => Popups.GetOpenPopup is DailyPopupBase { IsClosing: false } next && next != first);
+        var before = ServersCoins;
+        game.Press("Spin");
+        Await(() => ServersCoins > before, seconds: 5);
     }
 
     private static void Press(DailyPopupBase popup) => popup.Node.Find(popup is SlotPopup ? "Handle" : "Hold")!.Get<Button>()!.Click();

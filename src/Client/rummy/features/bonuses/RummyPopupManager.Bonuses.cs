@@ -4,6 +4,6 @@ namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    public void ShowDailyPopup(AddMode addMode, PopupClosedDelegate? close_delegate) =>
+    public PopupBase ShowDailyPopup(AddMode addMode, PopupClosedDelegate? close_delegate) =>
         Show<PopupBase>(addMode, close_delegate, template: MultiAppManager.GetApp() == MultiAppManager.App.Brisko ? "SlotPopup" : "DailyBonusUIPopup");
 }

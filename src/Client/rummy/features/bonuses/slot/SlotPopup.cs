@@ -20,6 +20,9 @@ public sealed class SlotPopup : DailyPopupBase
     private bool hasSpun;
     private bool playsMusic;
 
+    /// <summary>The handle has been pulled on the machine that stood here before.</summary>
+    private bool spinsAtOnce;
+
     public double m_wheels_start_delay = .1;
     public double m_wheels_stop_delay = .75;
 
@@ -85,6 +88,8 @@ public sealed class SlotPopup : DailyPopupBase
         }
         ShowDays();
         Dress([.. m_item_wheels.Select(_ => SlotSymbols.Filler(Host.Random))]);
+        if (spinsAtOnce)
+            HandleClicked();
     }
 
     public void HandleClicked()
@@ -164,13 +169,14 @@ public sealed class SlotPopup : DailyPopupBase
         }
     }
 
-    /// <summary>The next day has begun while this machine still shows its prize.</summary>
+    /// <summary>The next day has begun while this machine still shows its prize, so a new one takes its place and spins.</summary>
     private void SpinNextDay()
     {
         if (!m_close_button.Active)
             return;
         Leave();
-        RummyPopupManager.Instance.ShowDailyPopup(AddMode.ShowAndRemove, close_delegate: null);
+        if (RummyPopupManager.Instance.ShowDailyPopup(AddMode.ShowAndRemove, close_delegate: null) is SlotPopup next)
+            next.spinsAtOnce = true;
     }
 
     private void ShowDays()
