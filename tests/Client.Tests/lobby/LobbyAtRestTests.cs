@@ -287,6 +287,19 @@ public sealed class LobbyAtRestTests : IDisposable
         world.RunUntil(() => Popup?.Node.Name == "QuestUnlockPopup" || !ClosePopups());
     }
 
+    [Fact]
+    public void WhoClosesTheFirstPopupAtOnceStillHearsOfTheContests()
+    {
+        EnterLobby();
+        var state = CardGamesStateController.Instance;
+        state.SetShouldShowContestsUnlocked();
+        state.SaveCurrentLevelForTableUnlock(1);
+        world.Run(1);
+        game.Dispose();
+        game = world.Launch(SamplePlayer.Device);
+        world.RunUntil(() => Lobby.IsLobbyScene && ClosePopups() && Popup is ContestsUnlockPopup, gameSeconds: 60);
+    }
+
     /// <summary>A minimised game goes on, but nobody sees it. After a long absence it logs in again, and that takes all popups away.</summary>
     [Theory]
     [InlineData(false)]

@@ -107,6 +107,8 @@ public sealed partial class LobbyController
             Popups.ShowInviteBonusPopup(UpdateHeader);
         if (ContestsController.Instance.ContestsToClaim.Count > 0)
             ContestsController.Instance.ShowContestsPopup();
+        // Before a popup that closes can note this level as told.
+        UpdateContestsLock();
         HandleUnlockTable();
         CardGamesCollectiblesController.Instance.OnLobbyShown();
         QuestsController.Instance.HandleUnlock();
