@@ -187,7 +187,7 @@ public sealed class FooterTests : IDisposable
         (int Level, long Points, long Target, long Hours, string Slot, string Own)[] cases =
         [
             (20, 45, 100, 20, "Fortune Chests 45%", "Event 45/100 New"),
-            (20, 45, 100, 3, "Fortune Chests ENDS IN: 03:00:00", "Event  03:00:00 45/100 New"),
+            (20, 45, 100, 3, "Fortune Chests ENDS IN: 03:00:00", "Event  03:00:00 New"),
             (20, 120, 100, 20, "Fortune Chests Collect", "Event New"),
             (20, 5, 0, 20, "Fortune Chests", "Event New"),
             (16, 45, 100, 20, "Fortune Chests LVL 17", "Event LVL 17"),

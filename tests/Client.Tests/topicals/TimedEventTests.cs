@@ -2,13 +2,16 @@ using cardGames;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
+using cardGames.topicals.models;
 using cardGames.views;
+using cardGames.views.popups;
 using common;
 using common.models;
 using Engine;
 using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
+using rummy.controllers;
 using rummy.views.popups;
 
 namespace Client.Tests;
@@ -118,6 +121,50 @@ public sealed class TimedEventTests : IDisposable
         world.RunUntil(() => Events.CurrentlyActiveTopical == null);
         world.RunUntil(() => Events.CurrentlyActiveTopical != null, gameSeconds: 10);
         game.Host.TakeErrors();
+    }
+
+    [Fact]
+    public void ThePopupOpensAlsoForTwoChestsAtTheSamePoints()
+    {
+        game.BeginEvent(points: 12);
+        var chests = Events.CurrentlyActiveTopical!.ProgressData.TopicalProgressPoints;
+        chests[1] = chests[1] with { Status = TopicalProgressBarCheckpoint.Collected };
+        chests[2] = chests[2] with { Threshold = chests[1].Threshold };
+        Events.OpenTopicalPopup(AddMode.ShowAndRemove);
+        world.Run(2);
+        Assert.IsType<RummyTopicalsPopupV2>(Popups.GetOpenPopup);
+        Assert.Empty(game.Host.TakeErrors());
+    }
+
+    [Fact]
+    public void AMessageThatComesBeforeTheEventOpensItsPopupWhenItIsThere()
+    {
+        game.BeginEvent();
+        game.Dispose();
+        world.Backend.Get<Messages>().Sample = "timed-event";
+        world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => Popups.GetOpenPopup is RummyTopicalsPopupV2 || (Popups.GetOpenPopup is { IsClosing: false } popup && !Close(popup)), gameSeconds: 60);
+
+        static bool Close(PopupBase popup)
+        {
+            PopupManager.Instance.HidePopup(popup);
+            return true;
+        }
+    }
+
+    [Fact]
+    public void TheChestsThatWereReadyWhenTheEventEndsAreHandedOutSoonAfter()
+    {
+        game.Dispose();
+        var run = world.Launch(SamplePlayer.Device).RunToLobby();
+        run.BeginEvent(points: 13);
+        Server.EndsInAMinute = true;
+        run.FetchEvent();
+        OpenPopup();
+        Assert.NotNull(run.Host.FindButton("Collect"));
+        world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup { m_title.Content: "WHOOPS!" }, gameSeconds: 70);
+        run.Press("OK");
+        world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup, gameSeconds: 60);
     }
 
     [Fact]

@@ -10,6 +10,16 @@ public sealed partial class NewTopicalsController
 {
     private const string OpenedEventKey = "topical_id";
 
+    /// <summary>A message has asked for the popup before the event was there.</summary>
+    private bool isAskedFor;
+
+    /// <summary>For messages: those of a login may come before the event, whose popup opens then as soon as it can.</summary>
+    public void OpenForMessage(AddMode addMode)
+    {
+        isAskedFor = !IsActive;
+        OpenTopicalPopup(addMode);
+    }
+
     public void OpenTopicalPopup(AddMode addMode)
     {
         if (IsActive)
@@ -49,6 +59,13 @@ public sealed partial class NewTopicalsController
     public string GetActiveTopicalProgress(int topicalId) => Host.Preferences.GetText(ProgressKey(topicalId), "");
 
     private static string ProgressKey(int topicalId) => $"TopicalProgress_{topicalId}";
+
+    private void OpenAskedFor()
+    {
+        if (isAskedFor)
+            OpenTopicalPopup(AddMode.ShowAndRemove);
+        isAskedFor = false;
+    }
 
     /// <summary>Shows a new row of chests in place of the old one. Behind another popup it waits.</summary>
     private void ReopenPopup()

@@ -192,7 +192,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     /// <summary>Follows every login: the first one owes the player an explanation of timed events.</summary>
     public void SetFtueState()
     {
-        isCurrentlyCollecting = false;
+        isCurrentlyCollecting = isAskedFor = false;
         if (PreferencesWrapper.GetBool(AlreadyShownKey))
             return;
         PreferencesWrapper.SetBool(AlreadyShownKey, true);
@@ -237,6 +237,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             rummy.views.TableBannerView.Instance?.UpdateGamePanelReference(isQuest: false);
             Host.Raise(OnTopicalsDataReceived, model);
             Host.Raise(OnTopicalProgressUpdated, model);
+            if (isAskedFor)
+                LobbyController.Instance.Owe(OpenAskedFor);
             lostPictures?.Stop();
             lostPictures = Run(FetchLostPictures(model));
         });
@@ -269,6 +271,9 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         yield return Wait.Seconds(seconds, Clock.Wall);
         LoggerController.Write("Ticking: End");
         Host.Raise(OnTopicalExpired, topical);
+        // Only a login brings the prizes of chests that nobody has collected in time.
+        if (GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count > 0)
+            LobbyController.Instance.LogInAtRest();
         if (!LobbyController.Instance.IsLobbyScene && !GameController.Instance.GameEnded)
             yield break;
         DropModel();

@@ -76,7 +76,7 @@ public abstract partial class CardGamesIMSController
         IMSDecisionKind.DailyMissions => () => ShowDailyMissions(Unasked),
         IMSDecisionKind.Decks => () => Popups.ShowCardDeckSelectionPopup(Unasked, newDeck: null),
         IMSDecisionKind.MiniGame => RummyMiniGameController.Instance.OpenMiniGame,
-        IMSDecisionKind.Topical or IMSDecisionKind.TopicalSecond => () => NewTopicalsController.instance.OpenTopicalPopup(Unasked),
+        IMSDecisionKind.Topical or IMSDecisionKind.TopicalSecond => () => NewTopicalsController.instance.OpenForMessage(Unasked),
         IMSDecisionKind.MiniGameInfo => RummyMiniGameController.Instance.OpenMiniGameInfo,
         IMSDecisionKind.QuestAward => QuestsController.Instance.ShowQuestAwardPopup,
         IMSDecisionKind.FirstDecks => () => Popups.ShowInitialCardDecksPopup(Unasked),

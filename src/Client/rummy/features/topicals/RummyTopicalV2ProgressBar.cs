@@ -38,8 +38,9 @@ public sealed class RummyTopicalV2ProgressBar : Component
         bar.InitSlider(0, model.TopicalPoints, (float)LocalDataController.instance.GetDouble(ProgressBarFillAnimationRateKey, .1));
         ShowScore();
         var next = Events.GetLastAndNextCheckpoints().Next;
+        // Of two chests at the same points the bar knows one.
         if (next.IsInitialized)
-            bar.Checkpoints.First(chest => chest.orderID == next.OrderId).checkpointGo!.Get<RummyTopicalV2Chest>()?.ShowPrize();
+            bar.Checkpoints.First(chest => chest.progressBarValue == next.Threshold).checkpointGo!.Get<RummyTopicalV2Chest>()?.ShowPrize();
     }
 
     protected override void OnEnabled() => Events.OnTopicalProgressUpdated += OnProgressUpdated;

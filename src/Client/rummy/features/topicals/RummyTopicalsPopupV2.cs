@@ -39,6 +39,7 @@ public sealed class RummyTopicalsPopupV2 : PopupBase
             manager.HidePopup(this);
             return;
         }
+        TopicalsFooterButtonView.NoteSeen();
         var token = Events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Theme_Large);
         headerImageObject.Art = Events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Header_AssetName);
         backgroundImageObject.Art = Events.GetLoadedTopicalSprite(NewTopicalsController.Topical_Background_AssetName);

@@ -77,9 +77,10 @@ public sealed class LobbyButtonFace : Component
 
     public void HideProgress() => progressBarHolder.Active = false;
 
-    /// <summary>Replaces a running countdown, whose callback is dropped.</summary>
+    /// <summary>Replaces a running countdown, whose callback is dropped, and the bar: both together would cover the picture.</summary>
     public void StartCountdown(long seconds, string prefix, Action? ended)
     {
+        HideProgress();
         countdown = new(Host.Time.Now.AddSeconds(seconds), prefix, ended);
         endsInImage.Active = true;
         RunCountdown();

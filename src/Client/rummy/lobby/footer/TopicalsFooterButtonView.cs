@@ -14,6 +14,13 @@ public sealed class TopicalsFooterButtonView : Component
 
     public LobbyButtonFace face = null!;
 
+    /// <summary>The player looks at the event, whichever way he has come: from now on it isn't new to him.</summary>
+    public static void NoteSeen()
+    {
+        PreferencesWrapper.SetBool(OpenedKey, true);
+        LobbyFooterView.Instance?.topicalsFooterButtonView.face.newIndicationImage.Active = false;
+    }
+
     /// <param name="topical">Null leaves the button as it is.</param>
     public void SetView(TimedEventState? topical)
     {
@@ -37,8 +44,7 @@ public sealed class TopicalsFooterButtonView : Component
 
     public void Btn_TopicalsClicked()
     {
-        face.newIndicationImage.Active = false;
-        PreferencesWrapper.SetBool(OpenedKey, true);
+        NoteSeen();
         NewTopicalsController.instance.FooterButtonClicked();
     }
 
