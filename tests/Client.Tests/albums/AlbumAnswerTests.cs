@@ -208,6 +208,19 @@ public sealed class AlbumAnswerTests : AlbumRun
     }
 
     [Fact]
+    public void AListThatComesLateTakesNoOpenAlbumAway()
+    {
+        Game.ChangeAlbum((_, album) => album.Fill());
+        Game.OpenAlbum();
+        World.Faults.Add(Fault.Delay(Target.Command("collectibles/getAlbumsList"), seconds: 4, times: 1));
+        Albums.CloseView();
+        World.Run(1);
+        var open = Game.OpenAlbum().Model;
+        World.Run(4);
+        Assert.Same(open, Albums.Basecontroller.LastOpenedAlbumModel);
+    }
+
+    [Fact]
     public void TheSeasonsAlbumBringsADeckThatIsOpenedAfterIt()
     {
         Game.ChangeAlbum((visit, album) =>

@@ -46,11 +46,7 @@ public partial class CardGamesCollectiblesController
         // A lost list is on its way again.
         if (reason != null)
             return;
-        // Without a list there is no live album, and the next opening says so.
-        Answers.TryRead(success, () => (Albums: Parser.ParseColleciblesActiveAlbums(answer), Earlier: Parser.ParseReactivationAlbums(answer)), out var list);
-        (Model.albums, Model.reactivationAlbums) = (list.Albums ?? [], list.Earlier ?? []);
-        Basecontroller.LastOpenAlbumId = -1;
-        FireLobbyDataArrived();
+        ParseAlbumListData(success, answer);
         // Whoever has closed the finished album in the meantime finds the new one in the lobby.
         Popups.OnPopupDestroyed -= ReOpenAlbum;
         Popups.OnPopupDestroyed += ReOpenAlbum;

@@ -31,7 +31,6 @@ public partial class CardGamesCollectiblesController
                 OpenLater(() => SendGetAlbumDataCommand(albumId, addMode));
             return;
         }
-        getAlbumDataSent = true;
         if (albumId == Basecontroller.LastOpenAlbumId && !m_shouldRefreshAlbumData)
         {
             OpenCurrentAlbum(addMode);
@@ -129,7 +128,7 @@ public partial class CardGamesCollectiblesController
         if (AlbumOpenedForArchive)
             Basecontroller.ClearAllAlbumsData();
         if (Basecontroller.GetCurrentAlbum() is { } album && (album.isAlbumEnded() || album.IsCompleted))
-            RefreshList();
+            Comm.GetActiveAlbums((success, list, _) => ParseAlbumListData(success, list));
         HideAlbum();
         if (ModelManager.Instance.GetUser() is { } user)
             CardGamesNotificator.Instance.SetUserAlbumTags(user);
@@ -303,19 +302,5 @@ public partial class CardGamesCollectiblesController
             return false;
         Popups.HidePopup(popup);
         return true;
-    }
-
-    private void RefreshList()
-    {
-        getAlbumDataSent = false;
-        Comm.GetActiveAlbums((success, answer, _) =>
-        {
-            // An album that was asked for in the meantime would lose its record.
-            if (getAlbumDataSent || !Answers.TryRead(success, () => Parser.ParseColleciblesActiveAlbums(answer), out var albums))
-                return;
-            Model.albums = albums;
-            Basecontroller.LastOpenAlbumId = -1;
-            FireLobbyDataArrived();
-        });
     }
 }

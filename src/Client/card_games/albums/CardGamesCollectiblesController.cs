@@ -26,9 +26,6 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     /// <summary>The data on their way only bring an open album up to date.</summary>
     private bool isUpdatingScreen;
 
-    /// <summary>An album has been asked for since the last list; a list that comes later must not take it away.</summary>
-    private bool getAlbumDataSent;
-
     /// <summary>The next opening fetches the album's data, because they have changed or a request has failed.</summary>
     private bool m_shouldRefreshAlbumData = true;
 
@@ -272,7 +269,9 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
             LoggerController.Warning("get live albums after login failed");
         else if (list.Albums.Count > 0)
         {
-            (Model.albums, Model.reactivationAlbums, Model.LobbyconfigFilter) = list;
+            // The server lists the live album alone. Those that are known stay as they are, because one may be on the screen or on its way there.
+            Model.albums = [.. Model.albums.UnionBy(list.Albums, album => album.id).OrderByDescending(album => list.Albums.Exists(each => each.id == album.id))];
+            (Model.reactivationAlbums, Model.LobbyconfigFilter) = (list.Earlier, list.Tables);
             timesOver = list.Albums[0].isAlbumEnded() ? timesOver : 0;
         }
         if (isRead)

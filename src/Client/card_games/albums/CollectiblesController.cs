@@ -31,7 +31,7 @@ public sealed partial class CollectiblesController(ICollectiblesController iColl
     /// <summary>The level from which albums are open; -1 closes them for everybody.</summary>
     public int MinCollectiblesLevel => LocalDataController.instance.GetSettingAsInt("MinCollectiblesLevel", 15);
 
-    /// <summary>The album whose data were fetched last; -1 after a new list.</summary>
+    /// <summary>The album whose data were fetched last; -1 once the archive has been opened.</summary>
     public int LastOpenAlbumId { get; set; }
 
     /// <summary>The live album.</summary>
