@@ -1,7 +1,6 @@
 using cardGames.comm;
 using cardGames.controllers;
 using common;
-using common.comm;
 using common.ims.model;
 using common.models;
 using common.views;
@@ -63,11 +62,12 @@ public class GeneralBonusPopup : BonusPopup
         isClaiming = true;
         ShowWorking(m_collect_button, m_working_animation_indicator);
         var completion = WhileAlive(OnBonusClaimed);
+        var unanswered = CardGamesPopupManager.Instance.OfferAgain(this, Unlock);
         if (m_bonus != null)
             BonusController.Instance.ClaimBonus(
-                m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, unanswered: OfferAgain, occasion: video);
+                m_bonus.Type, claimedDelegate: completion, token: m_bonus.Token, imsMetadata: m_originIZone?.Metadata, unanswered: unanswered, occasion: video);
         else if (m_bonusAwarded != null && m_originIZone is { Action.Values.Count: > 0 })
-            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, OfferAgain, video);
+            BonusController.Instance.ClaimIMSBonus(m_originIZone, completion, unanswered, video);
         else
             OnBonusClaimed(success: false, awarded: null);
     }
@@ -81,15 +81,12 @@ public class GeneralBonusPopup : BonusPopup
     };
 
     /// <summary>Nothing else would lead to this bonus again: a video has been watched.</summary>
-    private void OfferAgain(NoAnswer reason)
+    private void Unlock()
     {
-        if (!this.IsAlive())
-            return;
         isClaiming = false;
         m_collect_button.Reacts = true;
         m_collect_button.Label?.Node.Active = true;
         m_working_animation_indicator.Active = false;
-        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void OnBonusClaimed(bool success, BonusAwarded? awarded)

@@ -1,6 +1,5 @@
 using cardGames.controllers;
 using common;
-using common.comm;
 using common.models;
 using Engine;
 using rummy.controllers;
@@ -59,7 +58,7 @@ public abstract class RedeemCodePopup : PopupBase
         ShowRedeemButtonText(false);
         m_status_text.Content = "Validating code";
         BonusController.Instance.ClaimBonus(Bonus.BonusTypes.GeneralBonus, claimedDelegate: OnClaimComplete, token: m_code_text.Text, showErrorMessage: false, isRedeem: true,
-            unanswered: OfferAgain);
+            unanswered: CardGamesPopupManager.Instance.OfferAgain(this, Unlock));
     }
 
     protected override void OnCreated()
@@ -101,15 +100,12 @@ public abstract class RedeemCodePopup : PopupBase
     }
 
     /// <summary>Nobody knows yet whether the code is wrong.</summary>
-    private void OfferAgain(NoAnswer reason)
+    private void Unlock()
     {
-        if (!this.IsAlive())
-            return;
         isClaiming = false;
         m_status_text.Content = "";
         ShowRedeemButtonText(true);
         UpdateButton();
-        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void CountFailure()

@@ -74,6 +74,16 @@ public abstract partial class CardGamesPopupManager : PopupManager
                 subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
     }
 
+    /// <summary>For a popup that claims a prize: if no answer comes, the player is told, and can claim it again.</summary>
+    /// <param name="unlock">Isn't called if he has left the popup.</param>
+    public Action<NoAnswer> OfferAgain(PopupBase popup, Action unlock) => reason =>
+    {
+        if (!popup.IsAlive())
+            return;
+        unlock();
+        ShowClaimFailure(reason);
+    };
+
     public override GenericMessagePopup ShowGenericPopup(
         AddMode addMode, string? title, string messageText, string? subTitleText,
         string? regularButtonText, Action? regularAction, string? ctaBtnText, Action? ctaAction, string? quitBtnText, Action? quitAction)

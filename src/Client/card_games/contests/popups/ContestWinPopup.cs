@@ -1,7 +1,6 @@
 using System.Numerics;
 using cardGames.models.contests;
 using common;
-using common.comm;
 using common.models;
 using common.utils;
 using Engine;
@@ -92,16 +91,13 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         if (Prizes.Count == 0)
             Leave();
         else
-            ContestsController.Instance.ClaimContest(OnClaimCompleted, OfferAgain);
+            ContestsController.Instance.ClaimContest(OnClaimCompleted, CardGamesPopupManager.Instance.OfferAgain(this, Unlock));
     }
 
-    private void OfferAgain(NoAnswer reason)
+    private void Unlock()
     {
-        if (!this.IsAlive())
-            return;
         isClaiming = false;
         ShowClaimButton(isWaiting: false);
-        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void OnClaimCompleted(bool success, CoinBalance _, BonusAwarded? awarded)

@@ -126,16 +126,13 @@ public abstract partial class SocialPopup
     {
         isClaiming = true;
         m_redeemButton.Reacts = false;
-        ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem, OfferAgain);
+        ClaimRedeemBonus(code.ToLowerInvariant(), AfterClaimRedeem, CardGamesPopupManager.Instance.OfferAgain(this, Unlock));
     }
 
-    private void OfferAgain(NoAnswer reason)
+    private void Unlock()
     {
-        if (!this.IsAlive())
-            return;
         isClaiming = false;
         m_redeemButton.Reacts = true;
-        CardGamesPopupManager.Instance.ShowClaimFailure(reason);
     }
 
     private void InitCodes()
