@@ -9,6 +9,20 @@ public abstract partial class EndGameController
     private const string NoAnswers = "rematch answers was not initialized! something went wrong!";
 
     private RematchAnswersContainer? answers;
+    private RematchStage rematch = RematchStage.Refused;
+
+    /// <summary>How far the question for another match with the same opponent has come.</summary>
+    private enum RematchStage
+    {
+        /// <summary>The player hasn't asked. The opponent may have.</summary>
+        Open,
+        Asked,
+        Agreed,
+        Refused,
+
+        /// <summary>The connection was lost after the player had asked, so a rematch may be running without him. Only a login tells.</summary>
+        LineLost,
+    }
 
     /// <summary>Raised with a local seat and its answer, when that is to be shown.</summary>
     public event Action<int, bool>? OnRematchAnswer;
@@ -17,15 +31,22 @@ public abstract partial class EndGameController
     public event Action<bool>? OnRematchVerdict;
 
     /// <summary>True from the end of a match until the verdict.</summary>
-    public bool IsWaitingForRematch { get; private set; }
+    public bool IsWaitingForRematch => rematch is RematchStage.Open or RematchStage.Asked;
 
     public bool ShowRematchAnswers { get; private set; }
 
-    /// <summary>The player's own request is pending. Offers and the features' buttons do nothing meanwhile.</summary>
-    public bool waitingForRematch { get; set; }
+    /// <summary>The player has asked, and isn't refused. Offers and the features' buttons do nothing meanwhile.</summary>
+    public bool waitingForRematch
+    {
+        get => rematch is RematchStage.Asked or RematchStage.Agreed;
+        set
+        {
+            if (value != waitingForRematch)
+                rematch = value ? RematchStage.Asked : RematchStage.Refused;
+        }
+    }
 
-    /// <summary>The connection was lost while the player's request was pending, so a rematch may be running without him. Only a login tells.</summary>
-    public bool MayHaveMissedRematch { get; private set; }
+    public bool MayHaveMissedRematch => rematch == RematchStage.LineLost;
 
     public RematchAnswer AnswerOf(int position) => answers?.Answers[position] ?? RematchAnswer.Undecided;
 
@@ -70,7 +91,8 @@ public abstract partial class EndGameController
     /// <summary>The connection is lost, so the opponent's answer counts as a no, even if it was a yes.</summary>
     public void ForceDecline()
     {
-        MayHaveMissedRematch |= waitingForRematch;
+        if (waitingForRematch)
+            rematch = RematchStage.LineLost;
         if (answers == null)
         {
             if (GameServerManager.Instance.IsConnected)
@@ -89,7 +111,10 @@ public abstract partial class EndGameController
 
     private void GiveVerdict(bool allAccepted)
     {
-        IsWaitingForRematch = false;
+        if (allAccepted)
+            rematch = RematchStage.Agreed;
+        else if (!MayHaveMissedRematch)
+            rematch = RematchStage.Refused;
         Host.Raise(OnRematchVerdict, allAccepted);
     }
 }

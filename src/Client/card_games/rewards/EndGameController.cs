@@ -38,8 +38,7 @@ public abstract partial class EndGameController : Component
         ResetPhases();
         IsSkipping = false;
         ShowRematchAnswers = false;
-        MayHaveMissedRematch = false;
-        IsWaitingForRematch = true;
+        rematch = RematchStage.Open;
         if (ModelManager.Instance.GetUser() != null)
             PiggyController.Instance.RefreshPiggy();
     }

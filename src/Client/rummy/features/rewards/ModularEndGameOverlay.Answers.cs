@@ -86,8 +86,6 @@ public sealed partial class ModularEndGameOverlay
         var isOwn = position == GameController.CLIENT;
         var other = Phases.AnswerOf(isOwn ? OpponentSeat : GameController.CLIENT);
         var acceptance = other == RematchAnswer.Undecided ? Proposal : Yes;
-        if (!accept)
-            Phases.waitingForRematch = false;
         if (!isOwn)
         {
             Sounds.ChatOpenClose(true);

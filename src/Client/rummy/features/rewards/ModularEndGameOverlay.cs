@@ -181,7 +181,6 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     {
         hasControl = true;
         m_piggyHeaderView.BlockButton(false);
-        Phases.waitingForRematch = false;
         EnableSkipButton(false);
         EndGameUserControls.Show();
         if (showContestsButton)
