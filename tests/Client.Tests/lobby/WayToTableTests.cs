@@ -253,10 +253,8 @@ public sealed class WayToTableTests : IDisposable
         world.RunUntil(() => Popup != null);
         Assert.Contains(isTableFound ? "Your game is still running!\nTaking you back to your active table" : "Cannot reconnect to running game", PopupTexts);
         world.Run(3);
-        Assert.Equal((isTableFound, true), (IsAtTable, Popup != null));
-        game.Host.Click(game.Host.Root);
-        world.Run(.5);
-        Assert.Equal(isTableFound, Popup == null);
+        // The notice of the table goes when the table is there.
+        Assert.Equal((isTableFound, isTableFound), (IsAtTable, Popup == null));
         Assert.Equal(gameId, Store.LastGameID);
         Assert.DoesNotContain(log, line => line.Contains(nameof(SearchingForPlayerPopup)));
         if (!isTableFound)

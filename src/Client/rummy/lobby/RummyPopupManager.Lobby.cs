@@ -21,6 +21,7 @@ public sealed partial class RummyPopupManager
         return Show<SearchingForPlayerPopup>(AddMode.ShowAndRemove);
     }
 
+    /// <summary>The notice goes when the table has been rebuilt.</summary>
     public void ShowGameStillRunning() => Show<AutoMessagePopup>(AddMode.ShowAndRemove, fill: notice =>
     {
         notice.OutlastsScene = true;

@@ -2,8 +2,8 @@ using Engine;
 
 namespace common;
 
-/// <summary>A message that goes by itself. One that outlasts its scene also goes at a tap, because in the next scene the player may be on turn.</summary>
-public sealed class AutoMessagePopup : PopupBase, IClick
+/// <summary>A message that goes by itself.</summary>
+public sealed class AutoMessagePopup : PopupBase
 {
     private Action? m_popup_closed_done;
     private float m_time_to_close;
@@ -32,11 +32,5 @@ public sealed class AutoMessagePopup : PopupBase, IClick
     {
         Host.Raise(Interlocked.Exchange(ref m_popup_closed_done, null));
         base.Close();
-    }
-
-    void IClick.OnPointerClick(PointerEvent e)
-    {
-        if (OutlastsScene)
-            Leave();
     }
 }

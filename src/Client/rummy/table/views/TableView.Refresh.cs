@@ -24,7 +24,7 @@ public sealed partial class TableView
         var cards = new CardsList(hand ?? table.GetPlayer(GameController.CLIENT)!.Hand);
         states.Listen(table);
         LoggerController.Write($"refresh table with Game State of: {serverState}  and table state of: {table.State}");
-        if (PopupManager.Instance.GetOpenPopup is not (DisconnectedPopup or { OutlastsScene: true }))
+        if (PopupManager.Instance.GetOpenPopup is not DisconnectedPopup)
             PopupManager.Instance.HidePopup();
         AnimationView.HideAndDestroyToRefresh(refreshEverything);
         ShowMatch(refreshEverything);
