@@ -201,5 +201,6 @@ public sealed class TessoraHandView : Rummy51HandView
         dealer.Init(BaseHandSize, DealtTilesPerRow, FirstDealtColumn);
         dealer.DropTiles();
         TableController.UpdateOppoCurrentCardsInfo(Rules.HandSize);
+        OppoHandCardsInfo.Instance?.ShowBacks(0);
     }
 }

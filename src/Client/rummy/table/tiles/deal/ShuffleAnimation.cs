@@ -76,7 +76,7 @@ public sealed class ShuffleAnimation : Component
             dealt.Node.Active = false;
             Schedule(TileSpawnDelay * index + (index < firstRow ? 0 : TileSpawnPause), () => Translate(dealt, cell));
         }
-        DealOpp(firstRow);
+        DealOpp();
         Sounds.PlayIncomingRowTiles(top: true);
         steps.Add(Delay(TileSpawnPause + TileSpawnDelay * firstRow, () => Sounds.PlayIncomingRowTiles(top: false)));
         Schedule(durationOfTranslate + AnimPause + durationOfFlip + TimeForAllStarts, EndDeal);
@@ -96,13 +96,11 @@ public sealed class ShuffleAnimation : Component
         allTweens.Add(dealt.StartMotion(way).Then(() => allTweens.Add(dealt.TurnOver(durationOfFlip, AnimPause).Then(() => dealt.EnableRaycasting(true)))));
     }
 
-    private void DealOpp(int tilesPerRow)
+    private void DealOpp()
     {
-        for (var i = 0; i < tilesPerRow; i++)
-        {
-            Schedule(TileSpawnDelay * i, PlayOppoDeal);
-            Schedule(TileSpawnDelay * i + TileSpawnPause, PlayOppoDeal);
-        }
+        var firstRow = (defaultCells.Count + 1) / 2;
+        for (var i = 0; i < defaultCells.Count; i++)
+            Schedule(TileSpawnDelay * (i % firstRow) + (i < firstRow ? 0 : TileSpawnPause), PlayOppoDeal);
     }
 
     private void PlayOppoDeal()
@@ -111,7 +109,8 @@ public sealed class ShuffleAnimation : Component
         oppoDealTiles.Add(dealt);
         oppoRackTarget.Attach(dealt.Node, keepPlace: true);
         var way = new TileWay(Vector2.Zero, OpponentsFlightShare * durationOfTranslate, Ease.Sine.InOut, Ease.Out) { Height = height, EndScale = 0, IsTransit = false };
-        allTweens.Add(dealt.StartMotion(way));
+        var count = oppoDealTiles.Count;
+        allTweens.Add(dealt.StartMotion(way).Then(() => OppoHandCardsInfo.Instance?.ShowBacks(count)));
     }
 
     private void EndDeal()

@@ -61,8 +61,11 @@ public class OppoHandCardsInfo : Component, IClick
     public void UpdateOppoCurrentCardsLabel(int cardsCount)
     {
         OppoCurrentCardsCount?.Content = cardsCount.ToString(CultureInfo.InvariantCulture);
-        backs.Children.Each((back, index) => back.Active = index < cardsCount);
+        ShowBacks(cardsCount);
     }
+
+    /// <summary>In a deal of tiles the opponent's come one by one, while their figure is there from the start.</summary>
+    public void ShowBacks(int count) => backs.Children.Each((back, index) => back.Active = index < count);
 
     /// <summary>Gin messages don't count the opponent's cards, so the table does. Other games are left alone.</summary>
     public void ShowGinHand(bool hasDrawn)
