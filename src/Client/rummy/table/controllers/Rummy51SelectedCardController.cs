@@ -159,7 +159,9 @@ public class Rummy51SelectedCardController : Component
     protected virtual bool IsPartOfMeld(List<GamePieceView> pieces) =>
         pieces is [{ CardModel: { } first }, { CardModel: { } second }] && RummyHandToolsContract.IsPartOfValidMeld(first, second);
 
-    protected void UpdateMeldAreaGlow() => Controller.TableMelds.entireMeldView.SetMeldAreaGlow(IsCardsAreAMeld(currSelected));
+    /// <summary>The glow invites the player, so a going out does without it.</summary>
+    protected void UpdateMeldAreaGlow() =>
+        Controller.TableMelds.entireMeldView.SetMeldAreaGlow(!TableAnimationsViewRummy51.IsGoingOut && IsCardsAreAMeld(currSelected));
 
     protected static void UpdateSelectedCounterView(List<GamePieceView> pieces)
     {
