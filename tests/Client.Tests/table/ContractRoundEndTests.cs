@@ -128,10 +128,46 @@ public sealed class ContractRoundEndTests : ContractEndRun
             Tables.Prepare(round < 3 ? "contract-empty-deck" : "contract-hunt");
             Play(round < 4 ? "draw-discard" : Hunt, seconds: .5);
             World.RunUntil(() => Table.State == RummyGameState.EndRound);
-            Assert.Equal((round < 4, round == 4), (Countdown != "", note.Active));
+            Assert.Equal((round < 4, false), (Countdown != "", note.Active));
             if (round < 4)
                 RunToOwnTurn();
         }
+        World.RunUntil(() => note.Active);
+        Assert.Equal(0, Reveal.Node.Find("LastCard")!.Get<Engine.Group>()!.Opacity);
+    }
+
+    [Fact]
+    public void TheSumCanBeReadBeforeItFadesForTheNextDeal()
+    {
+        Sit("contract-opponent-goes-out");
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => Reveal.endRoundAnimatior is { State: "GoingOut", Progress: > .5f });
+        var opacity = 1f;
+        var readable = 0.0;
+        World.RunUntil(() =>
+        {
+            var before = opacity;
+            opacity = Reveal.Node.Get<Engine.Group>()!.Opacity;
+            readable += opacity == 1 ? 1 / 60.0 : 0;
+            return Table.State == RummyGameState.Deal ? before < .1f : before < 0;
+        });
+        Assert.InRange(readable, 4, 6);
+    }
+
+    [Fact]
+    public void TheMeldAreaGlowsForTheMeldsOfThePlayerAlone()
+    {
+        Sit("contract-hunt");
+        var glow = ((Rummy51EntireMeldView)View.TableMelds.entireMeldView).glowImage;
+        var glowed = false;
+        Host.Stepping += _ => glowed |= glow.Active;
+        Play("draw, sort, meld KCKDKHKS");
+        Assert.True(glowed);
+
+        glowed = false;
+        Play("go-out");
+        World.RunUntil(() => OnServer.Melds.Count == 4);
+        Assert.False(glowed);
     }
 
     [Fact]

@@ -79,6 +79,21 @@ public sealed class MatchEndTests
         Assert.Equal((match.OnServer.Score, match.OnServer.OpponentScore), Model!.Score);
     }
 
+    [Theory]
+    [InlineData("knock", "W")]
+    [InlineData("opponent-knock", "N")]
+    public void TheOpponentHoldsHisCardsUntilTheyLieOpen(string deal, string seat)
+    {
+        using var match = new LiveMatch(deal, TestTables.SingleRound, seat);
+        match.World.RunUntil(() => Model?.State == RummyGameState.EndRound, gameSeconds: 60);
+        match.World.RunUntil(() =>
+        {
+            var isOpen = TableBannerView.Instance!.IsHandOpen;
+            Assert.Equal(!isOpen, OppoHandCardsInfo.Instance!.oppoCardsHolder.Active);
+            return isOpen;
+        });
+    }
+
     /// <summary>The end screen has been due for long when the machine wakes, so what is left of the round's end doesn't lie over it.</summary>
     [Fact]
     public void AMachineThatSleepsDuringTheLastRoundsEndWakesToTheEndScreenAlone()

@@ -106,7 +106,7 @@ public sealed class OpenHandsTests : IDisposable
             popups.ShowAutoMessagePopup("Over it", 1, AddMode.ShowAndKeep);
         if (end == "deal")
             table.Screen.ResetTable(false);
-        world.Run(3);
+        world.Run(5);
 
         Assert.Equal((completions, 1, false, 0), (reports, scoresShown, RummyModelManager.Instance.IS_KNOCK_ACTIVE, popups.ActivePopupCount));
     }

@@ -31,6 +31,30 @@ public sealed class TileMatchTests : TileEndRun
         AssertNextRoundPlays();
     }
 
+    [Theory]
+    [InlineData("contract-hunt", Hunt)]
+    [InlineData("contract-opponent-goes-out", "draw-discard")]
+    public void TheResultStaysUntilShortlyBeforeTheDealWhichFillsTheOpponentsRackTileByTile(string deal, string moves)
+    {
+        Sit(deal);
+        Play(moves, seconds: 0);
+        World.RunUntil(() => Reveal.pointValue == 107);
+        var left = OnServer.SecondsLeft;
+        World.RunUntil(() => Reveal.LoserHand.Count == 0);
+        Assert.InRange(left - OnServer.SecondsLeft, 4, 8);
+        Assert.InRange(OnServer.SecondsLeft, 4, 6);
+
+        World.RunUntil(() => Table.State == RummyGameState.Deal);
+        World.Run(.1);
+        var shown = new List<int>();
+        World.RunUntil(() =>
+        {
+            shown.Add(OppoHandCardsInfo.Instance!.ShownCount);
+            return Table.State != RummyGameState.Deal;
+        });
+        Assert.Equal(Enumerable.Range(0, 14), shown.Distinct());
+    }
+
     [Fact]
     public void TheLastRoundLeadsToTheEndScreenAndARematchBringsEverythingBack()
     {

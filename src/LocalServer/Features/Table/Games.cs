@@ -22,16 +22,16 @@ internal static class Games
     };
 
     /// <summary>
-    /// The pause has to outlast the client's animation of the round's end, and to leave time for a countdown that can be read. In Gin the score
-    /// closes after 14 seconds, and later by almost a second for each card above two that is laid off; the melds of a hunt are shown only after
-    /// its result has come.
+    /// The pause lasts as long as the client's animation of the round's end, and then about five seconds. In Gin a card that is laid off takes almost
+    /// a second, and the first two are quick. At a Contract table each card of the loser is counted by itself, and a hunt's melds are shown only
+    /// after its result has come.
     /// </summary>
-    public static int SecondsBetweenRounds(TableOffer table, RoundScore score)
+    public static int SecondsBetweenRounds(TableOffer table, RoundScore score) => table.Game switch
     {
-        if (IsGin(table))
-            return Math.Max(18, 16 + score.LaidOff);
-        return score.IsGinOrHunt ? 20 : 15;
-    }
+        "G" => Math.Max(19, 17 + score.LaidOff),
+        "T" => score.IsGinOrHunt ? 16 : 15,
+        _ => (score.IsGinOrHunt ? 14 : 10) + score.Counted / 3,
+    };
 
     /// <summary>True if equal scores after the last round go to whoever has won that round. In Gin another round decides.</summary>
     public static bool LastRoundBreaksTie(TableOffer table) => !IsGin(table);

@@ -67,8 +67,9 @@ internal sealed class ContractRound : Round
         State = MatchState.BetweenRounds;
         AfterDraw = null;
         Present = null;
-        var cards = ContractRummyCalculator_OrderedHand.calculateDeadwood(Hands[Seat.Other(winner)]);
-        return new(winner, cards + (isHunt ? HuntBonus : GoingOutBonus), IsGinOrHunt: isHunt);
+        var left = Hands[Seat.Other(winner)];
+        var points = ContractRummyCalculator_OrderedHand.calculateDeadwood(left) + (isHunt ? HuntBonus : GoingOutBonus);
+        return new(winner, points, IsGinOrHunt: isHunt) { Counted = left.Count };
     }
 
     /// <summary>Lets the player on turn go on as if he had just drawn to the hand that he holds.</summary>

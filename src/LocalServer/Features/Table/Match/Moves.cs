@@ -22,6 +22,9 @@ internal sealed record RoundScore(int Winner, int Points, bool IsGinOrHunt = fal
     /// <summary>How many cards were laid off in answer to a knock.</summary>
     public int LaidOff { get; init; }
 
+    /// <summary>How many cards of the loser are counted. Gin shows its deadwood all at once.</summary>
+    public int Counted { get; init; }
+
     public int PointsOf(int seat) => seat == Winner ? Points : 0;
 }
 

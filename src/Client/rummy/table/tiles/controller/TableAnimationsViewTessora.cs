@@ -105,11 +105,12 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
         TileHand.SetJokersCardCount();
     }
 
-    // The tile table keeps its look at the end of a round, and has no hint for the last tile.
-    public override void AnimTableToEndRound() { }
+    /// <summary>The tile table keeps its look.</summary>
+    public override void AnimTableToEndRound() => Contents?.FinalRoundEndGame();
 
     public override void EnableMeldViewArea(bool enable) { }
 
+    // There is no hint for the last tile.
     public override void PlayTapToWinTweenAnim() { }
 
     protected override void SetupLastCard(GamePieceView lastCard, float tweenTime) { }

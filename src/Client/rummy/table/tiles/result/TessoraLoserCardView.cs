@@ -23,8 +23,8 @@ public sealed partial class TessoraLoserCardView : LoserCardView
     /// <summary>Seconds between two tiles.</summary>
     public float countDownDelay = .05f;
 
-    /// <summary>Seconds from the last tile's start to the bonus. It must be longer than a tile's flight.</summary>
-    public double postMoveCardDelay = .9;
+    /// <summary>Seconds from the last tile's start to the bonus, in which the tiles can be looked at.</summary>
+    public double postMoveCardDelay = 2.5;
     public double bonusAddTime = 3.2;
 
     /// <summary>The last tile and the melds of the board go with these.</summary>
@@ -84,6 +84,7 @@ public sealed partial class TessoraLoserCardView : LoserCardView
         RemoveLoserHand();
         SetTotal(0);
         OnPlayLoserHandDone = animDone;
+        ShowNames(playerLost, "tiles");
         animator.SetSwitch("PlayerWin", !playerLost);
         pointCalculationHolder.Active = true;
         foreach (var tile in loserGamePieceViewList.Cast<TileView>())

@@ -9,6 +9,8 @@ namespace rummy.views;
 // The countdown between rounds, and the measurement of the deal.
 public abstract partial class BaseTableContentsView
 {
+    private const double FadeBeforeDeal = .4;
+
     /// <summary>The plate of the countdown and of timeless messages.</summary>
     public Node textTimer = null!;
     public Text roundStartsText = null!;
@@ -17,6 +19,7 @@ public abstract partial class BaseTableContentsView
     private float dealAnimationTime = 8;
     private Routine? dealMeasurement;
     private Routine? countdown;
+    private Tween? countdownFade;
     private int secondsToNextRound;
 
     /// <summary>Seconds that the last deal took. The server's clock for the first turn has been running meanwhile.</summary>
@@ -67,9 +70,11 @@ public abstract partial class BaseTableContentsView
         textTimer.Active = false;
     }
 
-    /// <summary>It lies where the note of the last round does.</summary>
+    /// <summary>Another round follows, if only because the last one had no winner.</summary>
     private void ShowTextTimer()
     {
+        countdownFade?.Cancel();
+        textTimer.GetOrAdd<Group>().Opacity = 1;
         textTimer.Active = true;
         maxRoundsReachedText.Active = false;
     }
@@ -93,7 +98,18 @@ public abstract partial class BaseTableContentsView
         for (secondsToNextRound = seconds; secondsToNextRound >= 0; secondsToNextRound--)
         {
             roundStartsTimerText.Content = $"{secondsToNextRound} sec";
-            yield return Wait.Seconds(1, Clock.Real);
+            // Where the loser's hand lies open, the deal comes at 0 and clears the table at once.
+            if (secondsToNextRound == 1 && Node.GetAbove<TableView>()?.LoserCardView is { } reveal)
+            {
+                yield return Wait.Seconds(1 - FadeBeforeDeal, Clock.Real);
+                reveal.FadeOut(FadeBeforeDeal);
+                countdownFade = textTimer.GetOrAdd<Group>().FadeTo(0, FadeBeforeDeal);
+                yield return Wait.Seconds(FadeBeforeDeal, Clock.Real);
+            }
+            else
+            {
+                yield return Wait.Seconds(1, Clock.Real);
+            }
         }
         textTimer.Active = false;
     }

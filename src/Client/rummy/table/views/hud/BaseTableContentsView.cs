@@ -241,6 +241,13 @@ public abstract partial class BaseTableContentsView : Component
 
     public virtual void UpdateButtonKavrelsMultiplier() => kavrelsStatus?.UpdateMultiplier();
 
+    /// <summary>Called when the title of a round's end has gone, whose place the note takes.</summary>
+    public void FinalRoundEndGame()
+    {
+        if (Store.ActiveRummyMatch is { NumOfRounds: not 1 } match && match.IsFinalRound(Table.GetRoundNumber()))
+            maxRoundsReachedText.Active = true;
+    }
+
     public void PlayerChatPass() => userPlayerView.ChatPass();
 
     public void PlayerFakeChat(string text) => userPlayerView.FakeChat(text);
@@ -320,7 +327,6 @@ public abstract partial class BaseTableContentsView : Component
                 oppoHasPassOpportunity = false;
                 break;
             case EndRound or EndGame:
-                FinalRoundEndGame();
                 ToastManager.Instance.HideToast();
                 deckSizeIndicator.Active = false;
                 timerView.StopTimer();
@@ -367,13 +373,6 @@ public abstract partial class BaseTableContentsView : Component
         ResetSortButton();
         ShowTurn(Table.CurrentPlayer == CLIENT, moveTimer: false, moveIndicator: false);
         timerView.StartTimer(resumingRound: true, table);
-    }
-
-    /// <summary>The countdown is shown already if the deck has run out, and another round follows.</summary>
-    private void FinalRoundEndGame()
-    {
-        if (!textTimer.Active && Store.ActiveRummyMatch is { NumOfRounds: not 1 } match && match.IsFinalRound(Table.GetRoundNumber()))
-            maxRoundsReachedText.Active = true;
     }
 
     private void ShowTurn(bool isClient, bool moveTimer, bool moveIndicator)

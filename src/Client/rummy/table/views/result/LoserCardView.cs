@@ -2,6 +2,8 @@ using System.Globalization;
 using cardGames.models;
 using common;
 using Engine;
+using rummy.controllers;
+using rummy.models;
 using rummy.rules;
 
 namespace rummy.views;
@@ -19,10 +21,19 @@ public abstract class LoserCardView : Component
     /// <summary>Shows the running total.</summary>
     public Text points = null!;
 
+    /// <summary>Says whose pieces these are.</summary>
+    public Text lable = null!;
+
+    /// <summary>Says who gets the points.</summary>
+    public Text winnerName = null!;
+
     private Tween? punch;
 
     /// <summary>The points of the pieces that have been counted so far.</summary>
     public int pointValue { get; protected set; }
+
+    protected static RummyTable Table => RummyModelManager.Instance.GetTable()
+        ?? throw new InvalidOperationException("A round's end is to be shown, but there is no table.");
 
     /// <summary>Returns what the winner gets on top of the loser's pieces. The server has the same settings.</summary>
     public static int BonusFor(bool isHunt) => isHunt
@@ -36,6 +47,9 @@ public abstract class LoserCardView : Component
 
     /// <summary>Called with every snapshot. Between two rounds both values are false.</summary>
     public abstract void OnReconnection(bool isNewRound, bool isEndGame);
+
+    /// <summary>Called shortly before the next deal, which hides the view at once. The tiles have gone by then.</summary>
+    public virtual void FadeOut(double seconds) { }
 
     /// <summary>Stops everything, and destroys the loser's pieces.</summary>
     public abstract void HideLoserCardView();
@@ -58,6 +72,15 @@ public abstract class LoserCardView : Component
         if (waitTime != 0)
             punch = points.PunchScale(PunchSize, waitTime * PunchShare);
         return value;
+    }
+
+    /// <param name="pieces">"cards" or "tiles".</param>
+    protected void ShowNames(bool playerLost, string pieces)
+    {
+        string NameAt(int seat) => Table.GetPlayer(seat)!.GetName();
+
+        lable.Content = playerLost ? $"Your {pieces}" : $"{NameAt(GameController.OPPONENT)}'s {pieces}";
+        winnerName.Content = "for " + NameAt(playerLost ? GameController.OPPONENT : GameController.CLIENT);
     }
 
     protected void SetTotal(int total)

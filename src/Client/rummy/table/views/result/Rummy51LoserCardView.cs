@@ -5,7 +5,6 @@ using cardGames.models;
 using common;
 using Engine;
 using rummy.controllers;
-using rummy.models;
 
 namespace rummy.views;
 
@@ -23,7 +22,9 @@ public sealed class Rummy51LoserCardView : LoserCardView
     private const float FlyingTextHeight = 200;
     private const double TotalFlightTime = .3;
     private const double PauseBeforeBonus = .1;
-    private const double BonusTime = 2;
+
+    /// <summary>Seconds from the bonus to the end of the match, which leave four for the sum.</summary>
+    private const double BonusTime = 4.6;
 
     /// <summary>The frame around the row; it has the same parent and centre as <see cref="loserCardHolder"/>.</summary>
     public Node meld_bg_rect = null!;
@@ -32,9 +33,6 @@ public sealed class Rummy51LoserCardView : LoserCardView
 
     /// <summary>Holds the flying texts, above all cards.</summary>
     public Node flyingTextHolder = null!;
-
-    /// <summary>Says whose cards these are.</summary>
-    public Text lable = null!;
 
     /// <summary>The figure on the board, which ends as the round's points.</summary>
     public Text endAnimationPoints = null!;
@@ -56,14 +54,12 @@ public sealed class Rummy51LoserCardView : LoserCardView
     private Card? knockerCardModel;
     private Routine? building;
     private Tween? totalFlight;
+    private Tween? leaving;
 
     /// <summary>The loser's cards, in the order of the row.</summary>
     public IReadOnlyList<GamePieceView> LoserHand => loserHand;
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
-
-    private static RummyTable Table => RummyModelManager.Instance.GetTable()
-        ?? throw new InvalidOperationException("A round's end is to be shown, but there is no table.");
 
     private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance
         ?? throw new InvalidOperationException("A round's end is to be shown, but there is no play surface.");
@@ -74,8 +70,7 @@ public sealed class Rummy51LoserCardView : LoserCardView
     {
         HideLoserCardView();
         loserHand.AddRange(loserGamePieceViewList);
-        lable.Content = playerLost ? "Your cards" : $"{NameAt(GameController.OPPONENT)}'s cards";
-        overlay.SetWinner(NameAt(playerLost ? GameController.OPPONENT : GameController.CLIENT));
+        ShowNames(playerLost, "cards");
         SetupLoserFrame(loserHand.Count);
         EnableLoserCardView(true);
         BuildLoserHand(playerLost);
@@ -94,8 +89,12 @@ public sealed class Rummy51LoserCardView : LoserCardView
         loserHand.Each((piece, index) => Fly(piece, index, seconds: 0));
     }
 
+    public override void FadeOut(double seconds) => leaving = Node.GetOrAdd<Group>().FadeTo(0, seconds);
+
     public override void HideLoserCardView()
     {
+        leaving?.Cancel();
+        Node.GetOrAdd<Group>().Opacity = 1;
         StopCounting();
         building = null;
         loserHand.ForEach(piece => piece.Node.DestroyNow());
@@ -131,8 +130,6 @@ public sealed class Rummy51LoserCardView : LoserCardView
     public void ShowCardBack() => m_knockerCard.SetCard(TableGraphicsLoader.Instance.CardBack);
 
     public void AddBonus(bool isHunt) => ShowOnBoard(pointValue + BonusFor(isHunt));
-
-    private static string NameAt(int seat) => Table.GetPlayer(seat)!.GetName();
 
     private void ShowOnBoard(int total) => endAnimationPoints.Content = total.ToString(CultureInfo.InvariantCulture);
 

@@ -10,13 +10,10 @@ public sealed class Rummy51OverlayEndRound : Component
 {
     public Text cardPoints = null!;
     public Text bonusText = null!;
-    public Text winnerName = null!;
 
     private static RummySoundsController Sounds => RummySoundsController.Instance;
 
     private Rummy51LoserCardView rummy51LoserCardView => Node.GetAbove<Rummy51LoserCardView>()!;
-
-    public void SetWinner(string name) => winnerName.Content = "for " + name;
 
     public void SetCardPoints(int points) => cardPoints.Content = points.ToString(CultureInfo.InvariantCulture);
 

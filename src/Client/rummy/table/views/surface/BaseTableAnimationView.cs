@@ -96,7 +96,8 @@ public abstract partial class BaseTableAnimationView : TableFollower
             case RummyGameState.OppoTurnDiscard:
                 PassKnockView?.HasPlayerPassed = false;
                 break;
-            case RummyGameState.EndRound or RummyGameState.EndGame:
+            // When the last round ends the match, the opponent still has to lay his cards open.
+            case RummyGameState.EndRound or RummyGameState.EndGame when table.State != RummyGameState.EndGame:
                 OppoHandCardsInfo.Instance?.Show(false);
                 break;
         }
