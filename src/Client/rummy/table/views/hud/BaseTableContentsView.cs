@@ -241,7 +241,7 @@ public abstract partial class BaseTableContentsView : Component
 
     public virtual void UpdateButtonKavrelsMultiplier() => kavrelsStatus?.UpdateMultiplier();
 
-    /// <summary>Called when the title of a round's end has gone, whose place the note takes.</summary>
+    /// <summary>Called when the title of a round's end has gone, and the note has its place free.</summary>
     public void FinalRoundEndGame()
     {
         if (Store.ActiveRummyMatch is { NumOfRounds: not 1 } match && match.IsFinalRound(Table.GetRoundNumber()))

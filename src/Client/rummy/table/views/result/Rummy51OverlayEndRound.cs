@@ -27,6 +27,7 @@ public sealed class Rummy51OverlayEndRound : Component
     {
         GameController.Instance.RaiseScoresUpdated();
         TableView.Instance?.TableContentsView.ShowCountdownPanel();
+        TableView.Instance?.TableContentsView.FinalRoundEndGame();
     }
 
     public void PlayHuntAdditionalSound() => Sounds.PlayAdditionalPoints();

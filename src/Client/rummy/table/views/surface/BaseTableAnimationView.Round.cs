@@ -103,16 +103,13 @@ public abstract partial class BaseTableAnimationView
             part.ScaleTo(TABLE_SCALE_DOWN_FACTOR, TABLE_MOVE_DOWN_TIME, Ease.Circ.Out).Then(() => part.ScaleTo(1, TABLE_MOVE_UP_TIME, Ease.Expo.In));
     }
 
-    public virtual void AnimTableToEndRound()
-    {
-        m_tableAnims.Play("TableToMeld");
-        Contents?.FinalRoundEndGame();
-    }
+    public virtual void AnimTableToEndRound() => m_tableAnims.Play("TableToMeld");
 
     /// <summary>Called by the knock's clip: clears the middle of the table for the melds.</summary>
     public virtual void AnimateTableToEndRoundPerspective()
     {
         AnimTableToEndRound();
+        Contents?.FinalRoundEndGame();
         HideDeckAndPile();
         ReleaseGameQueue();
         InvokingUtils.InvokeNextFrame(SetKnockAnimationShouldBeOver, this);
