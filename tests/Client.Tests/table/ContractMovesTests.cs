@@ -205,20 +205,40 @@ public sealed class ContractMovesTests : ContractTableRun
         Host.Click(View.MeldAreaPoint);
         Assert.Equal(("", ""), (Selected, Melds));
 
-        // A press that slips a little is still a tap, and three cards that are dropped on the hand are laid down.
+        // A press that slips a little is still a tap, and a chosen meld that is dropped on the hand is laid down.
         World.Run(.5);
         Host.Drag(At("2D"), At("2D") + new Vector2(14, 0), steps: 2);
         Assert.Equal("2D", Selected);
         var held = At("6H");
         Host.Press(held);
         World.Run(.8);
-        Assert.Equal("5H6H7H8H9H", Selected);
-        Host.MoveTo(held + new Vector2(20, 0));
-        Host.MoveTo(held + new Vector2(80, 0));
         Host.Release(held);
+        Assert.Equal("5H6H7H8H9H", Selected);
+        Host.Drag(held, held + new Vector2(80, 0));
         World.Run(1);
         Assert.Equal("5H6H7H8H9H", Melds);
         AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData("KD", .6, 500)]
+    [InlineData("7H", .6, -600)]
+    public void AHeldMeldThatIsOnlyMovedAboutGoesBackToItsPlaces(string held, double seconds, float way)
+    {
+        Sit("contract-51");
+        Play("draw, sort");
+        var hand = Hand;
+        Host.MoveTo(At(held));
+        Host.Press(At(held));
+        World.Run(seconds);
+        var selected = Selected;
+        var from = At(held);
+        for (var i = 1; i <= 10; i++)
+            Host.MoveTo(from + new Vector2(way * i / 10, 0));
+        Host.Release(from + new Vector2(way, 0));
+        World.Run(1);
+        Assert.NotEqual("", selected);
+        Assert.Equal((hand, ""), (Hand, Melds));
     }
 
     [Fact]

@@ -14,8 +14,6 @@ public sealed class ContractRefusalTests : ContractTableRun
     private const string Opening = "draw, meld KCKDKH, meld 6S7S8S";
 
     [Theory]
-    [InlineData("draw, drag add 8H 1", ErrorsConsts.InvalidLayoff, false)]
-    [InlineData("draw, drag add 0H 1", ErrorsConsts.CompleteContractBeforeSwitch, false)]
     [InlineData("pickup, discard 7C", ErrorsConsts.IllegalDiscard, false)]
     [InlineData("pickup, meld KCKDKH, meld 6S7S8S, drag discard 7C", ErrorsConsts.IllegalDiscard, true)]
     [InlineData(Opening + ", add 0H 1, discard 2D", ErrorsConsts.SameTurnSwitch, true)]
@@ -29,6 +27,20 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
         Play(showsUndo ? "undo, discard 4C" : "discard 4C");
         RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData("add 8H 1")]
+    [InlineData("drag add 8H 1")]
+    [InlineData("drag add 0H 1")]
+    public void BeforeTheContractNoCardIsAddedAndThePlayerKnowsWhy(string move)
+    {
+        Sit("contract-take-joker");
+        Play("draw");
+        var hand = Hand;
+        Play(move, seconds: .3);
+        Assert.Equal((ErrorsConsts.CompleteContractBeforeAdd, hand, PlayerTurnDiscard), (Toast, Hand, Table.State));
         AssertAgreesWithServer();
     }
 

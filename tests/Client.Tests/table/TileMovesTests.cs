@@ -214,7 +214,7 @@ public sealed class TileMovesTests : TileTableRun
         Assert.Equal((rack.Replace("0H", "*J"), PlayerTurnDiscard), (Rack, Table.State));
         AssertAgreesWithServer();
         Play("undo");
-        Assert.Equal(". KC KD KH 6S 7S 8S|0H QD 8H 2D 4C 4D 9C . . 3H", Rack);
+        Assert.Equal(rack, Rack);
         AssertAgreesWithServer();
     }
 

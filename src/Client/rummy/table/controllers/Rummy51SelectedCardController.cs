@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Numerics;
+using cardGames.models;
 using Engine;
 using platform;
 using rummy.comm;
@@ -20,7 +20,6 @@ public class Rummy51SelectedCardController : Component
     protected const float DeselectTime = .2f;
     private const float SelectTime = .1f;
     private const float TimeBetweenLifts = .05f;
-    private const float LiftHeight = 50;
 
     /// <summary>Raised when a selection is complete: after the last piece of a batch has risen.</summary>
     public event Action<List<GamePieceView>>? OnCardsSelected;
@@ -103,16 +102,10 @@ public class Rummy51SelectedCardController : Component
     /// <returns>Null if nothing moves.</returns>
     public virtual Tween? VisuallySelectCard(GamePieceView piece, bool isSelect, float duration, bool onlyHighlight)
     {
-        var hand = Controller.HandView;
-        if (piece is not CardView || !piece.IsAlive() || piece.Node.Parent != hand.GetHolder())
+        if (piece is not CardView card || !piece.IsAlive() || piece.Node.Parent != Controller.HandView.GetHolder())
             return null;
         piece.ShowAddIndication(isSelect);
-        if (piece == Controller.draggedCard)
-            return null;
-        // Measured from the slot, so that a lift that is cut short leaves nothing behind.
-        var slot = hand.GetTargetPositionAndRotationForIndex(hand.NumOfCardsInHand, piece.Node.Index);
-        var place = slot.Position + (isSelect ? slot.Up * LiftHeight : Vector2.Zero);
-        return piece.Travel(piece, new(place, 0), new(0, 0, slot.Angle), Vector2.One, duration, Ease.Out);
+        return card.Rise(duration);
     }
 
     // While one table replaces another both exist for a moment, and the new one must take over.
@@ -137,13 +130,15 @@ public class Rummy51SelectedCardController : Component
     /// <returns>False if the piece was refused.</returns>
     protected bool KeepWhatCanMeld(GamePieceView piece)
     {
-        if (currSelected.Count < 2 || IsMeldOrPotentialMeld(currSelected))
+        if (currSelected.Count < 2)
             return true;
         if (InOrderOfMeld(currSelected, out _) is { } whole)
         {
             Replace(whole);
             return true;
         }
+        if (IsMeldOrPotentialMeld(currSelected))
+            return true;
         TableAnimationsViewRummy51.Hint(ErrorsConsts.NotAMeld);
         if (InOrderOfMeld(currSelected.FindAll(other => other != piece), out _) is { } before)
         {
@@ -156,8 +151,8 @@ public class Rummy51SelectedCardController : Component
     }
 
     /// <summary>True if pieces that are no meld yet could become one.</summary>
-    protected virtual bool IsPartOfMeld(List<GamePieceView> pieces) =>
-        pieces is [{ CardModel: { } first }, { CardModel: { } second }] && RummyHandToolsContract.IsPartOfValidMeld(first, second);
+    protected virtual bool IsPartOfMeld(List<GamePieceView> pieces) => CanFillRun(pieces)
+        || (pieces is [{ CardModel: { } first }, { CardModel: { } second }] && RummyHandToolsContract.IsPartOfValidMeld(first, second));
 
     /// <summary>The glow invites the player, so a going out does without it.</summary>
     protected void UpdateMeldAreaGlow() =>
@@ -167,6 +162,25 @@ public class Rummy51SelectedCardController : Component
     {
         var points = TableAnimationsViewRummy51.ScoreOf(pieces);
         Controller.SetContractIndicationPanelValue(points?.ToString(CultureInfo.InvariantCulture) ?? "", show: points != null);
+    }
+
+    /// <summary>True if the pieces are part of a run, and the rest of the hand has what is missing between them.</summary>
+    private static bool CanFillRun(List<GamePieceView> pieces)
+    {
+        const int LowAce = 1;
+        var chosen = GetCardListFromCardViews(pieces);
+        var rest = GetCardListFromCardViews(Controller.HandView.Pieces.Except(pieces));
+        var cards = chosen.FindAll(card => !card.IsJoker);
+        if (cards.DistinctBy(card => card.Suit).Count() != 1 || cards.DistinctBy(card => card.Rank).Count() != cards.Count)
+            return false;
+        var jokers = chosen.Count - cards.Count + rest.Count(card => card.IsJoker);
+        return new[] { LowAce, (int)Card.RankType.Ace }.Any(ace =>
+        {
+            int PlaceOf(Card card) => card.Rank == Card.RankType.Ace ? ace : (int)card.Rank;
+            var places = cards.ConvertAll(PlaceOf);
+            var gaps = Enumerable.Range(places.Min(), places.Max() - places.Min()).Except(places);
+            return gaps.Count(gap => !rest.Exists(card => !card.IsJoker && card.Suit == cards[0].Suit && PlaceOf(card) == gap)) <= jokers;
+        });
     }
 
     private void Lift(GamePieceView piece, Action? done)

@@ -81,13 +81,11 @@ public sealed partial class TutorialOverlay : IPress, IDrag
 
     public void OnBeginDrag(PointerEvent e)
     {
-        if (gesture is not { Step: { canDrag: true } step } || tutorialController?.PlayableStep != step)
-            return;
-        if (!step.TakesCard && !step.canArrangeHand && step.tutorialPhase is not (TableStates.Discard or TableStates.AddMeld))
-            return;
-        if (!step.canClick)
-            gesture.Press();
-        gesture.BeginDrag();
+        if (gesture is { Step: { canDrag: true } step } && tutorialController?.PlayableStep == step
+            && (step.TakesCard || step.canArrangeHand || step.tutorialPhase is TableStates.Discard or TableStates.AddMeld))
+            gesture.BeginDrag(e.Position);
+        if (gesture is not { IsDragging: true })
+            e.Pass();
     }
 
     public void OnDrag(PointerEvent e)
@@ -132,8 +130,7 @@ public sealed partial class TutorialOverlay : IPress, IDrag
         if (piece == null && !isAtSource && !IsAtPlaceToLay(e, step))
             return;
         gesture = new(step, e, table.Node, piece, previous);
-        if (step.canClick)
-            gesture.Press();
+        gesture.Press();
         if (!step.SelectsByHolding)
             StopHolding();
     }

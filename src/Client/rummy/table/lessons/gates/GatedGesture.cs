@@ -57,7 +57,8 @@ public sealed class GatedGesture
 
     public void Release(Vector2 point) => input.Send<IPress>(dragged ?? receiver, At(point), static (handler, e) => handler.OnPointerUp(e));
 
-    public void BeginDrag() => dragged = input.Send<IDrag>(receiver, At(forwarded.PressPosition), static (handler, e) => handler.OnBeginDrag(e));
+    /// <summary>Offers the drag, which the table takes when the pointer has gone far enough.</summary>
+    public void BeginDrag(Vector2 point) => dragged = input.Send<IDrag>(receiver, At(point), static (handler, e) => handler.OnBeginDrag(e));
 
     public void Drag(Vector2 point, BaseTableAnimationView table)
     {

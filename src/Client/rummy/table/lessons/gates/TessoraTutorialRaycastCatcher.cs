@@ -151,7 +151,9 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     public void OnBeginDrag(PointerEvent e)
     {
         if (gesture is { Step: { canDrag: true } step } && currStep == step && IsCardInteractiveStep())
-            gesture.BeginDrag();
+            gesture.BeginDrag(e.Position);
+        if (gesture is not { IsDragging: true })
+            e.Pass();
     }
 
     public void OnDrag(PointerEvent e)

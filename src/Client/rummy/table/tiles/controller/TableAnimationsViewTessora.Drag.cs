@@ -5,47 +5,34 @@ using rummy.models;
 
 namespace rummy.views;
 
-// What the player's drags and drops mean. Each tile follows the pointer by itself, and reports here. A carried tile is always selected.
+// What the player's drags and drops mean. A carried tile is always selected.
 public sealed partial class TableAnimationsViewTessora
 {
     private const double RackMoveTime = .1;
+    private const double QuickDrawMoveTime = .35;
 
-    /// <summary>True if a press on a tile counts now.</summary>
-    public bool MayTakeTile => !IsCardInTransit() && MayDragTile;
-
-    /// <summary>True if a press that has counted may become a drag. A tile of the opponent that has set off since then is no obstacle.</summary>
-    public bool MayDragTile => Enabled && draggedCard == null && HandView.HandArrangementAllowed && CurrentTable?.State < RummyGameState.EndRound && TakesInput;
+    /// <summary>A tile that is flicked from the stock to the pile in this time is drawn, and not thrown unseen.</summary>
+    private const double LongestFlick = .25;
 
     public DragArea GetPointedArea(PointerEvent eventData) => GetPointerArea(eventData);
 
     public override List<GamePieceView> GetGamePieceViews() => TileHand.GetCurrentHandCardViews();
 
-    /// <summary>A drag that no tile has taken: it began beside the tiles of the pile or the stock.</summary>
-    public override void OnBeginDrag(PointerEvent e)
-    {
-        if (dragStartArea == DragArea.Pile)
-            IsTimeToTake(PileView);
-        else if (dragStartArea == DragArea.Deck && table.State == RummyGameState.PlayerTurnDraw)
-            ShowDrawOrPickupCardErrorToast();
-        e.Pass();
-    }
-
     /// <summary>Draws or picks up by a drag. The move is sent now, wherever the tile is dropped.</summary>
-    /// <param name="draggedTile">The input of the stock, or of the pile's top tile.</param>
-    public bool AllowDragNotFromHolder(PointerEvent eventData, TileViewInput draggedTile)
+    /// <param name="draggedTile">The pile's top tile; null for the stock's.</param>
+    /// <returns>False if that can't be. The player then knows why.</returns>
+    public bool AllowDragNotFromHolder(PointerEvent eventData, TileView? draggedTile)
     {
-        if (CurrentTable?.State != RummyGameState.PlayerTurnDraw || !MayDragTile)
-            return false;
-        var isPile = draggedTile.Tile != null;
+        var isPile = draggedTile != null;
         CardSourceView source = isPile ? PileView : DeckView;
-        if (!source.Interactable || OppoDiscardAnim.IsPlaying || (isPile && draggedTile.Tile != PileView.LiftTopCard()))
+        if (!IsTimeToTake(source))
+            return false;
+        if (!source.Interactable || OppoDiscardAnim.IsPlaying)
         {
             Hint(ErrorsConsts.AlmostYourTurn);
-            PreventClickThisFrame();
             return false;
         }
-        dragStartArea = currentDragArea = isPile ? DragArea.Pile : DragArea.Deck;
-        draggedCard = draggedTile.Tile ?? DrawForDrag(eventData);
+        draggedCard = draggedTile ?? DrawForDrag();
         if (isPile)
             Sounds.PlayPickUpCardFromPile();
         StartDrawToDiscardPhase(eventData, isPile);
@@ -72,8 +59,6 @@ public sealed partial class TableAnimationsViewTessora
     {
         draggedCard = tile;
         isDragging = true;
-        SetTapAndHoldOff();
-        PreventClickThisFrame();
         if (dragStartArea == DragArea.Hand && Selected.Count <= 1)
             Sounds.PlayPlayerPickCardFromHand();
         if (Selected.Count == 0)
@@ -86,7 +71,7 @@ public sealed partial class TableAnimationsViewTessora
     /// <summary>Called whenever the carried tile moves. Over the board it no longer counts among the rack's tiles.</summary>
     public void UpdateArea(PointerEvent eventData, TileView tile)
     {
-        var area = GetPointerArea(eventData);
+        var area = GetDropArea(eventData);
         if (area != currentDragArea && area is DragArea.Meld or DragArea.Hand)
             (area == DragArea.Meld ? Board.Node : Rack.Node).Attach(tile.Node, keepPlace: true);
         currentDragArea = area;
@@ -95,7 +80,7 @@ public sealed partial class TableAnimationsViewTessora
 
     public (DragArea Start, DragArea Current) DragTransition(PointerEvent eventData)
     {
-        currentDragArea = GetPointerArea(eventData);
+        currentDragArea = GetDropArea(eventData);
         return (dragStartArea, currentDragArea);
     }
 
@@ -104,10 +89,8 @@ public sealed partial class TableAnimationsViewTessora
     /// <param name="moveDuration">Null for the usual time.</param>
     public void OnEndDrag(PointerEvent eventData, TileView tile, TileCell targetCell, bool pushRight, DragArea targetArea, double? moveDuration)
     {
-        SetTapAndHoldOff();
-        isDragging = false;
         var isGroup = Selected.Count >= Meld.MIN_MATCHED_SIZE;
-        if (!TakesInput || (isGroup && targetArea != DragArea.Meld))
+        if (!TakesInput || (isGroup && targetArea == DragArea.Hand))
             MoveDraggedMeldBackToHand();
         else if (targetArea == DragArea.Hand)
             DropOnRack(tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
@@ -177,23 +160,72 @@ public sealed partial class TableAnimationsViewTessora
             && TableMelds.AddToMeld(piece, meld.MeldId, isPlayer: true, isLeft);
     }
 
-    /// <summary>The stock's own input has no tile, so the rest of the gesture goes to the new one.</summary>
-    private TileView DrawForDrag(PointerEvent eventData)
+    protected override void BeginDrag(TablePress drag)
+    {
+        SetTapAndHoldOff();
+        if (drag.Area == DragArea.Deck)
+            AllowDragNotFromHolder(drag.Pointer, draggedTile: null);
+        else if (drag.Area == DragArea.Pile && PileView.LiftTopCard() is TileView top)
+            AllowDragNotFromHolder(drag.Pointer, top);
+        else if (drag.Piece is TileView tile && HandView.HandArrangementAllowed && table.State < RummyGameState.EndRound)
+            tile.GetTileInput().TakeUpWithSelection(drag.Pointer);
+    }
+
+    protected override void Carry(TablePress drag)
+    {
+        var tile = (TileView)draggedCard!;
+        UpdateArea(drag.Pointer, tile);
+        tile.GetTileInput().Follow(drag.Pointer);
+    }
+
+    protected override void ArriveAtPointer(PointerEvent e) => ((TileView)draggedCard!).GetTileInput().Arrive();
+
+    /// <summary>A tile from stock or pile that comes back there, or is only flicked over, is taken as by a click.</summary>
+    protected override void Drop(TablePress drag)
+    {
+        var tile = (TileView)draggedCard!;
+        var input = tile.GetTileInput();
+        var (start, current) = DragTransition(drag.Pointer);
+        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && input.CarriedFor <= LongestFlick;
+        if (start != DragArea.Hand && (start == current || isFlick))
+        {
+            OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
+            return;
+        }
+        var cell = Rack.TargetCell(tile.Node.CanvasPosition, out var pushRight);
+        OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
+    }
+
+    /// <summary>A tile that is still moving is pressed in its cell.</summary>
+    protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
+
+    private TileView DrawForDrag()
     {
         RememberTopDeckCard();
         var tile = (TileView)DeckView.InstantiateCard(card: null, doFlip: false);
         FlipCardFromDeck(tile);
-        eventData.HandTo(tile.Node);
-        eventData.Pressed = tile.Node;
         return tile;
     }
 
     private void DropOnRack(TileView tile, TileCell cell, bool pushRight, double seconds)
     {
-        if (pushRight)
-            Rack.PushRight(cell);
-        else
-            Rack.PushLeft(cell);
+        if (Rack.GetTileView(cell) is { } occupant)
+        {
+            if (Rack.RoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight) is not var (free, side))
+            {
+                // In a full row the two change places, and all others stay.
+                Rack.InsertTile(occupant, tile.GetTileInput().RackCell);
+                occupant.Move(seconds);
+            }
+            else if (side)
+            {
+                Rack.PushRight(cell = free);
+            }
+            else
+            {
+                Rack.PushLeft(cell = free);
+            }
+        }
         Rack.InsertTile(tile, cell);
         tile.Move(seconds);
         Sounds.PlayMoveTileInRack();
@@ -220,12 +252,14 @@ public sealed partial class TableAnimationsViewTessora
             MoveCardBackInHand(tile);
             if (IsLastCard(tile))
                 Hint(ErrorsConsts.DiscardToWin);
+            else if (MeldArea.GetCurrentMeldOver(eventData) is { } key)
+                TableMelds.ShowAddToMeldErrors(tile, key);
             else
                 ShowPartOfMeldError();
         }
     }
 
-    /// <summary>In the discard phase, a tile that is dropped anywhere but on rack and board is thrown.</summary>
+    /// <summary>In the discard phase, a single tile that is dropped anywhere but on rack and board is thrown.</summary>
     private void DropElsewhere()
     {
         if (table.State == RummyGameState.PlayerTurnDiscard)

@@ -64,11 +64,11 @@ public sealed partial class TableAnimationsViewTessora
         Selection.DeselectAllCards();
     }
 
-    public override FanSlot GetInsertCardTargetPosition() => new(Rack.TargetPosition(Rack.GetFirstFreeCell()), 0);
+    public override FanSlot GetInsertCardTargetPosition(GamePieceView? piece = null) => new(Rack.TargetPosition(Rack.GetFirstFreeCell()), 0);
 
     public void MoveCardBackInHand(TileView card) => MoveCardToHand(card, Sounds.PlayMoveTileInRack, isWait: false);
 
-    public override void DeselectAndPutBackCardInHand(GamePieceView gamePiece, float duration) => ((TileView)gamePiece).ReInsert();
+    public override void DeselectAndPutBackCardInHand(GamePieceView gamePiece) => ((TileView)gamePiece).ReInsert();
 
     public override void MoveCardBackInHandReplacingJokerPlayer(GamePieceView jokerCard) => MoveCardToHand(jokerCard, on_translation_complete: null, isWait: true);
 

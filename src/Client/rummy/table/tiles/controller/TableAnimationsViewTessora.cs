@@ -96,7 +96,13 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
 
     public override void ResetMeldArea() => MeldArea.InitBoardView();
 
-    /// <summary>The rack stays as the player has laid it out, and the tiles that come back take its first free cells.</summary>
+    public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
+    {
+        TileHand.RememberHomes(Board.GetTileViewsList());
+        base.RevertTableState(allMelds, handCards);
+    }
+
+    /// <summary>The rack stays as the player has laid it out, and the tiles that come back take their old cells in it.</summary>
     public override void RevertHand(CardsList cards)
     {
         HandView.ClearHand(rememberLastHand: true);

@@ -24,6 +24,9 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <summary>The rack as it was last cleared. It counts only while <see cref="BaseHandView.CurrentHand"/> is set.</summary>
     private List<Card?>? rememberedLayout;
 
+    /// <summary>Where the tiles lay in the rack that an undo may bring back.</summary>
+    private List<(Card Tile, int Index)> homes = [];
+
     /// <summary>Null while no tile table is on screen.</summary>
     public static new TessoraHandView? Instance => Singles.Find<TessoraHandView>();
 
@@ -49,6 +52,10 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <summary>Stores the rack's order as the player's hand. No tile moves.</summary>
     public void SetHand() => GetCardsInHand(updateModel: true);
 
+    /// <summary>Notes from which cells the tiles have come, until the rack is filled anew.</summary>
+    public void RememberHomes(IEnumerable<TileView> laid) =>
+        homes = [.. laid.Select(tile => (tile.CardModel!, holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Item2 >= 0)];
+
     /// <returns>The index of the cell at a point of the canvas; -1 outside the rack.</returns>
     public int WorldToIndex(Vector2 canvasPoint) => holder.WorldPositionToIndex(canvasPoint, clamp: false);
 
@@ -59,7 +66,8 @@ public sealed class TessoraHandView : Rummy51HandView
     {
         LockHand();
         CurrNumOfCardsInHand = hand.Count;
-        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand) : SortedLayout(Game.BestOrderOf(hand));
+        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand, homes) : SortedLayout(Game.BestOrderOf(hand));
+        homes = [];
         foreach (var (index, tile) in layout.Index())
             AddTileToRackWithIndex(tile, index);
         InvokingUtils.InvokeNextFrame(() =>

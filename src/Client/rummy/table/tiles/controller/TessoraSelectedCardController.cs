@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using rummy.views;
 
@@ -7,6 +8,7 @@ namespace rummy.controllers;
 public sealed class TessoraSelectedCardController : Rummy51SelectedCardController
 {
     private const double MoveByTapTime = .22;
+    private const double GatherTime = .15;
 
     /// <summary>Null while no tile table is on screen.</summary>
     public static new TessoraSelectedCardController? Instance => Singles.Find<TessoraSelectedCardController>();
@@ -42,17 +44,35 @@ public sealed class TessoraSelectedCardController : Rummy51SelectedCardControlle
     /// <summary>Lets the other selected tiles follow the dragged one. If they do not lie side by side, the selection is dropped instead.</summary>
     public void DisplaceGroup(TileView dragTile)
     {
-        var tiles = currSelected.Cast<TileView>().OrderBy(tile => tile.GetOrigin().Column).ToList();
-        if (tiles.Index().Any(each => each.Item.GetOrigin() != tiles[0].GetOrigin().Beside(each.Index)))
+        if (!LieSideBySide())
         {
             ClearCurrSelectedCards();
             return;
         }
-        foreach (var tile in tiles.Where(tile => tile != dragTile))
+        foreach (var tile in currSelected.Cast<TileView>().Where(tile => tile != dragTile))
         {
             tile.LeaveCellForDrag();
             dragTile.Node.Attach(tile.Node, keepPlace: true);
         }
+    }
+
+    /// <summary>Brings the other selected tiles to the dragged one, wherever they lie in the rack, and lets them follow it.</summary>
+    public void GatherGroup(TileView dragTile)
+    {
+        OrganizeMeld();
+        var held = currSelected.IndexOf(dragTile);
+        foreach (var (i, tile) in currSelected.Cast<TileView>().Index().Where(each => each.Item != dragTile))
+        {
+            tile.LeaveCellForDrag();
+            dragTile.Node.Attach(tile.Node, keepPlace: true);
+            tile.Node.MoveTo(new Vector2((i - held) * RackHolderView.Instance.CellSize.X, 0), GatherTime, Ease.Out);
+        }
+    }
+
+    public bool LieSideBySide()
+    {
+        var cells = currSelected.Cast<TileView>().Select(tile => tile.GetOrigin()).OrderBy(cell => cell.Column).ToList();
+        return cells.Index().All(each => each.Item == cells[0].Beside(each.Index));
     }
 
     protected override bool DeselectOtherCardsIfNeededAfterSelect(GamePieceView piece) => KeepWhatCanMeld(piece);

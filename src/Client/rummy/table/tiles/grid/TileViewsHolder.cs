@@ -179,6 +179,21 @@ public abstract partial class TileViewsHolder : Component
 
     private TileCell FirstFree(IEnumerable<TileCell> cells) => cells.FirstOrDefault(cell => !IsOccupied(cell), TileCell.None);
 
+    /// <summary>The cell for a tile that is to lie on one side of another, and the side to which that makes room. Null if the row is full.</summary>
+    public (TileCell Cell, bool PushRight)? RoomBeside(TileCell occupied, bool isOnRight, bool prefersRight)
+    {
+        // Either the right one of the two gives way, and the tile takes its cell, or the left one does.
+        var right = isOnRight ? occupied.Beside(1) : occupied;
+        var left = right.Beside(-1);
+        var (canPushRight, canPushLeft) = (StaysInRow(right, 1), StaysInRow(left, -1));
+        if (!canPushRight && !canPushLeft)
+            return null;
+        return canPushRight && (prefersRight || !canPushLeft) ? (right, true) : (left, false);
+
+        bool StaysInRow(TileCell cell, int step) =>
+            IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
+    }
+
     private void Push(TileCell target, int step)
     {
         var chain = Search.PushChain(target.Column, target.Row, step) ?? throw new InvalidOperationException($"The tile at {target} can't be pushed: {this} is full.");

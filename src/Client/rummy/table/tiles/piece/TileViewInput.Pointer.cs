@@ -2,25 +2,17 @@ using System.Numerics;
 using common;
 using Engine;
 using rummy.controllers;
-using DragArea = rummy.views.BaseTableAnimationView.DragArea;
 
 namespace rummy.views;
 
-// The pointer on a tile. The table controller decides what a tap and a drop mean; the tile decides when a drag begins, and follows the pointer.
-// The stock has an input too, without a tile: it hands its drag to the tile that is drawn.
+// The pointer on a tile, which the table controller follows, and how a tile is carried. The stock has an input too, without a tile.
 public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 {
     /// <summary>How far above the pointer a tile is carried, in cell widths.</summary>
     public const float FINGER_VERTICAL_OFFSET = .6f;
 
     private const double AttachTime = .15;
-    private const double LongestQuickDrag = .25;
-    private const double QuickDrawMoveTime = .35;
 
-    private enum Gesture { None, Pressed, Waiting, Dragging }
-
-    private Gesture gesture;
-    private Vector2 beginDragStart;
     private Vector2 cursorPoint;
     private double dragStartTime;
     private Tween? attaching;
@@ -34,87 +26,34 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     /// <summary>Null for the stock's input.</summary>
     public TileView? Tile => Node.Get<TileView>();
 
+    public double CarriedFor => Host.Time.Game - dragStartTime;
+
     Cursor IHasCursor.Cursor => holder is BoardView ? Cursor.Arrow : Cursor.Hand;
 
     private static TableAnimationsViewTessora? Controller => TableAnimationsViewTessora.Instance;
 
     private static Node Rack => RackHolderView.Instance.Node;
 
-    /// <summary>A popup, a refresh or a move of the server ends a drag by making the controller forget its tile.</summary>
-    private bool IsCarried => gesture == Gesture.Dragging && Controller is { isDragging: true, draggedCard: { } dragged } && dragged == Tile;
-
     public void OnPointerDown(PointerEvent e)
     {
-        gesture = Gesture.None;
-        if (Controller is not { } controller)
-            return;
-        // A snapshot switches all hit boxes on while it refills the rack. A tile on its way is not stuck.
-        if (!controller.MayTakeTile || holder is BoardView || (holder != null && Tile!.IsMoving))
-        {
-            // The release goes to the controller all the same, which must not join it to an earlier press.
-            controller.ResetDrag();
-            controller.PreventClickThisFrame();
-            return;
-        }
-        if (holder != null && holder.CellAt(Node.CanvasPosition) != origin)
+        if (holder is RackHolderView && Tile is { IsMoving: false } && holder.CellAt(Node.CanvasPosition) != origin)
         {
             LoggerController.Error($"tile {Node.Name} with origin {origin} in rack was stuck during drag. click will reconnect.");
             GameController.Instance.ReconnectForRefresh(fullRefresh: false);
-            return;
         }
-        gesture = Gesture.Pressed;
-        controller.OnPointerDown(e);
+        Controller?.OnPointerDown(e);
     }
 
-    public void OnBeginDrag(PointerEvent e)
-    {
-        if (holder == null)
-        {
-            Controller?.AllowDragNotFromHolder(e, this);
-            return;
-        }
-        if (gesture != Gesture.Pressed)
-            return;
-        LoggerController.Write("pointer begin drag on tile " + Node.Name);
-        gesture = Gesture.Waiting;
-        beginDragStart = Controller?.StartOfDrag(e) ?? e.Position;
-    }
+    public void OnBeginDrag(PointerEvent e) => Controller?.OnBeginDrag(e);
 
-    public void OnDrag(PointerEvent e)
-    {
-        if (Controller is not { } controller)
-            return;
-        if (gesture == Gesture.Waiting && controller.IsDragged(beginDragStart, e))
-            OnActuallyBeginDrag(e, controller);
-        if (!IsCarried)
-            return;
-        cursorPoint = e.Position;
-        controller.UpdateArea(e, Tile!);
-        FollowPointer();
-    }
+    public void OnDrag(PointerEvent e) => Controller?.OnDrag(e);
 
-    public void OnEndDrag(PointerEvent e)
-    {
-        var wasCarried = IsCarried;
-        gesture = Gesture.None;
-        attaching?.Cancel();
-        if (!wasCarried)
-            return;
-        LoggerController.Write("pointer end drag on tile " + Node.Name);
-        var controller = Controller!;
-        var (start, current) = controller.DragTransition(e);
-        var isQuick = Host.Time.Game - dragStartTime <= LongestQuickDrag && (start == current || (start, current) is (DragArea.Deck, DragArea.Pile));
-        var cell = RackHolderView.Instance.TargetCell(Node.CanvasPosition, out var pushRight);
-        controller.OnEndDrag(e, Tile!, cell, pushRight, isQuick ? DragArea.Hand : current, isQuick && start != DragArea.Hand ? QuickDrawMoveTime : null);
-    }
+    public void OnEndDrag(PointerEvent e) => Controller?.OnEndDrag(e);
 
     public void OnPointerUp(PointerEvent e)
     {
-        if (Controller is not { isMeldAnimInProgress: false, HandView.HandArrangementAllowed: true } controller)
-            return;
-        LoggerController.Write("on pointer up on " + Node.Name);
-        controller.OnPointerUp(e);
-        if (holder is BoardView && controller.Selection.currSelected.Count == 0)
+        Controller?.OnPointerUp(e);
+        if (holder is BoardView && Controller?.Selection.currSelected.Count == 0)
             Node.Get<TileShaker>()?.Shake();
     }
 
@@ -126,27 +65,36 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
         TakeUp(e);
     }
 
-    private void OnActuallyBeginDrag(PointerEvent e, TableAnimationsViewTessora controller)
+    /// <summary>Takes the tile up, and with it the other selected ones if they are three or more.</summary>
+    public void TakeUpWithSelection(PointerEvent e)
     {
-        // Much can have happened since the press: the server may have thrown this very tile.
-        if (holder is not RackHolderView || !controller.MayDragTile)
-        {
-            gesture = Gesture.None;
-            return;
-        }
-        var selection = (TessoraSelectedCardController)controller.Selection;
-        var selected = selection.currSelected;
-        if (!selected.Contains(Tile!) || selected.Count == 2)
+        var selection = (TessoraSelectedCardController)Controller!.Selection;
+        if (!selection.currSelected.Contains(Tile!) || selection.currSelected.Count == 2)
             selection.DeselectAllCards();
-        else if (selected.Count > 2)
+        else if (selection.currSelected.Count > 2 && selection.LieSideBySide())
             selection.DisplaceGroup(Tile!);
+        else if (selection.currSelected.Count > 2)
+            selection.GatherGroup(Tile!);
         TakeUp(e);
+    }
+
+    public void Follow(PointerEvent e)
+    {
+        cursorPoint = e.Position;
+        Place();
+    }
+
+    /// <summary>Ends the glide to the pointer, since the tile is dropped where that is.</summary>
+    public void Arrive()
+    {
+        attaching?.Cancel();
+        gap = 0;
+        Place();
     }
 
     private void TakeUp(PointerEvent e)
     {
         var tile = Tile!;
-        gesture = Gesture.Dragging;
         dragStartTime = Host.Time.Game;
         cursorPoint = e.Position;
         tile.LeaveCellForDrag();
@@ -156,8 +104,9 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
         attaching = this.Animate(1f, 0f, AttachTime, left =>
         {
             gap = left;
-            if (IsCarried)
-                FollowPointer();
+            // A popup, a refresh or a move of the server may have taken the tile from the pointer.
+            if (Controller is { isDragging: true } table && table.draggedCard == tile)
+                Place();
         });
         gap = 1;
     }
@@ -165,7 +114,7 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     private Vector2 CarriedPlace() => Rack.FromCanvas(cursorPoint) - new Vector2(0, FINGER_VERTICAL_OFFSET * RackHolderView.Instance.CellSize.X);
 
     /// <summary>A carried tile stands upright in the rack's plane, also while it is a child of the tilted board.</summary>
-    private void FollowPointer()
+    private void Place()
     {
         var angles = takenFrom.Angles * gap * MathF.PI / 180;
         Node.WorldMatrix = Matrix4x4.CreateTranslation(new(-Node.Size / 2, 0))

@@ -1,4 +1,3 @@
-using System.Numerics;
 using cardGames.models;
 using Engine;
 using rummy.comm;
@@ -9,8 +8,6 @@ namespace rummy.views;
 // Drawing, picking up and discarding, and the way of selected pieces back into the hand.
 public partial class TableAnimationsViewRummy51
 {
-    private const float PutBackTime = .5f;
-
     /// <summary>What undo could have taken back when the last discard was sent, in case the server refuses that.</summary>
     private List<GamePieceView> undoCardsAtDiscard = [];
 
@@ -54,11 +51,13 @@ public partial class TableAnimationsViewRummy51
         AddCardToHand(piece, fromDeck);
     }
 
-    /// <summary>Discards the dragged piece. Several pieces go back to the hand.</summary>
+    /// <summary>Discards the selected piece. Several pieces go back to the hand.</summary>
     public void DiscardCardOnPile()
     {
-        if (Selected.Count <= 1 && draggedCard is { } piece)
+        if (Selected is [var piece])
             ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: true);
+        else
+            ShowDrawDuringDiscardPhaseErrors();
         // What has not been thrown must not stay where it was dropped.
         if (Selected.Count > 0)
             ReturnCardsBackToHand();
@@ -84,7 +83,7 @@ public partial class TableAnimationsViewRummy51
         lastCardDiscarded = gamePiece;
         undoCardsAtDiscard = [.. TableMelds.UndoCards];
         EnableUndoBtn(false);
-        ForgetAttempt(flying: gamePiece);
+        ForgetAttempt();
         if (sendDiscardCommand)
             Game.SendDiscardCard(card);
         FlyToPile(gamePiece, on_translation_complete);
@@ -122,25 +121,14 @@ public partial class TableAnimationsViewRummy51
         base.ShowAutoPlay(move, card);
     }
 
-    /// <summary>A single piece that was refused gets its old place again; one that was dropped inside the hand keeps its new one.</summary>
-    public void MoveCardsBackToHandView()
-    {
-        var wasMovedInHand = dragStartArea == DragArea.Hand && currentDragArea == DragArea.Hand;
-        foreach (var piece in Selected.FindAll(piece => piece.IsAlive()))
-            DeselectAndPutBackCardInHand(piece, PutBackTime);
-        if (Selected is [var only] && only.IsAlive() && draggedCardOldHandPos != NoIndex && !wasMovedInHand)
-            only.Node.MoveTo(index: Math.Min(draggedCardOldHandPos, HandView.NumOfCardsInHand - 1));
-        draggedCardOldHandPos = NoIndex;
-    }
+    public void MoveCardsBackToHandView() => Selected.FindAll(piece => piece.IsAlive()).ForEach(DeselectAndPutBackCardInHand);
 
-    public virtual void DeselectAndPutBackCardInHand(GamePieceView gamePiece, float duration)
+    /// <summary>A piece that is out of the hand gets its old place again; one that was dropped inside the hand keeps its new one.</summary>
+    public virtual void DeselectAndPutBackCardInHand(GamePieceView gamePiece)
     {
-        var node = gamePiece.Node;
         gamePiece.EnableRaycasting(true);
-        if (node.Parent == HandView.GetHolder())
-            return;
-        HandView.GetHolder().Attach(node, keepPlace: true);
-        gamePiece.Travel(gamePiece, new(node.Position, node.Lift), node.Angles, Vector2.One, duration, Ease.Out);
+        if (gamePiece.Node.Parent != HandView.GetHolder())
+            HandView.BringHome(gamePiece);
     }
 
     /// <summary>The melds on the table are below the contract. A piece that was dragged off the hand touches the pile before it comes back.</summary>
@@ -149,7 +137,7 @@ public partial class TableAnimationsViewRummy51
         var wasDropped = card == draggedCard && currentDragArea is not (DragArea.Hand or DragArea.Meld);
         if (wasDropped)
         {
-            ForgetAttempt(flying: card);
+            ForgetAttempt();
             Game.WaitForCommand();
             var top = GetDiscardPileHeight(fromModel: false, -1);
             TranslateCard(card, PileView.GetCardsHolder(), on_translation_complete + (() => FlyBackToHand(card)), top, GetDiscardedRotation());

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -8,21 +7,11 @@ namespace rummy.views;
 // Drags. What is dragged is always the selection, and draggedCard is its piece under the pointer.
 public partial class TableAnimationsViewRummy51
 {
-    private const int NoIndex = -1;
     private const float DraggedPiecesDistance = 76;
     private const float OpacityOverSlot = .4f;
 
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
-
-    /// <summary>How far a press on the hand must move to become a drag, as a part of the screen's diagonal.</summary>
-    public float minDistanceForDrag = 3f / 440;
-
-    /// <summary>Where the engine reported a drag on the hand that has not yet moved far enough.</summary>
-    private Vector2? beginDragStart;
-
-    private Vector2 offsetBetweenMeldAndPointer;
-    private int draggedCardOldHandPos = NoIndex;
 
     /// <summary>The single selected piece has been taken out of a meld of the hand.</summary>
     private bool isDraggedCardPartOfMeld;
@@ -30,63 +19,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Carries the pieces while several are dragged; null otherwise.</summary>
     protected Node? draggedCardsHolder { get => field.IsAlive() ? field : null; set; }
 
-    /// <summary>
-    /// From where a reported drag must move on to count: from where it is, or from its press, if it has come far at once.
-    /// In a long step a whole quick gesture is a single move, and none follows.
-    /// </summary>
-    public Vector2 StartOfDrag(PointerEvent e) => IsDragged(e.PressPosition, e, times: 2) ? e.PressPosition : e.Position;
-
-    public bool IsDragged(Vector2 start, PointerEvent e, int times = 1) =>
-        Vector2.Distance(start, e.Position) / Host.Root.Size.Length() > minDistanceForDrag * times;
-
-    public override void OnBeginDrag(PointerEvent e)
-    {
-        // A press on one of the table's buttons stays the button's when the pointer slips.
-        if (dragStartArea == DragArea.None || !TakesInput || e.PressTarget?.GetAbove<Button>() != null)
-            e.Pass();
-        else if (pointingAreaView.IsPointerOverHandArea(e))
-            beginDragStart = StartOfDrag(e);
-        else
-            OnActuallyBeginDrag(e);
-    }
-
-    public override void OnDrag(PointerEvent e)
-    {
-        if (beginDragStart is { } start && IsDragged(start, e))
-        {
-            beginDragStart = null;
-            OnActuallyBeginDrag(e);
-        }
-        if (!isDragging || draggedCard is not { } piece || isHuntWorking || isGoingOutWorking)
-        {
-            IsDraggingInHand = false;
-            return;
-        }
-        MoveDraggedPieces(e, piece);
-        HandleDragState(e, piece);
-        ShowPotentialhighlights(e);
-        var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
-        deckIndicationsView.SetDragOverDiscard(isOverPile);
-        if (isOverPile)
-            deckIndicationsView.StopDiscardHelpAnimation();
-    }
-
-    public override void OnEndDrag(PointerEvent e)
-    {
-        beginDragStart = null;
-        var wasDragging = isDragging;
-        isDragging = IsDraggingInHand = false;
-        // During a reconnect the pieces are left to the refresh, which clears the table.
-        if (!wasDragging || draggedCard is not { } piece || IsInMeldingAnimation() || Game.IsInReconnect)
-            return;
-        attachSeq?.Cancel();
-        ShowFaint(piece, false);
-        if (dragStartArea == DragArea.Hand)
-            DropFromHand(e);
-        else if (table.State == RummyGameState.PlayerTurnDrawToDiscard)
-            HandleDrawToDiscardDone(e, fromDeck: dragStartArea == DragArea.Deck);
-        HideHighlights();
-    }
+    protected override Node? Carried => draggedCardsHolder ?? base.Carried;
 
     /// <summary>Takes the selection out of the hand.</summary>
     public virtual void StartDraggingCards()
@@ -108,10 +41,11 @@ public partial class TableAnimationsViewRummy51
     /// <summary>A draw or pick-up is sent when its drag begins, so whatever ends a drag, all its pieces belong in the hand.</summary>
     public override void StopActiveDragging(bool returnCardToPlace)
     {
-        beginDragStart = null;
-        if (!isDragging || draggedCard == null)
+        if (!isDragging || draggedCard is not { } piece)
             return;
-        ShowFaint(draggedCard, false);
+        ShowFaint(piece, false);
+        if (dragStartArea == DragArea.Hand)
+            HandView.BringHome(piece);
         CancelAllDragging();
         if (table.State == RummyGameState.PlayerTurnDrawToDiscard)
             Game.PhaseToDiscard();
@@ -160,8 +94,53 @@ public partial class TableAnimationsViewRummy51
 
     protected override void CancelDragOnPopupShown(bool popupShown)
     {
-        if (popupShown && !Game.GameEnded && Enabled)
-            StopActiveDragging(returnCardToPlace: true);
+        if (!popupShown || Game.GameEnded || !Enabled)
+            return;
+        ForgetPresses();
+        StopActiveDragging(returnCardToPlace: true);
+    }
+
+    protected override void BeginDrag(TablePress drag)
+    {
+        SetTapAndHoldOff();
+        switch (drag.Area)
+        {
+            case DragArea.Deck when IsTimeToTake(DeckView) && IsOppoDiscardingAnim():
+                BeginDeckDrag(drag.Pointer);
+                break;
+            case DragArea.Pile when IsTimeToTake(PileView):
+                BeginPileDrag(drag.Pointer);
+                break;
+            case DragArea.Hand when HandView.HandArrangementAllowed && (table.IsPlayerTurn || table.IsOpponentTurn):
+                StartDraggingCardOrMeld(drag);
+                break;
+        }
+    }
+
+    protected override void Carry(TablePress drag)
+    {
+        var e = drag.Pointer;
+        SetDraggedPosition(e);
+        Buttons.SetHuntButton(false);
+        HandleDragState(drag, draggedCard!);
+        ShowPotentialhighlights(e);
+        var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
+        deckIndicationsView.SetDragOverDiscard(isOverPile);
+        if (isOverPile)
+            deckIndicationsView.StopDiscardHelpAnimation();
+    }
+
+    protected override void Drop(TablePress drag)
+    {
+        var piece = draggedCard!;
+        ShowFaint(piece, false);
+        if (piece.Node.Parent == HandView.GetHolder())
+            HandView.DragCardInHand(piece);
+        if (drag.Area == DragArea.Hand)
+            DropFromHand(drag);
+        else if (table.State == RummyGameState.PlayerTurnDrawToDiscard)
+            HandleDrawToDiscardDone(drag.Pointer, fromDeck: drag.Area == DragArea.Deck);
+        HideHighlights();
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
@@ -175,25 +154,6 @@ public partial class TableAnimationsViewRummy51
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
-
-    private void OnActuallyBeginDrag(PointerEvent e)
-    {
-        SetTapAndHoldOff();
-        // The release comes before the end of the drag, so a quick flick would count as a tap too.
-        PreventClickThisFrame();
-        switch (dragStartArea)
-        {
-            case DragArea.Deck when IsTimeToTake(DeckView) && IsOppoDiscardingAnim():
-                BeginDeckDrag(e);
-                break;
-            case DragArea.Pile when IsTimeToTake(PileView):
-                BeginPileDrag(e);
-                break;
-            case DragArea.Hand when HandView.HandArrangementAllowed && !IsCardInTransit() && (table.IsPlayerTurn || table.IsOpponentTurn):
-                StartDraggingCardOrMeld(e);
-                break;
-        }
-    }
 
     private void BeginDeckDrag(PointerEvent e)
     {
@@ -218,39 +178,32 @@ public partial class TableAnimationsViewRummy51
         StartDrawToDiscardPhase(e, isPickedFromDiscard: true);
     }
 
-    private void StartDraggingCardOrMeld(PointerEvent e)
+    private void StartDraggingCardOrMeld(TablePress drag)
     {
-        var piece = PressedPiece(e);
-        if (piece == null || !Selected.Contains(piece))
+        if (drag.Piece is not { } piece || !Selected.Contains(piece))
         {
             Selection.ClearCurrSelectedCards();
             HideHighlights();
         }
-        if (piece == null)
+        if (drag.Piece is not CardView held)
             return;
         if (Selected.Count == 0)
         {
-            SaveDraggedCardPartOfMeldState(piece);
-            Selected.Add(piece);
+            SaveDraggedCardPartOfMeldState(held);
+            Selected.Add(held);
         }
-        SaveSingleCardIndexInHand(piece);
-        draggedCard = piece;
-        isDragging = piece.isSelected = true;
+        // Where it was seen: a selected card has risen, and comes down as it is taken.
+        var seenAt = held.body.CanvasPosition;
+        draggedCard = held;
+        isDragging = held.isSelected = true;
         // A whole meld has sounded when it was selected.
         if (Selected.Count == 1)
             Sounds.PlayPlayerPickCardFromHand();
-        offsetBetweenMeldAndPointer = piece.Node.CanvasPosition - e.Position;
-        piece.StopTravel();
-        if (Selected.Count == 1)
-            return;
-        StartDraggingCards();
-        HandView.ArrangeHand();
-    }
-
-    private void SaveSingleCardIndexInHand(GamePieceView piece)
-    {
-        if (Selected.Count == 1 && piece.Node.Parent == HandView.GetHolder())
-            draggedCardOldHandPos = piece.Node.Index;
+        else
+            StartDraggingCards();
+        GlideToPointer(drag.Pointer, seenAt - drag.Pointer.PressPosition);
+        if (Selected.Count > 1)
+            HandView.ArrangeHand();
     }
 
     private void SaveDraggedCardPartOfMeldState(GamePieceView piece) => isDraggedCardPartOfMeld =
@@ -269,21 +222,13 @@ public partial class TableAnimationsViewRummy51
         }
     }
 
-    private void MoveDraggedPieces(PointerEvent e, GamePieceView piece)
-    {
-        if (dragStartArea == DragArea.Hand)
-            (draggedCardsHolder ?? piece.Node).CanvasPosition = e.Position + offsetBetweenMeldAndPointer;
-        else
-            SetDraggedPosition(e);
-        Buttons.SetHuntButton(false);
-    }
-
     /// <summary>Lets a single piece into the fan, where it finds a new place, and out of it.</summary>
-    private void HandleDragState(PointerEvent e, GamePieceView piece)
+    private void HandleDragState(TablePress drag, GamePieceView piece)
     {
-        var area = GetPointerArea(e);
+        var area = GetDropArea(drag.Pointer);
         currentDragArea = area == DragArea.Deck ? DragArea.None : area;
         IsDraggingInHand = currentDragArea == DragArea.Hand;
+        drag.HasLeftHand |= !IsDraggingInHand;
         var isInFan = piece.Node.Parent == HandView.GetHolder();
         if (Selected.Count > 1 || isInFan == IsDraggingInHand)
             return;
@@ -294,7 +239,7 @@ public partial class TableAnimationsViewRummy51
         HandView.DetectMelds();
     }
 
-    private void DropFromHand(PointerEvent e)
+    private void DropFromHand(TablePress drag)
     {
         if (table.State != RummyGameState.PlayerTurnDiscard)
         {
@@ -305,13 +250,15 @@ public partial class TableAnimationsViewRummy51
             ReturnCardsBackToHand();
             return;
         }
+        // Somebody who only rearranges his hand must not lay a meld by it.
+        var isMeldForTable = Selected.Count >= Meld.MIN_MATCHED_SIZE && !drag.IsSpent && !drag.HasLeftHand;
         switch (currentDragArea)
         {
-            case DragArea.Hand when Selected.Count < Meld.MIN_MATCHED_SIZE:
+            case DragArea.Hand when !isMeldForTable:
                 ReturnCardsBackToHand();
                 break;
             case DragArea.Hand or DragArea.Meld:
-                AddCardsOnTable(e, isDrag: true, DiscardCardOnPile);
+                AddCardsOnTable(drag.Pointer, isDrag: true, DiscardCardOnPile);
                 break;
             default:
                 DiscardCardOnPile();

@@ -70,7 +70,7 @@ public partial class TableAnimationsViewRummy51
             return false;
         }
         var key = TableMelds.entireMeldView.GetCurrentMeldOver(e);
-        return TryToAddOverHighlight(e, key, piece) || (isDrag ? HandleDrag(piece, key, OnSingleCardDraggedToMeldArea) : HandleTap(piece, key, e));
+        return (IsContractMet() && TryToAddOverHighlight(e, key, piece)) || (isDrag ? HandleDrag(piece, key, OnSingleCardDraggedToMeldArea) : HandleTap(piece, key, e));
     }
 
     /// <returns>False if no piece would be left for the discard.</returns>
@@ -95,7 +95,7 @@ public partial class TableAnimationsViewRummy51
     /// <param name="meldId">The key of the meld under the pointer, if there is one.</param>
     public bool HandleTap(GamePieceView piece, string? meldId, PointerEvent e)
     {
-        if (meldId == null ? TableMelds.TryToAddCardToClosestHighlight(piece, GetTapPosition(e)) : TableMelds.AddCardOnMeld(meldId, piece))
+        if (meldId != null ? TableMelds.AddCardOnMeld(meldId, piece) : IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, GetTapPosition(e)))
             return true;
         if (meldId != null)
             TableMelds.ShowAddToMeldErrors(piece, meldId);
@@ -108,9 +108,9 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="HandleTap"/>
     public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
     {
-        if (TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
+        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
             return true;
-        if (IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
+        if (meldId == null && IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
         {
             GiveUpAttempt(onSingleCardDraggedToMeldArea);
             return false;
@@ -143,7 +143,7 @@ public partial class TableAnimationsViewRummy51
     public virtual void MoveCardBackInHandReplacingJokerPlayer(GamePieceView jokerCard)
     {
         jokerCard.ShowAddIndication(false);
-        DeselectAndPutBackCardInHand(jokerCard, PutBackTime);
+        DeselectAndPutBackCardInHand(jokerCard);
         HandView.ArrangeHand();
     }
 
@@ -169,7 +169,7 @@ public partial class TableAnimationsViewRummy51
             MoveCardsBackToHandView();
         else if (!isHuntWorking)
             SetMeldValue(Selected);
-        ForgetAttempt(flying: [.. Selected]);
+        ForgetAttempt();
         HandView.ResetSelectedCards();
         if (!IsTileTable)
             HandView.ArrangeHand();
@@ -311,16 +311,11 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>Drops the selection and everything that shows it.</summary>
-    /// <param name="flying">Pieces that the caller moves on from where they are. Deselected the usual way, they would jump to their slots first.</param>
-    private void ForgetAttempt(params List<GamePieceView> flying)
+    private void ForgetAttempt()
     {
-        var places = flying.Where(piece => piece is CardView && piece.IsAlive()).ToDictionary(piece => piece, piece => piece.Node.WorldMatrix);
         isDragging = IsDraggingInHand = isDraggedCardPartOfMeld = isMeldAnimInProgress = false;
         draggedCard = null;
-        draggedCardOldHandPos = NoIndex;
         Selection.ClearCurrSelectedCards();
-        foreach (var (piece, place) in places)
-            piece.Node.WorldMatrix = place;
         HideHighlights();
         if (draggedCardsHolder is { Children.Count: 0 } holder)
             holder.DestroyNow();

@@ -20,14 +20,13 @@ public partial class TableAnimationsViewRummy51
 
     private Routine? holding;
 
-    public override bool TakesDoubleTap => TakesInput;
-
-    protected static bool IsOnline => RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect;
+    protected override bool TakesInput => RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && CurrentTable != null
+        && !isHuntWorking && !isGoingOutWorking && !PopupManager.Instance.IsPopupShown;
 
     /// <summary>An unanswered undo counts too: its answer replaces every piece of the hand.</summary>
-    protected bool TakesInput => IsOnline && !IsInMeldingAnimation() && !isInUndoPhase && !PopupManager.Instance.IsPopupShown;
+    protected override bool IsBusy => isMeldAnimInProgress || isInUndoPhase || base.IsBusy;
 
-    public DragArea GetPointerArea(PointerEvent e)
+    public override DragArea GetPointerArea(PointerEvent e)
     {
         if (pointingAreaView.IsPointerOverHandArea(e))
             return DragArea.Hand;
@@ -45,45 +44,17 @@ public partial class TableAnimationsViewRummy51
 
     public override void OnPointerDown(PointerEvent e)
     {
-        PreventClickThisFrame();
-        ResetDrag();
-        if (CurrentTable == null || !TakesInput)
-            return;
-        var area = GetPointerArea(e);
-        if (area is DragArea.None or DragArea.Meld)
-        {
-            if (Selected.Count == 2)
-                RefusePair();
-            return;
-        }
-        clickDownTime = Host.Time.Game;
-        dragStartArea = currentDragArea = area;
-        if (area == DragArea.Hand && holding is not { IsRunning: true } && GetMeldCardsToSelect(e) is { Count: > 0 } meld)
-            holding = Run(TapAndHold(e, meld));
+        base.OnPointerDown(e);
+        if (press is { Area: DragArea.Hand, Piece: { } piece } && holding is not { IsRunning: true }
+            && HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) is { } meld)
+            holding = Run(TapAndHold(press, meld));
     }
 
     public override void OnPointerUp(PointerEvent e)
     {
         deckIndicationsView.SetDragOverDiscard(false);
         SetTapAndHoldOff();
-        if (CurrentTable == null || !TakesInput)
-            return;
-        if (IsWithinClickWindow && !isDragging)
-            Tap(e);
-        else if (dragStartArea == DragArea.Hand && HandView.HandArrangementAllowed)
-            EndLongPress(e);
-        PreventClickThisFrame();
-
-        var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
-        if (isDiscardPhase && !isDragging && Selected.Count > 0 && pointingAreaView.IsPointerOverMeldArea(e))
-        {
-            SaveSingleCardIndexInHand(Selected[0]);
-            StartDraggingCards();
-            AddCardsOnTable(e, isDrag: false, OnSingleCardDraggedToMeldArea: null);
-        }
-        IsDraggingInHand = false;
-        if (isDiscardPhase && Selected.Count == 0)
-            HideHighlights();
+        base.OnPointerUp(e);
     }
 
     public void SetTapAndHoldOff()
@@ -110,9 +81,34 @@ public partial class TableAnimationsViewRummy51
             ShowPotentialhighlights(e);
     }
 
-    /// <summary>The piece of the hand that was pressed. When a drag begins, the pointer may already be over its neighbour.</summary>
-    protected GamePieceView? PressedPiece(PointerEvent e) =>
-        (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>() is { } piece && GetGamePieceViews().Contains(piece) ? piece : null;
+    protected override void Click(TablePress click)
+    {
+        var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
+        switch (click.Area)
+        {
+            case DragArea.Hand:
+                TapHand(click);
+                break;
+            case DragArea.None or DragArea.Meld when Selected.Count == 2:
+                RefusePair();
+                break;
+            case DragArea.Meld when isDiscardPhase && Selected.Count > 0:
+                StartDraggingCards();
+                AddCardsOnTable(click.Pointer, isDrag: false, OnSingleCardDraggedToMeldArea: null);
+                break;
+            case DragArea.Pile when isDiscardPhase && Selected.Count > 0:
+                DiscardCardOnPile();
+                break;
+            case DragArea.Pile when IsTimeToTake(PileView):
+                TakeByTap(PileView);
+                break;
+            case DragArea.Deck when IsTimeToTake(DeckView):
+                TakeByTap(DeckView);
+                break;
+        }
+        if (isDiscardPhase && Selected.Count == 0)
+            HideHighlights();
+    }
 
     private void RefusePair()
     {
@@ -121,10 +117,7 @@ public partial class TableAnimationsViewRummy51
         HandView.DetectMelds();
     }
 
-    private List<GamePieceView>? GetMeldCardsToSelect(PointerEvent e) =>
-        PressedPiece(e) is { } piece ? HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) : null;
-
-    private IEnumerator TapAndHold(PointerEvent e, List<GamePieceView> meld)
+    private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld)
     {
         yield return Wait.Seconds(timeBeforeTapAndHold);
         if (table.State == RummyGameState.PlayerTurnDraw)
@@ -132,11 +125,13 @@ public partial class TableAnimationsViewRummy51
         if (table.State != RummyGameState.PlayerTurnDiscard)
             yield break;
         var ring = tableContentsView.tapAndHoldIndicator;
-        ring.Node.CanvasPosition = e.Position;
+        ring.Node.CanvasPosition = hold.Pointer.PressPosition;
         ring.ShowIndicator(tapAndHoldTime + HoldRingTimePerPiece * HandView.NumOfCardsInHand + HoldRingExtraTime);
         yield return Wait.Seconds(tapAndHoldTime);
-        if (table.State == RummyGameState.PlayerTurnDiscard && meld.TrueForAll(piece => piece.IsAlive()))
-            SelectMeldOnTapAndHoldDone(meld);
+        if (table.State != RummyGameState.PlayerTurnDiscard || !meld.TrueForAll(piece => piece.IsAlive()))
+            yield break;
+        hold.IsSpent = true;
+        SelectMeldOnTapAndHoldDone(meld);
     }
 
     private void SelectMeldOnTapAndHoldDone(List<GamePieceView> meld)
@@ -154,45 +149,17 @@ public partial class TableAnimationsViewRummy51
         }
     }
 
-    /// <summary>Tiles are selected by a slow press too.</summary>
-    private void EndLongPress(PointerEvent e)
+    private void TapHand(TablePress click)
     {
-        HandView.DetectMelds();
-        if (IsTileTable && !isDragging && e.ClickCount == 1 && pointingAreaView.IsPointerOverHandArea(e) && PressedPiece(e) is { isSelected: false } piece)
-            HandleSelectCard(e, piece);
-    }
-
-    private void Tap(PointerEvent e)
-    {
-        switch (dragStartArea)
-        {
-            case DragArea.Hand:
-                TapHand(e);
-                break;
-            case DragArea.Pile when table.State == RummyGameState.PlayerTurnDiscard && Selected is [var piece]:
-                ThrowCard(piece, releaseQueue: true, sendDiscardCommand: true);
-                break;
-            case DragArea.Pile when IsTimeToTake(PileView):
-                TakeByTap(PileView);
-                break;
-            case DragArea.Deck when IsTimeToTake(DeckView):
-                TakeByTap(DeckView);
-                break;
-        }
-    }
-
-    private void TapHand(PointerEvent e)
-    {
-        var piece = PressedPiece(e);
         var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
-        if (e.ClickCount == 2 && isDiscardPhase && piece != null)
-            ThrowCard(piece, releaseQueue: true, sendDiscardCommand: true);
-        if (e.ClickCount != 1)
+        if (click.Pointer.ClickCount == 2 && isDiscardPhase && click.Piece is { } thrown)
+            ThrowCard(thrown, releaseQueue: true, sendDiscardCommand: true);
+        if (click.Pointer.ClickCount != 1)
             return;
-        if (piece != null)
-            HandleSelectCard(e, piece);
+        if (click.Piece is { } piece)
+            HandleSelectCard(click.Pointer, piece);
         else if (Selected.Count == 1)
-            Selection.TranslateGamePieceInHandByClick(e, isDiscardPhase ? ShowPotentialhighlights : null);
+            Selection.TranslateGamePieceInHandByClick(click.Pointer, isDiscardPhase ? ShowPotentialhighlights : null);
         if (table.State == RummyGameState.PlayerTurnDraw)
             ShowDrawOrPickupCardErrorToast();
     }
@@ -204,7 +171,7 @@ public partial class TableAnimationsViewRummy51
         {
             Hint(ErrorsConsts.AlmostYourTurn, source);
         }
-        else if (table.State == RummyGameState.PlayerTurnDiscard && Selected.Count == 0)
+        else if (table.State == RummyGameState.PlayerTurnDiscard)
         {
             ShowDrawDuringDiscardPhaseErrors();
             source.ShakeCard();

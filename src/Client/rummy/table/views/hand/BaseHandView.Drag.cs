@@ -28,11 +28,11 @@ public abstract partial class BaseHandView
         draggedCard.ShowMeldIndication(false);
     }
 
-    /// <summary>The place in the order that belongs to where the piece is now.</summary>
+    /// <summary>The place in the order whose slot is the nearest to where the piece is now.</summary>
     public int FindDraggedCardIndex(GamePieceView card)
     {
         var slots = defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [];
-        return Math.Max(0, Math.Min(slots.Count(slot => slot.Position.X < card.Node.X), slots.Count - 1));
+        return slots.Zip(slots.Skip(1)).Count(pair => (pair.First.Position.X + pair.Second.Position.X) / 2 < card.Node.X);
     }
 
     /// <summary>Puts the dragged piece between its neighbours, in order and in angle.</summary>
@@ -85,7 +85,7 @@ public abstract partial class BaseHandView
         var children = GetHolder().Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].Get<GamePieceView>() is { IsTravelling: false } piece && piece != dragged && (gap != null || !piece.isSelected))
+            if (children[i].Get<GamePieceView>() is { IsTravelling: false } piece && piece != dragged)
                 StepTowards(piece.Node, slots[i], isLifted: i == gap - 1 || i == gap + 1);
         }
     }

@@ -54,6 +54,9 @@ public abstract partial class BaseHandView : Component, IMovesUp
     /// <summary>A copy, so the hand may change while it is read.</summary>
     public List<GamePieceView> Pieces => [.. GetHolder().Children.Select(child => child.Get<GamePieceView>()).OfType<GamePieceView>()];
 
+    /// <summary>The order of the hand with the pieces that are out of it, carried or laid, so that each can come back to its place.</summary>
+    private List<GamePieceView> places = [];
+
     protected static GameController Game => GameController.Instance;
 
     protected static IRummyRules Rules => Game.RummyRules ?? throw new InvalidOperationException("The hand can't be laid out before the match has its rules.");
@@ -68,6 +71,7 @@ public abstract partial class BaseHandView : Component, IMovesUp
     /// <param name="emptyAsNull">For hands that can have gaps.</param>
     public virtual CardsList GetCardsInHand(bool updateModel = true, bool emptyAsNull = false)
     {
+        RememberPlaces();
         CurrentHand = new(Pieces.Select(piece => piece.CardModel).OfType<Card>());
         if (updateModel)
             Game.UpdateCardsOrderInHand(CurrentHand);
@@ -76,6 +80,16 @@ public abstract partial class BaseHandView : Component, IMovesUp
 
     /// <summary>Sorting the hand into this order would move nothing.</summary>
     public virtual bool LiesIn(CardsList order) => GetCardsInHand().SequenceEqual(order);
+
+    /// <summary>The place in the order to which a piece comes back; the last one for a piece that has never been in the hand.</summary>
+    public int HomeOf(GamePieceView? piece)
+    {
+        RememberPlaces();
+        return places.TakeWhile(other => other != piece).Count(other => other.Node.Parent == GetHolder());
+    }
+
+    /// <summary>Puts a piece back into the hand, at the place that it had there. <see cref="ArrangeHand"/> then moves it.</summary>
+    public virtual void BringHome(GamePieceView piece) => GetHolder().Attach(piece.Node, HomeOf(piece), keepPlace: true);
 
     public virtual List<List<GamePieceView>> GetMeldsInHand() =>
         [.. Pieces.Where(piece => piece.CardModel?.PartOfMeld != null).GroupBy(piece => piece.CardModel!.PartOfMeld).Select(meld => meld.ToList())];
@@ -222,6 +236,18 @@ public abstract partial class BaseHandView : Component, IMovesUp
             return null;
         }
         return kept + added;
+    }
+
+    /// <summary>Takes the present order over. What is out of the hand or being dragged stays behind its old neighbour.</summary>
+    private void RememberPlaces()
+    {
+        var before = places.FindAll(piece => piece.IsAlive());
+        places = Pieces.FindAll(piece => piece != TableController.draggedCard);
+        foreach (var (i, piece) in before.Index())
+        {
+            if (!places.Contains(piece))
+                places.Insert(i == 0 ? 0 : places.IndexOf(before[i - 1]) + 1, piece);
+        }
     }
 
     /// <summary>The pieces' lines join into one over the meld, which ends where the last piece is covered.</summary>

@@ -32,12 +32,6 @@ public class Rummy51HandView : BaseHandView
             SetDefaultPositionsAndRotations(size);
     }
 
-    public override void MoveCardToPosition(GamePieceView card, int position, Action? onMoveDone, double tweenTime)
-    {
-        card.isSelected = false;
-        base.MoveCardToPosition(card, position, onMoveDone, tweenTime);
-    }
-
     public override void SortHand(CardsList sortedOrder, Action? sortDone, bool detectMeldsOnDone)
     {
         // First, because lowering a selected card would cut its way to its new slot short.
@@ -124,11 +118,7 @@ public class Rummy51HandView : BaseHandView
     // Late, because the dragged piece is placed by pointer events and by a tween.
     protected override void OnLateUpdate() => SetHandPositions();
 
-    protected virtual void SetHandPositions()
-    {
-        if (Selected.Count <= 1)
-            FollowFan();
-    }
+    protected virtual void SetHandPositions() => FollowFan();
 
     /// <param name="meldNumber">Null for the meld that is selected.</param>
     protected virtual MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld)

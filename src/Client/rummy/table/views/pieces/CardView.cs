@@ -2,14 +2,14 @@ using System.Collections;
 using System.Numerics;
 using common;
 using Engine;
-using rummy.controllers;
 using SkiaSharp;
 
 namespace rummy.views;
 
-/// <summary>A playing card. What rises and turns over is its body, since the hand keeps pulling the node itself back to its slot.</summary>
-public class CardView : GamePieceView, IClick, IHasCursor
+/// <summary>A playing card. What rises and turns over is its body, while the node stays in its slot.</summary>
+public class CardView : GamePieceView, IHasCursor
 {
+    private const float SelectedHeight = 50;
     private const double RaiseTime = .15;
     private const double MeldMarkLingerTime = 2.5;
 
@@ -19,8 +19,12 @@ public class CardView : GamePieceView, IClick, IHasCursor
     public Shape cardMeldIndication = null!;
     public Shape cardAddIndication = null!;
 
+    /// <summary>Takes the presses. It reaches from the risen body down to the slot, or a second click at the same place would meet the card beneath.</summary>
+    public Visual touchArea = null!;
+
     private Tween? raising;
     private float raise;
+    private float markHeight;
     private SKColorF? plainEdge;
     private Node? seal;
 
@@ -40,7 +44,7 @@ public class CardView : GamePieceView, IClick, IHasCursor
         .Call(ShowFace)
         .Append(body.ScaleTo(Vector2.One, seconds / 2, Ease.Out)));
 
-    public override void EnableRaycasting(bool raycastable) => cardImage.Touchable = raycastable;
+    public override void EnableRaycasting(bool raycastable) => touchArea.Touchable = raycastable;
 
     public override void DisableInteraction() => EnableRaycasting(false);
 
@@ -59,7 +63,23 @@ public class CardView : GamePieceView, IClick, IHasCursor
             cardMeldIndication.Color = mark.Color;
             line.Width = mark.Length ?? Node.Width - 2 * line.X;
         }
-        RaiseTo(show ? mark?.Raise ?? raise : 0);
+        markHeight = show ? mark?.Raise ?? markHeight : 0;
+        Rise(RaiseTime);
+    }
+
+    /// <summary>Lifts the card out of the fan if it is selected, or lowers it. Outside the fan, and while it is dragged, it lies low.</summary>
+    /// <returns>Null if it doesn't move.</returns>
+    public Tween? Rise(double seconds)
+    {
+        var standsOut = isSelected && BaseTableAnimationView.Instance is { } table && table.draggedCard != this && Node.Parent == table.HandView.GetHolder();
+        var height = Math.Max(markHeight, standsOut ? SelectedHeight : 0);
+        if (raise == height)
+            return null;
+        raise = height;
+        touchArea.Node.Size = Node.Size + new Vector2(0, height);
+        touchArea.Node.Y = -height / 2;
+        raising?.Cancel();
+        return raising = body.MoveYTo(-height, seconds, Ease.Out);
     }
 
     public override void ShowAddIndication(bool show, MeldMark? mark = null)
@@ -110,27 +130,10 @@ public class CardView : GamePieceView, IClick, IHasCursor
 
     public override void RotateCard(Vector3 rotation) => Node.Angles = rotation;
 
-    // The table sees the release first. If it has thrown the card, the discard phase is over by now, so one double tap is one discard.
-    public void OnPointerClick(PointerEvent e)
-    {
-        if (e.ClickCount > 1 && BaseTableAnimationView.Instance is { TakesDoubleTap: true } table
-            && Node.Parent == table.HandView.GetHolder() && GameController.Instance.CanClientDiscard())
-            table.ThrowCard(this, releaseQueue: false, sendDiscardCommand: true);
-    }
-
     private Picture ShowSeal()
     {
         seal ??= Host.Templates.Open("LayOffSeal", body);
         seal.Active = true;
         return seal.Get<Picture>()!;
-    }
-
-    private void RaiseTo(float height)
-    {
-        if (raise == height)
-            return;
-        raise = height;
-        raising?.Cancel();
-        raising = body.MoveYTo(-height, RaiseTime, Ease.Out);
     }
 }

@@ -5,31 +5,23 @@ using rummy.controllers;
 
 namespace rummy.views;
 
-// What all tables share of a gesture: where it began, the dragged piece, and how a drag is ended from outside.
-public abstract partial class BaseTableAnimationView : IPress, IDrag
+// The dragged piece: how it follows the pointer, and how a drag is ended from outside.
+public abstract partial class BaseTableAnimationView
 {
-    public const float CLICK_WINDOW = .22f;
     public const double QUICK_TRANSFORM_TIME = .15;
     public const float CARD_Y_OFFSET_OF_POINTER = 10;
 
-    private const double NoTap = -1;
-
-    public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
-
-    /// <summary>Seconds within which a release makes a press a tap.</summary>
-    public float clickWindow = CLICK_WINDOW;
-
-    protected double clickDownTime = NoTap;
+    /// <summary>How a piece is held that has glided to the pointer.</summary>
+    protected static readonly Vector2 AbovePointer = new(0, -CARD_Y_OFFSET_OF_POINTER);
 
     protected Tween? attachSeq;
+
+    /// <summary>Where the pointer holds the piece, measured from the pointer.</summary>
+    private Vector2 grip;
     private Vector2 pointerPosition;
 
     /// <summary>How far the piece is still from the pointer while it attaches itself.</summary>
     private Vector2 attachOffset;
-
-    public DragArea dragStartArea { get; set; }
-
-    public DragArea currentDragArea { get; set; }
 
     public bool isDragging { get; set; }
 
@@ -38,36 +30,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>Null also when the piece has been destroyed, as by a refresh.</summary>
     public GamePieceView? draggedCard { get => field.IsAlive() ? field : null; set; }
 
-    /// <summary>False while a card must not be discarded by its own double tap.</summary>
-    public virtual bool TakesDoubleTap => true;
-
-    protected bool IsWithinClickWindow => clickDownTime != NoTap && Host.Time.Game - clickDownTime <= clickWindow;
-
-    public virtual void OnPointerDown(PointerEvent e) { }
-
-    public virtual void OnBeginDrag(PointerEvent e) { }
-
-    public virtual void OnDrag(PointerEvent e) { }
-
-    public virtual void OnPointerUp(PointerEvent e) { }
-
-    public virtual void OnEndDrag(PointerEvent e) { }
-
-    public virtual bool OverHandArea(PointerEvent e) => PointingAreaView.Holds(HandView.handArea, e.Position);
-
-    public virtual bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position);
-
-    public virtual bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
-
-    public void ResetDrag() => dragStartArea = DragArea.None;
-
-    public void PreventClickThisFrame() => clickDownTime = NoTap;
-
-    public void BlockDiscard()
-    {
-        if (currentDragArea == DragArea.Pile)
-            currentDragArea = DragArea.None;
-    }
+    /// <summary>What moves with the pointer.</summary>
+    protected virtual Node? Carried => draggedCard?.Node;
 
     public void CancelAllDragging()
     {
@@ -84,15 +48,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (flip)
             FlipCardFromDeck(piece);
         HandView.auxiliryHand.Attach(piece.Node, keepPlace: true);
-        GlideToPointer(piece, e);
+        GlideToPointer(e, AbovePointer);
     }
 
     public void FlipCardFromDeck(GamePieceView piece) => piece.TurnOver(QUICK_TRANSFORM_TIME);
 
     public void SetDraggedPosition(PointerEvent e)
     {
-        pointerPosition = e.Position - new Vector2(0, CARD_Y_OFFSET_OF_POINTER);
-        draggedCard?.Node.CanvasPosition = pointerPosition + attachOffset;
+        pointerPosition = e.Position + grip;
+        Carried?.CanvasPosition = pointerPosition + attachOffset;
     }
 
     /// <summary>Ends a drag without making a move.</summary>
@@ -103,7 +67,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return;
         CancelAllDragging();
         if (dragStartArea == DragArea.Hand)
-            HandView.SlideCardInToFan(piece);
+            HandView.BringHome(piece);
         else if (dragStartArea == DragArea.Pile && returnCardToPlace)
             ReturnToPile(piece);
         else
@@ -111,7 +75,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (dragStartArea == DragArea.Deck)
             DeckView.AdjustDeckHeight();
         // A piece that was held over the hand has been counted as part of it.
-        HandView.DetectMelds();
+        HandView.ArrangeHand();
     }
 
     /// <summary>Called when the server has passed for the player.</summary>
@@ -127,20 +91,16 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>The player has seen a card that he drags from the deck, so he keeps it. Other pieces go back.</summary>
     protected virtual void CancelDragOnPopupShown(bool popupShown)
     {
-        if (!popupShown || Game.GameEnded || !Enabled || draggedCard is not { } piece)
+        if (!popupShown || Game.GameEnded || !Enabled)
+            return;
+        ForgetPresses();
+        if (draggedCard is not { } piece)
             return;
         if (dragStartArea == DragArea.Deck)
             KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
         else
             StopActiveDragging(returnCardToPlace: true);
         CancelAllDragging();
-    }
-
-    /// <summary>The player still holds what he has pressed, so its end is neither a tap nor a drop.</summary>
-    private void CancelGesture()
-    {
-        PreventClickThisFrame();
-        CancelDragOnPopupShown(popupShown: true);
     }
 
     /// <summary>Takes a piece from the deck or the pile into the hand. The move is sent when the piece is there.</summary>
@@ -158,12 +118,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         transition = kind;
     }
 
-    /// <summary>Closes the gap between piece and pointer over a moment, while the pointer moves on.</summary>
-    protected void GlideToPointer(GamePieceView piece, PointerEvent e)
+    /// <summary>Closes the gap between the dragged piece and the pointer over a moment, while the pointer moves on.</summary>
+    /// <param name="heldAt">Where the piece is held then, measured from the pointer.</param>
+    protected void GlideToPointer(PointerEvent e, Vector2 heldAt)
     {
+        if (draggedCard is not { } piece || Carried is not { } node)
+            return;
         piece.StopTravel();
         attachSeq?.Cancel();
-        var node = piece.Node;
+        grip = heldAt;
         var start = node.CanvasPosition;
         var startScale = node.Scale;
         var startTurn = node.Turn;
@@ -180,6 +143,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             attachOffset = Vector2.Zero;
             attachSeq = null;
         });
+    }
+
+    /// <summary>A drop counts where the pointer is, also if the piece is still on its way there.</summary>
+    protected virtual void ArriveAtPointer(PointerEvent e)
+    {
+        attachSeq?.Cancel();
+        SetDraggedPosition(e);
     }
 
     /// <summary>The player has seen the card, so a reconnect must complete the draw.</summary>

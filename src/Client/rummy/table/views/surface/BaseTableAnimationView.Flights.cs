@@ -72,18 +72,25 @@ public abstract partial class BaseTableAnimationView
             translateCard();
             return;
         }
+        // In flight it lies over others, and takes no press of theirs.
+        card.EnableRaycasting(false);
+        var home = HandView.HomeOf(card);
         TranslateCard(card, HandView.GetHolder(), () =>
         {
             JoinHand(card);
             on_translation_complete?.Invoke();
             RaiseMoveCardToHand();
-        }, new(GetInsertCardTargetPosition().Position, 0), GetInsertCardTargetRotation());
+        }, new(GetInsertCardTargetPosition(card).Position, 0), GetInsertCardTargetRotation(card));
+        card.Node.MoveTo(home);
+        // The others make room while it comes, so that they lie still when the player reaches for them.
+        HandView.ArrangeHand(ignoreCard: home, detectMeldsOnDone: false);
     }
 
-    /// <summary>The slot of a piece that is added after the last one.</summary>
-    public virtual FanSlot GetInsertCardTargetPosition() => HandView.GetTargetPositionAndRotationForIndex(HandView.NumOfCardsInHand + 1, HandView.NumOfCardsInHand);
+    /// <summary>The slot of a piece that joins the hand: its old one, or for a new piece the one after the last.</summary>
+    public virtual FanSlot GetInsertCardTargetPosition(GamePieceView? piece = null) =>
+        HandView.GetTargetPositionAndRotationForIndex(HandView.NumOfCardsInHand + 1, HandView.HomeOf(piece));
 
-    public virtual Vector3 GetInsertCardTargetRotation() => new(0, 0, GetInsertCardTargetPosition().Angle);
+    public virtual Vector3 GetInsertCardTargetRotation(GamePieceView? piece = null) => new(0, 0, GetInsertCardTargetPosition(piece).Angle);
 
     /// <summary>Discards a piece.</summary>
     /// <param name="releaseQueue">The landing releases the Game queue. Leave it false where the server's answer does, or two commands get through.</param>
@@ -120,6 +127,7 @@ public abstract partial class BaseTableAnimationView
     /// <summary>Shows a move that the server has made for the player as if he had made it, and sends nothing.</summary>
     public virtual void ShowAutoPlay(Move move, Card card)
     {
+        ForgetPresses();
         StopActiveDragging(returnCardToPlace: true);
         ShuffleView?.FinishOpponentMove();
         // The card that the server has drawn may be the one that it throws in the next message.

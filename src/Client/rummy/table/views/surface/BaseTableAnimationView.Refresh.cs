@@ -17,6 +17,7 @@ public abstract partial class BaseTableAnimationView
         HandView.LockHand();
         StopShuffleViewAnimations();
         IsInKnockAnimation = false;
+        ForgetPresses();
         CancelAllDragging();
         StopAllTweens();
         TableView.Instance?.ResetCards(withAnimation: false);

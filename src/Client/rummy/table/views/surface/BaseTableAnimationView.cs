@@ -178,7 +178,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         Follow(model.GetPlayer(GameController.CLIENT));
         PopupManager.Instance.OnPopupShown += CancelDragOnPopupShown;
-        Host.Input.Interrupted += CancelGesture;
+        Host.Input.Interrupted += CancelPress;
         if (Game.RummyRules is not { } rules)
             return;
         HandView.SetDefaultHandSize();
@@ -190,9 +190,12 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         Follow(null);
         Singles.Find<PopupManager>()?.OnPopupShown -= CancelDragOnPopupShown;
-        Host.Input.Interrupted -= CancelGesture;
+        Host.Input.Interrupted -= CancelPress;
         model.OnStateEnter -= StartPassTutorial;
     }
+
+    /// <summary>The player still holds what he has pressed, so its end is neither a click nor a drop.</summary>
+    private void CancelPress() => CancelDragOnPopupShown(popupShown: true);
 
     protected T Need<T>() where T : class => Node.GetBelow<T>() ?? throw new InvalidOperationException($"{this} needs a {typeof(T).Name} on its node or below.");
 

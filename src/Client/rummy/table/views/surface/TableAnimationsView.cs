@@ -11,81 +11,24 @@ public sealed class TableAnimationsView : BaseTableAnimationView
 {
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
 
-    private static bool IsOnline => RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect;
-
-    private static bool TakesInput => IsOnline && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
+    protected override bool TakesInput =>
+        RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
 
     private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
 
     private bool IsPileFree => PileView.Interactable && ShuffleView is not ({ InOpponentDiscardAnimation: true } or { InForecedOpponentDiscardAnimation: true });
 
-    public override void OnPointerDown(PointerEvent e)
+    public override DragArea GetPointerArea(PointerEvent e)
     {
-        var area = OverDeckArea(e) ? DragArea.Deck : UpdateDragArea(e);
-        dragStartArea = currentDragArea = TakesInput ? area : DragArea.None;
-        clickDownTime = Host.Time.Game;
-        if (dragStartArea == DragArea.None)
-            PreventClickThisFrame();
-    }
-
-    public override void OnBeginDrag(PointerEvent e)
-    {
-        // A press on one of the table's buttons stays the button's when the pointer slips.
-        if (dragStartArea == DragArea.None || !TakesInput)
-        {
-            e.Pass();
-            return;
-        }
-        // The release comes before the end of the drag, so a quick flick would count as a tap too.
-        PreventClickThisFrame();
-        switch (dragStartArea)
-        {
-            case DragArea.Deck: BeginDeckDrag(e); break;
-            case DragArea.Pile: BeginPileDrag(e); break;
-            case DragArea.Hand: BeginHandDrag(e); break;
-        }
-        isDragging = draggedCard != null;
-    }
-
-    public override void OnDrag(PointerEvent e)
-    {
-        if (draggedCard == null || !isDragging)
-        {
-            IsDraggingInHand = false;
-            return;
-        }
-        SetDraggedPosition(e);
-        HandleDragState(e);
-    }
-
-    public override void OnPointerUp(PointerEvent e)
-    {
-        if (IsWithinClickWindow && IsOnline)
-            Tap(e);
-        else if (dragStartArea == DragArea.Hand && HandView.HandArrangementAllowed && IsInPlay())
-            HandView.DetectMelds();
-        PreventClickThisFrame();
-        IsDraggingInHand = false;
-        if (!isDragging)
-            ResetDrag();
-    }
-
-    public override void OnEndDrag(PointerEvent e)
-    {
-        isDragging = false;
-        // During a reconnect the piece is left to the refresh, which clears the table.
-        if (draggedCard is { } piece && !Game.IsInReconnect)
-            Drop(piece);
-        ResetDrag();
+        if (OverDeckArea(e))
+            return DragArea.Deck;
+        if (OverPileArea(e))
+            return DragArea.Pile;
+        return OverHandArea(e) ? DragArea.Hand : DragArea.None;
     }
 
     /// <summary>The area in which a piece would be dropped now.</summary>
-    public DragArea UpdateDragArea(PointerEvent e)
-    {
-        if (OverHandArea(e))
-            return DragArea.Hand;
-        return OverPileArea(e) ? DragArea.Pile : DragArea.None;
-    }
+    public DragArea UpdateDragArea(PointerEvent e) => GetDropArea(e) is var area and not DragArea.Deck ? area : DragArea.None;
 
     /// <summary>Lets the dragged piece into the fan and out of it. A card of the hand can leave only in the discard phase.</summary>
     public void HandleDragState(PointerEvent e)
@@ -97,7 +40,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         IsDraggingInHand = currentDragArea == DragArea.Hand;
         if (IsDraggingInHand)
             HandView.SlideCardInToFan(piece);
-        else if (dragStartArea != DragArea.Hand || (CanDiscardFromHandOnly && !IsCardInTransit()))
+        else if (dragStartArea != DragArea.Hand || CanDiscardFromHandOnly)
             HandView.SlideCardOufOfFan(piece);
         HandView.DetectMelds();
     }
@@ -143,13 +86,66 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         piece.ShowAddIndication(piece.Node.Parent == HandView.GetHolder());
     }
 
+    protected override void Click(TablePress click)
+    {
+        if (click.Area == DragArea.Deck && IsTimeToTake(DeckView))
+            TapDeck();
+        else if (click.Area == DragArea.Pile && IsTimeToTake(PileView))
+            TapPile();
+        else if (click.Pointer.ClickCount == 2 && table.State == RummyGameState.PlayerTurnDiscard && click.Piece is { } piece)
+            ThrowCard(piece, releaseQueue: false, sendDiscardCommand: true);
+    }
+
+    protected override void BeginDrag(TablePress drag)
+    {
+        switch (drag.Area)
+        {
+            case DragArea.Deck: BeginDeckDrag(drag.Pointer); break;
+            case DragArea.Pile: BeginPileDrag(drag.Pointer); break;
+            case DragArea.Hand: BeginHandDrag(drag); break;
+        }
+        isDragging = draggedCard != null;
+    }
+
+    protected override void Carry(TablePress drag)
+    {
+        SetDraggedPosition(drag.Pointer);
+        HandleDragState(drag.Pointer);
+    }
+
+    protected override void Drop(TablePress drag)
+    {
+        var piece = draggedCard!;
+        CancelAllDragging();
+        switch (drag.Area)
+        {
+            case DragArea.Hand when currentDragArea != DragArea.Hand && table.State == RummyGameState.PlayerTurnDiscard:
+                ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: false);
+                break;
+            case DragArea.Hand:
+                HandView.SlideCardInToFan(piece);
+                HandView.ArrangeHand();
+                break;
+            case DragArea.Pile:
+                KeepDraggedCard(piece, Game.SendPickUpCardFromDiscardPile, Transition.FromPileToHand);
+                break;
+            case DragArea.Deck when currentDragArea == DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw:
+                PassKnockView?.OverrideHideButton();
+                Game.PhaseToDiscard();
+                ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);
+                transition = Transition.FromDeckToHand;
+                break;
+            case DragArea.Deck:
+                KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
+                break;
+        }
+    }
+
     private static void Hint(string text, CardSourceView? shaken = null)
     {
         ToastManager.Instance.ShowOneLinerToast(text, -1);
         shaken?.ShakeCard();
     }
-
-    private bool IsInPlay() => table.IsPlayerTurn || table.IsOpponentTurn;
 
     /// <summary>True in the phases in which the source gives a card. In the others it says why not, if there is something to say.</summary>
     private bool IsTimeToTake(CardSourceView source)
@@ -213,30 +209,14 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         }
     }
 
-    private void BeginHandDrag(PointerEvent e)
+    private void BeginHandDrag(TablePress drag)
     {
-        var isHandFree = HandView.HandArrangementAllowed && !IsCardInTransit()
-            && table.State is not (RummyGameState.WaitingForAck or RummyGameState.EndRound or RummyGameState.EndGame);
-        if (!isHandFree || PressedHandPiece(e) is not { } piece)
+        if (!HandView.HandArrangementAllowed || table.State >= RummyGameState.EndRound || drag.Piece is not { } piece)
             return;
         draggedCard = piece;
         IsDraggingInHand = true;
         Sounds.PlayPlayerPickCardFromHand();
-        GlideToPointer(piece, e);
-    }
-
-    // When a drag begins, the pointer has already moved, perhaps onto the neighbour.
-    private CardView? PressedHandPiece(PointerEvent e) =>
-        (e.PressTarget ?? e.Target)?.GetAbove<CardView>() is { } piece && piece.Node.Parent == HandView.GetHolder() ? piece : null;
-
-    private void Tap(PointerEvent e)
-    {
-        if (dragStartArea == DragArea.Deck && IsTimeToTake(DeckView))
-            TapDeck();
-        else if (dragStartArea == DragArea.Pile && IsTimeToTake(PileView))
-            TapPile();
-        else if (dragStartArea == DragArea.Hand && e.ClickCount == 2 && table.State == RummyGameState.PlayerTurnDiscard && PressedHandPiece(e) is { } piece)
-            ThrowCard(piece, releaseQueue: false, sendDiscardCommand: true);
+        GlideToPointer(drag.Pointer, AbovePointer);
     }
 
     private void TapDeck()
@@ -261,33 +241,6 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         {
             PileView.HandleClick(hideKnockButton: false);
             transition = Transition.FromPileToHand;
-        }
-    }
-
-    private void Drop(GamePieceView piece)
-    {
-        CancelAllDragging();
-        switch (dragStartArea)
-        {
-            case DragArea.Hand when currentDragArea != DragArea.Hand && table.State == RummyGameState.PlayerTurnDiscard:
-                ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: false);
-                break;
-            case DragArea.Hand:
-                HandView.SlideCardInToFan(piece);
-                HandView.ArrangeHand();
-                break;
-            case DragArea.Pile:
-                KeepDraggedCard(piece, Game.SendPickUpCardFromDiscardPile, Transition.FromPileToHand);
-                break;
-            case DragArea.Deck when currentDragArea == DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw:
-                PassKnockView?.OverrideHideButton();
-                Game.PhaseToDiscard();
-                ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);
-                transition = Transition.FromDeckToHand;
-                break;
-            case DragArea.Deck:
-                KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
-                break;
         }
     }
 }

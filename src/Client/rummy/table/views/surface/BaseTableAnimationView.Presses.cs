@@ -1,0 +1,193 @@
+using System.Numerics;
+using Engine;
+using rummy.models;
+
+namespace rummy.views;
+
+// Each press of the player gets to exactly one click, hold or drag here, and the tables say what that does. While a piece of his flies or a move
+// awaits its answer, his presses are put off and not lost.
+public abstract partial class BaseTableAnimationView : IPress, IDrag
+{
+    /// <summary>How far a press must go to be a drag, in units of the canvas. A hand that only clicks slips by some 20.</summary>
+    public const float minDistanceForDrag = 23;
+
+    // How far beside and above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.
+    private const float RoomBesideHand = 100;
+    private const float RoomAboveHand = 50;
+
+    /// <summary>What is over but couldn't be done yet, in its order.</summary>
+    private readonly Queue<TablePress> putOff = [];
+
+    public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
+
+    public DragArea dragStartArea => press?.Area ?? DragArea.None;
+
+    /// <summary>Where the dragged piece would be dropped now.</summary>
+    public DragArea currentDragArea { get; set; }
+
+    /// <summary>The press that is down, or that is being carried out.</summary>
+    protected TablePress? press { get; private set; }
+
+    /// <summary>False while no press on the table counts, now or later.</summary>
+    protected abstract bool TakesInput { get; }
+
+    /// <summary>A move of the player is still under way.</summary>
+    protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
+
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        press = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e)) : null;
+        currentDragArea = dragStartArea;
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
+        if (dragStartArea is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
+            press!.DragTo(e);
+        else
+            e.Pass();
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (press is not { IsDrag: true })
+            return;
+        press.DragTo(e);
+        FollowDrag(press);
+    }
+
+    public virtual void OnPointerUp(PointerEvent e)
+    {
+        if (press is not { IsDrag: false } click)
+            return;
+        press = null;
+        if (!click.IsSpent)
+            Finish(click);
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        if (press is not { IsDrag: true } drag)
+            return;
+        if (drag.HasBegun)
+            EndDrag(drag);
+        press = null;
+        if (!drag.HasBegun)
+            Finish(drag);
+    }
+
+    /// <summary>The area under the pointer.</summary>
+    public abstract DragArea GetPointerArea(PointerEvent e);
+
+    public virtual bool OverHandArea(PointerEvent e) => PointingAreaView.Holds(HandView.handArea, e.Position);
+
+    public virtual bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position);
+
+    public virtual bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
+
+    public void ResetDrag() => press = null;
+
+    public void PreventClickThisFrame() => press?.IsSpent = true;
+
+    public void BlockDiscard()
+    {
+        if (currentDragArea == DragArea.Pile)
+            currentDragArea = DragArea.None;
+    }
+
+    protected override void OnUpdate()
+    {
+        while (putOff.Count > 0 && !IsBusy)
+            CarryOut(putOff.Dequeue());
+        if (press is { IsDrag: true, HasBegun: false } drag)
+            FollowDrag(drag);
+    }
+
+    /// <summary>The press has ended without a drag. Its pointer is where it began.</summary>
+    protected abstract void Click(TablePress click);
+
+    /// <summary>Takes up what is to be dragged, or says why not.</summary>
+    protected abstract void BeginDrag(TablePress drag);
+
+    /// <summary>The pointer has moved with the dragged piece.</summary>
+    protected abstract void Carry(TablePress drag);
+
+    protected abstract void Drop(TablePress drag);
+
+    /// <summary>The piece of the hand under the pointer.</summary>
+    protected virtual GamePieceView? PressedPiece(PointerEvent e) =>
+        (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>() is { } piece && piece.Node.Parent == HandView.GetHolder() ? piece : null;
+
+    /// <summary>The area in which the dragged piece would be dropped. Beside the hand that is the hand, unless something else lies there.</summary>
+    protected DragArea GetDropArea(PointerEvent e)
+    {
+        var area = GetPointerArea(e);
+        return area is not (DragArea.Hand or DragArea.Deck or DragArea.Pile) && IsBesideHand(e) ? DragArea.Hand : area;
+    }
+
+    protected virtual bool IsBesideHand(PointerEvent e)
+    {
+        var hand = HandView.handArea;
+        var point = hand.FromCanvas(e.Position);
+        return point.X >= -RoomBesideHand && point.X <= hand.Width + RoomBesideHand && point.Y >= -RoomAboveHand && point.Y <= hand.Height;
+    }
+
+    /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
+    protected void ForgetPresses()
+    {
+        putOff.Clear();
+        if (press is { HasBegun: false })
+            press = null;
+    }
+
+    private void Finish(TablePress over)
+    {
+        if (putOff.Count == 0 && !IsBusy)
+            CarryOut(over);
+        // The second click of a double click on deck or pile belongs to the move that the first has made.
+        else if (over.Area is not (DragArea.Deck or DragArea.Pile) || over.Pointer.ClickCount == 1)
+            putOff.Enqueue(over);
+    }
+
+    private void CarryOut(TablePress over)
+    {
+        if (!TakesInput || over.HasLostPiece)
+            return;
+        if (!over.IsDrag)
+        {
+            Click(over);
+            return;
+        }
+        var down = press;
+        press = over;
+        FollowDrag(over);
+        EndDrag(over);
+        press = down;
+    }
+
+    private void FollowDrag(TablePress drag)
+    {
+        if (!drag.HasBegun)
+        {
+            if (IsBusy || putOff.Count > 0)
+                return;
+            drag.HasBegun = true;
+            if (TakesInput && !drag.HasLostPiece)
+                BeginDrag(drag);
+        }
+        if (draggedCard != null && isDragging)
+            Carry(drag);
+    }
+
+    private void EndDrag(TablePress drag)
+    {
+        var isCarrying = isDragging && draggedCard != null;
+        isDragging = IsDraggingInHand = false;
+        // During a reconnect the piece is left to the refresh, which clears the table.
+        if (!isCarrying || Game.IsInReconnect)
+            return;
+        ArriveAtPointer(drag.Pointer);
+        Drop(drag);
+    }
+}

@@ -1,0 +1,48 @@
+using Engine;
+using static rummy.views.BaseTableAnimationView;
+
+namespace rummy.views;
+
+/// <summary>
+/// One press of the player on a table, with what it has met there. It ends as exactly one of click, hold or drag, however long it takes. What
+/// flies in its way only puts it off, so it keeps a pointer event of its own.
+/// </summary>
+public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView? piece)
+{
+    public DragArea Area { get; } = area;
+
+    /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been destroyed since.</summary>
+    public GamePieceView? Piece => piece.IsAlive() ? piece : null;
+
+    /// <summary>It stays where the press was until that is dragged.</summary>
+    public PointerEvent Pointer { get; } = new()
+    {
+        Position = press.PressPosition,
+        PressPosition = press.PressPosition,
+        PressTarget = press.PressTarget,
+        PressTime = press.PressTime,
+        Target = press.PressTarget,
+        ClickCount = press.ClickCount,
+    };
+
+    /// <summary>The pointer has gone so far with the press that this can't be a click any more.</summary>
+    public bool IsDrag { get; private set; }
+
+    /// <summary>The table has been asked for what is to be dragged.</summary>
+    public bool HasBegun { get; set; }
+
+    /// <summary>The press has done something by its length, so its release is no click.</summary>
+    public bool IsSpent { get; set; }
+
+    /// <summary>What is dragged has been outside the hand.</summary>
+    public bool HasLeftHand { get; set; }
+
+    /// <summary>True if what it had met was a piece that is gone.</summary>
+    public bool HasLostPiece => piece != null && Piece == null;
+
+    public void DragTo(PointerEvent e)
+    {
+        IsDrag = true;
+        Pointer.Position = e.Position;
+    }
+}
