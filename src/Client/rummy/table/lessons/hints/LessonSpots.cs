@@ -114,12 +114,9 @@ public sealed class LessonSpots : Component
         var holder = hand.GetHolder();
         if (holder.Get<RackHolderView>() is { } rack)
             return rack.CanvasPointOf(rack.IndexToCell(Math.Clamp(current.insertIndex, 0, RackHolderView.ROWS * RackHolderView.COLUMNS - 1)));
-        // A dragged card takes the place of the first slot to the right of its middle.
+        // A dragged card takes the nearest slot of the hand that it will make.
         var count = Math.Min(hand.NumOfCardsInHand, hand.BaseHandSize) + 1;
-        var index = Math.Clamp(current.insertIndex, 1, count - 1);
-        var left = hand.GetTargetPositionAndRotationForIndex(count, index - 1).Position;
-        var right = hand.GetTargetPositionAndRotationForIndex(count, index).Position;
-        var between = (left + right) / 2;
-        return holder.ToCanvas(between + holder.Size / 2);
+        var slot = hand.GetTargetPositionAndRotationForIndex(count, Math.Clamp(current.insertIndex, 0, count - 1));
+        return holder.ToCanvas(slot.Position + holder.Size / 2);
     }
 }
