@@ -48,6 +48,22 @@ public sealed class AlbumScreenTests : AlbumRun
         }
     }
 
+    [Theory]
+    [InlineData("set")]
+    [InlineData("album")]
+    public void ThePanelOfAPaidPrizeGoesAlsoIfAnotherPopupHasCoveredIt(string what)
+    {
+        Do(what);
+        var panel = what == "set" ? Screen.completedSetView : Screen.completedAlbumView;
+        World.Run(.5);
+        Assert.True(panel.Node.Active);
+        PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndKeep);
+        World.Run(1);
+        Game.Press("OK");
+        World.Run(4);
+        Assert.False(panel.Node.Active);
+    }
+
     private static void Prepare(string what, Visit visit, PlayerAlbum album)
     {
         visit.Player.Belongings.WildCards.Clear();

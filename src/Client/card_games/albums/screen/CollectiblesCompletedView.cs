@@ -30,15 +30,11 @@ public sealed class CollectiblesCompletedView : Component
     /// <summary>Coins fly when the prize is claimed.</summary>
     public bool m_flyComets;
 
-    /// <summary>The prize has been paid, and the view is about to close.</summary>
-    internal bool IsPaid { get; private set; }
-
     private CollectiblesController Controller => parentView.Controller!;
 
     public void Init(CollectiblesView screen, int orderId, int id, bool isSet, long prize)
     {
         (parentView, this.isSet, setId) = (screen, isSet, id);
-        IsPaid = false;
         collectBtn.Reacts = collectBtn.Node.Active = true;
         Controller.PlaySoundClip($"CollectiblesView.rewardSoundsList({(isSet ? 1 : 0)})");
         if (isSet)
@@ -62,7 +58,6 @@ public sealed class CollectiblesCompletedView : Component
 
     public void OnPrizeClaimed(IMSGoodsList deltaGoods, CoinBalance newBalance)
     {
-        IsPaid = true;
         Controller.PrizeCollected(isSet, setId);
         if (m_flyComets)
             parentView.FlyComets(newBalance, coinIcon);

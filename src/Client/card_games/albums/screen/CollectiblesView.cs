@@ -109,10 +109,6 @@ public sealed partial class CollectiblesView : Component
         wildCardBtnView?.SetData(album, this);
         packsBtnView.UpdateView(0);
         giftsBtnView.UpdateView();
-        // Its routine has ended with the cover.
-        if (completedSetView is { Node.IsActive: true, IsPaid: true } or { Node.IsActive: false }
-            && completedAlbumView is { Node.IsActive: true, IsPaid: true })
-            CloseCompletedView();
     }
 
     public void SetFTUEToolTip() => packsBtnView.SetToolTip();
