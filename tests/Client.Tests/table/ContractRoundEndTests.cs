@@ -233,31 +233,30 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Theory]
-    [InlineData("with the last card")]
-    [InlineData("during the count")]
-    [InlineData("without a result")]
-    public void AQuitThatComesAfterTheLastCardChangesNothing(string when)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuitThatComesAfterTheLastCardChangesNothing(bool comesDuringCount)
     {
-        Sit(PreparedDeal.Named("contract-opponent-hunt") with { PlayerStarts = true }, TestTables.ClassicSingleRound);
-        Play("draw-discard");
-        Assert.True(QuitQuestion.Ask(QuitQuestion.Confirm, knowsKavrels: false));
-        if (when == "without a result")
-            World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        AskToQuitBeforeTheLastCard();
         World.RunUntil(() => OnServer.State == MatchState.GameOver);
-        if (when == "during the count")
+        if (comesDuringCount)
         {
             World.RunUntil(() => Reveal.pointValue > 0);
             Assert.False(PopupManager.Instance.IsPopupShown);
         }
-        // The end closes the question, and takes its buttons away at once.
-        if (when == "without a result")
-            Game.Press("Quit");
-        else
-            Controller.SendQuitGameCommand();
-        if (when == "without a result")
-            World.RunUntil(() => LiveMatch.IsInLobby, gameSeconds: 30);
-        else
-            AssertMatchEndsAs(EndAs.Lose);
+        // The end has closed the question, and taken its buttons away at once.
+        Controller.SendQuitGameCommand();
+        AssertMatchEndsAs(EndAs.Lose);
+    }
+
+    [Fact]
+    public void AQuitLeadsToTheLobbyIfTheMatchsResultIsLost()
+    {
+        AskToQuitBeforeTheLastCard();
+        World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        World.RunUntil(() => OnServer.State == MatchState.GameOver);
+        Game.Press("Quit");
+        World.RunUntil(() => LiveMatch.IsInLobby, gameSeconds: 30);
     }
 
     [Fact]
@@ -268,6 +267,13 @@ public sealed class ContractRoundEndTests : ContractEndRun
         World.RunUntil(() => Reveal.pointValue > 0);
         AssertBalanceAgrees();
         Assert.Null(Controller.EndedAs);
+    }
+
+    private void AskToQuitBeforeTheLastCard()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-hunt") with { PlayerStarts = true }, TestTables.ClassicSingleRound);
+        Play("draw-discard");
+        Assert.True(QuitQuestion.Ask(QuitQuestion.Confirm, knowsKavrels: false));
     }
 
     private void AssertIsCounted(string board)
