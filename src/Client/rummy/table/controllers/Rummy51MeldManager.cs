@@ -98,12 +98,12 @@ public sealed partial class Rummy51MeldManager : Component
     public bool AddToMeld(GamePieceView piece, string key, bool isPlayer, bool isLeft)
     {
         var meld = MeldCreatedFromAdding(piece, key, isLeft);
-        Controller.PlayAddSFX();
         if (meld != null)
         {
             Replace(key, meld);
             entireMeldView.UpdateMeld(piece, key, isLeft ? ADD_TO_MELD_MODE.LEFT : ADD_TO_MELD_MODE.RIGHT, isPlayer, NoJoker);
         }
+        piece.WhenLanded(Controller.PlayAddSFX);
         if (isPlayer)
             Controller.AddCard(key, isLeft, piece);
         return meld != null;
@@ -124,6 +124,7 @@ public sealed partial class Rummy51MeldManager : Component
         var old = MeldOf(key);
         Replace(key, new(old, old.Type) { [index] = CardOf(piece) });
         entireMeldView.UpdateMeld(piece, key, ADD_TO_MELD_MODE.TAKE_JOKER, isPlayer, index);
+        piece.WhenLanded(Controller.PlaySwitchJokerSFX);
     }
 
     /// <returns>The new meld's key; null if the pieces are no meld in this order.</returns>
@@ -133,7 +134,7 @@ public sealed partial class Rummy51MeldManager : Component
             return null;
         var key = currentMeldId = registry.AddMeld(meld);
         entireMeldView.CreateMeld([.. pieces], key, meld.Type, isPlayer, fromUndo: false);
-        Controller.PlayDropMeldSFX();
+        pieces[0].WhenLanded(Controller.PlayDropMeldSFX);
         return key;
     }
 

@@ -116,10 +116,8 @@ public sealed partial class GameController
     public void OnCardDiscardedByOpponent(int oppoCards, Card discardedCard)
     {
         Table.DiscardPile.Add(discardedCard);
-        if (oppoCards == 0)
-            return;
-        AnimationView?.OpponentThrowCard(discardedCard, releaseQueue: true);
-        RummySoundsController.Instance.PlayPlayerPlacingCardOnTable();
+        if (oppoCards != 0)
+            AnimationView?.OpponentThrowCard(discardedCard, releaseQueue: true);
     }
 
     /// <summary>Runs a later part of a move after seconds of real time, unless a refresh, a new deal or another table comes first.</summary>

@@ -45,6 +45,8 @@ public abstract class OpeningStripPanel : Component
 
     private IEnumerator ShowForAWhile(double secondsBefore)
     {
+        // Another panel that unfolds together with the strip closes this one in the next step, and then nobody should see or hear it open.
+        yield return Wait.Step;
         if (secondsBefore > 0)
             yield return Wait.Seconds(secondsBefore, Clock.Real);
         ShowTooltip();

@@ -71,9 +71,11 @@ public sealed partial class TableAnimationsViewTessora
         base.OpponentThrowCard(card, releaseQueue);
         if (Game.IsInReconnect)
             return;
-        var flight = GetCardsView([card], opponentHolder)[0].Node.Get<OppoDiscardAnim>()!;
+        var tile = GetCardsView([card], opponentHolder)[0];
+        var flight = tile.Node.Get<OppoDiscardAnim>()!;
         flight.Setup(Pile, PlaceOnPile(), TrimPile);
         flight.StartAnimation();
+        tile.WhenLanded(Sounds.PlayPlayerPlacingCardOnTable);
         OfferTopTile();
     }
 

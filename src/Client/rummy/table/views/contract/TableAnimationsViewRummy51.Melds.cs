@@ -136,7 +136,6 @@ public partial class TableAnimationsViewRummy51
         sentSwitch = new(meldID, index, jokerCard, selectedCard);
         SetJokerInsertIndex(jokerCard, selectedCard);
         MoveCardBackInHandReplacingJokerPlayer(jokerCard);
-        PlaySwitchJokerSFX();
         Send(RummyCommandsBuilder.Instance.BuildSimpleSwitchCommand($"{selectedCard.CardModel}", ServerIdOf(meldID)));
     }
 

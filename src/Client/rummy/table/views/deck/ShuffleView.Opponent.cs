@@ -56,6 +56,7 @@ public partial class ShuffleView
         // The release may start the next move inside the call, so this one is put away first.
         drawPickupCard.Node.Active = false;
         InOpponentDiscardAnimation = false;
+        Sounds.PlayPlayerPlacingCardOnTable();
         tableAnimationsView.PutRealCardInDiscardPile(drawPickupCard, handlePassOwnership: false);
     }
 

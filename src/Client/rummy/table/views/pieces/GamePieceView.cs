@@ -32,9 +32,16 @@ public abstract class GamePieceView : Component
     /// <summary>Above table and hand, and below what the table says.</summary>
     private const int AloftOrder = 102;
 
+    /// <summary>Flights slow down at their end, so after this part of one the piece seems to lie.</summary>
+    private const double LandingPart = .8;
+
+    /// <summary>In canvas units. Who lets a piece go this close to its place has put it there.</summary>
+    private const float ShortestFlight = 30;
+
     /// <summary>The latest call of <see cref="Travel"/>. Earlier ones no longer move the piece.</summary>
     private object? journey;
     private Tween? travel;
+    private double landing;
 
     /// <summary>Null for a face-down piece whose card is not known.</summary>
     public Card? CardModel { get; set; }
@@ -100,6 +107,7 @@ public abstract class GamePieceView : Component
         var start = new Vector3(Node.Position, Node.Lift);
         var startScale = Node.Scale;
         var turn = angles - Node.Angles;
+        ExpectLanding(Vector3.Distance(start, position), seconds, delay);
         turn = new(MathF.IEEERemainder(turn.X, 360), MathF.IEEERemainder(turn.Y, 360), MathF.IEEERemainder(turn.Z, 360));
         return travel = owner.Animate(0f, 1f, seconds, part =>
         {
@@ -114,6 +122,9 @@ public abstract class GamePieceView : Component
                 IsAloft = false;
         });
     }
+
+    /// <summary>For the sound of a piece that has just set off: runs when it seems to lie in its place, and at once if it doesn't fly.</summary>
+    public void WhenLanded(Action action) => Delay(Math.Max(0, landing - Host.Time.Game), action);
 
     public void StopTravel()
     {
@@ -158,6 +169,10 @@ public abstract class GamePieceView : Component
     public abstract void RotateCard(Vector3 rotation);
 
     public abstract void DisableInteraction();
+
+    /// <summary>For <see cref="WhenLanded"/>: called whenever the piece sets off.</summary>
+    protected void ExpectLanding(float way, double seconds, double delay) =>
+        landing = Host.Time.Game + (way < ShortestFlight ? 0 : delay + seconds * LandingPart);
 
     protected override void OnCreated()
     {

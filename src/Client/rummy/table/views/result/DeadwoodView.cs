@@ -77,9 +77,8 @@ public sealed class DeadwoodView : Component
         {
             var index = oppoMeld ? launched - 1 : group.Count - launched;
             LoggerController.Write("Preparing to move meld: " + group[index].CardModel);
-            sounds.PlayDeadwoodPut();
             sounds.PlayDeadoowdPickAndPut();
-            OpenCards.Fly(group[index], Slot(index), FlightTime, oppoMeld ? Ease.Sine.Out : Ease.Out);
+            OpenCards.Fly(group[index], Slot(index), FlightTime, oppoMeld ? Ease.Sine.Out : Ease.Out).Then(sounds.PlayDeadwoodPut);
             yield return Wait.Seconds(FlightTime, Clock.Real);
         }
         if (group.Count == 0)

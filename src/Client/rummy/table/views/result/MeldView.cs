@@ -56,7 +56,6 @@ public sealed class MeldView : Component
     /// <param name="AnimDone">Runs when the meld's first card has settled.</param>
     public void AddCardToMeld(GamePieceView card_to_add, bool attachToLeft, float delay, Action? AnimDone) => Delay(delay, () =>
     {
-        Sounds.PlayAddToMeld();
         var index = attachToLeft ? 0 : cardViews.Count;
         OpenCards.Adopt(Node, card_to_add, index);
         cardViews.Insert(index, card_to_add);
@@ -91,7 +90,11 @@ public sealed class MeldView : Component
         OpenCards.Fly(card, lifted, LIFT_OFF_TIME, Ease.Sine.Out, LiftedZoom).Then(() =>
         {
             card.IsAloft = true;
-            OpenCards.Fly(card, slot, LAND_IN_MELD_TIME, Ease.In).Then(() => done?.Invoke());
+            OpenCards.Fly(card, slot, LAND_IN_MELD_TIME, Ease.In).Then(() =>
+            {
+                Sounds.PlayAddToMeld();
+                done?.Invoke();
+            });
         });
     }
 
@@ -100,15 +103,13 @@ public sealed class MeldView : Component
 
     private void MoveCard(GamePieceView card, int index, Vector2 slot, bool oppoMeld, Action? done)
     {
+        if (index == 0)
+            done = (oppoMeld ? Sounds.PlayOppSeriesReveal : Sounds.PlayPlayerSeriesReveal) + done;
         if (oppoMeld)
         {
-            if (index == 0)
-                Sounds.PlayOppSeriesReveal();
             OpenCards.Fly(card, slot, OpponentMoveTime, Ease.Sine.Out).Then(() => done?.Invoke());
             return;
         }
-        if (index == 0)
-            Sounds.PlayPlayerSeriesReveal();
         OpenCards.Fly(card, new(card.Node.X, -HoverHeight), PlayerMoveTime, Ease.Back.InOut, LiftedZoom);
         var hover = index * DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD + MELD_TIME_IN_AIR;
         Delay(PlayerMoveTime + hover, () => OpenCards.Fly(card, slot, PlayerMoveTime, Ease.Back.In).Then(() => done?.Invoke()));

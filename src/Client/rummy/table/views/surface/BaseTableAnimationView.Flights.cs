@@ -194,11 +194,8 @@ public abstract partial class BaseTableAnimationView
         piece.EnableRaycasting(false);
         piece.ShowMeldIndication(false);
         piece.ShowAddIndication(false);
-        TranslateCard(piece, PileView.GetCardsHolder(), () =>
-        {
-            Sounds.PlayPlayerPlacingCardOnTable();
-            landed?.Invoke();
-        }, GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
+        TranslateCard(piece, PileView.GetCardsHolder(), landed, GetDiscardPileHeight(fromModel: false, -1), GetDiscardedRotation());
+        piece.WhenLanded(Sounds.PlayPlayerPlacingCardOnTable);
         transition = Transition.FromHandToPile;
         HandView.DetectMelds();
         if (piece is CardView)
