@@ -1,12 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using common;
 using Engine;
 using Gallery;
-using LocalServer;
-using rummy.controllers;
-using rummy.utils;
-using rummy.views;
 
 namespace Benchmarks;
 
@@ -23,21 +18,6 @@ internal sealed partial class Movements : IDisposable
     /// <summary>In steps.</summary>
     private const int BetweenPictures = 12;
     private const int BetweenClosePictures = 2;
-
-    private const double SecondsOfEndScreen = 25;
-    private const double LongestMatch = 3600;
-    private const int MostClosings = 6;
-
-    private static readonly Dictionary<string, Action<Movements>> ways = new()
-    {
-        ["gin"] = film => film.PlayMatch("kavrels", SamplePlayer.Device, "knock", "gin"),
-        ["contract"] = film => film.PlayMatch("brisko", SamplePlayer.Device, "contract-going-out", "contract-hunt"),
-        ["tiles"] = film => film.PlayMatch("tessora", SamplePlayer.Device),
-        ["first-gin"] = film => film.PlayMatch("kavrels", "newcomer"),
-        ["first-contract"] = film => film.PlayMatch("brisko", "newcomer"),
-        ["first-tiles"] = film => film.PlayMatch("tessora", "newcomer"),
-        ["lobby"] = film => film.OpenAll(),
-    };
 
     private readonly string name;
     private readonly FilmSheets? sheets;
@@ -59,11 +39,14 @@ internal sealed partial class Movements : IDisposable
     /// <param name="folder">For the sheets; null for none.</param>
     public static void Print(string? which, string? folder, string? from, string? to)
     {
-        string[] names = which is null or "all" ? [.. ways.Keys] : [which];
+        string[] names = which is null or "all" ? [.. Playthrough.Ways.Keys] : [which];
         names.AsParallel().WithDegreeOfParallelism(Workers).ForAll(name =>
         {
             using var film = new Movements(name, folder, Seconds(from), Seconds(to));
-            ways.GetValueOrDefault(name, static film => film.PlayScene())(film);
+            if (Playthrough.Ways.TryGetValue(name, out var way))
+                way(new(film.Watch, film.Note, isSeen: true));
+            else
+                film.PlayScene();
         });
 
         static double? Seconds(string? text) => text == null ? null : double.Parse(text, CultureInfo.InvariantCulture);
@@ -78,6 +61,7 @@ internal sealed partial class Movements : IDisposable
 
     private void Watch(HeadlessHost host)
     {
+        host.SetSize(Width, Height);
         watch = new(host);
         watch.Seen += (time, what, path, figures) =>
         {
@@ -114,64 +98,5 @@ internal sealed partial class Movements : IDisposable
             host.Settle();
         }
         host.TakeErrors();
-    }
-
-    private TestGame Launch(TestWorld world, string brand, string device)
-    {
-        var game = world.Launch(device, brand);
-        game.Host.SetSize(Width, Height);
-        Watch(game.Host);
-        return game;
-    }
-
-    /// <summary>From the start of the program through a match and its end screen to the lobby.</summary>
-    private void PlayMatch(string brand, string device, params string[] deals)
-    {
-        using var world = new TestWorld(seed: 7) { IsSeen = true };
-        world.Backend.Get<Tables>().Prepare(deals);
-        var game = Launch(world, brand, device);
-        var player = game.Do(() => new Node(game.Host.Root, "Player").Add<SelfPlay>());
-        world.RunUntil(() => game.Do(() => BaseTableAnimationView.Instance != null), LongestMatch);
-        Note("the table");
-        world.RunUntil(() => game.Do(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null), LongestMatch);
-        Note("the end screen");
-        player.Node.DestroyNow();
-        world.Run(SecondsOfEndScreen);
-        // A newcomer's first end screens lead only to the next match.
-        if (game.Host.FindButton("LobbyButton") is { } lobby)
-        {
-            Note("the lobby");
-            game.Host.Click(lobby.Node);
-            world.Run(10);
-        }
-        game.Host.TakeErrors();
-    }
-
-    /// <summary>Presses each of the lobby's buttons, and closes what it opens.</summary>
-    private void OpenAll()
-    {
-        using var world = new TestWorld(seed: 7) { IsSeen = true };
-        var game = Launch(world, "kavrels", SamplePlayer.Device).RunToLobby();
-        Close(game);
-        var pressed = new HashSet<string>();
-        while (game.Host.ReachableButtons().FirstOrDefault(button => button.Node.GetAbove<rummy.views.MatchView>() == null && pressed.Add($"{button.Node}")) is { } next)
-        {
-            Note(next.Node.Name);
-            game.Host.Click(next.Node);
-            world.Run(3);
-            Close(game);
-        }
-        game.Host.TakeErrors();
-    }
-
-    private static void Close(TestGame game)
-    {
-        for (var left = MostClosings; left > 0 && !game.Do(() => LobbyController.Instance is { Lobby_view: not null, IsAtRest: true }); left--)
-        {
-            game.Host.PressKey(KeyCode.Escape);
-            game.World.Run(2);
-        }
-        if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Lobby)
-            game.Do(() => PopupManager.Instance.RemoveAllPopups());
     }
 }

@@ -69,6 +69,7 @@ var runs = new Dictionary<string, Action>
     ["server-stops"] = () => ServerStops.Print(Number(1) ?? 500, Number(2) ?? 7),
     ["slots"] = SlotMachines.Print,
     ["slow-month"] = () => MonthOfPlay.Print(args[1..], isSlow: true),
+    ["sounds"] = () => SoundRuns.Print(args.ElementAtOrDefault(1), args.ElementAtOrDefault(2)),
     ["start"] = StartTime.Print,
     ["worst-hands"] = WorstHands.Print,
 };
