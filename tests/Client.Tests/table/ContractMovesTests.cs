@@ -122,6 +122,21 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void TheOpponentsCardsAreHeardWhenTheyLand()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "discard 7S"] });
+        Play("draw-discard", seconds: .5);
+        RunUntilHeard("meld-down");
+        var king = View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[0].Node;
+        var place = king.Middle;
+        RunUntilHeard("card-place");
+        Assert.InRange(Vector2.Distance(place, king.Middle), 0, 40);
+        Assert.Equal("7S", $"{View.PileView.GetTopCard()!.CardModel}");
+
+        void RunUntilHeard(string sound) => World.RunUntil(() => Host.Sound.Sounds.Any(heard => heard.Clip.Name == "cues/" + sound));
+    }
+
     /// <summary>After stalls of the machine a whole turn of the opponent comes right after the player's own.</summary>
     [Fact]
     public void ThePileStaysShutUntilTheCardOfAQuickTurnLiesThere()
