@@ -75,7 +75,7 @@ internal sealed partial class ClumsyPlayer
         /// <summary>He drops a piece at a place of the hand.</summary>
         public bool IsToHand { get; init; }
 
-        /// <summary>What he does before, and how long he then waits.</summary>
+        /// <summary>What he has done before, and how long he has waited then.</summary>
         public (Attempt Attempt, double Pause)? First { get; init; }
 
         public override string ToString() => First is var (first, pause) ? $"{first}, {pause:0.00} s later {Text}" : Text;
@@ -138,6 +138,9 @@ internal sealed partial class ClumsyPlayer
     private static bool IsGin => Table is TableAnimationsView;
     private static RummyGameState State => GameController.Instance.currentTable?.State ?? RummyGameState.Initial;
 
+    /// <summary>So many chosen pieces are dragged together.</summary>
+    private static int SmallestGroup => Tiles == null ? 2 : 3;
+
     /// <summary>Beside the pile of Gin, and above that of the others.</summary>
     private static Vector2 BareTable => IsGin ? Table.FeltPoint : Table.PilePoint - new Vector2(0, 230);
 
@@ -148,8 +151,8 @@ internal sealed partial class ClumsyPlayer
     {
         GetReady();
         var before = LookAtTable();
-        var attempt = State == RummyGameState.PlayerTurnDraw ? AttemptToDraw(before) : AttemptToPlay(before);
         var start = Now;
+        var attempt = State == RummyGameState.PlayerTurnDraw ? AttemptToDraw(before) : AttemptToPlay(before);
         Make(attempt);
         Rest();
         var after = LookAtTable();
@@ -239,18 +242,15 @@ internal sealed partial class ClumsyPlayer
             default:
                 var draw = new Attempt(Wish.Draw, "clicks the deck", deck, deck) { Hold = ShortestPress };
                 // He doesn't wait until it has come.
-                Attempt next;
-                do
-                    next = AttemptToPlay(look);
-                while (next.First != null);
-                return next with { First = (draw, random.NextDouble() * .6) };
+                return After(draw, random.NextDouble() * .6, () => AttemptToPlay(look, isHasty: true));
         }
     }
 
-    private Attempt AttemptToPlay(Look look)
+    private Attempt AttemptToPlay(Look look, bool isHasty = false)
     {
         var (piece, from) = Pick(look);
-        var isGroup = piece.IsChosen && look.Chosen > 1;
+        var isGroup = piece.IsChosen && look.Chosen >= SmallestGroup;
+        var isCalm = !isHasty && look is { Chosen: 0, Hand.Count: > 1 };
         var click = new Attempt(Wish.Choose, $"clicks {piece}", from, from) { Hold = ShortestPress, Piece = piece.Piece };
         switch (random.Next(21))
         {
@@ -258,10 +258,12 @@ internal sealed partial class ClumsyPlayer
                 return Click(IsGin ? Wish.AsBefore : Wish.Choose, $"clicks {piece}", from, piece);
             case < 7:
                 return click with { Wish = Wish.Throw, Text = $"double-clicks {piece}", Clicks = 2 };
-            case 7 when look.Chosen == 0:
-                return click with { Wish = Wish.AsBefore, First = (click, .7), Text = "clicks there again" };
-            case 8 when look.Chosen == 0:
-                return Drag(Wish.Throw, "drags it from there to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece) with { First = (click, .7) };
+            case 7 when isCalm:
+                return After(click, .7, () => click with { Wish = Wish.AsBefore, Text = "clicks there again" });
+            case 8 when isCalm:
+                // While it is chosen, it belongs to no meld.
+                var loose = piece with { IsInMeld = false };
+                return After(click, .7, () => Drag(Wish.Throw, "drags it from there to the pile", from, Table.PileView.PileArea.AnyPoint(random), loose));
             case < 11:
                 return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece);
             case 11:
@@ -269,22 +271,30 @@ internal sealed partial class ClumsyPlayer
             case < 14 when look.Melds.Count > 0:
                 var target = look.Melds[random.Next(look.Melds.Count)];
                 return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random), piece);
-            case 14 when look is { Chosen: 0, Hand.Count: > 1 }:
+            case 14 when isCalm:
                 return Click(Wish.Refusal, "clicks the deck", Table.DeckView.DeckArea.AnyPoint(random));
-            case 15 when look.Chosen > 1:
+            case 15 when look.Chosen > 1 && !isHasty:
                 return Click(Wish.Refusal, "clicks the pile", Table.PileView.PileArea.AnyPoint(random));
-            case 16 when Tiles != null && piece.IsInMeld && look.Chosen == 0:
+            case 16 when Tiles != null && piece.IsInMeld && isCalm:
                 var meld = new Attempt(Wish.Anything, $"brings the meld of {piece} to the board", from, Tiles.MeldAreaPoint) { Hold = SurelyHeld, Way = LongestDrag };
-                return Click(Wish.AsBefore, "clicks Undo", Tiles.undoButtonView.Undo.Middle) with { First = (meld, 1.5) };
+                return After(meld, 1.5, () => Click(Wish.AsBefore, "clicks Undo", Tiles.undoButtonView.Undo.Middle));
             default:
                 return DragInHand(look);
         }
     }
 
+    /// <summary>Makes the first gesture at once, since the next one aims at what can be seen after it.</summary>
+    private Attempt After(Attempt first, double pause, Func<Attempt> next)
+    {
+        Make(first);
+        game.World.Run(pause);
+        return next() with { First = (first, pause) };
+    }
+
     private Attempt DragInHand(Look look)
     {
         var (piece, from) = Pick(look);
-        var wish = !piece.IsChosen || look.Chosen == 1 ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
+        var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
         return Drag(wish, $"drags {piece} within the hand", from, SomewhereInHand(look), piece) with { IsToHand = true };
     }
 
@@ -334,11 +344,6 @@ internal sealed partial class ClumsyPlayer
     private void Make(Attempt attempt)
     {
         var (host, world) = (game.Host, game.World);
-        if (attempt.First is var (first, pause))
-        {
-            Make(first);
-            world.Run(pause);
-        }
         host.MoveTo(attempt.From);
         for (var click = 1; click <= attempt.Clicks; click++)
         {
