@@ -13,7 +13,8 @@ namespace Benchmarks;
 
 /// <summary>
 /// From the lobby, the features' screens, a table of each kind and the end screen, every button is pressed once and twice, and then those of what it has opened. There it also
-/// presses beside, where the screen below has a button. It reports where the second press has changed anything.
+/// presses beside, where the screen below has a button. The second press comes sooner or later, and up to 40 units beside the first. It reports where that
+/// has changed anything.
 /// </summary>
 internal static class DoubleClicks
 {
@@ -21,7 +22,10 @@ internal static class DoubleClicks
     private const int PlacesBeside = 4;
 
     /// <summary>In seconds, between the two presses. They take turns.</summary>
-    private static readonly double[] gaps = [.12, .25, .45];
+    private static readonly double[] gaps = [.12, .2, .4];
+
+    /// <summary>In canvas units, from one press to the other. They take turns too.</summary>
+    private static readonly float[] distances = [0, 12, 25, 39];
 
     private sealed record Way(string Name, Vector2[] Points);
 
@@ -66,15 +70,16 @@ internal static class DoubleClicks
             Console.WriteLine($"{name}: {presses.Count} places, {presses.Count(press => press.IsFault)} findings, {watch.Elapsed.TotalSeconds:0} s.");
 
             List<Press> PressAll(List<Way> ways) =>
-                [.. ways.Index().AsParallel().WithDegreeOfParallelism(Workers).Select(way => PressOnceAndTwice(check, way.Item, gaps[way.Index % gaps.Length]))];
+                [.. ways.Index().AsParallel().WithDegreeOfParallelism(Workers)
+                    .Select(way => PressOnceAndTwice(check, way.Item, gaps[way.Index % gaps.Length], distances[way.Index % distances.Length]))];
         }
     }
 
-    private static Press PressOnceAndTwice(DoubleClickCheck check, Way way, double gap)
+    private static Press PressOnceAndTwice(DoubleClickCheck check, Way way, double gap, float beside)
     {
-        var press = new Press(way, check.Follow(way.Points), check.Follow(way.Points, gap));
+        var press = new Press(way, check.Follow(way.Points), check.Follow(way.Points, gap, beside));
         if (press.IsFault)
-            Console.WriteLine($"{way.Name}, pressed again after {gap} s:{Describe(press.Once, press.Twice)}{Describe(press.Twice, press.Once)}");
+            Console.WriteLine($"{way.Name}, pressed again after {gap} s and {beside} units beside:{Describe(press.Once, press.Twice)}{Describe(press.Twice, press.Once)}");
         return press;
     }
 

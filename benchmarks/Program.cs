@@ -67,6 +67,7 @@ var runs = new Dictionary<string, Action>
     ["socket"] = SocketFrames.Print,
     ["screen-frames"] = ScreenFrames.Print,
     ["server-stops"] = () => ServerStops.Print(Number(1) ?? 500, Number(2) ?? 7),
+    ["slipping-presses"] = () => SlippingPresses.Print(Number(1) ?? 3, Number(2) ?? 1, args.Length > 3 ? args[3..] : []),
     ["slots"] = SlotMachines.Print,
     ["slow-month"] = () => MonthOfPlay.Print(args[1..], isSlow: true),
     ["sounds"] = () => SoundRuns.Print(args.ElementAtOrDefault(1), args.ElementAtOrDefault(2)),

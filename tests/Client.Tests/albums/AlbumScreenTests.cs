@@ -207,6 +207,21 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Fact]
+    public void APressThatSlipsByLessThanAFlickIsAClick()
+    {
+        Game.OpenAlbum();
+        void Slip(Node node, float way)
+        {
+            Game.Host.Drag(node, node.Middle + new Vector2(way, 0));
+            World.Run(1.5);
+        }
+        Slip(Screen.albumView.setViews[1].Node, 15);
+        Assert.True(Screen.setView.Node.IsActive);
+        Slip(Screen.backBtn.Node, 15);
+        Assert.False(Screen.setView.Node.IsActive);
+    }
+
+    [Fact]
     public void TheNoteOfAConvertedWildCardLiesOverTheBookUntilItIsClicked()
     {
         Game.OpenAlbum();

@@ -82,6 +82,21 @@ public sealed class BannerTests : MessageRun
     }
 
     [Fact]
+    public void ABannerDoesNothingForWhoeverTurnsToAnotherWindowWhilePressingIt()
+    {
+        PutBundle("text", """<Text size="200">A banner without a button</Text>""");
+        Send("z", $$""" {{AtX1}},{{From("text")}},"acn":{"id":8} """);
+        var view = Place<IMSBannerView_v2>();
+        var middle = view.Node.Middle;
+        Host.Press(middle);
+        Host.Input.FocusLost();
+        Host.Release(middle);
+        Assert.Empty(Reported(MessageTracking.Click));
+        Tap(view.Node);
+        Assert.Single(Reported(MessageTracking.Click));
+    }
+
+    [Fact]
     public void CountdownAndClickBlockGoOnWhileTheViewIsHidden()
     {
         Send("z", $$""" {{AtX1}},{{From("banner-plain")}},"acn":{"id":8},{{EndsIn(4)}} """);

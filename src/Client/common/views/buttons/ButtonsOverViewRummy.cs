@@ -42,7 +42,12 @@ public sealed class ButtonsOverViewRummy : ButtonsOverView, IClick
 
     protected override void Log(string line) => LoggerController.Write(line);
 
-    void IClick.OnPointerClick(PointerEvent e) => OnPointerClick();
+    // A hand that has slipped off the button still clicks it, but it no longer swells and shrinks with the pointer.
+    void IClick.OnPointerClick(PointerEvent e)
+    {
+        if (e.Target?.IsWithin(Node) == true)
+            OnPointerClick();
+    }
 
     // Whoever waits for the button may have missed its end while the app was away.
     private void TellAgain(bool timedOut, TimeSpan away)

@@ -124,10 +124,10 @@ public sealed class StepSwipe : Component
             fingerStartTime = Host.Time.Game;
     }
 
-    /// <summary>Call it when a drag begins. While it is too short for a flick it is passed on, and so stays a click.</summary>
-    public void LeaveTap(PointerEvent e)
+    /// <summary>Call it when a drag begins. While it is too short for a flick, or where there is no lobby, it is passed on, and so stays a click.</summary>
+    public static void LeaveTap(PointerEvent e)
     {
-        if (Vector2.Distance(e.Position, e.PressPosition) * Host.Density <= MIN_SWIPE_DIST)
+        if (Instance is not { } swipe || Vector2.Distance(e.Position, e.PressPosition) * swipe.Host.Density <= swipe.MIN_SWIPE_DIST)
             e.Pass();
     }
 

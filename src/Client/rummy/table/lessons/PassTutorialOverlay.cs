@@ -99,7 +99,10 @@ public sealed class PassTutorialOverlay : OverlayBase, IPress, IDrag
     public void OnBeginDrag(PointerEvent e)
     {
         if (!isShown || !isPilePressed)
+        {
+            e.Pass();
             return;
+        }
         tableAnimationsView!.OnBeginDrag(e);
         if (tableAnimationsView.draggedCard != null)
             AnimateTo(0, fadeTime);
