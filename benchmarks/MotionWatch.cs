@@ -2,6 +2,7 @@ using System.Numerics;
 using common;
 using Engine;
 using Gallery;
+using rummy.views.overlays;
 
 namespace Benchmarks;
 
@@ -34,13 +35,16 @@ internal sealed class MotionWatch(Host host)
 
     public double Time => step * TestWorld.Frame;
 
+    /// <summary>The lobby is built behind the welcome, and scenes change behind a curtain.</summary>
+    private bool IsCovered => host.Root.AllBelow<Component>(onlyActive: true)
+        .Any(part => part is transitionAnimationListener or WelcomeOverlay && part.Node.Get<Group>() is not { Opacity: < .5f });
+
     /// <summary>Call it once in each step.</summary>
     public void Look()
     {
         step++;
-        if (host.Root.AllBelow<transitionAnimationListener>(onlyActive: true).Any(curtain => curtain.Node.Get<Group>()!.Opacity > .5f))
+        if (IsCovered)
         {
-            // Behind the curtain the scenes change.
             tracks.Clear();
             coveredUntil = step + 1;
             return;

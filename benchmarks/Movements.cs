@@ -19,6 +19,8 @@ internal sealed partial class Movements : IDisposable
     private const int BetweenPictures = 12;
     private const int BetweenClosePictures = 2;
 
+    private const double SecondsOfSceneStep = 3;
+
     private readonly string name;
     private readonly FilmSheets? sheets;
     private readonly double from;
@@ -96,6 +98,7 @@ internal sealed partial class Movements : IDisposable
             Note(step.Name);
             host.Play(step);
             host.Settle();
+            host.Run(SecondsOfSceneStep);
         }
         host.TakeErrors();
     }

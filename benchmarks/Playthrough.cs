@@ -1,6 +1,8 @@
+using cardGames;
 using common;
 using Engine;
 using Gallery;
+using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
 using rummy.utils;
@@ -30,6 +32,7 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
         ["first-contract"] = play => play.PlayMatch("brisko", "newcomer"),
         ["first-tiles"] = play => play.PlayMatch("tessora", "newcomer"),
         ["lobby"] = play => play.OpenAll(),
+        ["event"] = play => play.TakeEventPrize(),
     };
 
     private TestGame Launch(TestWorld world, string brand, string device)
@@ -76,6 +79,24 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
             world.Run(3);
             Close(game);
         }
+        game.Host.TakeErrors();
+    }
+
+    private void TakeEventPrize()
+    {
+        using var world = new TestWorld(seed: 7) { IsSeen = isSeen };
+        var game = Launch(world, "kavrels", SamplePlayer.Device).RunToLobby();
+        Close(game);
+        game.BeginEvent();
+        game.Do(() => PopupManager.Instance.RemoveAllPopups());
+        game.Do(() => NewTopicalsController.instance.OpenTopicalPopup(AddMode.ShowAndRemove));
+        foreach (var what in new[] { "the event", "the prize" })
+        {
+            world.Run(3);
+            note(what);
+            game.Press("Collect");
+        }
+        world.Run(5);
         game.Host.TakeErrors();
     }
 

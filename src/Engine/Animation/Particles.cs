@@ -19,6 +19,9 @@ public sealed partial class Particles : Visual
     private double time;
     private double born;
     private Vector2 lastPlace;
+
+    /// <summary>The step in which it began to play.</summary>
+    private long since;
     private bool isEmitting;
 
     public Particles()
@@ -116,6 +119,7 @@ public sealed partial class Particles : Visual
         random = new(Seed);
         time = born = 0;
         lastPlace = Place;
+        since = Host.Time.Step;
         isEmitting = Rate > 0;
         Emit(Burst);
         if (Prewarm > 0)
@@ -148,7 +152,10 @@ public sealed partial class Particles : Visual
 
     protected internal override void OnLateUpdate()
     {
-        if (IsPlaying)
+        // Whoever has opened it in this step has only put it in its place afterwards.
+        if (since == Host.Time.Step)
+            lastPlace = Place;
+        else if (IsPlaying)
             Advance(Host.Time.StepOf(Clock));
     }
 

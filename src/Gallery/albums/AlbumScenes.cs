@@ -86,7 +86,7 @@ public sealed class AlbumPacksScene : AlbumsScene
         base.Build(stage);
         stage.Step("Open a pack", () => Open(stage, seconds: 2));
         stage.Step("The cards", () => Open(stage, seconds: 4));
-        stage.Step("They fly away", () => stage.Host.Run(2));
+        stage.Step("They fly away", () => stage.Host.Run(4.5));
     }
 
     private static void Open(Stage stage, double seconds)

@@ -2,6 +2,8 @@ using common;
 using Engine;
 using LocalServer;
 using rummy;
+using rummy.views;
+using rummy.views.overlays;
 
 namespace Client.Tests;
 
@@ -19,6 +21,21 @@ public sealed class LoaderTests : IDisposable
     private IEnumerable<int> FunnelSteps => world.Backend.Get<Funnel>().Steps.Select(step => step.Number).TakeWhile(step => step < FirstStepOfLobby);
 
     public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ANewcomerComesToHisFirstSearchWithoutSeeingTheLobby()
+    {
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", false);
+        var game = world.Launch();
+        world.RunUntil(() => game.Host.Root.GetBelow<WelcomeOverlay>() != null);
+        world.RunUntil(() =>
+        {
+            var hasSearch = PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup { HasOpened: true };
+            var welcome = game.Host.Root.GetBelow<WelcomeOverlay>();
+            Assert.True(hasSearch || (welcome != null && welcome.Node.Get<Group>() is null or { Opacity: 1 }));
+            return hasSearch;
+        });
+    }
 
     [Theory]
     [InlineData("first start", false, 0, "1", 0)]

@@ -73,13 +73,18 @@ public sealed class SummaryTests : IDisposable
     [Theory]
     [InlineData(EndAs.Lose, true)]
     [InlineData(EndAs.Quit, false)]
-    public void TheFirstExperienceIsPointedOutIfThereIsAny(EndAs endAs, bool isPointedOut)
+    public void ExperienceFliesAndIsPointedOutTheFirstTimeIfThereIsAny(EndAs endAs, bool hasExperience)
     {
         SitDown(SampleEnd.KavrelsMatch());
         ((RummyUser)RummyModelManager.Instance.GetUser()!).SetGamesPlayed(new(ginGames: 1, 0, 0));
         new SampleEnd(endAs).Show(table.Model);
-        Run(30, () => HasControl);
-        Assert.Equal((true, isPointedOut), (HasControl, Screen.XPTooltip.Active));
+        var hasFlown = false;
+        Run(30, () =>
+        {
+            hasFlown |= OverlaysManager.Instance.GetActiveOverlay<CometOverlay>() != null;
+            return HasControl;
+        });
+        Assert.Equal((true, hasExperience, hasExperience), (HasControl, hasFlown, Screen.XPTooltip.Active));
     }
 
     [Theory]
@@ -348,6 +353,8 @@ public sealed class SummaryTests : IDisposable
         overlays.ShowTopicalAwardOverlay(new() { CoinsValue = 500 }, () => closed++);
         var prize = overlays.GetActiveOverlay<TopicalRewardOverlay>()!;
         prize.CollectButton();
+        // The coins fly above it.
+        Assert.Equal((false, true), (prize.collect.Active, prize.Depth < Depths.OverlayOverPopups));
         prize.CollectButton();
         Run(4);
         // The player has the prize since the answer to his claim.

@@ -7,9 +7,6 @@ namespace cardGames;
 /// <summary>The boxes of coins and gems that flights aim at. They belong to a scene, so each reads as null once that scene is gone.</summary>
 public abstract partial class CardGamesPopupManager
 {
-    /// <summary>The drawing order of a lifted box whose template names none: above the popups, below the overlays in which the coins fly.</summary>
-    private const int AbovePopups = Depths.OverlayOverPopups - 1;
-
     /// <summary>What flies towards a box, one for each coin, gem and so on.</summary>
     public Template CoinTrail { get; set; } = null!;
     public Template GemTrail { get; set; } = null!;
@@ -100,7 +97,7 @@ public abstract partial class CardGamesPopupManager
             LoggerController.Warning("no lobby coins box canvas found, it might be an error");
             return;
         }
-        var canvas = box.Get<Canvas>() ?? box.Add<Canvas>(added => added.Order = AbovePopups);
+        var canvas = box.Get<Canvas>() ?? box.Add<Canvas>(added => added.Order = Depths.LiftedBox);
         canvas.Enabled = onTop;
         box.Get<Group>()?.IgnoresGroups = onTop;
     }

@@ -17,8 +17,9 @@ public sealed class TopicalRewardOverlay : OverlayBase
 
     public GoodsListPanelsView goodsListPanelsView = null!;
     public Node m_flight_source = null!;
+    public Node collect = null!;
 
-    public override int Depth => Depths.OverlayOverPopups;
+    public override int Depth => Depths.Prize;
 
     public void Init(IMSGoodsList goods)
     {
@@ -33,6 +34,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
         if (wasCollected)
             return;
         EndClaim();
+        collect.Active = false;
         unseenCoins?.Coins = 0;
         BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
     }

@@ -8,6 +8,12 @@ public static class Depths
 
     public const int Popup = 29000;
 
+    /// <summary>An overlay that pays coins: the box into which they fly is lifted above it.</summary>
+    public const int Prize = LiftedBox - 1;
+
+    /// <summary>The boxes of coins and gems while something flies into them, unless their template names another order.</summary>
+    public const int LiftedBox = OverlayOverPopups - 1;
+
     /// <summary>An overlay that is opened from a popup and covers it, such as coins in flight.</summary>
     public const int OverlayOverPopups = 32000;
 

@@ -55,6 +55,9 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     /// <summary>True while this popup is on screen and its clips run, so that it will come to its exit.</summary>
     public bool IsPlaying => m_manager?.GetOpenPopup == this && !IsClosing && Node.IsActive && Animator.Current is { IsRunning: true };
 
+    /// <summary>True from when the popup covers the screen.</summary>
+    public bool HasOpened { get; private set; }
+
     public bool HasReleasedDeal { get; private set; }
 
     private Animator Animator => Node.Get<Animator>()!;
@@ -82,6 +85,15 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     {
         Group.Opacity = 0;
         Run(FadeIn());
+    }
+
+    /// <summary>Its own ground is dark enough.</summary>
+    public override float GetBGDarkness() => 0;
+
+    public override void OnEnterAnimDone()
+    {
+        HasOpened = true;
+        base.OnEnterAnimDone();
     }
 
     /// <summary>Says what is played and for how much; null leaves that out.</summary>
@@ -215,6 +227,8 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
 
     private IEnumerator FadeIn()
     {
+        var latest = Host.Time.Real + LongestWaitForPictures;
+        yield return Wait.While(() => clientAvatar.IsLoading && Host.Time.Real < latest);
         // Nobody draws what is still hidden, so no frame would ask for them.
         Node.AllBelow<Picture>(onlyActive: true).Each(picture => picture.Load());
         yield return Host.Pictures.Completion(LongestWaitForPictures);

@@ -11,7 +11,6 @@ public sealed class WildCardSwapPopup : Component
     private const double SpinSeconds = 4.5;
     private const double WhooshSeconds = .5;
     private const double LandingSeconds = .5;
-    private const float LandedScale = .7f;
     private const int AceRarity = 6;
 
     private CollectiblesView parentView = null!;
@@ -92,11 +91,10 @@ public sealed class WildCardSwapPopup : Component
         if (Array.Find(parentView.setView.cardViews, view => view.Model?.id == card.id) is { } place)
         {
             flying.FlyTo(place.Node.ToCanvas(place.Node.Size / 2), _packFlySpeed, Ease.Sine.In);
-            flying.ScaleTo(LandedScale, _packFlySpeed, Ease.Sine.In);
+            flying.ScaleTo(1, _packFlySpeed, Ease.Sine.In);
         }
         yield return Wait.Seconds(LandingSeconds);
         flying.Position = default;
-        flying.Scale = new(1);
         m_animation.Active = false;
         m_bg.Active = m_popup.Active = true;
         parentView.setView.UpdateSetView(null, changePage: false, makeSound: false);

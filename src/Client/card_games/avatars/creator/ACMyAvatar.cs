@@ -19,6 +19,8 @@ public sealed class ACMyAvatar : Component
     /// <summary>By then the teleport clip covers the preview.</summary>
     private const double TeleportTime = .5;
 
+    /// <summary>The frame around the preview.</summary>
+    public Group m_mirror = null!;
     public MAvatarView MavatarView = null!;
     public Text m_player_name = null!;
     public Node m_menuBackground = null!;
@@ -44,10 +46,10 @@ public sealed class ACMyAvatar : Component
         ShowNameAndMode();
     }
 
-    /// <summary>The preview's layers arrive one by one, which should not be seen while the popup grows.</summary>
-    public void HideAvatarOnPopupLoad() => MavatarView.Node.GetOrAdd<Group>().Opacity = 0;
+    /// <summary>The preview's layers arrive one by one, which should not be seen while the popup opens.</summary>
+    public void HideAvatarOnPopupLoad() => m_mirror.Opacity = 0;
 
-    public void ShowAvatarOnPopupShow() => MavatarView.Node.GetOrAdd<Group>().FadeTo(1, .15);
+    public void ShowAvatarOnPopupShow() => m_mirror.FadeTo(1, .15);
 
     public void ToggleMenu() => ActionMenu(!m_isMenuOpened);
 

@@ -34,6 +34,8 @@ public class AvatarCreationPopup : PopupBase
         CardGamesStateController.Instance.SaveLastLevelInAvatarCreatorPopup();
     }
 
+    public override void PlayOpenAnimation() => FadeIn(seconds: .3);
+
     public override void OnEnterAnimDone()
     {
         base.OnEnterAnimDone();

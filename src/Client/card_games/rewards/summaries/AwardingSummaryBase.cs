@@ -30,6 +30,7 @@ public abstract class AwardingSummaryBase : Component
 
     private MatchItems items = new([]);
     private bool canSkip;
+    private bool hasExperience;
     private Action? done;
 
     public Node xpOrigin = null!;
@@ -89,6 +90,7 @@ public abstract class AwardingSummaryBase : Component
     protected void Prepare(bool won, long experience)
     {
         Won = won;
+        hasExperience = experience > 0;
         xpPayout.Content = Style.FormatAmount(experience);
         items = MatchItems.OfThisMatch();
         itemRewards.Prepare(Style.KnowsFeatures ? items : new(items.Packs));
@@ -104,6 +106,11 @@ public abstract class AwardingSummaryBase : Component
     {
         var overlay = EndGameOverlay;
         overlay.FadeInHeader(true);
+        if (!hasExperience)
+        {
+            XpDone();
+            return;
+        }
         if (Style.KnowsFeatures)
             overlay.ExperiencePointsTooltip();
         ModularEndGameOverlay.ShowComets().FlyComets(CardGamesPopupManager.Instance.XPTrail, XpComets, xpOrigin, overlay.GetXpTarget(), initialCometDelay,
@@ -125,8 +132,8 @@ public abstract class AwardingSummaryBase : Component
 
     private void End()
     {
-        // After a skip the header stays.
-        if (!EndGameOverlay.IsSkipping && (!Style.KnowsFeatures || !PiggyController.Instance.IsPiggyActiveForEndGamePhase))
+        // After a skip the header stays, and so does one that has only just come, because no experience flew there.
+        if (hasExperience && !EndGameOverlay.IsSkipping && (!Style.KnowsFeatures || !PiggyController.Instance.IsPiggyActiveForEndGamePhase))
             EndGameOverlay.FadeInHeader(false);
         done?.Invoke();
     }

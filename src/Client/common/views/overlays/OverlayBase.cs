@@ -34,10 +34,13 @@ public abstract class OverlayBase : Component
         var closed = m_close_delegate;
         (m_manager, m_close_delegate) = (null, null);
         Host.Guard(() => closed?.Invoke(), this, "what follows an overlay");
-        Node.Destroy();
+        Vanish();
     }
 
     public void OverrideCloseDelegate(OverlayClosedDelegate? new_close_delegate) => m_close_delegate = new_close_delegate;
+
+    /// <summary>The overlay is closed for everybody, and has only to go from the screen.</summary>
+    protected virtual void Vanish() => Node.Destroy();
 
     protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 }

@@ -188,6 +188,13 @@ public abstract class PopupBase : Component
         movement = opening;
     }
 
+    /// <summary>An opening for popups that fill the screen: growing, they would reach beyond it.</summary>
+    protected void FadeIn(double seconds, double delay = 0)
+    {
+        m_group.Opacity = 0;
+        Move(m_group.FadeTo(1, seconds, delay: delay).Then(OnEnterAnimDone));
+    }
+
     protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 
     private void FadeOut(Action then)

@@ -40,11 +40,7 @@ public class IMSMGAPPopup : IMSDrawPopup
         manager.ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!", SHOW_MESSAGE_TIME, AddMode.ShowAndKeep, override_depth: Depths.Notice);
     }
 
-    public override void PlayOpenAnimation()
-    {
-        Group.Opacity = 0;
-        Move(Group.FadeTo(1, OpeningSeconds, delay: SecondsUntilOpening).Then(OnEnterAnimDone));
-    }
+    public override void PlayOpenAnimation() => FadeIn(OpeningSeconds, SecondsUntilOpening);
 
     public override void CloseButtonClicked()
     {

@@ -20,11 +20,7 @@ public sealed class RummyVelmoraOverlayWrapper : PopupBase, IVelmoraPopupRef
 
     void IVelmoraPopupRef.Close() => Leave();
 
-    public override void PlayOpenAnimation()
-    {
-        UpdatePopupAlpha(0);
-        Move(Group.FadeTo(1, OpeningSeconds).Then(OnEnterAnimDone));
-    }
+    public override void PlayOpenAnimation() => FadeIn(OpeningSeconds);
 
     /// <summary>The content knows what lies on top and whether it may be left.</summary>
     public override void OnBackButtonClicked() => Content?.GetBelow<MiniGameView>()?.GoBack();

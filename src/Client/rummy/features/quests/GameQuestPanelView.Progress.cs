@@ -109,7 +109,6 @@ public sealed partial class GameQuestPanelView
             Sounds.QuestBarSlider(to >= 1);
         barMotion = this.Animate(from, to, seconds, Show, Ease.Linear);
         yield return barMotion;
-        ShowMiniProgress(m_updateQuestData?.CurrentStageData ?? m_startQuestStage);
 
         float ShareOf(long points) => (float)(points - stage.StartQuestPoints) / Math.Max(1, stage.TargetQuestPoints - stage.StartQuestPoints);
 

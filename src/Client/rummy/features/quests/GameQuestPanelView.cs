@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using cardGames;
 using cardGames.quests;
 using cardGames.quests.models;
@@ -31,8 +32,8 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     private const float PANEL_OUT_POS_X = 25;
     private const float HiddenX = 500;
 
-    /// <summary>Where the open panel lies on the end screen: at the right edge, clear of the opponent. Its clip lowers it.</summary>
-    private const float EndX = 120;
+    /// <summary>Where the panel lies on the end screen: at the right edge, clear of the opponent and below the strip.</summary>
+    private static readonly Vector2 endPlace = new(120, 144);
 
     private QuestStage m_startQuestStage = new();
     private QuestStage? m_endQuestStage;
@@ -67,8 +68,6 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
 
     public Group m_entirePanelCanvas = null!;
     public Group m_miniPanelCanvasGroup = null!;
-    public Text miniProgressText = null!;
-    public ProgressBar miniProgressBar = null!;
     public GoodsListItemView m_questPrize = null!;
     public Group m_momentumPanelCanvasGroup = null!;
     public QuestBar m_momentumProgressBarView = null!;
@@ -112,7 +111,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
             questBoostCount = 0;
         m_updateQuestData = null;
         Node.Active = true;
-        Node.X = 0;
+        m_entirePanelCanvas.Node.Position = default;
         ResetToStart();
         if (quest == null)
             return;
@@ -122,7 +121,6 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_stageNumber.Content = $"Stage {m_startQuestStage.CurrentStageNum}";
         m_questName.Content = quest.QuestName;
         ShowFinalPrize(quest.Stages[^1].MainImsGoodsList ?? new());
-        ShowMiniProgress(m_startQuestStage);
         m_startMomentumData = quest.CurrentMomentumData;
         m_endMomentumData = null;
         m_endGameQuestData = null;
@@ -170,7 +168,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_updateQuestData = quest;
         m_endGameQuestData = endGameQuestData;
         Node.Active = true;
-        Node.X = EndX;
+        m_entirePanelCanvas.Node.Position = endPlace;
         ResetToStart();
         m_startMomentumData.ResetIfLapsed();
         m_startMomentumData.LeadTo(m_endMomentumData);
@@ -284,12 +282,6 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         m_questPrize.Node.Active = !sorted.IsEmpty;
         if (!sorted.IsEmpty)
             m_questPrize.Init(sorted, sorted.GetTypeFromGoods(out _), itemIndex: 0, shopdisplay: true);
-    }
-
-    private void ShowMiniProgress(QuestStage stage)
-    {
-        miniProgressBar.Amount = stage.StageProgressPercent / 100f;
-        miniProgressText.Content = $"{stage.StageProgressPercent}%";
     }
 
     private void WriteFactor(double factor) => m_factorText.Content = $"{factor:0.##}X";

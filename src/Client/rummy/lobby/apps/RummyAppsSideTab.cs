@@ -8,8 +8,10 @@ namespace rummy.views;
 [Element]
 public sealed class RummyAppsSideTab : Component
 {
+    private Tween? blockerFade;
+
     /// <summary>Covers the lobby while the panel is open; a tap on it closes the panel.</summary>
-    public Node blocker = null!;
+    public Group blocker = null!;
 
     public PanelSlider slider = null!;
 
@@ -26,7 +28,9 @@ public sealed class RummyAppsSideTab : Component
 
     private void Show(bool isOpen)
     {
-        blocker.Active = isOpen;
+        blockerFade?.Cancel();
+        blockerFade = blocker.FadeTo(isOpen ? 1 : 0, slider.slideTime);
+        blocker.Blocks = isOpen;
         iosTab.Active = !isOpen && Platform.Current.DeviceModel.StartsWith("iPhone", StringComparison.Ordinal);
     }
 }

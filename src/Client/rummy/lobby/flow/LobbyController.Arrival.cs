@@ -23,6 +23,7 @@ public sealed partial class LobbyController
     private void HideWelcomeOverlay()
     {
         Popups.EndWaits();
+        m_welcome_overlay?.LeadsToLobby = true;
         CloseWelcomeOverlay();
         if (AsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game)
             GameController.Instance.GoToLobby(InThisChain(PostWelcomeOverlay));

@@ -28,11 +28,7 @@ public abstract class VariantRoomPopup : PopupBase
             LoggerController.Error("There must be at least one M1 in the Variant Room");
     }
 
-    public override void PlayOpenAnimation()
-    {
-        UpdatePopupAlpha(0);
-        Move(Node.Sequence(opening => opening.Insert(.1, Group.FadeTo(1, .3))).Then(OnEnterAnimDone));
-    }
+    public override void PlayOpenAnimation() => FadeIn(seconds: .3, delay: .1);
 
     /// <param name="position">Its y is 0 at the top of the list and 1 at its end.</param>
     public virtual void OnScroll(Vector2 position)

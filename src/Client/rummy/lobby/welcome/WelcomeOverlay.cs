@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames.models;
 using common;
 using Engine;
@@ -11,12 +12,19 @@ public sealed class WelcomeOverlay : OverlayBase
     /// <summary>The loader scene has filled this much.</summary>
     private const float ProgressAtStart = .5f;
 
+    /// <summary>In real time.</summary>
+    private const double LongestWaitForPictures = 1;
+    private const double FadeSeconds = .2;
+
     private Action? m_onLoaderDone;
     private Engine.Timer? countdown;
     private int secondsLeft;
 
     /// <summary>From the tap on a way in until it has failed. The countdown must not start a second login meanwhile.</summary>
     private bool isAlreadySignedIn;
+
+    /// <summary>The login has ended, and the lobby is to be seen next.</summary>
+    public bool LeadsToLobby { get; set; }
 
     public LoaderProgressBar m_loader = null!;
     public Picture m_bgImage = null!;
@@ -112,6 +120,30 @@ public sealed class WelcomeOverlay : OverlayBase
     }
 
     public void Button_SupportClicked() => WebExternalController.Instance.OpenSupportForWhoeverIsHere();
+
+    /// <summary>
+    /// Stays in sight until the lobby has its pictures. A newcomer never sees the lobby: his first search opens at once, and covers this overlay.
+    /// </summary>
+    protected override void Vanish()
+    {
+        if (!LeadsToLobby)
+        {
+            base.Vanish();
+            return;
+        }
+        Node.GetOrAdd<Group>().Blocks = false;
+        Run(Leave());
+    }
+
+    private IEnumerator Leave()
+    {
+        // By then the lobby, and what opens in it by itself, has been drawn once.
+        yield return Wait.Step;
+        yield return Wait.Step;
+        yield return Host.Pictures.Completion(LongestWaitForPictures);
+        yield return Wait.While(static () => PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup { HasOpened: false });
+        Node.FadeTo(0, FadeSeconds).WhenEnded(_ => Node.Destroy());
+    }
 
     /// <returns>False if the player has chosen already.</returns>
     private bool Choose()

@@ -213,7 +213,7 @@ public sealed class RummyTopicalsPopup : TopicalPopup
     public void OnCollectClickedFromRewardPopup()
     {
         Animator.SetTrigger("Collected");
-        rewardOverlay.Node.Active = false;
+        rewardOverlay.Play("Exit");
     }
 
     /// <summary>For the clip that opens a chest.</summary>
