@@ -1,5 +1,4 @@
 using System.Collections;
-using common;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -20,8 +19,7 @@ public partial class TableAnimationsViewRummy51
 
     private Routine? holding;
 
-    protected override bool TakesInput => RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && CurrentTable != null
-        && !isHuntWorking && !isGoingOutWorking && !PopupManager.Instance.IsPopupShown;
+    protected override bool TakesInput => base.TakesInput && !isHuntWorking && !isGoingOutWorking;
 
     /// <summary>An unanswered undo counts too: its answer replaces every piece of the hand.</summary>
     protected override bool IsBusy => isMeldAnimInProgress || isInUndoPhase || base.IsBusy;
@@ -109,6 +107,9 @@ public partial class TableAnimationsViewRummy51
         if (isDiscardPhase && Selected.Count == 0)
             HideHighlights();
     }
+
+    protected override bool IsBesideHand(PointerEvent e) => base.IsBesideHand(e)
+        && TableMelds.entireMeldView.GetCurrentMeldOver(e) == null && !TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
     private void RefusePair()
     {

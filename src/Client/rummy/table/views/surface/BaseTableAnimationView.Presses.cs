@@ -1,5 +1,7 @@
 using System.Numerics;
+using common;
 using Engine;
+using rummy.comm;
 using rummy.models;
 
 namespace rummy.views;
@@ -29,7 +31,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected TablePress? press { get; private set; }
 
     /// <summary>False while no press on the table counts, now or later.</summary>
-    protected abstract bool TakesInput { get; }
+    protected virtual bool TakesInput =>
+        RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
 
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
@@ -126,6 +129,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         return area is not (DragArea.Hand or DragArea.Deck or DragArea.Pile) && IsBesideHand(e) ? DragArea.Hand : area;
     }
 
+    /// <summary>True if a drop there is meant for the hand, though it lies just outside it.</summary>
     protected virtual bool IsBesideHand(PointerEvent e)
     {
         var hand = HandView.handArea;

@@ -11,9 +11,6 @@ public sealed class TableAnimationsView : BaseTableAnimationView
 {
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
 
-    protected override bool TakesInput =>
-        RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
-
     private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
 
     private bool IsPileFree => PileView.Interactable && ShuffleView is not ({ InOpponentDiscardAnimation: true } or { InForecedOpponentDiscardAnimation: true });
