@@ -74,7 +74,7 @@ public partial class TableAnimationsViewRummy51
             HandleIllegalDiscardedCard(gamePiece, on_translation_complete);
             return;
         }
-        isLastCardUnderWay = isLastCard;
+        lastCardShown = isLastCard ? LastCard.UnderWay : LastCard.None;
         if (isLastCard)
             on_translation_complete += () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
         if (releaseQueue)

@@ -25,11 +25,23 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The going out or the hunt, up to its last card.</summary>
     private Routine? goingOut;
 
-    /// <summary>The player's whole hand is being laid down in one turn. Pointer input is ignored.</summary>
-    public bool isHuntWorking { get; protected set; }
+    /// <summary>Pointer input is ignored from the press of the button to the end of the round.</summary>
+    private WayOut wayOut;
 
-    /// <summary>The player's remaining melds are being laid down. Pointer input is ignored.</summary>
-    public bool isGoingOutWorking { get; protected set; }
+    private enum WayOut
+    {
+        None,
+
+        /// <summary>The player's remaining melds are being laid down one by one.</summary>
+        MeldByMeld,
+
+        /// <summary>The player's whole hand is being laid down in one turn.</summary>
+        Hunt,
+    }
+
+    public bool isHuntWorking => wayOut == WayOut.Hunt;
+
+    public bool isGoingOutWorking => wayOut == WayOut.MeldByMeld;
 
     /// <summary>The player held a full hand after the last draw.</summary>
     public bool canPlayerHunt { get; private set; }
@@ -38,10 +50,10 @@ public partial class TableAnimationsViewRummy51
     public bool canOppoHunt { get; private set; }
 
     /// <summary>The player ends the round at the table on screen, by either button.</summary>
-    public static bool IsGoingOut => Instance is { isHuntWorking: true } or { isGoingOutWorking: true };
+    public static bool IsGoingOut => Instance is { wayOut: not WayOut.None };
 
     /// <summary>False once a reconnect, or a move that the server has made for the player, has overtaken his going out.</summary>
-    private bool MayGoOn => !Game.IsInReconnect && (isHuntWorking || isGoingOutWorking)
+    private bool MayGoOn => !Game.IsInReconnect && wayOut != WayOut.None
         && table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.WaitingForAck;
 
     /// <summary>Sets the flags, and never clears one.</summary>
@@ -89,15 +101,14 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Starts the going out, or the hunt if the hand is still full.</summary>
     public void Hunt()
     {
-        if (isHuntWorking || isGoingOutWorking || isInUndoPhase || Game.IsInReconnect)
+        if (wayOut != WayOut.None || isQuitting || isInUndoPhase || Game.IsInReconnect)
             return;
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.EndGame, internalStep: 1);
         Buttons.SetAnimatorEnabled(false);
         undoButtonView.DisableButton();
         ContractHand.SetRayCasting(false);
         GetGamePieceViews().ForEach(piece => piece.DisableInteraction());
-        isGoingOutWorking = IsPlayGoingOut();
-        isHuntWorking = !isGoingOutWorking;
+        wayOut = IsPlayGoingOut() ? WayOut.MeldByMeld : WayOut.Hunt;
         goingOut = Run(isHuntWorking ? HuntRoutine() : GoingOutRoutine());
         Game.RaiseKnockPressed();
     }
@@ -105,7 +116,8 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Gives the player hand and buttons back, after a going out that has stopped early or a snapshot.</summary>
     public virtual void ResumeTurn()
     {
-        isHuntWorking = isGoingOutWorking = false;
+        wayOut = WayOut.None;
+        isQuitting = false;
         ContractHand.SetRayCasting(true);
         GetGamePieceViews().ForEach(piece => piece.EnableRaycasting(true));
         OpenHand();
@@ -146,7 +158,7 @@ public partial class TableAnimationsViewRummy51
     private void StopGoingOutEarly()
     {
         if (table.State is RummyGameState.EndRound or RummyGameState.EndGame)
-            isHuntWorking = isGoingOutWorking = false;
+            wayOut = WayOut.None;
         else
             ResumeTurn();
     }

@@ -51,7 +51,7 @@ public partial class TableAnimationsViewRummy51
     {
         if (Selected.Count == 0)
             return false;
-        isMeldAnimInProgress = true;
+        askedMove = AskedMove.Meld;
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
             return AddMeldOnTable();
         if (Selected is not [var piece])
@@ -296,7 +296,7 @@ public partial class TableAnimationsViewRummy51
 
     private void Send(MMessage move)
     {
-        isMeldAnimInProgress = true;
+        askedMove = AskedMove.Meld;
         HandView.DetectMelds();
         Game.DisableSortButton();
         tableContentsView.GetHintsView()?.RefreshDiscardHintTimer();
@@ -305,14 +305,15 @@ public partial class TableAnimationsViewRummy51
 
     private void GiveUpAttempt(Action? instead)
     {
-        isMeldAnimInProgress = false;
+        EndMove(AskedMove.Meld);
         instead?.Invoke();
     }
 
     /// <summary>Drops the selection and everything that shows it.</summary>
     private void ForgetAttempt()
     {
-        isDragging = IsDraggingInHand = isDraggedCardPartOfMeld = isMeldAnimInProgress = false;
+        isDragging = IsDraggingInHand = isDraggedCardPartOfMeld = false;
+        EndMove(AskedMove.Meld);
         draggedCard = null;
         Selection.ClearCurrSelectedCards();
         HideHighlights();

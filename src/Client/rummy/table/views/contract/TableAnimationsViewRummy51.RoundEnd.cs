@@ -20,12 +20,20 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Seconds of real time that the server has to end a round after the player's last card.</summary>
     public float waitTimeForEndRound = 8;
 
-    /// <summary>True from the moment a last card leaves its hand until its animation has turned the table to its end-of-round look.</summary>
-    private bool isLastCardUnderWay;
-
-    private bool hasEndRoundLook;
+    private LastCard lastCardShown;
     private Routine? showingLoserCards;
     private Engine.Timer? endRoundWatchdog;
+
+    private enum LastCard
+    {
+        None,
+
+        /// <summary>It has left its hand.</summary>
+        UnderWay,
+
+        /// <summary>Its animation has turned the table to its end-of-round look.</summary>
+        Shown,
+    }
 
     private static LoserCardView? Reveal => TableView.Instance?.LoserCardView;
 
@@ -39,7 +47,7 @@ public partial class TableAnimationsViewRummy51
         FadeOutElementsForHunt(isFadeOut: true, ButtonsFadeTime);
         tapToWinSequence?.Cancel();
         TableMelds.RemoveUndoMeldView();
-        isLastCardUnderWay = Reveal != null;
+        lastCardShown = Reveal == null ? LastCard.None : LastCard.UnderWay;
         var knocker = GetGamePieceViews().FirstOrDefault();
         if (lastCard != null)
         {
@@ -57,8 +65,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Called at the end of the last card's animation: clears the table for the count.</summary>
     public override void AnimateTableToEndRoundPerspective()
     {
-        isLastCardUnderWay = false;
-        hasEndRoundLook = true;
+        lastCardShown = LastCard.Shown;
         TableMelds.entireMeldView.FadeOutTableElementsForEndRound();
         TableMelds.entireMeldView.FadeOutMeldArea(TableFadeTime);
         DeckView.FadeDeckGraphics(TableFadeTime, fadeOut: true);
@@ -80,7 +87,9 @@ public partial class TableAnimationsViewRummy51
         showingLoserCards?.Stop();
         goingOut = showingLoserCards = null;
         endRoundWatchdog?.Cancel();
-        isHuntWorking = isGoingOutWorking = isLastCardUnderWay = hasEndRoundLook = false;
+        lastCardShown = LastCard.None;
+        wayOut = WayOut.None;
+        isQuitting = false;
     }
 
     public override void HideLoserHandCards() => Reveal?.HideLoserCardView();
@@ -88,7 +97,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The server has thrown the player's last card for him. It is announced when it has landed.</summary>
     private void AwaitLastCardOfServer()
     {
-        isLastCardUnderWay = true;
+        lastCardShown = LastCard.UnderWay;
         Game.DelayMoveStep(TRANSLATION_TIME, () => PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true));
     }
 
@@ -98,18 +107,18 @@ public partial class TableAnimationsViewRummy51
             return;
         const string problem = "No end round after a few seconds";
         Game.ReconnectForRefresh(fullRefresh: true);
-        isHuntWorking = isGoingOutWorking = false;
+        wayOut = WayOut.None;
         LoggerController.Instance.SendLogToCrashReporter(NoEndLog, problem, $"{problem} in gameID: {table.Game_id}");
         LoggerController.Instance.SendLogDataToServer(NoEndLog, $"No end round after {waitTimeForEndRound} seconds", LogLocal: true);
     }
 
     private IEnumerator ShowLoserCards(bool isPlayerLost, CardsList hand, Action? OnAnimationComplete)
     {
-        while (isLastCardUnderWay || goingOut is { IsRunning: true })
+        while (lastCardShown == LastCard.UnderWay || goingOut is { IsRunning: true })
             yield return Wait.Step;
 
         // No last card has been shown if the discard was missed, or a tester has ended the round.
-        if (!hasEndRoundLook)
+        if (lastCardShown == LastCard.None)
         {
             FadeOutElementsForHunt(isFadeOut: true, TableFadeTime);
             AnimateTableToEndRoundPerspective();

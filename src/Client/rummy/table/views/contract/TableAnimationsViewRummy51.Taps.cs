@@ -19,10 +19,10 @@ public partial class TableAnimationsViewRummy51
 
     private Routine? holding;
 
-    protected override bool TakesInput => base.TakesInput && !isHuntWorking && !isGoingOutWorking;
+    protected override bool TakesInput => base.TakesInput && wayOut == WayOut.None && !isQuitting;
 
     /// <summary>An unanswered undo counts too: its answer replaces every piece of the hand.</summary>
-    protected override bool IsBusy => isMeldAnimInProgress || isInUndoPhase || base.IsBusy;
+    protected override bool IsBusy => askedMove != AskedMove.None || base.IsBusy;
 
     public override DragArea GetPointerArea(PointerEvent e)
     {

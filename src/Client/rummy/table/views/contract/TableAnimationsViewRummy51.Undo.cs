@@ -27,7 +27,7 @@ public partial class TableAnimationsViewRummy51
         if (IsInMeldingAnimation() || table.State == RummyGameState.WaitingForAck)
             return;
         Host.Raise(OnUndoStarting);
-        isInUndoPhase = true;
+        askedMove = AskedMove.Undo;
         undoButtonView.HideButton();
         ForgetAttempt();
         TableMelds.ClearUndoCards();
@@ -46,7 +46,7 @@ public partial class TableAnimationsViewRummy51
             TableMelds.RemoveUndoMeldView();
             return;
         }
-        isInUndoPhase = false;
+        EndMove(AskedMove.Undo);
         if (!isHuntWorking)
             undoButtonView.ShowButton();
     }

@@ -24,6 +24,11 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
     public DeckIndicationsView deckIndicationsView = null!;
     public UndoButtonView undoButtonView = null!;
 
+    private AskedMove askedMove;
+
+    /// <summary>The player has left the match, and the server's answer is still to come.</summary>
+    private bool isQuitting;
+
     /// <summary>Hides the faded buttons at the end of their fade.</summary>
     private Engine.Timer? hidingButtons;
 
@@ -48,11 +53,13 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         protected set;
     }
 
-    /// <summary>A meld, lay-off or switch of the player has been tried and not yet been answered.</summary>
-    public bool isMeldAnimInProgress { get; protected set; }
+    /// <summary>What the player has tried with the melds, and the server hasn't answered yet.</summary>
+    private enum AskedMove { None, Meld, Undo }
 
-    /// <summary>The player has pressed undo, and the answer is still to come.</summary>
-    public bool isInUndoPhase { get; private set; }
+    /// <summary>A meld, a lay-off or a switch of the player waits for its answer.</summary>
+    public bool isMeldAnimInProgress => askedMove == AskedMove.Meld;
+
+    public bool isInUndoPhase => askedMove == AskedMove.Undo;
 
     protected static bool IsTileTable => Game.currentGameType == GameType.Tessora;
 
@@ -72,7 +79,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         shaken?.ShakeCard();
     }
 
-    public bool IsInMeldingAnimation() => isMeldAnimInProgress || isHuntWorking || isGoingOutWorking;
+    public bool IsInMeldingAnimation() => isMeldAnimInProgress || wayOut != WayOut.None || isQuitting;
 
     public bool IsNotInMeldingAnimation() => !IsInMeldingAnimation();
 
@@ -174,7 +181,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     public override void HandleReconnect(CardsList cards, CardsList discardPile, Action? callback)
     {
-        isInUndoPhase = isMeldAnimInProgress = false;
+        askedMove = AskedMove.None;
         base.HandleReconnect(cards, discardPile, callback);
         ShowControls();
         Buttons.ResetsBtnSpinAnimatorState();
@@ -190,7 +197,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         ResetTapToWinElements();
         contractIndicationPanel.ResetIllegalContractTooltipElements();
         OppoHandCardsInfo.Instance?.ResetRemainingCardsTooltipElements();
-        if (!isGoingOutWorking && !isHuntWorking)
+        if (wayOut == WayOut.None)
             undoButtonView.EnableButton();
     }
 
@@ -217,7 +224,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         base.HideAndDestroyToRefresh(hideAndDestroyEverything);
     }
 
-    public override void BlockActionsWhileQuitting() => isHuntWorking = true;
+    public override void BlockActionsWhileQuitting() => isQuitting = true;
 
     /// <summary>Called when the player has no piece left. A hunt is still showing them.</summary>
     public void ClearHand()
@@ -284,7 +291,18 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     protected virtual void GameSpecificAwake() => tableContentsView = Node.GetAbove<TableView>()?.TableContentsView as TableContentsViewRummy51;
 
-    private void ClearRunFlags() => isInUndoPhase = isMeldAnimInProgress = isHuntWorking = isGoingOutWorking = false;
+    private void ClearRunFlags()
+    {
+        askedMove = AskedMove.None;
+        wayOut = WayOut.None;
+        isQuitting = false;
+    }
+
+    private void EndMove(AskedMove move)
+    {
+        if (askedMove == move)
+            askedMove = AskedMove.None;
+    }
 
     private void ClearMelds()
     {
