@@ -3,6 +3,7 @@ using System.Globalization;
 using cardGames;
 using cardGames.controllers;
 using cardGames.piggy.controllers;
+using cardGames.quests;
 using common;
 using common.apple;
 using common.comm;
@@ -82,6 +83,7 @@ public static class Game
         services.Add<RummyCollectiblesController>();
         services.Add<RummyContestsController>();
         services.Add<RummyQuestsController>();
+        services.Add<TurnsController>();
         services.Add<RummyTopicalsController>();
         services.Add<RummyVoucherController>();
         services.Add<RummyEndGameController>();

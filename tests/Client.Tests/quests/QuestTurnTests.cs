@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.models;
+using cardGames.quests;
 using cardGames.views;
 using cardGames.views.popups;
 using common;
@@ -114,14 +115,14 @@ public sealed class QuestTurnTests : QuestRun
             World.Run(.5);
         }
         Assert.InRange(MostRequests - World.Faults.All.Single().Times!.Value, 4, 12);
-        Assert.True(Controller.IsNextDue);
+        Assert.True(TurnsController.Instance.IsNextDue);
 
         SetLevelOnServer(level);
         PopupManager.Instance.RemoveAllPopups();
         LobbyController.Instance.ConnectToTable(Game.FetchTable(Table));
         World.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         GameController.Instance.SendQuitGameCommand();
-        World.RunUntil(() => !Controller.IsNextDue);
+        World.RunUntil(() => !TurnsController.Instance.IsNextDue);
 
         void SetLevelOnServer(int newLevel) => World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit =>
         {

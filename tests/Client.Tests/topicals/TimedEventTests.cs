@@ -113,7 +113,7 @@ public sealed class TimedEventTests : IDisposable
         // As each return from a match does it.
         for (var match = 0; match < 8; match++)
         {
-            QuestsController.Instance.AwaitNext();
+            TurnsController.Instance.AwaitNext();
             world.Skip(TimeSpan.FromMinutes(10));
         }
         world.Faults.Add(Fault.Cut(Target.Command("topicalactivity/getActivePlans"), times: 2));

@@ -19,15 +19,9 @@ public partial class QuestsController : Component
 {
     private const string SeenQuestKey = "quest_id";
 
-    /// <summary>The seconds before each further try to get what follows. A match that was left can go on for a quarter of an hour.</summary>
-    private static readonly double[] pausesForNext = [4, 8, 30, 90, 180, 300, 600];
-
     private readonly List<Engine.Timer> expiries = [];
     private readonly List<int> m_questsInUse = [];
     private readonly HashSet<int> m_questsToEraseLater = [];
-
-    private Engine.Timer? nextTry;
-    private int triesForNext;
 
     public static QuestsController Instance => Singles.Get<QuestsController>();
 
@@ -59,10 +53,8 @@ public partial class QuestsController : Component
 
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
-    /// <summary>True if neither a quest nor a timed event runs. What has ended during a match is followed by the next only after it.</summary>
-    public bool IsNextDue => !HasQuest && NewTopicalsController.instance.CurrentlyActiveTopical is null or { IsOver: true };
-
-    private bool HasQuest => GetActiveQuest() is { } quest && (IsInUse(quest.QuestId) || DateUtils.TotalSeconds(quest.EndDate) > 0);
+    /// <summary>True while a quest runs, or is kept for its prizes.</summary>
+    public bool HasQuest => GetActiveQuest() is { } quest && (IsInUse(quest.QuestId) || DateUtils.TotalSeconds(quest.EndDate) > 0);
 
     private int Level => Store.GetUser()?.GetLevel() ?? 0;
 
@@ -109,35 +101,8 @@ public partial class QuestsController : Component
                 return;
             }
             LoggerController.Error("Error in GetQuests");
-            AwaitNext();
+            TurnsController.Instance.AwaitNext();
         });
-    }
-
-    /// <summary>Asks for the quest or the timed event that follows one whose time is up.</summary>
-    public void FetchNext()
-    {
-        StopAwaitingNext();
-        AskForNext();
-    }
-
-    /// <summary>
-    /// Asks again a few times, if the server has sent nothing or what has ended: ends are told in whole seconds, this device's clock may run ahead,
-    /// and nothing begins for a player whose match goes on there, as it does for a while after he has left it on a poor line. Whoever still has
-    /// nothing then gets it with the next lobby or login.
-    /// </summary>
-    public void AwaitNext()
-    {
-        if (nextTry is { IsPending: true } || triesForNext == pausesForNext.Length)
-            return;
-        nextTry = Delay(pausesForNext[triesForNext++], TryAgain, Clock.Real);
-
-        void TryAgain()
-        {
-            if (IsNextDue)
-                AskForNext();
-            else
-                triesForNext = 0;
-        }
     }
 
     public void BuildQuestsModel(JsonNode answer)
@@ -157,7 +122,7 @@ public partial class QuestsController : Component
         {
             RaiseDataReceived();
             if (Level >= MinQuestsLevel)
-                AwaitNext();
+                TurnsController.Instance.AwaitNext();
         }
         LastStageSeenQuestPopup = 0;
         // The list may come at a table, or during the search for one.
@@ -176,7 +141,7 @@ public partial class QuestsController : Component
         CompletedQuests.Clear();
         Store.SetQuests(new([]));
         StopExpiries();
-        StopAwaitingNext();
+        TurnsController.Instance.StopAwaiting();
         StopRoutines();
         RaiseDataReceived();
     }
@@ -203,7 +168,7 @@ public partial class QuestsController : Component
             ActiveQuest = null;
         LoggerController.Write($"Quest {questId} erased from model");
         if (shouldUseReactivation)
-            FetchNext();
+            TurnsController.Instance.FetchNext();
         InvokingUtils.InvokeNextFrame(() => PopupManager.Instance.RemovePopupsOfTypes(typeof(QuestPopup)), this);
         RaiseDataReceived();
     }
@@ -263,20 +228,6 @@ public partial class QuestsController : Component
         expiries.Clear();
     }
 
-    private void StopAwaitingNext()
-    {
-        nextTry?.Cancel();
-        triesForNext = 0;
-    }
-
-    private void AskForNext()
-    {
-        CheckIfNeedToGetQuests();
-        // A running match still shows what it has earned for an event, and its end asks for what follows.
-        if (LobbyController.Instance.IsLobbyScene || GameController.Instance.GameEnded)
-            NewTopicalsController.instance.InitializeTopical();
-    }
-
     /// <summary>A quest that has ended before it arrives stays on the list until the server has another, or until its prizes are collected.</summary>
     private void StartExpiry(Quest quest)
     {
@@ -284,7 +235,7 @@ public partial class QuestsController : Component
         if (seconds > 0 || IsInUse(quest.QuestId))
             expiries.Add(Delay(Math.Max(0, seconds), Expire, Clock.Wall));
         else
-            AwaitNext();
+            TurnsController.Instance.AwaitNext();
 
         void Expire()
         {

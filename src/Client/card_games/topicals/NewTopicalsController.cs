@@ -252,7 +252,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         Store.TopicalModel = null;
         Host.Raise(OnTopicalsDataReceived, null);
         // Another turn has begun, or the answer was lost and the event still runs.
-        QuestsController.Instance.AwaitNext();
+        TurnsController.Instance.AwaitNext();
     }
 
     /// <summary>
@@ -264,7 +264,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         var seconds = DateUtils.TotalSeconds(topical.EndDate);
         if (seconds <= 0)
         {
-            QuestsController.Instance.AwaitNext();
+            TurnsController.Instance.AwaitNext();
             yield break;
         }
         LoggerController.Write($"Ticking: {seconds}");
@@ -277,6 +277,6 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         if (!LobbyController.Instance.IsLobbyScene && !GameController.Instance.GameEnded)
             yield break;
         DropModel();
-        QuestsController.Instance.FetchNext();
+        TurnsController.Instance.FetchNext();
     }
 }

@@ -199,8 +199,8 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
             InitPartnerAgain();
         QuestsController.Instance.ClearEndGameExtraData();
         // A rematch should count for it.
-        if (QuestsController.Instance.IsNextDue)
-            QuestsController.Instance.FetchNext();
+        if (TurnsController.Instance.IsNextDue)
+            TurnsController.Instance.FetchNext();
         QuestsController.Instance.HandleUnlock();
         TableBannerView.Instance?.MakeTopicalPanelClickable();
     }

@@ -104,8 +104,8 @@ public sealed partial class LobbyController
         if (!IsLoggingIn)
             ClaimWaitingCode();
         // Not every match has had an end screen, which asks for it too.
-        if (QuestsController.Instance.IsNextDue)
-            QuestsController.Instance.FetchNext();
+        if (TurnsController.Instance.IsNextDue)
+            TurnsController.Instance.FetchNext();
         else
             QuestsController.Instance.CheckIfNeedToGetQuests();
     }
