@@ -95,24 +95,25 @@ public sealed class BonusController : Component
     /// <summary>Credits a bundle, except for its coins. Only for the answer that has brought it.</summary>
     public void AddGoods(IMSGoodsList goodsList) => goodsList.GiveToPlayer(balance: null);
 
-    /// <summary>
-    /// Shows the coins of a bundle arriving in the coin box. Despite its name it credits nothing. No coins fly over a search or a match: there the box
-    /// counts up by itself.
-    /// </summary>
-    /// <param name="flightSource">Null for no flight.</param>
-    /// <param name="TrailCompleted">Runs once the coins have arrived, or at once without a flight.</param>
-    public void AddGoodsAndShowDefaultCoinsFlightIfNeeded(IMSGoodsList goodsList, Node? flightSource = null, Action? TrailCompleted = null)
+    /// <summary>Another name of <see cref="ShowCoinsArrive"/>. It adds no goods.</summary>
+    public void AddGoodsAndShowDefaultCoinsFlightIfNeeded(IMSGoodsList goodsList, Node? flightSource = null, Action? TrailCompleted = null) =>
+        ShowCoinsArrive(goodsList, flightSource, TrailCompleted);
+
+    /// <summary>Shows how the coins of a bundle come into the coin box. None fly over a search or a match: there the box counts up by itself.</summary>
+    /// <param name="source">From where they fly; null for no flight.</param>
+    /// <param name="arrived">Runs once the coins are there, or at once without a flight.</param>
+    public void ShowCoinsArrive(IMSGoodsList goodsList, Node? source = null, Action? arrived = null)
     {
         var lobby = LobbyController.Instance;
-        if (flightSource != null && !lobby.IsOccupied)
+        if (source != null && !lobby.IsOccupied)
         {
-            BalanceFlight.OfBonus.FlyCoins(flightSource, goodsList.TotalCoinsValue, TrailCompleted);
+            BalanceFlight.OfBonus.FlyCoins(source, goodsList.TotalCoinsValue, arrived);
             return;
         }
         if (goodsList.AdditionalCoins.Count > 0)
             LoggerController.Write($"Balance was updated with Additional Coins : {Store.GetUser()?.GetCoins()}");
         lobby.UpdateLobbyBalanceView(withoutComet: true);
-        TrailCompleted?.Invoke();
+        arrived?.Invoke();
     }
 
     /// <summary>Tells the player that a claim was refused.</summary>

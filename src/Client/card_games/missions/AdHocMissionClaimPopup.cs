@@ -134,7 +134,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     {
         goodsList = goods;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goods, m_flight_source, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goods, m_flight_source, TrailCompleted);
     }
 
     public void TrailCompleted() => Leave();

@@ -36,7 +36,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
         EndClaim();
         collect.Active = false;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(goodsList, m_flight_source, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goodsList, m_flight_source, TrailCompleted);
     }
 
     /// <summary>A rematch or a change of scene takes the overlay away.</summary>

@@ -206,7 +206,7 @@ public sealed class LobbyLeftPanelView : Component
         m_HourlyBonus_Half.Reacts = true;
         if (!success || bonusAwarded == null)
             return;
-        BonusController.Instance.AddGoodsAndShowDefaultCoinsFlightIfNeeded(bonusAwarded.GoodsList, flightSource: m_HourlyBonus_Half.Node);
+        BonusController.Instance.ShowCoinsArrive(bonusAwarded.GoodsList, source: m_HourlyBonus_Half.Node);
         LobbyController.Instance.ShowAnswer(AnnounceAward);
     }
 }

@@ -54,7 +54,7 @@ public sealed partial class LobbyController
                 LoggerController.Error("Cannot Update header since view or user are null");
             return;
         }
-        header.UpdateFunds(user.GetCoins(), user.GetDiamonds());
+        header.StopCounting();
         header.UpdatePlayerSection(user.GetMAvatar(), skip_animation: true);
         header.ShowHeaderGems();
     }
@@ -66,8 +66,8 @@ public sealed partial class LobbyController
     {
         if (withoutComet)
             Header?.UpdateCoinsWithoutComet();
-        else if (Player is { } user)
-            Header?.UpdateFunds(user.GetCoins(), user.GetDiamonds());
+        else
+            Header?.StopCounting();
     }
 
     /// <summary>The lobby offers its sign-in buttons to guests, until they are far advanced.</summary>

@@ -105,8 +105,11 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
         UpdatePlayerSection(player.GetMAvatar());
     }
 
-    /// <summary>Ends a count. The box follows the player's coins by itself.</summary>
-    public void UpdateFunds(long coins, int diamonds = 0)
+    /// <summary>Does nothing but <see cref="StopCounting"/>: the box follows the player's coins by itself.</summary>
+    public void UpdateFunds(long coins, int diamonds = 0) => StopCounting();
+
+    /// <summary>Shows the player's whole balance, if the box is still counting up to it.</summary>
+    public void StopCounting()
     {
         counting?.Stop();
         uncounted?.Coins = 0;
@@ -143,8 +146,7 @@ public sealed class LobbyHeaderView : LobbyTopPanelBase
     /// <summary>Counts the shown balance to the player's, for coins that arrive in this step and without a flight.</summary>
     public void UpdateCoinsWithoutComet(bool _ = true)
     {
-        counting?.Stop();
-        uncounted?.Coins = 0;
+        StopCounting();
         uncounted = Player!.HoldCoins(this, Player.ShownCoins - balanceCoinTextbox.Amount);
         counting = Run(UpdateTextAmountCount(uncounted));
     }
