@@ -144,7 +144,7 @@ public sealed class PurchaseTests : IDisposable
     public void ASellerHearsOfARefusalUnlessAnOutcomeIsStillToCome()
     {
         Pay("3", showsPopup: false, seconds: .5);
-        Popups.ShowWaitingIndication(true);
+        Popups.ShowWaitingIndication(CashierController.Instance, true);
         Buyer.Ask("1");
         AssertEnd("Thank you!", after, "completed 3", "canceled 1");
 

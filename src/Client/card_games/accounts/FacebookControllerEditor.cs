@@ -1,3 +1,4 @@
+using common.controllers;
 using common.facebook.models;
 using Engine;
 
@@ -43,7 +44,7 @@ public sealed class FacebookControllerEditor : FacebookController
     public override void PurchaseItem(string itemId, string loginToken, string cashierVersion, object? purchaseTrackingData, PurchaseItemCallback callback)
     {
         // The real dialog lies above the cashier's waiting sign; this popup would lie below it.
-        PopupManager.Instance.ShowWaitingIndication(false);
+        PopupManager.Instance.ShowWaitingIndication(CashierController.Instance, false);
         void Answer(bool buys) => Delay(1, () => callback(buys, !buys, latePayment: false, Host.Time.Now.Ticks.ToString(), "TEST"), Clock.Real);
         PopupManager.Instance.ShowQuestionPopup(
             AddMode.ShowAndRemove, "*** Editor Popup ***", $"Are you sure you want to buy item {itemId}?", "Yes", "Cancel", () => Answer(true), () => Answer(false));

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using Engine;
 using platform;
+using rummy.controllers;
 
 namespace common.google;
 
@@ -77,7 +78,7 @@ public sealed class GoogleController : Component
     {
         if (!isWindowOpen)
             OpenWindow();
-        PopupManager.Instance.ShowWaitingIndication(false);
+        PopupManager.Instance.ShowWaitingIndication(LobbyController.Instance, false);
     }
 
     public void SignOut()
@@ -89,7 +90,7 @@ public sealed class GoogleController : Component
     /// <summary>Lets a tester type an id in the place of signing in. For anybody else it fails.</summary>
     public void FakeSignIn()
     {
-        PopupManager.Instance.ShowWaitingIndication(false);
+        PopupManager.Instance.ShowWaitingIndication(LobbyController.Instance, false);
         if (Platform.Current.IsTester)
             CardGamesPopupManager.Instance.ShowFakeGoogleConnect(OnFakeIdTyped);
         else
@@ -167,7 +168,7 @@ public sealed class GoogleController : Component
 
     private void OnFakeIdTyped(string id)
     {
-        PopupManager.Instance.ShowWaitingIndication(true);
+        PopupManager.Instance.ShowWaitingIndication(LobbyController.Instance, true);
         if (id != "")
         {
             Host.Preferences.SetText(FakeGoogleIdKey, id);

@@ -283,7 +283,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
     private void OpenLater(Action opening)
     {
         m_canShowPopup = opening;
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        Popups.ShowWaitingIndication(this, true, LongestWaitingSeconds);
     }
 
     /// <summary>Goes on with the opening that waits, if there is one.</summary>
@@ -292,7 +292,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         if (m_canShowPopup is not { } opening)
             return;
         m_canShowPopup = null;
-        Popups.ShowWaitingIndication(false);
+        Popups.ShowWaitingIndication(this, false);
         opening();
     }
 }

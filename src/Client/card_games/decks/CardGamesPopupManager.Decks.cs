@@ -19,10 +19,10 @@ public abstract partial class CardGamesPopupManager
     /// <summary>Loads a deck that the player has won and opens its pack. If the deck can't be shown, opens the selection of decks.</summary>
     public void ShowNewCardDeckClaimPopup(CardDeckModel deckModel, AddMode addMode)
     {
-        ShowWaitingIndication(true);
+        ShowWaitingIndication(this, true);
         var assets = RemoteAssetManager.instance;
         Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckController.BundleVersion, (bundle, _) => OpenDeck(deckModel, bundle, addMode),
-            onAssetLoadStopped: () => ShowWaitingIndication(false)));
+            onAssetLoadStopped: () => ShowWaitingIndication(this, false)));
         DeckController.Instance.RequestOwnedDecks();
     }
 
@@ -32,7 +32,7 @@ public abstract partial class CardGamesPopupManager
 
     private void OpenDeck(CardDeckModel deck, Bundle? bundle, AddMode addMode)
     {
-        ShowWaitingIndication(false);
+        ShowWaitingIndication(this, false);
         var popup = Open<NewDeckOpeningPopup>();
         if (popup.SetData(deck, bundle))
         {

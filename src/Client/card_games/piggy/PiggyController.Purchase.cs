@@ -27,7 +27,7 @@ public sealed partial class PiggyController
         var piggy = Piggy ?? throw new InvalidOperationException("There is no piggy to buy.");
         IsPiggyPurchaseFlow = true;
         awaitedPackage = piggy.PackageID;
-        Popups.ShowWaitingIndication(true);
+        Popups.ShowWaitingIndication(CashierController.Instance, true);
         CashierController.Instance.BuyPackage(piggy.PackageID, new(imsMetaData: piggy.PackageMetaData), showPurchasePopup: false, AddMode.DontShowIfPopupShown);
     }
 

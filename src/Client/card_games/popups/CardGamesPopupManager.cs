@@ -14,14 +14,10 @@ public abstract partial class CardGamesPopupManager : PopupManager
     private const double SecondsUntilSeen = .25;
 
     private Node? m_questionOverPopupsInstance;
-    private Engine.Timer? waitingEnd;
     private Engine.Timer? progressSound;
 
-    /// <summary>Somebody has shown the waiting sign, and hides it himself.</summary>
-    private bool isWaitingShown;
-
-    /// <summary>The answers for which the waiting sign stands besides.</summary>
-    private readonly HashSet<object> awaited = [];
+    /// <summary>For whom the waiting sign stands, and when it ends for him at the latest.</summary>
+    private readonly Dictionary<object, Engine.Timer?> waits = [];
 
     private bool hasSoundedOpen;
 
@@ -118,49 +114,43 @@ public abstract partial class CardGamesPopupManager : PopupManager
         m_questionOverPopupsInstance = null;
     }
 
-    public override void ShowWaitingIndication(bool show, float autoHideDelay = 0)
+    public override void ShowWaitingIndication(object owner, bool show, float autoHideDelay = 0)
     {
-        isWaitingShown = show;
-        UpdateWaitingSign();
-        // A sign that came later must not vanish with the time of an earlier one.
-        waitingEnd?.Cancel();
-        waitingEnd = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(false)) : null;
+        if (waits.Remove(owner, out var end))
+            end?.Cancel();
+        if (show)
+            waits[owner] = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(owner, false)) : null;
+        m_waiting_indication.Active = waits.Count > 0;
+        PlaceWaitingSign();
     }
 
-    /// <summary>Shows the waiting sign until an answer has come. That leaves the sign to whatever else is awaited.</summary>
+    /// <summary>Shows the waiting sign until an answer has come.</summary>
     /// <param name="longest">The seconds after which the player can go on in any case.</param>
     /// <param name="before">The seconds without a sign, for answers that mostly come at once. It would only flash.</param>
     /// <returns>Ends the wait; to be called with the answer, or when nobody waits any more.</returns>
     public Action AwaitAnswer(double longest, double before = 0)
     {
         var answer = new object();
-        Engine.Timer? next = null;
-        if (before > 0)
-            next = Delay(before, Begin);
-        else
+        var beginning = before > 0 ? Delay(before, Begin) : null;
+        if (beginning == null)
             Begin();
         return End;
 
-        void Begin()
-        {
-            awaited.Add(answer);
-            UpdateWaitingSign();
-            next = Delay(longest, End);
-        }
+        void Begin() => ShowWaitingIndication(answer, true, (float)longest);
 
         void End()
         {
-            next?.Cancel();
-            if (awaited.Remove(answer) && this.IsAlive())
-                UpdateWaitingSign();
+            beginning?.Cancel();
+            if (waits.ContainsKey(answer) && this.IsAlive())
+                ShowWaitingIndication(answer, false);
         }
     }
 
     /// <summary>For a new scene or session. Not every request hears that its session is over.</summary>
     public void EndWaits()
     {
-        awaited.Clear();
-        ShowWaitingIndication(false);
+        foreach (var owner in waits.Keys.ToList())
+            ShowWaitingIndication(owner, false);
     }
 
     /// <summary>Takes what belongs to the scene off this layer at once. No closed callback runs: the flows behind the popups end with their scene.</summary>
@@ -210,12 +200,6 @@ public abstract partial class CardGamesPopupManager : PopupManager
         if (own != "")
             sounds.PlayClip(own);
         popup.openingSound = null;
-    }
-
-    private void UpdateWaitingSign()
-    {
-        m_waiting_indication.Active = isWaitingShown || awaited.Count > 0;
-        PlaceWaitingSign();
     }
 
     /// <summary>Below a notice: what the sign waits for may be just what the notice asks for, such as sending a request again.</summary>

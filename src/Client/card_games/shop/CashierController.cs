@@ -81,7 +81,7 @@ public sealed class CashierController : Component, ICashierController
         IsPurchaseLocked = true;
         ReleaseLockAfter(LongestLockSeconds);
         outcomesToCome++;
-        Popups.ShowWaitingIndication(true, LongestWaitingSeconds);
+        Popups.ShowWaitingIndication(this, true, LongestWaitingSeconds);
         TrackingManager.Instance.LogAnalyticsEvent("Purchase_start", null);
         PurchaseController.Instance.MakePurchase(packageId, CommManager.Instance.LoginToken ?? "", purchaseTrackingData);
     }
@@ -102,7 +102,7 @@ public sealed class CashierController : Component, ICashierController
         if (outcomesToCome == 0)
         {
             ReleaseLockAfter(LockAfterOutcomeSeconds);
-            Popups.ShowWaitingIndication(false);
+            Popups.ShowWaitingIndication(this, false);
         }
         if (outcome.Result is { } result)
             Succeed(outcome, result);
@@ -180,7 +180,7 @@ public sealed class CashierController : Component, ICashierController
     {
         if (outcomesToCome > 0)
             return;
-        Popups.ShowWaitingIndication(false);
+        Popups.ShowWaitingIndication(this, false);
         Host.Raise(PurchaseCanceled, packageId);
     }
 

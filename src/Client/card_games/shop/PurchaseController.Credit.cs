@@ -41,7 +41,7 @@ public abstract partial class PurchaseController
         var payer = PlayerId;
         // The sign that came with the press has gone, if the player took his time to pay.
         if (attempt is { HasEnded: false })
-            PopupManager.Instance.ShowWaitingIndication(true, (float)SecondsUntilLate);
+            PopupManager.Instance.ShowWaitingIndication(CashierController.Instance, true, (float)SecondsUntilLate);
         var lateNotice = Delay(SecondsUntilLate, () => ReportLate(attempt), Clock.Real);
         CreditEnd? end = null;
         for (var failures = 0; end == null; failures++)

@@ -1,3 +1,4 @@
+using cardGames;
 using Engine;
 
 namespace common.comm;
@@ -102,9 +103,8 @@ public sealed partial class RestClient : Component
     {
         if (error.Status != 401)
             return;
-        var popups = PopupManager.Instance;
-        popups.ShowWaitingIndication(false);
-        popups.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
+        CardGamesPopupManager.Instance.EndWaits();
+        PopupManager.Instance.ShowForceDisconnectedPopup(Command.Reason.ConnectedFromAnotherDevice);
     }
 
     private void ReadSettings()

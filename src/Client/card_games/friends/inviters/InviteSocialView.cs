@@ -31,5 +31,5 @@ public sealed class InviteSocialView : Component
     public void UnregisterFromEvents() => m_inviters.Each(inviter => inviter.InviterClick -= ShowWaitingOnClick);
 
     /// <summary>The other program takes a moment to come.</summary>
-    private static void ShowWaitingOnClick() => CardGamesPopupManager.Instance.ShowWaitingIndication(true, WaitingSeconds);
+    private static void ShowWaitingOnClick() => CardGamesPopupManager.Instance.AwaitAnswer(WaitingSeconds);
 }

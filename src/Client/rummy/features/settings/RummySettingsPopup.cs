@@ -20,7 +20,7 @@ public sealed class RummySettingsPopup : SettingsPopup
 
     public override void FacebookButtonClicked()
     {
-        PopupManager.Instance.ShowWaitingIndication(true);
+        PopupManager.Instance.ShowWaitingIndication(LobbyController.Instance, true);
         m_facebook_button.SetMode(FacebookButton.ButtonMode.Waiting);
         if (!FacebookController.Instance.IsLoggedIn())
         {

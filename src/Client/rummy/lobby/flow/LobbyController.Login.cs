@@ -179,7 +179,7 @@ public sealed partial class LobbyController
     public void CoverLobby()
     {
         if (!IsLoggingIn)
-            Popups.ShowWaitingIndication(true);
+            Popups.ShowWaitingIndication(this, true);
     }
 
     private void ReportMaintenance()
@@ -192,7 +192,7 @@ public sealed partial class LobbyController
     {
         if (!IsWaitingForAdmission)
             return;
-        Popups.ShowWaitingIndication(false);
+        Popups.ShowWaitingIndication(this, false);
         TellFacebookCaller(false);
     }
 

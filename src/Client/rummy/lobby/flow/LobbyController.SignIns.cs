@@ -27,7 +27,7 @@ public sealed partial class LobbyController
     /// <summary>Like <see cref="FBLogin"/>, and remembers the provider.</summary>
     public void FacebookLogin(Action<bool>? LoginCallback, bool showWaitIndication)
     {
-        Popups.ShowWaitingIndication(showWaitIndication);
+        Popups.ShowWaitingIndication(this, showWaitIndication);
         FBLogin(success =>
         {
             if (success)
@@ -39,7 +39,7 @@ public sealed partial class LobbyController
 
     public void AppleLogin(Action<bool>? LoginCallback, bool showWaitIndication)
     {
-        Popups.ShowWaitingIndication(showWaitIndication);
+        Popups.ShowWaitingIndication(this, showWaitIndication);
         var logIn = InThisChain<AppleData?>(LoginWithAppleData);
         AppleController.Instance.SignInWithApple(apple =>
         {
@@ -54,7 +54,7 @@ public sealed partial class LobbyController
     /// <summary>Sends no login: after a success the caller goes on with <see cref="ContinueLogin"/>.</summary>
     public void GoogleLogin(Action<bool>? LoginCallback, bool showWaitIndication)
     {
-        Popups.ShowWaitingIndication(showWaitIndication);
+        Popups.ShowWaitingIndication(this, showWaitIndication);
         var own = chain;
         Google.FinishedSignIn = success =>
         {
@@ -158,7 +158,7 @@ public sealed partial class LobbyController
     {
         if (!success)
         {
-            Popups.ShowWaitingIndication(false);
+            Popups.ShowWaitingIndication(this, false);
             return;
         }
         SignInProviders.RememberSignIn(provider);
@@ -170,7 +170,7 @@ public sealed partial class LobbyController
     {
         if (!success)
         {
-            Popups.ShowWaitingIndication(false);
+            Popups.ShowWaitingIndication(this, false);
             TellFacebookCaller(false);
             return;
         }

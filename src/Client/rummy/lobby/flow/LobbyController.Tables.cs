@@ -78,7 +78,7 @@ public sealed partial class LobbyController
     /// <summary>Shows a search that the server is running already.</summary>
     public void ShowSearchingForPlayers()
     {
-        Popups.ShowWaitingIndication(false);
+        Popups.ShowWaitingIndication(GameController.Instance, false);
         Popups.ShowGinSearchingForPlayers().ShowTerms(Store.ActiveRummyMatch);
     }
 

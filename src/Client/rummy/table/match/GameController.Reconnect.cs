@@ -185,7 +185,7 @@ public sealed partial class GameController
         AnimationView?.StopListeningToTableEvents();
     }
 
-    private static void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(false);
+    private void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(this, false);
 
     private void RefreshAfterFailure(MMessage failed) => RefreshAfterMisfit();
 
@@ -208,7 +208,7 @@ public sealed partial class GameController
     private void ReconnectIfSocketConnected()
     {
         IsInReconnect = true;
-        PopupManager.Instance.ShowWaitingIndication(show: true, RefreshWaitingSeconds);
+        PopupManager.Instance.ShowWaitingIndication(this, true, RefreshWaitingSeconds);
         HandleReconnect();
     }
 }

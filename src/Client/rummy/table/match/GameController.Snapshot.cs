@@ -141,7 +141,7 @@ public sealed partial class GameController
         ForgetEnd();
         IsFullReconnect = true;
         Server.BlockIncomingPlayCommands = true;
-        PopupManager.Instance.ShowWaitingIndication(show: true, RejoinWaitingSeconds);
+        PopupManager.Instance.ShowWaitingIndication(this, true, RejoinWaitingSeconds);
         // The scene's views start after this call. The snapshot takes a frame longer, since the socket has to connect first.
         InvokeActionWithDelay(inFrames: true, 1, () => AnimationView?.HideAndDestroyToRefresh(true));
         HandleReconnectFlow();

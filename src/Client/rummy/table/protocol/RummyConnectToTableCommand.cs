@@ -49,7 +49,7 @@ public sealed class RummyConnectToTableCommand : ConnectToTableCommand
 
     protected override void HandleAlreadyInMatchMaking()
     {
-        PopupManager.Instance.ShowWaitingIndication(false);
+        PopupManager.Instance.ShowWaitingIndication(GameController.Instance, false);
         LoggerController.Warning("already searching for players returned, may not be handled correct");
         if (!PopupManager.Instance.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
             LobbyController.Instance.ShowSearchingForPlayers();

@@ -90,7 +90,7 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
             Report(loaded: false);
             return;
         }
-        PopupManager.Instance.ShowWaitingIndication(true);
+        PopupManager.Instance.ShowWaitingIndication(this, true);
         timeLimit = Delay(patience, () => Fail($"Error Loading bundle: {bundleName} has not come within {LongestDownload} seconds."), Clock.Real);
     }
 
@@ -164,7 +164,7 @@ public sealed class TableGraphicsLoaderTessora : TableGraphicsLoader
         {
             timeLimit.Cancel();
             timeLimit = null;
-            PopupManager.Instance.ShowWaitingIndication(false);
+            PopupManager.Instance.ShowWaitingIndication(this, false);
         }
         RaiseGraphicsLoaded(loaded, match);
     }
