@@ -133,8 +133,15 @@ public sealed class ContractMovesTests : ContractTableRun
         RunUntilHeard("card-place");
         Assert.InRange(Vector2.Distance(place, king.Middle), 0, 40);
         Assert.Equal("7S", $"{View.PileView.GetTopCard()!.CardModel}");
+    }
 
-        void RunUntilHeard(string sound) => World.RunUntil(() => Host.Sound.Sounds.Any(heard => heard.Clip.Name == "cues/" + sound));
+    [Fact]
+    public void ACardIsHeardWhenItIsPutBackIntoTheHand()
+    {
+        Sit("contract-51");
+        var hand = View.HandView.Pieces;
+        Host.Drag(hand[2].GripPoint, hand[6].GripPoint);
+        RunUntilHeard("card-settles");
     }
 
     /// <summary>After stalls of the machine a whole turn of the opponent comes right after the player's own.</summary>
@@ -437,6 +444,8 @@ public sealed class ContractMovesTests : ContractTableRun
         RunToOwnTurn();
         Assert.Equal((2, 26), (View.PileView.GetNumOfCards(), View.DeckView.ShownCount));
     }
+
+    private void RunUntilHeard(string sound) => World.RunUntil(() => Host.Sound.Sounds.Any(heard => heard.Clip.Name == "cues/" + sound));
 
     private static string EndOf(Rummy51Highlight slot) => slot.IsLeftHighlight() ? "L" : "R";
 

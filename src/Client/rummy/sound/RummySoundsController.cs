@@ -78,6 +78,7 @@ public sealed class RummySoundsController : CardGamesSoundsController
     public void PlayeHunt() => Cue();
     public void PlayCardSelected() => Cue();
     public void PlayMeldDrop() => Cue();
+    public void PlayCardPutBack() => Cue();
     public void PlayMeldSelected() => Cue();
     public void PlayDeadoowdPickAndPut() => Cue();
     public void PlayDeadoowdPick() => Cue();

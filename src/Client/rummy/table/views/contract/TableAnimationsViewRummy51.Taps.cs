@@ -68,6 +68,7 @@ public partial class TableAnimationsViewRummy51
         if (piece.isSelected)
         {
             Selection.DeselectCards(piece);
+            Sounds.PlayCardPutBack();
         }
         else if (isDiscardPhase)
         {

@@ -186,12 +186,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     private void EndDrag(TablePress drag)
     {
-        var isCarrying = isDragging && draggedCard != null;
+        var piece = isDragging ? draggedCard : null;
         isDragging = IsDraggingInHand = false;
         // During a reconnect the piece is left to the refresh, which clears the table.
-        if (!isCarrying || Game.IsInReconnect)
+        if (piece == null || Game.IsInReconnect)
             return;
         ArriveAtPointer(drag.Pointer);
         Drop(drag);
+        // Tiles have a sound for each move on the rack.
+        if (drag.Area == DragArea.Hand && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+            piece.WhenLanded(Sounds.PlayCardPutBack);
     }
 }
