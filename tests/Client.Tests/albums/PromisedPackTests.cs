@@ -41,6 +41,28 @@ public sealed class PromisedPackTests : IDisposable
     }
 
     [Fact]
+    public void AMatchThatIsResumedAfterARestartLeadsToItsPacks()
+    {
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        LobbyController.Instance.ConnectToTable(game.FetchTable(Rooms.Tables.Last(table => table is { Game: "G", BuyIn: 5_000 })));
+        world.RunUntil(IsPlaying, gameSeconds: 60);
+        game.Dispose();
+        game = world.Launch(SamplePlayer.Device);
+        world.RunUntil(IsPlaying, gameSeconds: 120);
+        world.Run(2);
+        SampleQuests.Win(game);
+
+        ModularEndGameOverlay? screen = null;
+        world.RunUntil(() => (screen = OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()) is { EndGameUserControls.Node.Active: true }, gameSeconds: 120);
+        Assert.Equal(2, MatchItems.OfThisMatch().Packs.Count);
+        screen!.EndGameUserControls.packInventoryButton!.Click();
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is CollectiblesPopup);
+
+        static bool IsPlaying() => GameController.Instance is { GameEnded: false, currentTable.State: > rummy.models.RummyGameState.Deal };
+    }
+
+    [Fact]
     public void TheLobbyCountsThePacksAlsoIfItsQuestionWasLost()
     {
         var game = world.Join(SamplePlayer.Device);

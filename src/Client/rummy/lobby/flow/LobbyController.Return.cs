@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.comm;
 using cardGames.piggy.controllers;
 using cardGames.quests;
@@ -20,6 +21,9 @@ public sealed partial class LobbyController
             return;
         }
         isOnWayBack = true;
+        // The end screen leads to the packs of the match. All else that it needs comes with the login.
+        if (CardGamesCollectiblesController.Instance.IsLiveAlbumOpenToUser)
+            CardGamesCollectiblesController.Instance.GetLiveAlbums(onArrived: null);
         var tableId = Store.LastTableID ?? "";
         if ((GameController.LastRequest ?? Store.Cached_single_matches.GetValueOrDefault(tableId)) is { } known)
         {
