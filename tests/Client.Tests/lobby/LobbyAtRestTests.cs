@@ -13,6 +13,7 @@ using rummy.controllers;
 using rummy.models;
 using rummy.utils;
 using rummy.views;
+using rummy.views.popups;
 using Velmora.Bits.Minigame;
 
 namespace Client.Tests;
@@ -298,6 +299,24 @@ public sealed class LobbyAtRestTests : IDisposable
         game.Dispose();
         game = world.Launch(SamplePlayer.Device);
         world.RunUntil(() => Lobby.IsLobbyScene && ClosePopups() && Popup is ContestsUnlockPopup, gameSeconds: 60);
+    }
+
+    [Fact]
+    public void ANewRowOfChestsThatComesLateWaitsForTheLobby()
+    {
+        EnterLobby();
+        game.BeginEvent(points: 160);
+        PopupManager.Instance.RemoveAllPopups();
+        world.Run(1);
+        game.Change(running => running.Row = 1);
+        world.Faults.Add(Fault.Delay(Target.Command("topicalactivity/getUserPlanProgress"), 8, times: 1));
+        NewTopicalsController.instance.UpdateTopicalProgress();
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        world.Run(10);
+        Assert.Null(Popup);
+        ReturnToLobby();
+        world.RunUntil(() => Popup is RummyTopicalsPopupV2 || !ClosePopups());
     }
 
     /// <summary>A minimised game goes on, but nobody sees it. After a long absence it logs in again, and that takes all popups away.</summary>

@@ -11,7 +11,6 @@ using Engine;
 using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
-using rummy.controllers;
 using rummy.views.popups;
 
 namespace Client.Tests;

@@ -1,6 +1,7 @@
 using cardGames.topicals.models;
 using common;
 using common.ims;
+using rummy.controllers;
 using rummy.views.popups;
 
 namespace cardGames;
@@ -67,13 +68,21 @@ public sealed partial class NewTopicalsController
         isAskedFor = false;
     }
 
-    /// <summary>Shows a new row of chests in place of the old one. Behind another popup it waits.</summary>
+    /// <summary>Shows a new row of chests in place of the old one. Behind another popup it waits, and over a match it doesn't come at all.</summary>
     private void ReopenPopup()
     {
         var popups = PopupManager.Instance;
+        var open = popups.Node.AllBelow<RummyTopicalsPopupV2>().Where(popup => !popup.IsDismissed).ToList();
+        if (open.Count == 0)
+        {
+            LobbyController.Instance.Owe(OpenNewRow);
+            return;
+        }
         // The one on top, which may still be on its way in.
         var isCovered = popups.m_popups.Node.AllBelow<PopupBase>().LastOrDefault(popup => !popup.IsDismissed) is not (null or RummyTopicalsPopupV2);
-        popups.Node.AllBelow<RummyTopicalsPopupV2>().ToList().ForEach(popups.HidePopup);
+        open.ForEach(popups.HidePopup);
         OpenTopicalPopup(isCovered ? AddMode.DontShowIfPopupShown : AddMode.ShowAndRemove);
     }
+
+    private void OpenNewRow() => OpenTopicalPopup(AddMode.ShowAndRemove);
 }
