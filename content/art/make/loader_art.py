@@ -9,7 +9,7 @@ NEEDLES = ('#0B3A28', '#17603F', '#3E9B68', '#8FD3A8')
 
 def wordmark(brand):
     t, s = THEMES[brand], Svg(560, 140)
-    word = text_path(t['name'], 280, 108, 116, 'Bold', 'middle', 1)
+    word = text_path(t['name'], 280, 108, 124, 'Calistoga', 'middle', 1)
     s.add(path(word, '#000000', opacity=.35, transform='translate(0 10)'), path(word, mix(t['accent'][2], '#000000', .45), transform='translate(0 5)'))
     s.add(path(word, s.along(0, 22, 0, 114, *t['accent'])))
     return s

@@ -5,8 +5,8 @@ using Topten.RichTextKit;
 namespace Engine;
 
 /// <summary>
-/// The faces that text is drawn with. Inter comes with the program; other families, and letters that a family lacks
-/// (Hebrew, emoji), come from the system. Safe on any thread.
+/// The faces that text is drawn with. Inter and Calistoga come with the program; other families, and letters that a family
+/// lacks (Hebrew, emoji), come from the system. Safe on any thread.
 /// </summary>
 public static class Fonts
 {
@@ -17,40 +17,33 @@ public static class Fonts
 
     private static readonly string[] asEmoji = ["und-Zsye"];
 
-    private static readonly (int Weight, SKTypeface Face)[] inter = [.. ReadInter().Select(face => (face.FontWeight, face))];
+    private static readonly ILookup<string, SKTypeface> own = ReadOwn().ToLookup(found => found.Family, found => found.Face, StringComparer.OrdinalIgnoreCase);
     private static readonly ConcurrentDictionary<(string Family, int Weight), SKTypeface?> families = new();
 
     static Fonts() => FontFallback.CharacterMatcher = new SystemLetters();
 
-    /// <summary>Whether there is a family of this name, here and now: only Inter is on every machine.</summary>
+    /// <summary>Whether there is a family of this name, here and now: only those that come with the program are on every machine.</summary>
     public static bool Knows(string family) => Find(family, 400) != null;
 
     /// <summary>The face of the nearest weight; Inter when there is no such family.</summary>
-    public static SKTypeface Face(string family, int weight) => Find(family, weight) ?? Inter(weight);
+    public static SKTypeface Face(string family, int weight) => Find(family, weight) ?? Own(Standard, weight)!;
 
     private static SKTypeface? Find(string family, int weight) =>
-        family.Equals(Standard, StringComparison.OrdinalIgnoreCase) ? Inter(weight) : families.GetOrAdd((family, weight), FromSystem);
+        Own(family, weight) ?? families.GetOrAdd((family, weight), FromSystem);
 
-    private static IEnumerable<SKTypeface> ReadInter()
+    /// <summary>A family is named after its folder, because systems differ in what they call the family of a medium face.</summary>
+    private static IEnumerable<(string Family, SKTypeface Face)> ReadOwn()
     {
         var program = typeof(Fonts).Assembly;
         foreach (var name in program.GetManifestResourceNames().Where(name => name.EndsWith(".ttf")))
         {
             using var file = program.GetManifestResourceStream(name)!;
-            yield return SKTypeface.FromData(SKData.Create(file)) ?? throw new InvalidDataException($"The embedded file '{name}' is no font.");
+            var face = SKTypeface.FromData(SKData.Create(file)) ?? throw new InvalidDataException($"The embedded file '{name}' is no font.");
+            yield return (name.Split('.')[^3], face);
         }
     }
 
-    private static SKTypeface Inter(int weight)
-    {
-        var best = inter[0];
-        foreach (var one in inter)
-        {
-            if (Math.Abs(one.Weight - weight) < Math.Abs(best.Weight - weight))
-                best = one;
-        }
-        return best.Face;
-    }
+    private static SKTypeface? Own(string family, int weight) => own[family].MinBy(face => Math.Abs(face.FontWeight - weight));
 
     private static SKTypeface? FromSystem((string Family, int Weight) wanted)
     {
