@@ -19,7 +19,7 @@ def picture(title, felt, art, width, size):
     s.add(path(box(20, 20, width - 40, HEIGHT - 40, 12), 'none', stroke=GOLD[0], stroke_width=1.5, opacity=.4))
     if art:
         s.add(s.art(art, middle, y, size * (1 if art.startswith('footer') else 1.17), centre=True))
-    word = text_path(title, middle, 84, 48, 'Bold', 'middle')
+    word = text_path(title, middle, 84, 48, 'Calistoga', 'middle')
     return s.add(path(word, '#000000', opacity=.45, transform='translate(0 3)'), path(word, s.along(0, 48, 0, 90, '#FFFCEF', GOLD[0])))
 
 
@@ -31,7 +31,7 @@ def world_banner(words, felt, art, size):
     s = Svg(340, 520)
     s.add(path(box(3, 3, 334, 514, 30), s.down(*GOLD)), path(box(9, 9, 322, 502, 24), s.glow(170, 190, 380, *FELTS[felt])), halo(s, 170, 190, 170, .5), s.art(art, 170, 200, size, centre=True))
     for line, word in enumerate(words):
-        s.add(path(text_path(word, 170, 406 + 56 * line, 48, 'Bold', 'middle'), '#FFFCEF'))
+        s.add(path(text_path(word, 170, 406 + 56 * line, 48, 'Calistoga', 'middle'), '#FFFCEF'))
     return s
 
 
