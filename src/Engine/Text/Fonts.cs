@@ -17,7 +17,7 @@ public static class Fonts
 
     private static readonly string[] asEmoji = ["und-Zsye"];
 
-    private static readonly ILookup<string, SKTypeface> own = ReadOwn().ToLookup(found => found.Family, found => found.Face, StringComparer.OrdinalIgnoreCase);
+    private static readonly ILookup<string, SKTypeface> ownFaces = ReadOwnFaces().ToLookup(found => found.Family, found => found.Face, StringComparer.OrdinalIgnoreCase);
     private static readonly ConcurrentDictionary<(string Family, int Weight), SKTypeface?> families = new();
 
     static Fonts() => FontFallback.CharacterMatcher = new SystemLetters();
@@ -26,13 +26,13 @@ public static class Fonts
     public static bool Knows(string family) => Find(family, 400) != null;
 
     /// <summary>The face of the nearest weight; Inter when there is no such family.</summary>
-    public static SKTypeface Face(string family, int weight) => Find(family, weight) ?? Own(Standard, weight)!;
+    public static SKTypeface Face(string family, int weight) => Find(family, weight) ?? OwnFace(Standard, weight)!;
 
     private static SKTypeface? Find(string family, int weight) =>
-        Own(family, weight) ?? families.GetOrAdd((family, weight), FromSystem);
+        OwnFace(family, weight) ?? families.GetOrAdd((family, weight), FromSystem);
 
     /// <summary>A family is named after its folder, because systems differ in what they call the family of a medium face.</summary>
-    private static IEnumerable<(string Family, SKTypeface Face)> ReadOwn()
+    private static IEnumerable<(string Family, SKTypeface Face)> ReadOwnFaces()
     {
         var program = typeof(Fonts).Assembly;
         foreach (var name in program.GetManifestResourceNames().Where(name => name.EndsWith(".ttf")))
@@ -43,7 +43,7 @@ public static class Fonts
         }
     }
 
-    private static SKTypeface? Own(string family, int weight) => own[family].MinBy(face => Math.Abs(face.FontWeight - weight));
+    private static SKTypeface? OwnFace(string family, int weight) => ownFaces[family].MinBy(face => Math.Abs(face.FontWeight - weight));
 
     private static SKTypeface? FromSystem((string Family, int Weight) wanted)
     {
