@@ -39,6 +39,8 @@ public sealed class TopicalRewardOverlay : OverlayBase
         BonusController.Instance.ShowCoinsArrive(goodsList, m_flight_source, TrailCompleted);
     }
 
+    protected override void Vanish() => FadeAway();
+
     /// <summary>A rematch or a change of scene takes the overlay away.</summary>
     protected override void OnDestroyed()
     {

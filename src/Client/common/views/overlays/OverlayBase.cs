@@ -8,6 +8,8 @@ public delegate void OverlayClosedDelegate();
 [Element]
 public abstract class OverlayBase : Component
 {
+    private const double FadeSeconds = .2;
+
     private OverlayClosedDelegate? m_close_delegate;
 
     /// <summary>Its drawing order, read when it is shown. An overlay that is opened from a popup needs <see cref="Depths.OverlayOverPopups"/>.</summary>
@@ -41,6 +43,12 @@ public abstract class OverlayBase : Component
 
     /// <summary>The overlay is closed for everybody, and has only to go from the screen.</summary>
     protected virtual void Vanish() => Node.Destroy();
+
+    protected void FadeAway()
+    {
+        Node.GetOrAdd<Group>().Blocks = false;
+        Node.FadeTo(0, FadeSeconds).WhenEnded(_ => Node.Destroy());
+    }
 
     protected override void OnDisabled() => Singles.Find<AndroidBackButtonListener>()?.BackButtonClicked -= OnBackButtonClicked;
 }

@@ -14,7 +14,6 @@ public sealed class WelcomeOverlay : OverlayBase
 
     /// <summary>In real time.</summary>
     private const double LongestWaitForPictures = 1;
-    private const double FadeSeconds = .2;
 
     private Action? m_onLoaderDone;
     private Engine.Timer? countdown;
@@ -142,7 +141,7 @@ public sealed class WelcomeOverlay : OverlayBase
         yield return Wait.Step;
         yield return Host.Pictures.Completion(LongestWaitForPictures);
         yield return Wait.While(static () => PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup { HasOpened: false });
-        Node.FadeTo(0, FadeSeconds).WhenEnded(_ => Node.Destroy());
+        FadeAway();
     }
 
     /// <returns>False if the player has chosen already.</returns>
