@@ -242,27 +242,6 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
-    [Theory]
-    [InlineData("KD", .6, 500)]
-    [InlineData("7H", .6, -600)]
-    public void AHeldMeldThatIsOnlyMovedAboutGoesBackToItsPlaces(string held, double seconds, float way)
-    {
-        Sit("contract-51");
-        Play("draw, sort");
-        var hand = Hand;
-        Host.MoveTo(At(held));
-        Host.Press(At(held));
-        World.Run(seconds);
-        var selected = Selected;
-        var from = At(held);
-        for (var i = 1; i <= 10; i++)
-            Host.MoveTo(from + new Vector2(way * i / 10, 0));
-        Host.Release(from + new Vector2(way, 0));
-        World.Run(1);
-        Assert.NotEqual("", selected);
-        Assert.Equal((hand, ""), (Hand, Melds));
-    }
-
     [Fact]
     public void ACardLightsThePlacesWhereItFits()
     {

@@ -1,0 +1,167 @@
+using System.Numerics;
+using common;
+using Engine;
+using LocalServer;
+using rummy.comm;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The player's hand at the Contract table: no press is lost, and every card stays where he puts it.</summary>
+public sealed class ContractHandlingTests : ContractTableRun
+{
+    private const float LeastRise = 25;
+
+    private Dictionary<GamePieceView, float> heights = [];
+
+    /// <summary>The cards that have risen since the turn began.</summary>
+    private string Raised => string.Concat(View.HandView.Pieces.Where(piece => heights.GetValueOrDefault(piece) - HeightOf(piece) > LeastRise).Select(piece => piece.CardModel));
+
+    /// <summary>The lowest part of a card, which its neighbour leaves free.</summary>
+    private static Vector2 FootOf(string card)
+    {
+        var node = View.HandView.GetCardViewFromCard(new(card)).Node;
+        return node.ToCanvas(node.Size * new Vector2(.15f, .93f));
+    }
+
+    private static float HeightOf(GamePieceView piece) => ((CardView)piece).cardImage.Node.Middle.Y;
+
+    [Theory]
+    [InlineData("double click")]
+    [InlineData("second click")]
+    [InlineData("drag to the pile")]
+    public void ALiftedCardKeepsThePlaceFromWhichItRose(string gesture)
+    {
+        SitAndDraw();
+        var foot = FootOf("2D");
+        Host.Click(foot);
+        World.Run(gesture == "double click" ? .05 : .8);
+        if (gesture == "drag to the pile")
+            Host.Carry(foot, 0, .4, View.PilePoint);
+        else
+            Host.PressFor(.05, foot);
+        Assert.Equal((gesture == "second click" ? "AS" : "AS2D", ""), (OnServer.Pile, Raised));
+    }
+
+    [Fact]
+    public void AHeldMeldIsLaidFromWhereItWasPressed()
+    {
+        SitAndDraw();
+        var foot = FootOf("KH");
+        Host.PressFor(.6, foot);
+        Host.Carry(foot, 0, .4, View.MeldAreaPoint);
+        Assert.Contains("KH", Melds);
+        Assert.Equal("AS", OnServer.Pile);
+    }
+
+    [Theory]
+    [InlineData(1586, 900, "2D$")]
+    [InlineData(442, 900, "^2D")]
+    [InlineData(1014, 700, "2D")]
+    public void ACardThatIsDroppedALittleBesideTheHandStaysThere(float x, float y, string hand)
+    {
+        SitAndDraw();
+        Host.Carry(At("2D"), 0, .5, new Vector2(x, y));
+        Assert.Equal("AS", OnServer.Pile);
+        Assert.Matches(hand, Hand);
+    }
+
+    [Fact]
+    public void ACardThatDoesNotFitTheMeldComesBack()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH", seconds: 3);
+        var before = Hand;
+        Host.Carry(At("2D"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[1].Node.Middle);
+        Assert.Equal((before, "AS", ErrorsConsts.InvalidAdd), (Hand, OnServer.Pile, Toast));
+    }
+
+    [Fact]
+    public void ASlowPressIsAClick()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Host.PressFor(.6, View.DeckPoint);
+        Assert.True(OnServer.HasDrawn);
+        LookAtHand();
+        Host.PressFor(.6, At("2D"));
+        Assert.Equal("2D", Raised);
+        Host.PressFor(.6, At("2D"), slip: new(9, 0));
+        Assert.Equal("", Raised);
+        Host.PressFor(.6, At("2D"));
+        Host.PressFor(.6, View.PilePoint);
+        Assert.Equal("AS2D", OnServer.Pile);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMeldThatIsMovedWithinTheHandGoesHome(bool leavesTheHand)
+    {
+        SitAndDraw();
+        var before = Hand;
+        var end = At("2D");
+        Host.Carry(At("KD"), .5, .3, leavesTheHand ? [View.MeldAreaPoint, end] : [end]);
+        Assert.Equal((before, ""), (Hand, Melds));
+    }
+
+    [Theory]
+    [InlineData("6H 8H", true)]
+    [InlineData("5H 6H 8H", true)]
+    [InlineData("6H 9H", true)]
+    [InlineData("2D 4C", false)]
+    [InlineData("JS KS", false)]
+    public void CardsCanBeChosenIfTheHandHasWhatIsMissingBetweenThem(string cards, bool areTaken)
+    {
+        SitAndDraw();
+        foreach (var card in cards.Split(' '))
+            Host.PressFor(.05, At(card));
+        Assert.Equal(areTaken, Toast == "");
+        Assert.Equal(areTaken, Raised.Length == cards.Replace(" ", "").Length);
+    }
+
+    [Theory]
+    [InlineData(.05)]
+    [InlineData(.2)]
+    public void AClickOnACardCountsWhileTheDrawnOneFlies(double pause)
+    {
+        Sit("contract-51", TestTables.Classic);
+        LookAtHand();
+        Host.Click(View.DeckPoint);
+        World.Run(pause);
+        Host.PressFor(.05, At("2D"));
+        Assert.Equal("2D", Raised);
+    }
+
+    [Fact]
+    public void ACardThatIsMovedInHasteLiesWhereThePointerWas()
+    {
+        SitAndDraw();
+        var (moved, target) = (Hand[^2..], Hand[4..6]);
+        Host.Carry(At(moved), 0, .07, At(target));
+        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 1, 3);
+    }
+
+    [Fact]
+    public void SeveralCardsAreNotThrownButComeBackToTheirPlacesWithAWord()
+    {
+        SitAndDraw();
+        var before = Hand;
+        Host.Carry(At("KD"), .5, .4, View.PilePoint);
+        Assert.Equal((before, "AS", ErrorsConsts.DiscardToEndTurn), (Hand, OnServer.Pile, Toast));
+
+        World.RunUntil(() => ToastManager.Instance is { IsToastShown: false, CanShowToast: true });
+        Host.PressFor(.6, At("KD"));
+        Host.PressFor(.05, View.PilePoint);
+        Assert.Equal(("AS", ErrorsConsts.DiscardToEndTurn), (OnServer.Pile, Toast));
+    }
+
+    /// <summary>Without a contract, so that any meld may be laid. The hand then is three kings with the fourth, a run from the 5H on, and loose cards.</summary>
+    private void SitAndDraw()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("draw, sort");
+        LookAtHand();
+    }
+
+    private void LookAtHand() => heights = View.HandView.Pieces.ToDictionary(piece => piece, HeightOf);
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine;
+using LocalServer;
+using rummy.models;
+using rummy.views;
+
+namespace Client.Tests;
+
+/// <summary>The player's hand at the Gin table: no press is lost, and every card stays where he puts it.</summary>
+public sealed class GinHandlingTests : IDisposable
+{
+    private readonly TestWorld world = new(seed: 5);
+    private readonly TestGame game;
+
+    /// <summary>Both have passed, and the player is to draw.</summary>
+    public GinHandlingTests()
+    {
+        world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
+        world.Backend.Get<Tables>().Prepare(PreparedDeal.Named("passes") with { Moves = ["pass", "wait"] });
+        game = world.Join("ann");
+        game.LogIn();
+        SampleLesson.PutBehind(game);
+        GinRobot.SitDown(game, game.FetchTable(TestTables.Regular)).Strategy = table => table.State == RummyGameState.PlayerPass ? new(rummy.comm.Move.Pass) : null;
+        world.RunUntil(() => game.MatchOnServer() is { State: MatchState.Play, IsPlayersTurn: true } && Surface is { IsAtRest: true }, gameSeconds: 60);
+        world.Run(1);
+    }
+
+    private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance!;
+
+    private static string Hand => string.Concat(Surface.HandView.Pieces.Select(piece => piece.CardModel));
+
+    private HeadlessHost Host => game.Host;
+
+    private string Pile => game.MatchOnServer()!.Pile;
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ASlowPressOnTheDeckDraws()
+    {
+        Host.PressFor(.6, Surface.DeckPoint);
+        Assert.EndsWith("8H", Hand);
+    }
+
+    [Fact]
+    public void APressThatSlipsLeavesTheCardInItsPlace()
+    {
+        var before = Hand;
+        foreach (var card in before.Chunk(2).Select(code => new string(code)))
+            Host.PressFor(.4, Surface.PointOf(new(card)), slip: new(-10, 0));
+        Assert.Equal(before, Hand);
+    }
+
+    [Theory]
+    [InlineData(1582, "7S$")]
+    [InlineData(442, "^7S")]
+    public void ACardThatIsDroppedALittleBesideTheHandBecomesTheOutermost(float x, string hand)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        Host.Carry(Surface.PointOf(new("7S")), 0, .5, new Vector2(x, 900));
+        Assert.Equal("0S", Pile);
+        Assert.Matches(hand, Hand);
+    }
+
+    [Fact]
+    public void ACardThatIsMovedInHasteLiesWhereThePointerWas()
+    {
+        var (moved, target) = (Hand[^2..], Hand[4..6]);
+        Host.Carry(Surface.PointOf(new(moved)), 0, .07, Surface.PointOf(new(target)));
+        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 1, 3);
+    }
+
+    [Theory]
+    [InlineData(.05)]
+    [InlineData(.25)]
+    public void ADragCountsWhileTheDrawnCardFlies(double pause)
+    {
+        var moved = Hand[..2];
+        Host.Click(Surface.DeckPoint);
+        world.Run(pause);
+        Host.Carry(Surface.PointOf(new(moved)), 0, .3, Surface.PointOf(new(Hand[12..14])));
+        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 4, 7);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+
+namespace Client.Tests;
+
+/// <summary>How people use a table: slowly, slipping a little, or in haste.</summary>
+internal static class HandGestures
+{
+    /// <summary>Long enough for a drop and what follows from it.</summary>
+    private const double Rest = 1.2;
+
+    extension(HeadlessHost host)
+    {
+        public void PressFor(double seconds, Vector2 at, Vector2 slip = default)
+        {
+            host.Press(at);
+            host.Run(seconds / 2);
+            host.MoveTo(at + slip);
+            host.Run(seconds / 2);
+            host.Release(at + slip);
+            host.Run(Rest);
+        }
+
+        /// <param name="hold">The seconds before the pointer moves.</param>
+        /// <param name="places">Where the pointer goes, each in the given time.</param>
+        public void Carry(Vector2 from, double hold, double seconds, params Vector2[] places)
+        {
+            host.Press(from);
+            host.Run(hold);
+            foreach (var place in places)
+            {
+                var frames = (int)(seconds * 60);
+                for (var frame = 1; frame <= frames; frame++)
+                    host.MoveTo(Vector2.Lerp(from, place, (float)frame / frames));
+                from = place;
+            }
+            host.Release(from);
+            host.Run(Rest);
+        }
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine;
+using rummy.comm;
+
+namespace Client.Tests;
+
+/// <summary>The player's rack: no press is lost, and every tile stays where he puts it.</summary>
+public sealed class TileHandlingTests : TileTableRun
+{
+    private const string LowerRow = ". 2H 7H 8D KD 5C 0C KS";
+    private const string DealtRack = LowerRow + "|. KH KC 2D 5S 9S AS";
+
+    private static Vector2 EmptyBoard => Tiles.Board.CanvasPointOf(new(6, 2));
+
+    private static Vector2 TopOfPile => View.PileView.GetTopCard()!.Node.Middle;
+
+    [Theory]
+    [InlineData("stock", "slow")]
+    [InlineData("stock", "slow and slipping")]
+    [InlineData("stock", "slipping")]
+    [InlineData("stock", "carried about")]
+    [InlineData("pile", "slow")]
+    [InlineData("pile", "slow and slipping")]
+    [InlineData("pile", "slipping")]
+    [InlineData("pile", "carried about")]
+    public void HoweverItIsPressedATileOfStockOrPileGoesToAFreeCell(string source, string press)
+    {
+        Sit("tiles-edges");
+        var place = source == "stock" ? View.DeckPoint : TopOfPile;
+        if (press == "carried about")
+            Host.Carry(place, .1, .4, new Vector2(960, 500), place);
+        else
+            Host.PressFor(press.StartsWith("slow", StringComparison.Ordinal) ? .5 : .05, place, press.EndsWith("slipping", StringComparison.Ordinal) ? new(10, 0) : default);
+        Assert.Equal($"{DealtRack} . . {(source == "stock" ? "4C" : "QS")}", Rack);
+    }
+
+    [Fact]
+    public void ASlowPressIsAClick()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        var middle = Tile("2H").Visual.face.Node.Middle.Y;
+        Host.PressFor(.6, At("2H"));
+        Assert.True(Tile("2H").Visual.face.Node.Middle.Y < middle - 8);
+        Host.PressFor(.6, At("2H"));
+        Assert.Equal(middle, Tile("2H").Visual.face.Node.Middle.Y, tolerance: 1);
+    }
+
+    [Theory]
+    [InlineData(.05)]
+    [InlineData(.3)]
+    public void AClickOrADragOfATileCountsWhileTheDrawnOneFlies(double pause)
+    {
+        Sit("tiles-edges");
+        Host.Click(View.DeckPoint);
+        World.Run(pause);
+        Host.Carry(At("AS"), 0, .3, Below(8, 0));
+        Assert.Equal(LowerRow + " AS|. KH KC 2D 5S 9S . . . 4C", Rack);
+    }
+
+    [Fact]
+    public void UndoBringsEachTileBackToItsCell()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        var before = Rack;
+        ChooseKings();
+        Host.PressFor(.05, EmptyBoard);
+        Assert.DoesNotContain("KD", Rack);
+        Play("undo", seconds: 2);
+        Assert.Equal(before, Rack);
+    }
+
+    [Fact]
+    public void AChosenMeldIsDraggedAsAWholeThoughItsTilesLieApart()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        ChooseKings();
+        Host.Carry(At("KD"), 0, .5, EmptyBoard);
+        Assert.Equal(3, Board.Split('K').Length - 1);
+        AssertAgreesWithServer();
+    }
+
+    /// <summary>On each side of some tiles of the lower row, which has room. For more of them his turn is too short.</summary>
+    [Fact]
+    public void ATileThatIsDroppedBetweenTwoLiesThereAndTheOthersStayInTheirRow()
+    {
+        Sit("tiles-edges");
+        var width = Tiles.Rack.CellSize.X;
+        foreach (var name in (string[])["2H", "8D", "0C", "KS"])
+        {
+            foreach (var side in (int[])[-1, 1])
+            {
+                Host.Carry(At("AS"), 0, .5, Below(9, 1));
+                var before = Rack;
+                Host.Carry(At("AS"), 0, .5, Tile(name).Node.Middle + new Vector2(side * .4f * width, 40));
+                var rows = Rack.Split('|');
+                var pair = side < 0 ? $"AS {name}" : $"{name} AS";
+                Assert.True(rows[0].Replace(" .", "").Contains(pair, StringComparison.Ordinal), $"{pair} was meant: {before} became {Rack}.");
+                Assert.Equal(". KH KC 2D 5S 9S", rows[1]);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(1540, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
+    [InlineData(380, 960, "AS 2H 7H 8D KD 5C 0C KS")]
+    public void ATileThatIsDroppedALittleBesideTheRackBecomesTheOutermost(float x, float y, string lowerRow)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.Carry(At("AS"), 0, .5, new Vector2(x, y));
+        Assert.StartsWith(lowerRow, Rack);
+        Assert.DoesNotContain("AS", OnServer.Pile);
+    }
+
+    [Theory]
+    [InlineData("stock")]
+    [InlineData("pile")]
+    [InlineData("meld")]
+    public void WhoDragsWhatCannotBePlayedIsToldToDiscard(string what)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        if (what == "meld")
+            ChooseKings();
+        var before = Rack;
+        Host.Carry(what switch { "stock" => View.DeckPoint, "pile" => TopOfPile, _ => At("KD") }, 0, .4, what == "meld" ? TopOfPile : Below(8, 0));
+        Assert.Equal((before, ErrorsConsts.DiscardToEndTurn), (Rack, Toast));
+    }
+
+    /// <summary>They lie in both rows.</summary>
+    private void ChooseKings()
+    {
+        foreach (var king in (string[])["KD", "KS", "KH"])
+            Host.PressFor(.05, At(king));
+    }
+}
