@@ -133,6 +133,18 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Fact]
+    public void AHoldThatBeginsWhileTheDrawnCardFliesTakesItsMeld()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("sort");
+        Host.Click(View.DeckPoint);
+        World.Run(.1);
+        Host.Carry(At("KD"), .9, .3, View.PilePoint);
+        Assert.Equal("AS", OnServer.Pile);
+        Assert.Contains("KCKDKH", Hand);
+    }
+
+    [Fact]
     public void ACardThatIsMovedInHasteLiesWhereThePointerWas()
     {
         SitAndDraw();

@@ -122,6 +122,7 @@ public partial class TableAnimationsViewRummy51
     private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld)
     {
         yield return Wait.Seconds(timeBeforeTapAndHold);
+        yield return Wait.While(() => IsBusy);
         if (table.State == RummyGameState.PlayerTurnDraw)
             ShowDrawOrPickupCardErrorToast();
         if (table.State != RummyGameState.PlayerTurnDiscard)
