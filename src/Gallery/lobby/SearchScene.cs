@@ -1,3 +1,4 @@
+using Gallery.rewards;
 using LocalServer;
 using rummy;
 using rummy.controllers;
@@ -22,6 +23,7 @@ public sealed class SearchScene : GalleryScene
         var popup = RummyPopupManager.Instance.ShowGinSearchingForPlayers();
         popup.ShowTerms(LobbyController.Instance.FindUnlockedTableByBuyIn(500));
         popup.timeToCancelCount = int.MaxValue;
+        stage.Step("Each point costs coins", () => popup.ShowTerms(SampleEnd.PointsMatch()));
         stage.Step("Too late to cancel", () => popup.cancelButton.Active = false);
         stage.Step("Opponent found", () => popup.ShowOpponent(SampleAvatars.Mirela, level: 31));
         stage.Step("Exit", popup.ChangeSearchingPlayerToLoading);

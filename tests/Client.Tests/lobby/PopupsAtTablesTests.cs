@@ -21,7 +21,8 @@ public sealed class PopupsAtTablesTests : ContractTableRun
 
         Assert.False(Open<RummySettingsPopup>("MenuButton", "Settings").m_google_button.Interactable);
         Game.Press("CloseButton");
-        Assert.False(Open<HowToPlayPopup>("MenuButton", "HowToPlay").readMoreButton.Active);
+        var book = Open<HowToPlayPopup>("MenuButton", "HowToPlay");
+        Assert.Equal((false, "This match: 100 entry."), (book.readMoreButton.Active, book.costOfMatch.Content));
         Game.Press("CloseButton");
         if (playsTiles)
             Assert.False(Host.Root.Find("GameRulesButton")!.Active);

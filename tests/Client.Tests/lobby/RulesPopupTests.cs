@@ -71,8 +71,8 @@ public sealed class RulesPopupTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 8)]
-    [InlineData(false, 7)]
+    [InlineData(true, 9)]
+    [InlineData(false, 8)]
     public void TheBookEndsWithKavrelsOnlyIfTheLobbyHasThem(bool hasKavrels, int pages)
     {
         RummyModelManager.Instance.HasKavrelMatches = hasKavrels;

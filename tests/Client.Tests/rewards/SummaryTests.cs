@@ -123,6 +123,19 @@ public sealed class SummaryTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(EndAs.Lose, 10_000, "Maximum reached\nYou had 1,900")]
+    [InlineData(EndAs.Lose, 1_900, "Maximum reached")]
+    [InlineData(EndAs.Win, 10_000, "Maximum reached")]
+    public void WhoLosesAllThatHeHadReadsHowMuchThatWas(EndAs endAs, int cap, string text)
+    {
+        var match = SampleEnd.PointsMatch();
+        match.Coins4PointsCap = cap;
+        SitDown(match);
+        new SampleEnd(endAs) { IsCapped = true }.Show(table.Model);
+        Assert.Equal(text, Screen.C4PSummary.maximumReachedText.Content);
+    }
+
     [Fact]
     public void ASkipWhileTheExperienceFillsEndsThat()
     {

@@ -15,5 +15,8 @@ public abstract class SingleMatch : Match
     /// <summary>A single threshold doesn't make a multiplier match.</summary>
     public virtual bool IsKavrelsMatch => KavrelsThresholds is { Length: > 1 };
 
+    /// <summary>Each point of the final gap costs the loser coins, on top of the entry. Where a multiplier counts, points don't.</summary>
+    public bool PaysForPoints => !IsKavrelsMatch && Coins4PointsFactor > 0;
+
     public float MaxMultiplier => IsKavrelsMatch ? KavrelsMultipliers?.LastOrDefault() ?? 0 : 1;
 }

@@ -39,6 +39,7 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
     public Node terms = null!;
     public Text rules = null!;
     public Text buyIn = null!;
+    public Text costOfDefeat = null!;
 
     /// <summary>A coin, or the voucher that pays in its place.</summary>
     public Picture payment = null!;
@@ -114,7 +115,9 @@ public sealed partial class SearchingForPlayerPopup : PopupBase
         };
         rules.Content = $"{MatchLook.TitleOf(match)}, {length}";
         buyIn.Content = FormatUtils.FormatBuyIn(match.Buy_in);
-        payment.Art = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) == null ? "icon-coin" : "icon-voucher";
+        var paysByVoucher = RummyVoucherController.Instance.GetVouchersByRummyMatch(match) != null;
+        payment.Art = paysByVoucher ? "icon-voucher" : "icon-coin";
+        costOfDefeat.Content = MatchCost.WriteDefeat(match, paysByVoucher) is { } cost ? char.ToUpperInvariant(cost[0]) + cost[1..] : "";
     }
 
     /// <summary>Has the face of the computer's player ready when he is found, also on a first start, which has drawn no face yet.</summary>

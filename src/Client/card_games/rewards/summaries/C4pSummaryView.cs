@@ -23,7 +23,7 @@ public sealed class C4pSummaryView : Component
     public Text pointsAmountText = null!;
     public Text pointsGapText = null!;
     public Text coinsPerPointText = null!;
-    public Node maximumReachedText = null!;
+    public Text maximumReachedText = null!;
     public Text totalCoinsText = null!;
 
     /// <summary>Counts in <see cref="totalCoinsText"/>.</summary>
@@ -39,7 +39,8 @@ public sealed class C4pSummaryView : Component
         totalPayout = sideBetContainer.Payout;
         pointsAmountText.Content = sideBetContainer.PointsDiff + " pt";
         pointsGapText.Content = endAs.IsQuit() ? "penalty points\n\n" : "point gap\n\n";
-        maximumReachedText.Active = sideBetContainer.MaximumCoinsReached;
+        maximumReachedText.Node.Active = sideBetContainer.MaximumCoinsReached;
+        maximumReachedText.Content = sideBetContainer.HasTakenAll ? $"Maximum reached\nYou had {FormatUtils.FormatBalance(totalPayout)}" : "Maximum reached";
         coinsPerPointText.Content = (won ? SummaryTexts.Gold : "-") + Write(sideBetContainer.Factor);
         totalCoinsText.Content = won ? SummaryTexts.Gold + Write(0) : SummaryTexts.SignOfLoss(totalPayout) + Write(totalPayout);
         if (!won)

@@ -67,13 +67,12 @@ public partial class RummyIMSOpenTablePopup : IMSOpenTablePopup
     /// <summary>Only a quest's template has a block of its own for a table that pays for points.</summary>
     private void ChooseBetBlock(Node item, RummySitAndGoMatch match)
     {
-        var paysForPoints = match is { IsKavrelsMatch: false, Coins4PointsFactor: not 0 };
         if (m_forQuestOpenTable)
         {
-            item.Find("Bet_C4P")?.Active = paysForPoints;
-            item.Find("Bet")?.Active = !paysForPoints;
+            item.Find("Bet_C4P")?.Active = match.PaysForPoints;
+            item.Find("Bet")?.Active = !match.PaysForPoints;
         }
-        else if (!match.IsKavrelsMatch && !paysForPoints)
+        else if (match is { IsKavrelsMatch: false, PaysForPoints: false })
         {
             item.Find("Bet")?.Active = true;
         }

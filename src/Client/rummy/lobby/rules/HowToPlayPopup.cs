@@ -18,6 +18,9 @@ public sealed class HowToPlayPopup : PopupBase
     /// <summary>Is left out while the lobby has no table with kavrels.</summary>
     public Node kavrelsPage = null!;
 
+    /// <summary>A line about tables in general; at a table it speaks of that one.</summary>
+    public Text costOfMatch = null!;
+
     public Node previousArrow = null!;
     public Node nextArrow = null!;
     public PageDots dots = null!;
@@ -41,7 +44,10 @@ public sealed class HowToPlayPopup : PopupBase
     {
         base.OnStarted();
         pages = [.. book.Children.Where(page => page != kavrelsPage || RummyModelManager.Instance.HasKavrelMatches)];
-        readMoreButton.Active = BaseAsyncSceneLoader.Instance.CurrentScene != BaseAsyncSceneLoader.ActiveScene.Game;
+        var isAtTable = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
+        readMoreButton.Active = !isAtTable;
+        if (isAtTable && RummyModelManager.Instance.GetActiveMatch()?.Match is RummySitAndGoMatch match)
+            costOfMatch.Content = $"This match: {MatchCost.Write(match, GameController.Instance.UsedVoucher)}.";
         dots.SetCount(pages.Count);
         ShowPage(0);
         var game = GameController.Instance;

@@ -146,12 +146,11 @@ public sealed partial class MatchView : Component
 
     private void ShowTerms(RummySitAndGoMatch match)
     {
-        var paysForPoints = match is { IsKavrelsMatch: false, Coins4PointsFactor: > 0 };
         var isFast = match.Target == 1 || match.SubVariant == SubVariant.Turbo;
-        c4pFactor.Active = paysForPoints;
+        c4pFactor.Active = match.PaysForPoints;
         c4pFactor_Text.Content = "<sprite=0>" + FormatUtils.FormatBuyIn(match.Coins4PointsFactor);
-        turboIcon.Active = isFast && !paysForPoints;
-        target_Text.Node.Active = !isFast && !paysForPoints;
+        turboIcon.Active = isFast && !match.PaysForPoints;
+        target_Text.Node.Active = !isFast && !match.PaysForPoints;
         target_Text.Content = match.WinType == WinType.Rounds ? $"{match.NumOfRounds} Rd" : $"{match.Target} Pt";
         multiplier.Active = match.MaxMultiplier > 1;
         multiplier_Text.Content = $"{match.MaxMultiplier}x";

@@ -2,6 +2,7 @@ using cardGames.models;
 using cardGames.views;
 using common;
 using Engine;
+using rummy.controllers;
 using rummy.models;
 
 namespace rummy.views;
@@ -42,6 +43,7 @@ public sealed class IngameKavrelsTooltip : TapAwayNote
 
     public Node noKavrels = null!;
     public KavrelsAwardingSummaryTooltipView kavrelsTooltipView = null!;
+    public Text cost = null!;
 
     public void Show(KavrelsDataContainer? kavrelsData)
     {
@@ -50,8 +52,11 @@ public sealed class IngameKavrelsTooltip : TapAwayNote
         var hasData = kavrelsData is { IsMultiplierMatch: true };
         noKavrels.Active = !hasData;
         kavrelsTooltipView.Node.Active = hasData;
-        if (hasData)
-            kavrelsTooltipView.Setup(kavrelsData!, avatarsData: null);
+        if (!hasData)
+            return;
+        kavrelsTooltipView.Setup(kavrelsData!, avatarsData: null);
+        if (RummyModelManager.Instance.GetActiveMatch()?.Match is RummySitAndGoMatch match)
+            cost.Content = MatchCost.Write(match, GameController.Instance.UsedVoucher);
     }
 
     public void ResetData() => kavrelsTooltipView.ResetData();
