@@ -73,6 +73,6 @@ def deck(name):
 if __name__ == '__main__':
     for design in DESIGNS:
         deck(design)
-    for design, back, word in (('classic', 'card-back-1', 'Classic'), ('four', 'card-back-2', 'Four colours')):
+    for design, back, word in (('classic', 'card-back-1', 'Classic'), ('four', 'card-back-2', 'Four colors')):
         view([f'card-{design}-clubs-queen', f'card-{design}-diamonds-king'], back).save(f'deck-{design}')
         title(word).save(f'deck-{design}-title')

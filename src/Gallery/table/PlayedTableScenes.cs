@@ -41,7 +41,7 @@ public sealed class PlayGinScene() : PlayedTableScene(TestTables.Regular)
             robot = null;
         });
         stage.Step("Deck menu", () => stage.Host.Root.GetBelow<cardGames.views.InGameDecksButton>()?.Button_Clicked());
-        stage.Step("Four colours", () => DeckController.Instance.LoadDeck(new() { ID = DeckController.DEFAULT_DECK_ID_2 }));
+        stage.Step("Four colors", () => DeckController.Instance.LoadDeck(new() { ID = DeckController.DEFAULT_DECK_ID_2 }));
     }
 }
 

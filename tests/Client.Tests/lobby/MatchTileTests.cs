@@ -36,6 +36,7 @@ public sealed class MatchTileTests : IDisposable
     [InlineData("'gId':'T','gVt':'A','sGVt':'S','sSTs':[],'c4Ps':100", "grandmaster", "Wilder Jokers | + | <sprite=0>100 | /Pt | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','c4Ps':10", "grandmaster-wild", "Wild | 20 Pt | 2x | Play <sprite=0>500")]
     [InlineData("'sGVt':'W','gVt':'Y'", "beginners", "Jokers Gin Wild | 20 Pt | 2x | Play <sprite=0>500")]
+    [InlineData("'gId':'C','gVt':'Z','sGVt':'S','sSTs':[],'c4Ps':100", "grandmaster", "Go Wilder | + | <sprite=0>100 | /Pt | Play <sprite=0>500")]
     [InlineData("'gId':'C','gVt':'Z','sSTs':[]", "grandmaster", "Classic | 20 Pt | Play <sprite=0>500")]
     [InlineData("'mLl':16", "grandmaster", Open)]
     [InlineData("'mLl':17", "grandmaster", "Level 17 | <sprite=0> 500 | Gin")]

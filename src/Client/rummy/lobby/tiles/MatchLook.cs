@@ -75,8 +75,10 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
             SubVariant.GinOnly => "Gin Only",
             _ => "",
         };
-        // The sign at the table says "Wild Jokers", too.
-        if (variant.EndsWith("Jokers") && kind.StartsWith("Wild"))
+        // The table's header says so, too.
+        if (kind.StartsWith("Wild") && match.Variant is Variant.Kalooki51 or Variant.KalookiClassic or Variant.Kalooki30)
+            return $"Go {kind}";
+        if (kind.StartsWith("Wild") && variant.EndsWith("Jokers"))
             return $"{kind} Jokers";
         if (variant != "" || kind != "")
             return $"{variant} {kind}".Trim();
