@@ -81,13 +81,16 @@ internal static partial class FreshLobbies
         for (int calm = 0, left = MostSeconds; calm < secondsOfCalm; left--)
         {
             if (left == 0)
-                throw new TimeoutException("The lobby never comes to rest.");
+                throw new TimeoutException($"The lobby never comes to rest. Open are {Describe(game)}.");
             game.World.Run(1);
             calm = game.Do(() => LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
             if (calm == 0)
                 Close(game, collects);
         }
     }
+
+    private static string Describe(TestGame game) => game.Do(() =>
+        $"{PopupManager.Instance.GetOpenPopup?.Node.Name ?? "no popup"} and {string.Join(", ", game.Host.Root.AllBelow<Button>(onlyActive: true).Where(button => game.Host.CanClick(button.Node)).Select(button => button.Node.Name).Take(8))}");
 
     /// <summary>Reads each text and button, but no clocks and no pages that turn by themselves.</summary>
     private static Dictionary<string, string> ReadLobby(TestGame game) => game.Do(() =>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Engine;
 using SkiaSharp;
 
 namespace Gallery;
@@ -25,10 +26,10 @@ public static class ScenePictures
         return [.. host.TakeErrors().Select(line => $"{scene}: {line.Text}{PlaceOf(line.Exception)}")];
     }
 
-    /// <summary>The first line of our own code that an exception names, such as " (PiggyPopup.cs, line 12)".</summary>
+    /// <summary>The first line of our own code that an exception names, such as " (PiggyPopup.cs, line 12)". A template's faults name their own.</summary>
     private static string PlaceOf(Exception? error)
     {
-        var line = error == null ? null : new StackTrace(error, fNeedFileInfo: true).GetFrames().FirstOrDefault(frame => frame.GetFileName() != null);
+        var line = error is null or ContentException ? null : new StackTrace(error, fNeedFileInfo: true).GetFrames().FirstOrDefault(frame => frame.GetFileName() != null);
         return line == null ? "" : $" ({Path.GetFileName(line.GetFileName())}, line {line.GetFileLineNumber()})";
     }
 
