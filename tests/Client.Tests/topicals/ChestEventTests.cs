@@ -248,6 +248,27 @@ public sealed class ChestEventTests : IDisposable
     }
 
     [Fact]
+    public void TheReelOfChestsIsHeardForAsLongAsItTurns()
+    {
+        var topical = game.BeginChestEvent(keys: 10);
+        Controller.LoadChestsSprites(topical);
+        Controller.BuildTopicalPopupFromBundles(topical, onFail: null);
+        world.RunUntil(() => PopupManager.Instance.GetOpenPopup is TopicalPopup);
+        world.Run(2);
+        game.Press("Claim");
+        world.RunUntil(() => game.Host.FindButton("Spin") != null, gameSeconds: 10);
+        game.Press("Spin");
+        world.RunUntil(IsHeard);
+        for (var seconds = 0.0; seconds < 3.8; seconds += TestWorld.Frame)
+        {
+            world.Step();
+            Assert.True(IsHeard(), $"It is silent after {seconds:0.00} s.");
+        }
+
+        bool IsHeard() => game.Host.Sound.Sounds.Any(sound => sound.Clip.Name.StartsWith("cues/wheel-"));
+    }
+
+    [Fact]
     public void TheEventEndsInItsPopupAndAQuestHidesIt()
     {
         var topical = game.BeginChestEvent();
