@@ -29,12 +29,11 @@ public abstract partial class PopupManager
 
     public abstract void HideQuestionOverPopups();
 
-    /// <summary>Shows the waiting sign, or ends it for nobody but those who call this. The client's own code names the owner, or uses AwaitAnswer.</summary>
+    /// <summary>Shows or ends the waiting sign for all who don't say who waits. The client's own code does say it, or uses AwaitAnswer.</summary>
     /// <param name="autoHideDelay">Seconds; above 0 the sign goes by itself.</param>
     public void ShowWaitingIndication(bool show, float autoHideDelay = 0) => ShowWaitingIndication(this, show, autoHideDelay);
 
     /// <param name="owner">Who waits. The sign stands as long as anybody does, and each ends only his own wait.</param>
-    /// <param name="autoHideDelay">The same.</param>
     public abstract void ShowWaitingIndication(object owner, bool show, float autoHideDelay = 0);
 
     public abstract void ShowPurchasePopup(AddMode add_mode, long new_balance, IMSGoodsList goodsList, bool isRecovery, PopupClosedDelegate? close_delegate);
