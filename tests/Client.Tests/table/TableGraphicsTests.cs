@@ -86,6 +86,17 @@ public sealed class TableGraphicsTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(Variant.Oklahoma, "", "Oklahoma")]
+    [InlineData(Variant.Oklahoma, "quest.jpg", null)]
+    [InlineData(Variant.Regular, "", null)]
+    public void ATableWithSpecialRulesHasItsNameOnTheFeltUnlessAQuestBringsTheFelt(Variant variant, string feltOfQuest, string? name)
+    {
+        RummyModelManager.Instance.SetRummyMatch(new() { GameType = GameType.Gin, Variant = variant, OverideTableGraphic = feltOfQuest });
+        var sign = game.Host.Templates.Open("GinTableScreen", game.Host.Root).GetBelow<TableGraphicsManager>()!.Sign!;
+        Assert.Equal(name, sign.Active ? sign.GetBelow<Engine.Text>()!.Content : null);
+    }
+
     [Fact]
     public void TheChosenDeckSurvivesTheWayToATableAndASheetThatLacksAPicture()
     {
