@@ -85,6 +85,8 @@ public sealed class TableScreenTests : TableScreenRun
         Assert.Equal($"Gin Rummy | {expected} | 500 entry", Read(header.gameNameText.Node.Parent!));
         Assert.Equal(rounds == 3, header.roundNumberText.Color == header.lastRoundColor);
         Model.State = EndRound;
+        Assert.False(Hud.maxRoundsReachedText.Active);
+        Hud.FinalRoundEndGame();
         Assert.Equal(rounds == 3, Hud.maxRoundsReachedText.Active);
     }
 
