@@ -72,7 +72,7 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
         var game = Launch(world, "kavrels", SamplePlayer.Device).RunToLobby();
         Close(game);
         var pressed = new HashSet<string>();
-        while (game.Host.ReachableButtons().FirstOrDefault(button => button.Node.GetAbove<rummy.views.MatchView>() == null && pressed.Add($"{button.Node}")) is { } next)
+        while (game.Host.ReachableButtons().FirstOrDefault(IsNew) is { } next)
         {
             note(next.Node.Name);
             game.Host.Click(next.Node);
@@ -80,6 +80,8 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
             Close(game);
         }
         game.Host.TakeErrors();
+
+        bool IsNew(Button button) => button.Node.GetAbove<rummy.views.MatchView>() == null && pressed.Add($"{button.Node}");
     }
 
     private void TakeEventPrize()

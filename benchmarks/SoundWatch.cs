@@ -1,6 +1,7 @@
 using System.Numerics;
 using common;
 using Engine;
+using Gallery;
 using rummy.views;
 
 namespace Benchmarks;
@@ -21,7 +22,9 @@ internal sealed class SoundWatch(Host host)
     private const float ShortestFlight = 200;
     private const float Rest = 2;
 
-    private static readonly string[] landings = ["card-place", "tile-place", "meld-", "tile-add", "tiles-laid", "tile-joker", "loose-card-down", "tile-counts", "tile-title"];
+    /// <summary>The beginnings of what is heard when a piece lands.</summary>
+    private static readonly string[] landings =
+        ["card-place", "tile-place", "meld-", "tile-add", "tiles-laid", "tile-joker", "loose-card-down", "tile-counts", "tile-title"];
 
     /// <summary>The beginnings of what is heard for the whole way of the pieces, up to a second.</summary>
     private static readonly string[] ways = ["card-deal", "tile-deal", "tiles-top-row", "tiles-bottom-row", "cards-fold", "tiles-fold"];
@@ -77,7 +80,7 @@ internal sealed class SoundWatch(Host host)
         var isOff = sound.Group == SoundGroup.Music ? StateController.Instance.GetMusicSetting() == 0 : StateController.Instance.GetSFXSetting() == 0;
         if (isOff)
             Heard?.Invoke(Time, $"{NameOf(sound)} is heard, though it is switched off");
-        if (begun.Exists(other => other.Sound.Clip == sound.Clip && Time - other.Time < 1.5 / 60))
+        if (begun.Exists(other => other.Sound.Clip == sound.Clip && Time - other.Time < 1.5 * TestWorld.Frame))
             Heard?.Invoke(Time, $"{NameOf(sound)} begins twice at once");
         begun.Add((Time, sound));
     }
@@ -135,10 +138,18 @@ internal sealed class SoundWatch(Host host)
     {
         var isOfMeld = landing.Time - lastLanding < OneMeld;
         lastLanding = landing.Time;
-        var sounds = begun.Where(sound => landings.Any(NameOf(sound.Sound).StartsWith)).ToList();
-        if (isOfMeld || StateController.Instance.GetSFXSetting() == 0 || begun.Exists(sound => sound.Time <= landing.Time && ways.Any(NameOf(sound.Sound).StartsWith)) || sounds.Exists(sound => Math.Abs(sound.Time - landing.Time) <= Near))
+        var isOff = StateController.Instance.GetSFXSetting() == 0;
+        if (isOff || isOfMeld || begun.Exists(sound => sound.Time <= landing.Time && ways.Any(NameOf(sound.Sound).StartsWith)))
             return;
-        var nearest = sounds.OrderBy(sound => Math.Abs(sound.Time - landing.Time)).Select(sound => $"{NameOf(sound.Sound)} {sound.Time - landing.Time:+0.00;-0.00} s").FirstOrDefault("none");
-        Heard?.Invoke(landing.Time, $"{landing.Piece} lands without its sound; the nearest is {nearest}");
+        var sounds = begun.FindAll(sound => landings.Any(NameOf(sound.Sound).StartsWith));
+        if (sounds.Count == 0)
+        {
+            Heard?.Invoke(landing.Time, $"{landing.Piece} lands without a sound");
+            return;
+        }
+        var nearest = sounds.MinBy(sound => Math.Abs(sound.Time - landing.Time));
+        var late = nearest.Time - landing.Time;
+        if (Math.Abs(late) > Near)
+            Heard?.Invoke(landing.Time, $"{landing.Piece} lands {Math.Abs(late):0.00} s {(late > 0 ? "before" : "after")} {NameOf(nearest.Sound)}");
     }
 }
