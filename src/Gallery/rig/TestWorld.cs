@@ -146,6 +146,9 @@ public sealed class TestWorld : IDisposable
 
         // The offer of a video would hold every end screen with a level-up until somebody answers it.
         Backend.Get<VideoBonuses>().SkipsLevelUp = true;
+
+        // Whole matches would take longer.
+        Backend.Get<Tables>().OpponentHesitates = false;
     }
 
     /// <exception cref="AggregateException">A game or the server logged an error that nobody took.</exception>

@@ -462,18 +462,46 @@ public sealed class MatchTests : IDisposable
         Assert.Equal((6, null), (eve.SitDown(TestTables.Rummy51).Int(9), eve.View.Lesson));
     }
 
-    [Fact]
-    public void TheOpponentRepliesNowAndThen()
+    [Theory]
+    [InlineData("T2", "T3", 20, 1, 15)]
+    [InlineData("T1", "T1", 3, 1, 1)]
+    public void TheOpponentRepliesNowAndThenAndReturnsAGreetingOnce(string remark, string reply, int times, int fewest, int most)
     {
         Tables.OpponentChats = true;
         ann.SitDown(TestTables.Regular);
-        for (var greeting = 0; greeting < 20; greeting++)
+        for (var time = 0; time < times; time++)
         {
-            ann.Send($"CA{{{ann.GameId},{{T2}}}}");
+            ann.Send($"CA{{{ann.GameId},{{{remark}}}}}");
             world.Step(3);
             world.Step(.1);
         }
-        Assert.InRange(ann.Take().Count(message => message.ToString().EndsWith(",W,{T3}}")), 1, 15);
+        Assert.InRange(ann.Take().Count(message => message.ToString().EndsWith($",W,{{{reply}}}}}")), fewest, most);
+    }
+
+    [Fact]
+    public void TheOpponentThrowsSomeCardsAtOnceAndPondersOverOthers()
+    {
+        const double Tick = .1;
+        const int FullHand = 2 * 10;
+        Tables.OpponentHesitates = true;
+        ann.SitDown(TestTables.Endless);
+        List<double> thoughts = [0];
+        while (thoughts.Count < 60)
+        {
+            world.Step(Tick);
+            var view = ann.View;
+            if (view is { IsPlayersTurn: true, State: MatchState.Pass })
+                ann.Play("{0}");
+            else if (view is { IsPlayersTurn: true, State: MatchState.Play })
+                ann.Play(view.HasDrawn ? $"{{3,{view.Hand[^2..]}}}" : "{2}");
+            else if (view.OpponentHand.Length > FullHand)
+                thoughts[^1] += Tick;
+            else if (thoughts[^1] > 0)
+                thoughts.Add(0);
+        }
+        Assert.InRange(thoughts.Count(seconds => seconds < .5), 3, 20);
+        Assert.InRange(thoughts.Count(seconds => seconds > 4), 1, 8);
+        Assert.InRange(thoughts.Max(), 4, 8.5);
     }
 
     [Fact]

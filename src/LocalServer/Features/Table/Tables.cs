@@ -63,6 +63,9 @@ public sealed class Tables : Feature, IMatchHost
     [Switch("The computer says something now and then.")]
     public bool OpponentChats { get; set; } = true;
 
+    [Switch("The computer throws a card at once now and then, and ponders over another; otherwise its tempo is even.")]
+    public bool OpponentHesitates { get; set; } = true;
+
     [Switch("The computer's answer to a rematch, as set when the match ends: byChance, yes, no, yesFirst, noFirst, never or gone.")]
     public RematchAnswer OpponentsRematchAnswer { get; set; }
 

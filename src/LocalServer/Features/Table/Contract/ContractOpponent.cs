@@ -6,12 +6,15 @@ namespace LocalServer;
 /// <summary>Plays Contract and tiles as a careful person would. It remembers the pile and the table, and never looks at the deck's top card.</summary>
 internal sealed class ContractOpponent : Opponent
 {
-    /// <summary>Clients show each move as it comes, so the moves of one turn need this time between them.</summary>
+    /// <summary>Clients show each move as it comes, so the moves of one turn need at least this time between them.</summary>
     private const double SecondsBetweenMoves = 1;
 
     // When it is worth holding a hand back for a hunt.
     private const int FewestCardsInDeckToWait = 12;
     private const int FewestCardsOfTheOtherToWait = 5;
+
+    // With this many cards left, the other may wait for any card that one throws.
+    private const int FewestSafeCardsOfTheOther = 6;
 
     public int Contract;
     public CardsList Hand = [];
@@ -35,6 +38,16 @@ internal sealed class ContractOpponent : Opponent
         "C8" => FollowSnapshot(message),
         _ => FollowMove(message),
     };
+
+    /// <summary>After the draw it lets the other follow each meld and each added card.</summary>
+    protected override double Hesitation(Random random)
+    {
+        const int Long = 5;
+        if (!HasDrawn)
+            return 1;
+        var isRisky = Script.Count == 0 && CardsOfTheOther <= FewestSafeCardsOfTheOther;
+        return isRisky && random.Next(4) == 0 ? Long + 3 * random.NextDouble() : 1 + random.NextDouble();
+    }
 
     /// <summary>Plans the whole turn after the draw, and leaves the later steps in the script.</summary>
     protected override Block Choose(Random random)

@@ -21,6 +21,9 @@ internal sealed class GinOpponent : Opponent
     private const int FirstLateTurn = 6;
     private const int MostPointsOfLateKnock = 5;
 
+    // With this many cards left in the deck, the other may wait for any card that one throws.
+    private const int MostCardsInRiskyDeck = 24;
+
     public CardsList Hand = [];
     public CardsList Pile = [];
 
@@ -46,6 +49,19 @@ internal sealed class GinOpponent : Opponent
         "C8" => FollowSnapshot(message),
         _ => FollowMove(message),
     };
+
+    protected override double Hesitation(Random random)
+    {
+        const double Quick = .1;
+        const double Long = 3.2;
+        var isToDiscard = Script.Count == 0 && Hand.Count > HandSize;
+        return (isToDiscard ? random.Next(5) : -1) switch
+        {
+            0 => Quick,
+            1 when DeckCount <= MostCardsInRiskyDeck => Long,
+            _ => 1,
+        };
+    }
 
     protected override Block Choose(Random random)
     {

@@ -14,6 +14,8 @@ internal interface IMatchHost
 
     bool OpponentChats { get; }
 
+    bool OpponentHesitates { get; }
+
     RematchAnswer OpponentsRematchAnswer { get; }
 
     /// <summary>The message is lost if the player has no connection.</summary>

@@ -159,7 +159,7 @@ internal sealed partial class Match
     {
         if (Seats[seat].Computer is { } computer)
         {
-            computer.Hear(message, Clock, Host.Random);
+            computer.Hear(message, Clock, Host.Random, Host.OpponentHesitates);
             if (Host.OpponentChats)
                 computer.ConsiderRemark(message, Clock, Host.Random);
         }

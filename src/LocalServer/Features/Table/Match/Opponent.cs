@@ -26,6 +26,9 @@ internal abstract class Opponent
     public RematchAnswer Rematch = RematchAnswer.Never;
     public string Remark = "";
 
+    /// <summary>Whoever greets it is greeted in return, once.</summary>
+    public bool HasGreeted;
+
     // The times on the match's clock at which it does something; null for what it has no plan to do.
     public double? MovesAt;
     public double? SpeaksAt;
@@ -41,10 +44,11 @@ internal abstract class Opponent
 
     internal double NextEvent => new[] { MovesAt, SpeaksAt, AnswersAt }.Min() ?? double.PositiveInfinity;
 
-    public void Hear(SocketMessage message, double now, Random random)
+    /// <param name="hesitates">False keeps its tempo even.</param>
+    public void Hear(SocketMessage message, double now, Random random, bool hesitates)
     {
         if (message.Code is "C3" or "C4" or "C8")
-            MovesAt = Follow(message) ? now + SecondsToMove(random) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
+            MovesAt = Follow(message) ? now + SecondsToMove(random) * (hesitates ? Hesitation(random) : 1) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
         else if (message.Code == "CE" && message.Text(1) != SeatLetter && message.Int(2) != 0 && Rematch is RematchAnswer.Yes or RematchAnswer.No)
             AnswersAt = now + Thought(random);
     }
@@ -52,9 +56,13 @@ internal abstract class Opponent
     /// <summary>Now and then has something to say to a message.</summary>
     public void ConsiderRemark(SocketMessage message, double now, Random random)
     {
-        if (SpeaksAt != null || SmallTalk.To(message, SeatLetter) is not { } remarks || random.Next(OccasionsPerRemark) != 0)
+        if (SmallTalk.To(message, SeatLetter) is not { } remarks)
+            return;
+        var speaks = remarks.IsGreeting ? !HasGreeted : SpeaksAt == null && random.Next(OccasionsPerRemark) == 0;
+        if (!speaks)
             return;
         Remark = remarks.Ids[random.Next(remarks.Ids.Length)];
+        HasGreeted |= Remark == SmallTalk.Hello;
         SpeaksAt = now + remarks.Delay + Thought(random);
     }
 
@@ -91,6 +99,9 @@ internal abstract class Opponent
     protected abstract Block Obey(string step);
 
     protected virtual double SecondsToMove(Random random) => Thought(random);
+
+    /// <summary>Returns how many times longer than at an even tempo it takes for the next move. People throw some cards at once, and ponder over others.</summary>
+    protected abstract double Hesitation(Random random);
 
     protected static FormatException UnknownStep(string step) =>
         new($"A prepared deal for this game can't have the move '{step}'. {nameof(PreparedDeal)} lists the moves.");

@@ -4,7 +4,7 @@ namespace LocalServer;
 /// <param name="Delay">The seconds until the other player has seen what it speaks of.</param>
 internal sealed record SmallTalk(double Delay, params string[] Ids)
 {
-    private const string Hello = "T1";
+    public const string Hello = "T1";
     private const string GoodLuck = "T2";
     private const string Thanks = "T3";
     private const string Wow = "T4";
@@ -18,6 +18,9 @@ internal sealed record SmallTalk(double Delay, params string[] Ids)
 
     private const double AfterTheDeal = 6;
     private const double AfterTheKnock = 3;
+
+    /// <summary>Answers a greeting, which nobody leaves without a word.</summary>
+    public bool IsGreeting { get; private init; }
 
     /// <summary>Returns null if the message is no occasion to speak.</summary>
     public static SmallTalk? To(SocketMessage message, string ownSeat) => message.Code switch
@@ -42,7 +45,8 @@ internal sealed record SmallTalk(double Delay, params string[] Ids)
 
     private static SmallTalk? ReplyTo(string id) => id switch
     {
-        Hello or GoodGame => new(0, id),
+        Hello => new(0, id) { IsGreeting = true },
+        GoodGame => new(0, id),
         GoodLuck or WellPlayed or NiceMove => new(0, Thanks),
         _ => null,
     };
