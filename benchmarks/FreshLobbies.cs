@@ -6,6 +6,7 @@ using Gallery;
 using LocalServer;
 using rummy.controllers;
 using rummy.views;
+using sideGames;
 using MatchView = rummy.views.MatchView;
 
 namespace Benchmarks;
@@ -121,7 +122,7 @@ internal static partial class FreshLobbies
         // The back key doesn't close a hint that points at something.
         else if (game.Do(() => OverlaysManager.Instance.IsFirstTimeOverlaySeen) && game.Host.FindButton("OK") is { } ok)
             game.Host.Click(ok.Node);
-        else if (game.Do(() => PopupManager.Instance.IsPopupShown || OverlaysManager.Instance.IsOverlayShown))
+        else if (game.Do(() => PopupManager.Instance.IsPopupShown || OverlaysManager.Instance.IsOverlayShown || SideGamesController.Instance.IsMiniGameOpen()))
             game.Host.PressKey(KeyCode.Escape);
     }
 
