@@ -12,13 +12,19 @@ public sealed class Fan : Container
     private const float Degree = MathF.PI / 180;
 
     private readonly List<Node> items = [];
-    private float gap, spread;
+    private float gap, spread, parting;
 
     /// <summary>From the middle of one item to the next.</summary>
     public float Gap { get => gap; set { gap = value; Node?.InvalidateLayout(); } }
 
     /// <summary>Degrees from one item to the next; below 0 the arc hangs, like a hand seen from the other side of a table.</summary>
     public float Spread { get => spread; set { spread = value; Node?.InvalidateLayout(); } }
+
+    /// <summary>
+    /// How many items would fit between its two halves, beside the usual gap. Below 0 the inner items lie together in the middle. Whoever switches an
+    /// item on or off starts here and goes to 0, so that the others make room or close up instead of jumping.
+    /// </summary>
+    public float Parting { get => parting; set { parting = value; Node?.InvalidateLayout(); } }
 
     public override Vector2 Measure(float width) => SizeOf(Node);
 
@@ -42,7 +48,11 @@ public sealed class Fan : Container
             if (child is { Active: true, Floats: false })
                 items.Add(child);
         }
+        var middle = (items.Count - 1) / 2f;
         for (var i = 0; i < items.Count; i++)
-            (items[i].Position, items[i].Turn) = PlaceOf(i, items.Count);
+        {
+            var fromMiddle = Math.Max(0, Math.Abs(i - middle) + parting / 2);
+            (items[i].Position, items[i].Turn) = PlaceOf(middle + Math.Sign(i - middle) * fromMiddle, items.Count);
+        }
     }
 }

@@ -73,7 +73,7 @@ public static class TestTableExtensions
         var expected = $"{server.Score} Pt. to {server.OpponentScore} Pt., deck {server.DeckCount}, opponent's cards {opponentsCards}";
         // A Gin table shows the opponent's cards only to players who have a choice of decks.
         var shown = $"{hud.userPlayerView.currPoints.Content} to {hud.opponentPlayerView.currPoints.Content}, deck {hud.deckSizeIndicator.GetBelow<Text>()!.Content}, "
-            + $"opponent's cards {(backs.oppoCardsHolder.IsActive ? backs.ShownCount : opponentsCards)}";
+            + $"opponent's cards {(backs.IsShown ? backs.ShownCount : opponentsCards)}";
         return shown == expected ? null : $"The server has {expected}; the screen shows {shown}.";
     }
 

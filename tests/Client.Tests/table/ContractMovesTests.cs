@@ -64,6 +64,22 @@ public sealed class ContractMovesTests : ContractTableRun
         World.RunUntil(() => Back() != usual, gameSeconds: 30);
     }
 
+    [Fact]
+    public void TheOpponentsHandGrowsWhenHisDrawHasLandedAndShrinksWhenHeDiscards()
+    {
+        Sit("contract-51");
+        Play("draw-discard", seconds: 0);
+        var shown = new List<int>();
+        World.RunUntil(() =>
+        {
+            shown.Add(OppoHandCardsInfo.Instance!.ShownCount);
+            return shown.Contains(14) && shown[^1] == 13;
+        });
+        Assert.Equal([13, 14], shown.Distinct());
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
     /// <summary>The card that was drawn stands at the end of the hand.</summary>
     [Fact]
     public void AMeldCanBeSelectedAndLaidThoughItsCardsDoNotLieInOrder()

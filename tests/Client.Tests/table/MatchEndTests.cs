@@ -36,7 +36,7 @@ public sealed class MatchEndTests
         var showsHandTwice = false;
         match.World.RunUntil(() =>
         {
-            showsHandTwice |= TableBannerView.Instance is { IsHandOpen: true } && OppoHandCardsInfo.Instance!.oppoCardsHolder.Active;
+            showsHandTwice |= TableBannerView.Instance is { IsHandOpen: true } && OppoHandCardsInfo.Instance!.IsShown;
             return Model?.GetRoundNumber() == 2;
         }, gameSeconds: 90);
         Assert.False(showsHandTwice);
@@ -89,7 +89,7 @@ public sealed class MatchEndTests
         match.World.RunUntil(() =>
         {
             var isOpen = TableBannerView.Instance!.IsHandOpen;
-            Assert.Equal(!isOpen, OppoHandCardsInfo.Instance!.oppoCardsHolder.Active);
+            Assert.Equal(!isOpen, OppoHandCardsInfo.Instance!.IsShown);
             return isOpen;
         });
     }

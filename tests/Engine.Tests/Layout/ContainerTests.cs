@@ -125,6 +125,10 @@ public sealed class ContainerTests : IDisposable
         fan.Get<Fan>()!.Spread = -10;
         _ = fan.Size;
         Assert.Equal("-25 -1 5 | 25 -1 -5 | 50 4 10", Placed());
+        // One that lay between them has gone.
+        (fan.Get<Fan>()!.Spread, fan.Get<Fan>()!.Parting) = (0, 1);
+        _ = fan.Size;
+        Assert.Equal("-50 0 0 | 50 0 0 | 50 4 10", Placed());
     }
 
     private sealed class Restless : Container

@@ -19,11 +19,18 @@ public abstract class OppoTileFlight : TileFlight
 /// <summary>From the stock to the opponent's rack, face down.</summary>
 public sealed class OppoDrawAnim : OppoTileFlight
 {
-    protected override void OnFlying(Tween flight) => OppoDiscardAnim.CountAsPlaying(flight);
+    protected override void OnFlying(Tween flight)
+    {
+        OppoHandCardsInfo.Instance?.ShowTaking(flight);
+        OppoDiscardAnim.CountAsPlaying(flight);
+    }
 }
 
 /// <summary>From the pile to the opponent's rack.</summary>
-public sealed class OppoPickUpAnim : OppoTileFlight;
+public sealed class OppoPickUpAnim : OppoTileFlight
+{
+    protected override void OnFlying(Tween flight) => OppoHandCardsInfo.Instance?.ShowTaking(flight);
+}
 
 /// <summary>A joker from the board to the opponent's rack.</summary>
 public sealed class OppoSwitchAnim : OppoTileFlight;
@@ -60,5 +67,9 @@ public sealed class OppoDiscardAnim : OppoTileFlight
 
     public static void ResetIsPlaying() => playing.Value.Clear();
 
-    protected override void OnFlying(Tween flight) => CountAsPlaying(flight);
+    protected override void OnFlying(Tween flight)
+    {
+        OppoHandCardsInfo.Instance?.ShowDiscarding();
+        CountAsPlaying(flight);
+    }
 }

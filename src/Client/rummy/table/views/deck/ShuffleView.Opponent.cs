@@ -20,16 +20,16 @@ public partial class ShuffleView
     /// <summary>False while a command holds the queue for longer than the clip that is ending, and will release it itself.</summary>
     public bool ClipReleasesQueue => !InForecedOpponentDiscardAnimation && !isCatchingUp;
 
-    public void OpponentDrawCard() => PlayOpponentMove("Op_Draw", face: null, deckPlace, opponentPlace);
+    public void OpponentDrawCard() => PlayOpponentTaking("Op_Draw", face: null, deckPlace);
 
-    public void OpponentPickupCard(Card topPileCard) => PlayOpponentMove("Op_Pickup", topPileCard, pilePlace, opponentPlace);
+    public void OpponentPickupCard(Card topPileCard) => PlayOpponentTaking("Op_Pickup", topPileCard, pilePlace);
 
     public void OpponentDiscard(Card discardedCard)
     {
-        if (!PlayOpponentMove("Op_Discard", discardedCard, opponentPlace, pilePlace))
+        if (PlayOpponentMove("Op_Discard", discardedCard, opponentPlace, pilePlace) == null)
             return;
         InOpponentDiscardAnimation = true;
-        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: false);
+        OppoHandCardsInfo.Instance?.ShowDiscarding();
     }
 
     public void OpponentKnock(bool isGin, Card card)
@@ -63,7 +63,6 @@ public partial class ShuffleView
     public void OnOpponentAnimationDone()
     {
         drawPickupCard.Node.Active = false;
-        OppoHandCardsInfo.Instance?.ShowGinHand(hasDrawn: true);
         if (ClipReleasesQueue)
             tableAnimationsView.ReleaseGameQueue();
     }
@@ -77,16 +76,21 @@ public partial class ShuffleView
         LoggerController.Write("ForceOpponentAnimationFlag = " + inAnim);
     }
 
-    private bool PlayOpponentMove(string clip, Card? face, Node from, Node to)
+    private void PlayOpponentTaking(string clip, Card? face, Node from)
+    {
+        if (PlayOpponentMove(clip, face, from, opponentPlace) is { } flight)
+            OppoHandCardsInfo.Instance?.ShowTaking(flight);
+    }
+
+    private Playback? PlayOpponentMove(string clip, Card? face, Node from, Node to)
     {
         if (Game.IsInReconnect)
-            return false;
+            return null;
         FinishOpponentMove();
         ResetCardBack();
         if (face != null)
             drawPickupCard.SetCard(face, changeName: false, showFace: true);
         Launch(drawPickupCard.Node, from, to);
-        Animator.Play(clip);
-        return true;
+        return Animator.Play(clip);
     }
 }

@@ -12,6 +12,8 @@ public class OppoHandCardsInfo : Component, IClick
 {
     private const double TooltipFadeTime = .2;
     private const double TooltipTime = 2.5;
+    private const double SecondsToCloseUp = .2;
+    private const double SecondsToFade = .2;
 
     /// <summary>In seconds. A back that comes sooner is the first that is seen.</summary>
     private const double LongestWaitForBack = 1;
@@ -25,15 +27,20 @@ public class OppoHandCardsInfo : Component, IClick
     public Node? remainingCardsTooltip;
 
     private Tween? remainingCardsSequence;
+    private int heldCount;
+    private int heldBefore;
+    private Tween? closing;
+    private Tween? fading;
     private string? defaultBack;
     private string backPath = "";
     private bool isBackLoading;
-    private bool isShown;
 
     public static OppoHandCardsInfo? Instance => Singles.Find<OppoHandCardsInfo>();
 
     /// <summary>Only players who have a choice of decks are shown the opponent's.</summary>
     public static bool IsWanted => RummyModelManager.Instance.GetUser()?.DeckIDs.Length > 1;
+
+    public bool IsShown { get; private set; }
 
     public int ShownCount => backs.Children.Count(back => back.Active);
 
@@ -45,11 +52,11 @@ public class OppoHandCardsInfo : Component, IClick
 
     public void Show(bool show)
     {
-        isShown = show;
+        IsShown = show;
         if (show && GameController.Instance.currentGameType != GameType.Tessora)
             UpdateDeckGraphics();
         else
-            oppoCardsHolder.Active = show;
+            ComeOrFade();
     }
 
     public void UpdateOppoCurrentCards(int cardsCount)
@@ -60,12 +67,52 @@ public class OppoHandCardsInfo : Component, IClick
 
     public void UpdateOppoCurrentCardsLabel(int cardsCount)
     {
+        heldBefore = heldCount;
+        heldCount = cardsCount;
         OppoCurrentCardsCount?.Content = cardsCount.ToString(CultureInfo.InvariantCulture);
         ShowBacks(cardsCount);
     }
 
-    /// <summary>In a deal of tiles the opponent's come one by one, while their figure is there from the start.</summary>
-    public void ShowBacks(int count) => backs.Children.Each((back, index) => back.Active = index < count);
+    /// <summary>
+    /// Called when he takes a card: it lies among the others when its flight has ended. One message often holds a whole turn, and then its figure is the one
+    /// after the discard.
+    /// </summary>
+    public void ShowTaking(Motion flight)
+    {
+        ShowGinHand(hasDrawn: true);
+        var (before, counted) = (heldBefore, heldCount);
+        ShowBacks(before);
+        flight.WhenEnded(hasLanded =>
+        {
+            // A later move or a snapshot may have come meanwhile.
+            if (this.IsAlive())
+                ShowBacks(hasLanded && heldCount == counted ? before + 1 : heldCount);
+        });
+    }
+
+    /// <summary>Called when his discard sets off.</summary>
+    public void ShowDiscarding()
+    {
+        ShowGinHand(hasDrawn: false);
+        ShowBacks(heldCount);
+    }
+
+    /// <summary>
+    /// In a deal of tiles the opponent's come one by one, while their figure is there from the start. All fly to and from the middle, where the others
+    /// make room or close up.
+    /// </summary>
+    public void ShowBacks(int count)
+    {
+        var before = ShownCount;
+        backs.Children.Each((back, index) => back.Active = index < count);
+        if (count == before)
+            return;
+        var fan = backs.Get<Fan>()!;
+        var parting = count == 0 || before == 0 ? 0 : fan.Parting + before - count;
+        closing?.Cancel();
+        fan.Parting = parting;
+        closing = this.Animate(parting, 0, SecondsToCloseUp, part => fan.Parting = part, Ease.Out).WhenEnded(_ => fan.Parting = 0);
+    }
 
     /// <summary>Gin messages don't count the opponent's cards, so the table does. Other games are left alone.</summary>
     public void ShowGinHand(bool hasDrawn)
@@ -81,7 +128,7 @@ public class OppoHandCardsInfo : Component, IClick
         if (path != backPath)
             LoadBack(path);
         if (!isBackLoading)
-            oppoCardsHolder.Active = isShown;
+            ComeOrFade();
     }
 
     public void HandleOppoCardsClick()
@@ -141,8 +188,25 @@ public class OppoHandCardsInfo : Component, IClick
             if (backPath != path || !isBackLoading)
                 return;
             isBackLoading = false;
-            oppoCardsHolder.Active = isShown;
+            ComeOrFade();
         }
+    }
+
+    private void ComeOrFade()
+    {
+        if (!IsShown && fading is { IsRunning: true })
+            return;
+        fading?.Cancel();
+        if (IsShown || !oppoCardsHolder.IsActive)
+        {
+            oppoCardsHolder.Active = IsShown;
+            return;
+        }
+        fading = oppoCardsHolder.FadeTo(0, SecondsToFade).WhenEnded(_ =>
+        {
+            oppoCardsHolder.Get<Group>()!.Opacity = 1;
+            oppoCardsHolder.Active = IsShown;
+        });
     }
 
     private void SetBack(string? art) => backs.AllBelow<Picture>().Each(back => back.Art = art);
