@@ -1,4 +1,3 @@
-using System.Numerics;
 using cardGames.models.contests;
 using common;
 using common.models;
@@ -122,7 +121,7 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         OverlaysManager.Instance.ShowCometOverlay().FlyComets(popups.CoinTrail, (int)Math.Min(MostCoins, amount), m_flight_source, target, flight_time: 1.5,
             text_object: popups.Lobby_coins_balance, amount: amount, animation_controller: popups.Lobby_coins_animator,
             comet_scale_factor: 3, comet_scale_timing: 1, comet_scale_delay: .5,
-            CometsFlightDone: TrailCompleted, path_points: [new Vector2(-.2f, 0), new Vector2(.8f, .4f)]);
+            CometsFlightDone: TrailCompleted);
     }
 
     private void TrailCompleted()

@@ -110,11 +110,14 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         if (newgame)
             questBoostCount = 0;
         m_updateQuestData = null;
+        // From the second round on it is there already, and fading in anew it would blink.
+        var opacity = Node.IsActive ? m_entirePanelCanvas.Opacity : 0;
         Node.Active = true;
         m_entirePanelCanvas.Node.Position = default;
         ResetToStart();
         if (quest == null)
             return;
+        m_entirePanelCanvas.Opacity = opacity;
         m_isEndScreen = false;
         isBoostQuest = quest.QuestVersion == QuestVersion.Boost;
         m_startQuestStage = quest.CurrentStageData.Copy();
