@@ -29,7 +29,6 @@ public sealed partial class TableBannerView : Component
 
     private const float HolderHeight = -10;
     private const float MissionHeight = -25;
-    private const float ChosenQuestHeight = -10;
     private const float ParkedQuestHeight = 400;
     private const double SecondsToRest = .8;
     private const double SecondsAside = .2;
@@ -285,7 +284,7 @@ public sealed partial class TableBannerView : Component
         m_questParent.Children.Each((panel, index) =>
         {
             panel.Active = index == panelNum;
-            panel.Y = -(index == panelNum ? ChosenQuestHeight : ParkedQuestHeight);
+            panel.Y = -(index == panelNum ? QuestYStartingLocation : ParkedQuestHeight);
         });
         return m_questParent.Children[panelNum];
     }
