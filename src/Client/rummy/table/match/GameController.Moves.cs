@@ -15,6 +15,8 @@ public sealed partial class GameController
     /// <summary>The latest move of either player, as it was written. Null after a reconnect, during which others have been missed.</summary>
     public string? LatestMove { get; set; }
 
+    public bool IsMoveUnanswered => sentMoves.Count > 0;
+
     public bool IsDiscardUnanswered => sentMoves.Exists(sent => sent.Move == Move.Discard);
 
     /// <summary>Dropped during a reconnect.</summary>
@@ -86,14 +88,19 @@ public sealed partial class GameController
     public void ShowIfPlayedForClient(Move move, Card? card)
     {
         var own = sentMoves.IndexOf((move, move == Move.Discard ? card : null));
-        sentMoves.RemoveRange(0, own < 0 ? sentMoves.Count : own + 1);
-        if (own >= 0)
+        if (own == 0)
+        {
+            sentMoves.RemoveAt(0);
             return;
+        }
+        sentMoves.Clear();
         SkipTutorial();
         AnimationView?.HidePassTutorial();
         // A message that comes twice finds the player with his new card already, or his turn over.
         var hasComeTwice = move is Move.Draw or Move.Pickup ? Table.HasPlayerTaken : move == Move.Discard && Table.IsOpponentTurn;
-        if (Table.State == RummyGameState.WaitingForAck || hasComeTwice || (card == null && move != Move.Pass))
+        // Answers come in order, so the one to an earlier move was lost.
+        var lacksAnswer = own > 0;
+        if (Table.State == RummyGameState.WaitingForAck || lacksAnswer || hasComeTwice || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)
             AnimationView?.HandleDragOnAutoPass();

@@ -73,6 +73,12 @@ public partial class BasePlayCommand : GameQueueCommand
             ReleaseQueue();
             return;
         }
+        // The opponent's turn begins with the answer to the player's last move, so that one was lost.
+        if (IsByOpponent(message.Params) && gameController.IsMoveUnanswered)
+        {
+            gameController.RefreshAfterMisfit();
+            return;
+        }
         CommandFactory.Instance.GetPlayCommand(CommandsManager).ProcessPlayData(message.Params);
     }
 
@@ -180,8 +186,11 @@ public partial class BasePlayCommand : GameQueueCommand
     {
         var (before, now) = (gameController.LatestMove, $"{data}");
         gameController.LatestMove = now;
-        return now == before && data.Count > At.Mover && table.LocalSeatOf(data.GetString(At.Mover)) != CLIENT;
+        return now == before && IsByOpponent(data);
     }
+
+    /// <summary>A refusal names no mover, and is meant for the player.</summary>
+    private static bool IsByOpponent(ParamList data) => data.Count > At.Mover && table.LocalSeatOf(data.GetString(At.Mover)) != CLIENT;
 
     protected static Move CodeOf(CompositeParam move) => (Move)move.GetInt(0);
 
