@@ -167,6 +167,37 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ErrorsConsts.DiscardToEndTurn), (OnServer.Pile, Toast));
     }
 
+    [Theory]
+    [InlineData("click")]
+    [InlineData("drag")]
+    public void PressesThatWaitForALateAnswerAllCountAndAThrownCardStaysThrown(string second)
+    {
+        Sit("contract-51", TestTables.Classic);
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 4, times: 1));
+        Host.PressFor(.05, View.DeckPoint);
+        Host.Carry(At("2D"), 0, .2, View.PilePoint);
+        if (second == "click")
+            Host.PressFor(.05, At("2D"));
+        else
+            Host.Carry(At("2D"), 0, .2, At("KD"));
+        World.RunUntil(() => !OnServer.IsPlayersTurn);
+        Assert.Equal("AS2D", OnServer.Pile);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void APopupEndsAHold()
+    {
+        SitAndDraw();
+        Host.Press(At("KD"));
+        World.Run(.05);
+        PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndKeep, button_text: "Ok");
+        World.Run(1);
+        Host.Release(At("KD"));
+        Assert.Equal("", Selected);
+    }
+
     /// <summary>Without a contract, so that any meld may be laid. The hand then is three kings with the fourth, a run from the 5H on, and loose cards.</summary>
     private void SitAndDraw()
     {

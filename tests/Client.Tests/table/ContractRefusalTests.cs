@@ -30,6 +30,24 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>He had counted on the refused move.</summary>
+    [Theory]
+    [InlineData("pickup", "discard 7C", 9)]
+    [InlineData(Opening, "add 8H 1", 5)]
+    public void WhatThePlayerPressesBeforeARefusalThrowsNoCard(string before, string refused, int status)
+    {
+        Sit("contract-take-joker");
+        Play(before);
+        var pile = OnServer.Pile;
+        World.Faults.Add(Fault.Silence(Target.FromClient("C4"), times: 1));
+        Play(refused);
+        Host.Carry(At("4C"), 0, .3, View.PilePoint);
+        Refuse(status);
+        World.Run(2);
+        Assert.Equal((pile, PlayerTurnDiscard), (OnServer.Pile, Table.State));
+        AssertAgreesWithServer();
+    }
+
     [Theory]
     [InlineData("add 8H 1")]
     [InlineData("drag add 8H 1")]
@@ -201,6 +219,21 @@ public sealed class ContractRefusalTests : ContractTableRun
         World.Run(4);
         AssertAgreesWithServer();
         Play("meld KCKDKH, undo, discard 2D");
+        AssertAgreesWithServer();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMoveWhoseAnswerIsLostBringsTheTableAnew(bool isDraw)
+    {
+        Sit("contract-take-joker");
+        if (!isDraw)
+            Play("draw");
+        World.Faults.Add(Fault.Silence(Target.ToClient("C4"), times: 1));
+        if (isDraw)
+            Host.Carry(View.DeckPoint, 0, .3, At("2D"));
+        Play("discard 2D", seconds: 4);
         AssertAgreesWithServer();
     }
 

@@ -93,6 +93,7 @@ public partial class TableAnimationsViewRummy51
     /// <param name="showUndo">Shows undo even if no piece is marked for it.</param>
     public void RevertDiscard(bool showUndo)
     {
+        ForgetWhatWaits();
         if (!lastCardDiscarded.IsAlive())
         {
             // The table still waits for the end of that discard, and only the server knows where its card is.
@@ -110,7 +111,6 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Whatever the player was about to do goes back into his hand first, so that the server's card is found there.</summary>
     public override void ShowAutoPlay(Move move, Card card)
     {
-        SetTapAndHoldOff();
         StopActiveDragging(returnCardToPlace: true);
         RevertMeld();
         ForgetAttempt();

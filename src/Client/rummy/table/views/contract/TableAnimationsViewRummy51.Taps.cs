@@ -112,6 +112,12 @@ public partial class TableAnimationsViewRummy51
     protected override bool IsBesideHand(PointerEvent e) => base.IsBesideHand(e)
         && TableMelds.entireMeldView.GetCurrentMeldOver(e) == null && !TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
+    protected override void ForgetPresses()
+    {
+        SetTapAndHoldOff();
+        base.ForgetPresses();
+    }
+
     private void RefusePair()
     {
         ShowPartOfMeldError();

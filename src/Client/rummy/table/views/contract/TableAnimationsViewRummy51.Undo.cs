@@ -167,6 +167,7 @@ public partial class TableAnimationsViewRummy51
 
     private void TakeBackIntoHand(List<GamePieceView> pieces)
     {
+        ForgetWhatWaits();
         Selected.AddRange([.. pieces.Except(Selected)]);
         ReturnCardsBackToHand();
     }

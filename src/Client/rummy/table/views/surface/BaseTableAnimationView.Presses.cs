@@ -138,12 +138,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     }
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
-    protected void ForgetPresses()
+    protected virtual void ForgetPresses()
     {
-        putOff.Clear();
+        ForgetWhatWaits();
         if (press is { HasBegun: false })
             press = null;
     }
+
+    /// <summary>A move has been refused, and what the player has pressed since counted on it.</summary>
+    protected void ForgetWhatWaits() => putOff.Clear();
 
     private void Finish(TablePress over)
     {
@@ -165,18 +168,24 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         }
         var down = press;
         press = over;
-        FollowDrag(over);
+        TakeAlong(over);
         EndDrag(over);
         press = down;
     }
 
+    /// <summary>A drag that is still held waits until those before it are over.</summary>
     private void FollowDrag(TablePress drag)
+    {
+        if (drag.HasBegun || (putOff.Count == 0 && !IsBusy))
+            TakeAlong(drag);
+    }
+
+    private void TakeAlong(TablePress drag)
     {
         if (!drag.HasBegun)
         {
-            if (IsBusy || putOff.Count > 0)
-                return;
             drag.HasBegun = true;
+            currentDragArea = drag.Area;
             if (TakesInput && !drag.HasLostPiece)
                 BeginDrag(drag);
         }

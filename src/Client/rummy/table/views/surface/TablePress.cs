@@ -9,10 +9,12 @@ namespace rummy.views;
 /// </summary>
 public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView? piece)
 {
+    private readonly Node? hand = piece?.Node.Parent;
+
     public DragArea Area { get; } = area;
 
-    /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been destroyed since.</summary>
-    public GamePieceView? Piece => piece.IsAlive() ? piece : null;
+    /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been played or destroyed since.</summary>
+    public GamePieceView? Piece => piece.IsAlive() && piece.Node.Parent == hand ? piece : null;
 
     /// <summary>It stays where the press was until that is dragged.</summary>
     public PointerEvent Pointer { get; } = new()
