@@ -34,6 +34,7 @@ internal static class PairedTables
                 TestGame[] players = [SitDown(world, "ann", brand, table), SitDown(world, "bob", brand, table)];
                 world.RunUntil(() => players.All(IsAtTable), gameSeconds: 60);
                 var robots = players.Select(player => player.Do(TableRobot.AddForGame)).ToArray();
+                Array.ForEach(robots, robot => robot.IsClumsy = true);
                 for (; check < checks && IsAtTable(players[0]); check++)
                 {
                     Array.ForEach(robots, robot => robot.Enabled = true);
