@@ -21,7 +21,7 @@ public sealed class SideBetContainer
         }
         PointsDiff = (int)(Payout / Factor);
         MaximumCoinsReached = isCapReached;
-        HasTakenAll = isCapReached && payout < 0 && Payout < match.Coins4PointsCap;
+        HasLostAll = isCapReached && payout < 0 && Payout < match.Coins4PointsCap;
         HasActiveSideBet = true;
         if (isCapReached)
             return;
@@ -43,7 +43,7 @@ public sealed class SideBetContainer
     public bool MaximumCoinsReached { get; }
 
     /// <summary>The player has lost all that he had, and would have lost more.</summary>
-    public bool HasTakenAll { get; }
+    public bool HasLostAll { get; }
 
     /// <summary>0 when <see cref="MaximumCoinsReached"/> is true.</summary>
     public int Cap { get; }

@@ -40,7 +40,7 @@ public sealed class C4pSummaryView : Component
         pointsAmountText.Content = sideBetContainer.PointsDiff + " pt";
         pointsGapText.Content = endAs.IsQuit() ? "penalty points\n\n" : "point gap\n\n";
         maximumReachedText.Node.Active = sideBetContainer.MaximumCoinsReached;
-        maximumReachedText.Content = sideBetContainer.HasTakenAll ? $"Maximum reached\nYou had {FormatUtils.FormatBalance(totalPayout)}" : "Maximum reached";
+        maximumReachedText.Content = sideBetContainer.HasLostAll ? $"Maximum reached\nYou had {FormatUtils.FormatBalance(totalPayout)}" : "Maximum reached";
         coinsPerPointText.Content = (won ? SummaryTexts.Gold : "-") + Write(sideBetContainer.Factor);
         totalCoinsText.Content = won ? SummaryTexts.Gold + Write(0) : SummaryTexts.SignOfLoss(totalPayout) + Write(totalPayout);
         if (!won)

@@ -14,7 +14,7 @@ public sealed class PromoRoomGestures : Component, IPress, IDrag
 
     void IPress.OnPointerDown(PointerEvent e) => Host.Raise(Pressed);
 
-    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.LeaveTap(e);
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.PassUnlessFlick(e);
 
     void IDrag.OnDrag(PointerEvent e) => Host.Raise(Dragged);
 

@@ -60,7 +60,7 @@ public sealed partial class MatchView : IPress, IDrag, IHover
             StepSwipe.Instance?.StartSwipe();
     }
 
-    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.LeaveTap(e);
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.PassUnlessFlick(e);
 
     void IDrag.OnDrag(PointerEvent e)
     {

@@ -125,7 +125,7 @@ public sealed class StepSwipe : Component
     }
 
     /// <summary>Call it when a drag begins. While it is too short for a flick, or where there is no lobby, it is passed on, and so stays a click.</summary>
-    public static void LeaveTap(PointerEvent e)
+    public static void PassUnlessFlick(PointerEvent e)
     {
         if (Instance is not { } swipe || Vector2.Distance(e.Position, e.PressPosition) * swipe.Host.Density <= swipe.MIN_SWIPE_DIST)
             e.Pass();

@@ -8,7 +8,7 @@ public sealed class WorldsHolder : Component, IPress, IDrag
 {
     void IPress.OnPointerDown(PointerEvent e) => StepSwipe.Instance?.StartSwipe();
 
-    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.LeaveTap(e);
+    void IDrag.OnBeginDrag(PointerEvent e) => StepSwipe.PassUnlessFlick(e);
 
     void IDrag.OnDrag(PointerEvent e) => StepSwipe.Instance?.OnFingerDrag(null);
 
