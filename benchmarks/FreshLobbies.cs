@@ -90,8 +90,11 @@ internal static partial class FreshLobbies
         }
     }
 
-    private static string Describe(TestGame game) => game.Do(() =>
-        $"{PopupManager.Instance.GetOpenPopup?.Node.Name ?? "no popup"} and {string.Join(", ", game.Host.Root.AllBelow<Button>(onlyActive: true).Where(button => game.Host.CanClick(button.Node)).Select(button => button.Node.Name).Take(8))}");
+    private static string Describe(TestGame game)
+    {
+        var popup = game.Do(() => PopupManager.Instance.GetOpenPopup?.Node.Name) ?? "no popup";
+        return $"{popup} and the buttons {string.Join(", ", game.Host.ReachableButtons().Select(button => button.Node.Name).Take(8))}";
+    }
 
     /// <summary>Reads each text and button, but no clocks and no pages that turn by themselves.</summary>
     private static Dictionary<string, string> ReadLobby(TestGame game) => game.Do(() =>

@@ -67,7 +67,8 @@ internal sealed class MotionWatch(Host host)
             return false;
         if (!tracks.TryGetValue(node, out var track))
             track = new(node, above, step);
-        var isSeen = node.Visual is { IsRunning: true } visual and not Picture { Art: null, Image: null } and not Text { Content: "" } && visual.Opacity * opacity > FaintestOpacity;
+        var isSeen = node.Visual is { IsRunning: true } visual and not (Picture { Art: null, Image: null } or Text { Content: "" })
+            && visual.Opacity * opacity > FaintestOpacity;
         foreach (var child in node.Children)
             isSeen |= Visit(child, opacity, track);
         if (!isSeen)
