@@ -48,8 +48,8 @@ public sealed class PlayingSound
     internal float Gain => (float)(volume * fade);
 
     /// <summary>
-    /// True while it stands still. In a minimised program music does, and all that goes round and round: what happens once may
-    /// still call the player back.
+    /// True while it stands still, as music and loops do in a minimised program. A sound that is played once goes on there: it may call the player
+    /// back.
     /// </summary>
     internal bool IsHalted => (Paused && fadePerSecond == 0) || (host.IsInBackground && (Loop || Group == SoundGroup.Music));
 

@@ -5,7 +5,7 @@ namespace Engine;
 
 public partial class TextEntry : IKeys, ITextInput, ISelectable, IPress, IDrag, IWheel, IHasCursor
 {
-    /// <summary>In seconds. Words are clicked more slowly than cards.</summary>
+    /// <summary>In seconds, from one press to the next. It is longer than for other things, because people aim at words.</summary>
     private const double LongestDoubleClick = .5;
 
     /// <summary>Clicks that lie farther apart are meant for two places of the text.</summary>

@@ -31,8 +31,8 @@ public sealed class Lessons : Feature
         Allows(visit.Brand, table) && DealOf(visit, table, isRematch) is { } name ? Lesson.Named("lesson-" + name) : null);
 
     /// <summary>
-    /// True if the best lesson, the one on jokers, is due and this table can't have it. It waits for one that can. The earlier ones don't: beginners are offered
-    /// no rematch, and would stay beginners.
+    /// True if the last lesson, the one on jokers, is due and this table can't have it. The match isn't counted then, so the lesson comes at a table that
+    /// can. The earlier lessons don't wait: a beginner is offered no rematch until some matches have been counted.
     /// </summary>
     internal bool IsPutOffBy(int playerId, TableOffer table) => Backend.Visit(playerId, visit => !Allows(visit.Brand, table)
         && visit.Player.Of<Profiles.State>().NumberOfNext(table.Game) == NumberOfJokers && DealOf(visit, table, isRematch: false) != null);

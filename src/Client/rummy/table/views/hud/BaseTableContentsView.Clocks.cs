@@ -70,12 +70,12 @@ public abstract partial class BaseTableContentsView
         textTimer.Active = false;
     }
 
-    /// <summary>Another round follows, if only because the last one had no winner.</summary>
     private void ShowTextTimer()
     {
         countdownFade?.Cancel();
         textTimer.GetOrAdd<Group>().Opacity = 1;
         textTimer.Active = true;
+        // After a last round without a winner another one follows, so the note that it was the last has to go.
         maxRoundsReachedText.Active = false;
     }
 
