@@ -40,16 +40,28 @@ public sealed class PromisedPackTests : IDisposable
         game.Host.TakeErrors();
     }
 
-    [Fact]
-    public void AMatchThatIsResumedAfterARestartLeadsToItsPacks()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMatchThatIsResumedAfterANewLoginLeadsToItsPacks(bool isRestarted)
     {
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         PopupManager.Instance.RemoveAllPopups();
         LobbyController.Instance.ConnectToTable(game.FetchTable(Rooms.Tables.Last(table => table is { Game: "G", BuyIn: 5_000 })));
         world.RunUntil(IsPlaying, gameSeconds: 60);
-        game.Dispose();
-        game = world.Launch(SamplePlayer.Device);
-        world.RunUntil(IsPlaying, gameSeconds: 120);
+        if (isRestarted)
+        {
+            game.Dispose();
+            game = world.Launch(SamplePlayer.Device);
+        }
+        else
+        {
+            game.Host.SetMinimised(true);
+            world.Skip(TimeSpan.FromMinutes(5.1));
+            game.Host.SetMinimised(false);
+            world.RunUntil(() => LobbyController.Instance.IsLoggingIn, gameSeconds: 10);
+        }
+        world.RunUntil(() => !LobbyController.Instance.IsLoggingIn && IsPlaying(), gameSeconds: 120);
         world.Run(2);
         SampleQuests.Win(game);
 

@@ -8,6 +8,7 @@ using common.collectibles;
 using common.comm;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.collectibles.controllers;
 
@@ -286,13 +287,14 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
         Popups.ShowWaitingIndication(this, true, LongestWaitingSeconds);
     }
 
-    /// <summary>Goes on with the opening that waits, if there is one.</summary>
+    /// <summary>Goes on with the opening that waits, if there is one. The sign has let the player go on after a while, so he may play by now.</summary>
     private void OpenNow()
     {
         if (m_canShowPopup is not { } opening)
             return;
         m_canShowPopup = null;
         Popups.ShowWaitingIndication(this, false);
-        opening();
+        if (!LobbyController.Instance.IsOccupied)
+            opening();
     }
 }
