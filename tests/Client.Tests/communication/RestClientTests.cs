@@ -171,6 +171,26 @@ public sealed class RestClientTests : IDisposable
         Assert.Single(Host.TakeErrors());
     }
 
+    /// <summary>A poor line takes several requests at once, and only the last of their notices stays on the screen.</summary>
+    [Fact]
+    public void TryAgainSendsEverythingThatWasLost()
+    {
+        LogIn();
+        Faults.Add(Fault.Cut(Target.Command("getChallenges"), times: 2));
+        Faults.Add(Fault.Cut(Target.Command("reconnect"), times: 2));
+        Send("getChallenges");
+        Send("reconnect");
+        Wait(2);
+        Send("getContests");
+        Wait(3);
+        client.SendRequestAgain();
+        client.SendRequestAgain();
+        Host.Run(5);
+        Assert.Equal(["getChallenges done", "getContests done", "reconnect done"], told.Where(line => line.EndsWith("done")).Order());
+        Assert.False(client.HasRetryCommand);
+        Host.TakeErrors();
+    }
+
     [Fact]
     public void ALateAnswerIsNotTakenForThatOfTheNextPlayer()
     {

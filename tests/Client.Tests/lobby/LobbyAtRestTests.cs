@@ -1,4 +1,5 @@
 using cardGames;
+using cardGames.collectibles.controllers;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
@@ -317,6 +318,52 @@ public sealed class LobbyAtRestTests : IDisposable
         Assert.Null(Popup);
         ReturnToLobby();
         world.RunUntil(() => Popup is RummyTopicalsPopupV2 || !ClosePopups());
+    }
+
+    /// <summary>The waiting sign lets the player go on after a while.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(704)]
+    public void AnAlbumThatHasWaitedTooLongForItsListStaysAwayFromTheMatch(int? error)
+    {
+        EnterLobby();
+        var list = Target.Command("collectibles/getAlbumsList");
+        world.Faults.Add(Fault.Delay(list, 25, times: 2));
+        world.Faults.Add(Fault.Cut(list, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Command("collectibles/getAlbumData"), 5));
+        if (error is { } number)
+            world.Faults.Add(Fault.Error(list, number, times: 1));
+        var albums = CardGamesCollectiblesController.Instance;
+        albums.Basecontroller.ClearAllAlbumsData();
+        albums.GetLiveAlbums(onArrived: null);
+        albums.ShowAlbumPopup(AddMode.ShowAndRemove, CardGamesCollectiblesController.StartingPage.Main);
+        world.Run(31);
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        for (var seconds = 0; seconds < 20; seconds++)
+        {
+            world.Run(1);
+            Assert.Equal((null, false), (Popup, CardGamesPopupManager.Instance.IsWaitingIndicationOn()));
+        }
+        game.Host.TakeErrors();
+    }
+
+    /// <summary>Otherwise the lobby would wait for his match for ever.</summary>
+    [Fact]
+    public void WhoeverTriesAgainComesBackToHisMatchWhateverElseWasSentMeanwhile()
+    {
+        EnterLobby();
+        Lobby.ConnectToTable(game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 1, Rounds: 1 })));
+        world.RunUntil(() => IsAtTable, 10);
+        game.Dispose();
+        world.Faults.Add(Fault.Cut(Target.Command("getTable"), times: 2));
+        game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => Popup != null, 10);
+        cardGames.comm.CardGamesCommManager.Instance.UpdateUserIDFA("device", idfa: null, status: 0, onResponse: null);
+        world.Run(2);
+        game.Press("OK");
+        world.RunUntil(() => IsAtTable, 20);
+        game.Host.TakeErrors();
     }
 
     /// <summary>A minimised game goes on, but nobody sees it. After a long absence it logs in again, and that takes all popups away.</summary>

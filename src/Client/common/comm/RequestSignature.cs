@@ -54,7 +54,10 @@ public sealed record RequestSignature(
 
     public Tries Tries { get; init; } = Tries.Twice;
 
-    /// <summary>Takes the place of the completion, which mostly runs only with an answer. For whoever waits, such as behind a locked button.</summary>
+    /// <summary>
+    /// Takes the place of the completion, which mostly runs only with an answer. For whoever waits, such as behind a locked button. If the player has a lost
+    /// request sent again (<see cref="Tries.Twice"/>), it hears the end of that too.
+    /// </summary>
     public RequestEnded? Ended { get; init; }
 
     /// <summary>

@@ -58,8 +58,8 @@ public sealed partial class RestClient
         else
             request.What.Ended?.Invoke(false, members, null);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
-        if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN)
-            last ??= request;
+        if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN && !HasRetryCommand)
+            lost.Add(request);
     }
 
     private static void Complete(RequestSignature request, bool success, JsonNode? answer)
@@ -72,10 +72,18 @@ public sealed partial class RestClient
 
     private void Forget(SentRequest request, bool isSuccess)
     {
-        if (!isSuccess && IsLogin(request))
-            last = request;
-        else if (last == request)
+        if (last == request)
             last = null;
+        if (!isSuccess && IsLogin(request))
+            lost.Add(request);
+    }
+
+    /// <summary>Only requests to the main server get a notice that sends them again.</summary>
+    private void KeepForPlayer(SentRequest request)
+    {
+        Forget(request, isSuccess: true);
+        if (!IsGlb)
+            lost.Add(request);
     }
 
     /// <summary>Whoever claims something tells the player himself, and the next press asks again.</summary>
@@ -121,10 +129,10 @@ public sealed partial class RestClient
         {
             Log(line, LoggerController.LogLevel.Error);
             request.HasRetried = false;
-            last = request;
+            KeepForPlayer(request);
             Host.Raise(NetworkErrorCallback, new(request.Command, status, error));
         }
-        // Only requests to the main server get a popup that sends them again. Whoever waits for another would wait for ever.
+        // Whoever waits for a request that no notice sends again would wait for ever.
         Lose(request.What, tellsAnybody: wasAnswered && (isIgnored || IsGlb));
     }
 
@@ -153,7 +161,7 @@ public sealed partial class RestClient
             return;
         var isIgnored = IgnoresErrorsOf(request.What);
         if (!isIgnored)
-            last = request;
+            KeepForPlayer(request);
         if (request.What.Tries != Tries.Once)
             Host.Raise(ConnectionTimeoutCallback, isIgnored ? null : request.Command);
         Lose(request.What);

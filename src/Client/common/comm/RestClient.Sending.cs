@@ -27,16 +27,22 @@ public sealed partial class RestClient
         public Routine? Exchange { get; set; }
     }
 
-    // What "send again" repeats: the latest request that was sent, or the one whose failure was told last.
+    /// <summary>The latest request on its way whose failure the player would be told.</summary>
     private SentRequest? last;
+
+    /// <summary>
+    /// What "send again" repeats: all requests whose failure the player has been told, since one notice covers the other, and a login that was refused.
+    /// A new login takes their place.
+    /// </summary>
+    private readonly List<SentRequest> lost = [];
 
     /// <summary>The latest request of those that replace each other, by its command.</summary>
     private readonly Dictionary<string, SentRequest> latestVersions = [];
 
     /// <summary>A request is on its way, or failed and can be sent again.</summary>
-    public bool HasRetryCommand => last != null;
+    public bool HasRetryCommand => last != null || lost.Count > 0;
 
-    public bool IsLoginToSendAgain => last != null && IsLogin(last);
+    public bool IsLoginToSendAgain => lost.Exists(IsLogin);
 
     public void SendRequest(RequestSignature request)
     {
@@ -53,9 +59,12 @@ public sealed partial class RestClient
         var sent = new SentRequest(request, Host.Time.Real);
         if (request.ReplacesEarlier)
         {
+            lost.RemoveAll(earlier => earlier.Command == request.Command);
             latestVersions.GetValueOrDefault(request.Command)?.Exchange?.Stop();
             latestVersions[request.Command] = sent;
         }
+        if (IsLogin(sent))
+            lost.Clear();
         if (!IgnoresErrorsOf(request))
             last = sent;
         Send(sent);
@@ -64,10 +73,18 @@ public sealed partial class RestClient
     /// <summary>For the player, who has seen that something failed.</summary>
     public void SendRequestAgain()
     {
-        Log("Sending request again with command: " + last?.Command);
-        if (last != null)
-            Resend(last);
+        var requests = lost.ToList();
+        lost.Clear();
+        foreach (var request in requests)
+        {
+            Log("Sending request again with command: " + request.Command);
+            last = request;
+            Resend(request);
+        }
     }
+
+    /// <summary>Nobody asks the player any more whether to send them again.</summary>
+    public void ForgetLostRequests() => lost.Clear();
 
     /// <summary>Gives up the latest request. Its completion is not called.</summary>
     public void CancelSendRequest() => last?.Exchange?.Stop();

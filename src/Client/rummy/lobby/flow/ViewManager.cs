@@ -12,6 +12,7 @@ public sealed partial class ViewManager : Component
     private const int ConnectedElsewhere = 401;
 
     private RestClient client = null!;
+    private int networkErrors;
 
     public static ViewManager Instance => Singles.Get<ViewManager>();
 
@@ -55,6 +56,7 @@ public sealed partial class ViewManager : Component
     /// <param name="tryAgain">Runs when the player closes the popup.</param>
     public void ShowNetworkError(Action tryAgain)
     {
+        var number = ++networkErrors;
         var popup = Tell(ConnectionErrorHandler.Message);
         // Another error's popup covers this one: that must not send anything.
         popup?.Close_delegate = () =>
@@ -62,6 +64,12 @@ public sealed partial class ViewManager : Component
             if (popup.Ok_clicked)
                 tryAgain();
         };
+        // It may also go with its scene, or behind a popup of another kind. What was lost would then be sent with the next error, perhaps much later.
+        popup?.AtEnd(() =>
+        {
+            if (number == networkErrors)
+                client.ForgetLostRequests();
+        });
     }
 
     /// <summary>Waits in real time.</summary>
