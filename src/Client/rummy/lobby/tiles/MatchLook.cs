@@ -75,7 +75,7 @@ public sealed record MatchLook(int Rank, bool IsWild, string Title)
             SubVariant.GinOnly => "Gin Only",
             _ => "",
         };
-        // The table's header says so, too.
+        // The table's header calls them so, too.
         if (kind.StartsWith("Wild") && match.Variant is Variant.Kalooki51 or Variant.KalookiClassic or Variant.Kalooki30)
             return $"Go {kind}";
         if (kind.StartsWith("Wild") && variant.EndsWith("Jokers"))

@@ -24,7 +24,7 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <summary>The rack as it was last cleared. It counts only while <see cref="BaseHandView.CurrentHand"/> is set.</summary>
     private List<Card?>? rememberedLayout;
 
-    /// <summary>Where the tiles lay in the rack that an undo may bring back.</summary>
+    /// <summary>The tiles that an undo may bring back, and the cells of the rack from which they were laid.</summary>
     private List<(Card Tile, int Index)> homes = [];
 
     /// <summary>Null while no tile table is on screen.</summary>
@@ -54,7 +54,7 @@ public sealed class TessoraHandView : Rummy51HandView
 
     /// <summary>Notes from which cells the tiles have come, until the rack is filled anew.</summary>
     public void RememberHomes(IEnumerable<TileView> laid) =>
-        homes = [.. laid.Select(tile => (tile.CardModel!, holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Item2 >= 0)];
+        homes = [.. laid.Select(tile => (tile.CardModel!, Index: holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Index >= 0)];
 
     /// <returns>The index of the cell at a point of the canvas; -1 outside the rack.</returns>
     public int WorldToIndex(Vector2 canvasPoint) => holder.WorldPositionToIndex(canvasPoint, clamp: false);

@@ -117,7 +117,7 @@ public abstract class ContractMeldView : Component
 
     private void Insert(int index, GamePieceView piece)
     {
-        // The joker's slot may lie among the pieces.
+        // The joker's slot may lie among the pieces, and would count as one of them.
         DisableHighlightSlots();
         CardViews.Insert(index, piece);
         piece.LeaveFor(meldHolder, Math.Min(index, meldHolder.Children.Count));
