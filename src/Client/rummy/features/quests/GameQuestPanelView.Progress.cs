@@ -112,11 +112,13 @@ public sealed partial class GameQuestPanelView
 
         float ShareOf(long points) => (float)(points - stage.StartQuestPoints) / Math.Max(1, stage.TargetQuestPoints - stage.StartQuestPoints);
 
-        // The percentage travels along with the end of the bar.
+        // The percentage travels along with the end of the bar, and stays on it, or the panel's edge would cut it.
         void Show(float share)
         {
             m_progressBar_image.Amount = share;
-            m_progressIndicationGroup.Node.X = (Host.RightToLeft ? .5f - share : share - .5f) * m_progressBar_image.Node.Width;
+            var (bar, label) = (m_progressBar_image.Node.Width, m_progressIndicationGroup.Node);
+            var farthest = Math.Max(0, (bar - label.Width) / 2);
+            label.X = Math.Clamp((Host.RightToLeft ? .5f - share : share - .5f) * bar, -farthest, farthest);
             m_progress_text.Content = $"{(int)(share * 100)}%";
         }
     }

@@ -345,7 +345,10 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
         yield return m_factorText.PunchScale(PunchSize, PUNCH_TEXT_ANIM_TIME);
         IsOpen = true;
         m_isEndScreen = isEndGame;
-        if (!isEndGame)
+        // On the end screen the bar fills anew once it is in sight.
+        if (isEndGame)
+            m_progressBar_image.Amount = 0;
+        else
             yield return ShowStage(secondsPerBar: 0);
         Sounds.QuestSpin(slider: true);
         yield return m_panelItemsHolder.MoveXTo(PANEL_OUT_POS_X, QUEST_PANEL_MOVE_TIME, Ease.Linear);
