@@ -237,6 +237,20 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>The server undoes the turn first, which brings the card back into the hand.</summary>
+    [Fact]
+    public void ACardThatPlayerAndServerBothThrowLiesOnThePile()
+    {
+        Sit("contract-take-joker");
+        Play(Opening + ", add 0H 1");
+        World.Faults.Add(Fault.Silence(Target.ToClient("C4"), times: 1));
+        Play("discard 9C");
+        World.RunUntil(() => !OnServer.IsPlayersTurn, gameSeconds: 60);
+        Assert.Equal("AS7C9C", OnServer.Pile);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
     [Fact]
     public void AMeldThatTheServerLaysGetsItsOwnIdAndOneOfTwoTwins()
     {

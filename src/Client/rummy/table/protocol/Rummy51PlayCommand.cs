@@ -135,6 +135,9 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
     private static void ShowIfPlayedForClient(CompositeParam first)
     {
         var move = CodeOf(first);
+        // The time is up, and the server has undone the turn without the card that the player has just thrown.
+        if (move == Move.Undo && gameController.IsMoveUnanswered)
+            gameController.ReconnectForRefresh(fullRefresh: false);
         if (move is not (Move.Draw or Move.Pickup or Move.Discard or Move.DrawDiscard))
             return;
         gameController.ShowIfPlayedForClient(move, move switch
