@@ -238,7 +238,8 @@ internal sealed partial class ClumsyPlayer
             case 8:
                 return Drag(Wish.Draw, "drags from the deck, and drops it there again", deck, Table.DeckView.DeckArea.AnyPoint(random));
             case 9:
-                return DragInHand(look);
+                // Before the draw a hold takes no meld, so any drag moves the piece that is pressed.
+                return DragInHand(look) with { Wish = Wish.Put };
             default:
                 var draw = new Attempt(Wish.Draw, "clicks the deck", deck, deck) { Hold = ShortestPress };
                 // He doesn't wait until it has come.
@@ -294,8 +295,12 @@ internal sealed partial class ClumsyPlayer
     private Attempt DragInHand(Look look)
     {
         var (piece, from) = Pick(look);
+        var to = SomewhereInHand(look);
+        // So short a way is the slip of a click.
+        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag)
+            return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
-        return Drag(wish, $"drags {piece} within the hand", from, SomewhereInHand(look), piece) with { IsToHand = true };
+        return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
     }
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)
