@@ -193,6 +193,35 @@ public sealed class AlbumAnswerTests : AlbumRun
         Assert.False(PopupManager.Instance.IsPopupShown);
     }
 
+    /// <summary>The list of the session before waits for its next try while that of the new one is on its way.</summary>
+    [Fact]
+    public void AListThatWasLostBeforeALoginDoesNotAnswerForTheNewOne()
+    {
+        var list = Target.Command("collectibles/getAlbumsList");
+        World.Faults.Add(Fault.Cut(list, times: 5));
+        Albums.Basecontroller.ClearAllAlbumsData();
+        Albums.GetLiveAlbums(null);
+        World.Run(15);
+        World.Faults.Clear();
+        Game.LogIn();
+        World.Faults.Add(Fault.Delay(list, seconds: 20));
+        Albums.GetLiveAlbums(null);
+        Albums.ShowAlbumPopup(AddMode.ShowAndRemove, StartingPage.Main);
+        World.RunUntil(() => PopupManager.Instance.IsPopupShown);
+        Assert.Null(Message);
+        Game.Host.TakeErrors();
+    }
+
+    /// <summary>The notice of maintenance is for the main server: nothing closes it, and he may go on playing.</summary>
+    [Fact]
+    public void WhoeverPressesWhileTheFeaturesServerIsWorkedOnIsAnswered()
+    {
+        World.Faults.Add(Fault.Error(Target.Command("collectibles/getAlbumData"), 5002));
+        Albums.ShowAlbumPopup(AddMode.ShowAndRemove, StartingPage.Main);
+        World.Run(5);
+        Assert.Equal("The album cannot be opened right now. Please try again later.", Message);
+    }
+
     [Fact]
     public void AnAlbumThatEndsWhileItIsOpenSaysSoAndTheNextOneFollows()
     {

@@ -50,11 +50,11 @@ public sealed partial class RestClient
         // Maintenance and a login elsewhere say nothing about a claim.
         if (isSuccess || !RestErrors.ConcernsSession(error))
             NoteAnswer(request);
-        if (isSuccess || !TellPlayer(request.What, error))
+        if (isSuccess || !RestErrors.ConcernsSession(error))
             Complete(request.What, isSuccess, members);
-        else if (error is not (RestErrors.DuplicateMessage or RestErrors.DuplicateCommand))
+        else if (TellPlayer(request.What, error))
             Lose(request.What, NoAnswer.SessionOver);
-        // The session goes on, and no notice tells the player of it.
+        // The session goes on. Only the features' server may be worked on, for instance.
         else
             request.What.Ended?.Invoke(false, members, null);
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
@@ -91,18 +91,19 @@ public sealed partial class RestClient
 
     private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
 
-    /// <returns>False for errors that only concern whoever asked.</returns>
+    /// <returns>False if no notice tells him of it.</returns>
     private bool TellPlayer(RequestSignature request, int error)
     {
-        Host.Raise(error switch
+        var notice = error switch
         {
             // Whoever claims something waits for it, and it isn't gone: after a login he can have it.
             RestErrors.DuplicateLogin when request.Tries == Tries.AsClaim || !ErrorIgnoreCommands.Contains(request.Command) => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,
-        });
-        return RestErrors.ConcernsSession(error);
+        };
+        Host.Raise(notice);
+        return notice != null;
     }
 
     /// <summary>No answer, or none that can be used. The first time it is sent again by itself.</summary>
@@ -147,8 +148,9 @@ public sealed partial class RestClient
 
     private IEnumerator SendAgain(SentRequest request, double pause)
     {
-        var token = Login_token;
-        yield return Wait.Seconds(pause, Clock.Real);
+        var (token, due) = (Login_token, Host.Time.Real + pause);
+        // Told later, whoever waits would take it for the end of what he has asked for since the login.
+        yield return Wait.Until(() => HasEnded(token) || Host.Time.Real >= due);
         if (HasEnded(token))
             Lose(request.What, NoAnswer.SessionOver);
         else if (!request.What.ReplacesEarlier || latestVersions[request.Command] == request)
