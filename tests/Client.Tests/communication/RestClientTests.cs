@@ -221,6 +221,78 @@ public sealed class RestClientTests : IDisposable
         Assert.Equal(["getContests failed"], told);
     }
 
+    /// <summary>Otherwise a button would stay locked, or an old end would unlock the one of the next request.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void WhateverGoesWrongEachRequestEndsOnce(int seed)
+    {
+        var random = new Random(seed);
+        var ends = new List<(Tries Tries, List<string> Heard)>();
+        LogIn();
+        for (var step = 0; step < 200; step++)
+        {
+            switch (random.Next(8))
+            {
+                case 0:
+                    Faults.Clear();
+                    break;
+                case 1:
+                    Faults.Add(NextFault());
+                    break;
+                case 2:
+                    client.SendRequestAgain();
+                    break;
+                case 3 when random.Next(4) == 0:
+                    BeginLogin();
+                    break;
+                default:
+                    SendAny();
+                    break;
+            }
+            Host.Run(random.NextDouble() * 4);
+        }
+        Faults.Clear();
+        Host.Run(35);
+        BeginLogin();
+        Host.Run(5);
+
+        Assert.All(ends, request =>
+        {
+            var heard = string.Join(' ', request.Heard);
+            // The player may have a lost one sent again.
+            var sooner = request.Tries switch { Tries.UntilAnswered => "Delayed", Tries.Twice => "Lost", _ => null };
+            Assert.True(request.Heard.Count > 0 && request.Heard.SkipLast(1).All(end => end == sooner) && request.Heard[^1] != "Delayed", $"{request.Tries}: {heard}");
+        });
+        Assert.False(client.HasRetryCommand);
+        Host.TakeErrors();
+
+        void SendAny()
+        {
+            var tries = (Tries)random.Next(4);
+            var heard = new List<string>();
+            ends.Add((tries, heard));
+            var (command, body) = tries == Tries.AsClaim ? ("claimBonus", new JsonObject { ["bTe"] = random.Next(1, 3) }) : ("getContests", []);
+            client.SendRequest(new(command, body, SignRequest: true) { Tries = tries, Ended = (_, _, reason) => heard.Add(reason is { } why ? $"{why}" : "answered") });
+        }
+
+        void BeginLogin()
+        {
+            client.SendRequest(new("login", new() { ["dId"] = "generated-1", ["aSId"] = 1 }, (_, answer) => client.Login_token = answer.Member("plr").Text("lTn")));
+            client.Login_token = RestClient.INVALID_LOGIN_TOKEN;
+        }
+
+        Fault NextFault() => random.Next(6) switch
+        {
+            0 => Fault.Cut(Target.Command(), random.Next(1, 6)),
+            1 => Fault.CutAfter(Target.Command(), random.Next(1, 6)),
+            2 => Fault.Silence(Target.Command(), random.Next(1, 4)),
+            3 => Fault.Damage(Target.Command(), random.Next(1, 4)),
+            4 => Fault.Error(Target.Command(), random.Next(2) == 0 ? 802 : 5002, times: 1),
+            _ => Fault.Delay(Target.Command(), random.Next(1, 35), random.Next(1, 6)),
+        };
+    }
+
     [Fact]
     public void OnlyALoginPassesWithoutAValidToken()
     {

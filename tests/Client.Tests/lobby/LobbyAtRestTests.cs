@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.collectibles.controllers;
+using cardGames.comm;
 using cardGames.controllers;
 using cardGames.models;
 using cardGames.quests;
@@ -348,6 +349,17 @@ public sealed class LobbyAtRestTests : IDisposable
         game.Host.TakeErrors();
     }
 
+    /// <summary>Whoever has waited for the answer has nothing to add, and must not take its place.</summary>
+    [Fact]
+    public void TheArchiveLeavesTheNoticeOfALoginElsewhereOnTheScreen()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Error(Target.Command("collectibles/getAlbumsArchive"), 801));
+        CardGamesPopupManager.Instance.ShowAlbumsArchive();
+        world.Run(5);
+        Assert.IsType<DisconnectPopup>(Popup);
+    }
+
     /// <summary>Otherwise the lobby would wait for his match for ever.</summary>
     [Fact]
     public void WhoeverTriesAgainComesBackToHisMatchWhateverElseWasSentMeanwhile()
@@ -359,7 +371,7 @@ public sealed class LobbyAtRestTests : IDisposable
         world.Faults.Add(Fault.Cut(Target.Command("getTable"), times: 2));
         game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.RunUntil(() => Popup != null, 10);
-        cardGames.comm.CardGamesCommManager.Instance.UpdateUserIDFA("device", idfa: null, status: 0, onResponse: null);
+        CardGamesCommManager.Instance.UpdateUserIDFA("device", idfa: null, status: 0, onResponse: null);
         world.Run(2);
         game.Press("OK");
         world.RunUntil(() => IsAtTable, 20);

@@ -33,14 +33,14 @@ public sealed class AlbumsArchivePopup : PopupBase
         m_btnLeft.Node.Active = m_btnRight.Node.Active = m_noAlbumMessage.Active = false;
         CardGamesCollectiblesController.Instance.Basecontroller.LastOpenAlbumId = -1;
         var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
-        CommManagerJava.Instance.GetAlbumsArchive((success, answer, _) =>
+        CommManagerJava.Instance.GetAlbumsArchive((success, answer, reason) =>
         {
             endWait();
             if (!this.IsAlive())
                 return;
             if (Answers.TryRead(success, () => CardGamesCommManager.Parser.ParseColleciblesAlbumsArchiveData(answer), out var albums))
                 ShowAlbums(albums);
-            else
+            else if (reason != NoAnswer.SessionOver)
                 Popups.ShowMessagePopup("The album archive cannot be opened right now. Please try again later.", AddMode.ShowAndRemove);
         });
     }
