@@ -63,10 +63,12 @@ public sealed class CollectiblesSetView : Component
         UpdateCards();
         UpdateLeftRightButtons();
         screen.prizesView.UpdateView(CollectiblesView.State.Set, shown.id);
+        // When only the cards are shown anew, the title stays, unless it was just changing.
+        var showsTitle = set != null || titleChange is { IsRunning: true };
         titleChange?.Stop();
         if (changePage)
             titleChange = Run(ChangeTitle());
-        else
+        else if (showsTitle)
             ShowTitle();
         if (makeSound)
         {
