@@ -237,6 +237,18 @@ public sealed class ContractRefusalTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    [Fact]
+    public void AMeldWhoseAnswerIsLostStaysLaidWhenTimeIsUp()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("draw");
+        World.Faults.Add(Fault.Silence(Target.ToClient("C4"), times: 1));
+        Play("meld KCKDKH");
+        World.RunUntil(() => Table.IsOpponentTurn, gameSeconds: 60);
+        RunToOwnTurn();
+        AssertAgreesWithServer();
+    }
+
     /// <summary>The server undoes the turn first, which brings the card back into the hand.</summary>
     [Fact]
     public void ACardThatPlayerAndServerBothThrowLiesOnThePile()

@@ -98,8 +98,8 @@ public sealed partial class GameController
         AnimationView?.HidePassTutorial();
         // A message that comes twice finds the player with his new card already, or his turn over.
         var hasComeTwice = move is Move.Draw or Move.Pickup ? Table.HasPlayerTaken : move == Move.Discard && Table.IsOpponentTurn;
-        // Answers come in order, so the one to an earlier move was lost.
-        var lacksAnswer = own > 0;
+        // Answers come in order, so the one to an earlier move or meld was lost.
+        var lacksAnswer = own > 0 || ContractView is { isMeldAnimInProgress: true };
         if (Table.State == RummyGameState.WaitingForAck || lacksAnswer || hasComeTwice || (card == null && move != Move.Pass))
             ReconnectForRefresh(fullRefresh: false);
         else if (card == null)
