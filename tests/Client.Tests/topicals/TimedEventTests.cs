@@ -11,6 +11,8 @@ using Engine;
 using Gallery.quests;
 using Gallery.topicals;
 using LocalServer;
+using rummy.controllers;
+using rummy.models;
 using rummy.views.popups;
 
 namespace Client.Tests;
@@ -163,6 +165,28 @@ public sealed class TimedEventTests : IDisposable
         Assert.NotNull(run.Host.FindButton("Collect"));
         world.RunUntil(() => Popups.GetOpenPopup is GenericMessagePopup { m_title.Content: "WHOOPS!" }, gameSeconds: 70);
         run.Press("OK");
+        world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup, gameSeconds: 60);
+    }
+
+    [Fact]
+    public void AChestThatAMatchHasReachedIsHandedOutAfterItAlsoIfTheEventHasEndedMeanwhile()
+    {
+        game.Dispose();
+        var run = world.Launch(SamplePlayer.Device).RunToLobby();
+        run.BeginEvent(points: 5);
+        run.Change(running => running.Paid = [0]);
+        Server.EndsInAMinute = true;
+        run.FetchEvent();
+        Popups.RemoveAllPopups();
+        LobbyController.Instance.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("111"));
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal }, gameSeconds: 30);
+        world.Backend.Get<TableEvents>().Reward(new(ModelManager.Instance.GetUser()!.GetID(), MomentKind.GinOrHunt));
+        world.RunUntil(() => Events.CurrentlyActiveTopical is { TopicalPoints: 15, IsOver: true }, gameSeconds: 70);
+        world.Run(1);
+
+        GameController.Instance.SendQuitGameCommand();
+        world.Run(2);
+        GameController.Instance.GoToLobby(LobbyController.Instance.OnBackToLobbyAfterGame);
         world.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup, gameSeconds: 60);
     }
 

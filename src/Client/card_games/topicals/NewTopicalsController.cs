@@ -272,7 +272,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
         LoggerController.Write("Ticking: End");
         Host.Raise(OnTopicalExpired, topical);
         // Only a login brings the prizes of chests that nobody has collected in time.
-        if (GetCheckpointsWithState(ProgressBarCheckpointState.ReadyToCollect).Count > 0)
+        if (topical.HasUncollectedPrize)
             LobbyController.Instance.LogInAtRest();
         if (!LobbyController.Instance.IsLobbyScene && !GameController.Instance.GameEnded)
             yield break;

@@ -1,3 +1,4 @@
+using common;
 using common.utils;
 
 namespace cardGames.topicals.models;
@@ -28,6 +29,10 @@ public sealed class TopicalModel(TopicalPlansData plansData, TopicalInGameConfig
     public IReadOnlyList<TopicalDefilteredData> DefilteredData => inGameSingleConfigData?.DefilteredData ?? [];
     public long TopicalPoints => ProgressData.TopicalPoints;
     public IReadOnlyList<TopicalProgressBarCheckpoint> TopicalProgressBarCheckpoints => ProgressData.TopicalProgressPoints;
+
+    /// <summary>The points tell, since a chest that the running match has reached becomes ready only with the next answer.</summary>
+    public bool HasUncollectedPrize =>
+        TopicalProgressBarCheckpoints.Any(chest => chest.Threshold <= TopicalPoints && chest.GetParsedState != ProgressBarCheckpointState.Collected);
 
     public void UpdateProgress(TopicalProgressData newProgress) => ProgressData = newProgress;
 }
