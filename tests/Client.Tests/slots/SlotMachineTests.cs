@@ -1,4 +1,5 @@
 using cardGames.controllers;
+using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.controllers;
@@ -84,6 +85,22 @@ public sealed class SlotMachineTests : SlotRun
         Assert.Equal((true, true), (Machine.SelectedBet < highest, CanRaise()));
 
         bool CanRaise() => Machine.Footer.AllFooterButtons[2].Reacts;
+    }
+
+    [Fact]
+    public void ABetThatThePlayerRaisesAfterAPurchaseStaysWhenMoreCoinsCome()
+    {
+        Open();
+        ServersCoins = 700;
+        SpinToEnd(Nothing);
+        World.Run(1);
+        Receive(2_000_000);
+        var highest = Machine.InitialisedData!.bLt.Count - 1;
+        ChooseBet(highest);
+        Receive(2_000_500);
+        Assert.Equal((2_000_500, highest), (Machine.MyCoinBalance, Machine.SelectedBetIndex));
+
+        void Receive(long balance) => Game.Do(() => ModelManager.Instance.GetUser()!.SetCoins(balance));
     }
 
     [Fact]

@@ -196,8 +196,8 @@ public sealed partial class SlotGameManager : Component
     public void BalanceUpdated(long NewBalance)
     {
         MyCoinBalance = NewBalance;
-        // A bet that fell now would tell before the reels do that the spin has lost.
-        if (!IsSpinning)
+        // The player may have raised his bet since the last spin. One that fell during a spin would tell before the reels do that he has lost.
+        if (!IsSpinning && SelectedBet > NewBalance)
             SetBetAfterSpin();
     }
 
