@@ -44,6 +44,23 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Fact]
+    public void AChosenCardStaysUnderThePointerThatTakesIt()
+    {
+        SitAndDraw();
+        Host.PressFor(.05, At("2D"));
+        var face = ((CardView)View.HandView.GetCardViewFromCard(new("2D"))).cardImage.Node;
+        var (grip, way) = (At("2D"), new Vector2(40, 0));
+        var seen = face.Middle;
+        Host.Press(grip);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Host.MoveTo(grip + way);
+            Assert.InRange(Math.Abs(face.Middle.Y - seen.Y), 0, 6);
+        }
+        Assert.InRange(Vector2.Distance(face.Middle, seen + way), 0, 6);
+    }
+
+    [Fact]
     public void AHeldMeldIsLaidFromWhereItWasPressed()
     {
         SitAndDraw();

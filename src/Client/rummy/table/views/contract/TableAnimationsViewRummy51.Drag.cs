@@ -201,6 +201,7 @@ public partial class TableAnimationsViewRummy51
             Sounds.PlayPlayerPickCardFromHand();
         else
             StartDraggingCards();
+        held.Rise(QUICK_TRANSFORM_TIME);
         GlideToPointer(drag.Pointer, seenAt - drag.Pointer.PressPosition);
         if (Selected.Count > 1)
             HandView.ArrangeHand();
