@@ -153,6 +153,19 @@ public sealed class QuestPrizeTests : QuestRun
     }
 
     [Fact]
+    public void ASkipShowsWhatTheMatchHasCostBeforeTheStagesPrizeFlies()
+    {
+        Game.LeadToEndOfStage(4);
+        World.Backend.Get<Tables>().Deal = "undercut";
+        World.Backend.Get<Matchmaking>().PlayerSeat = "N";
+        GinRobot.SitDown(Game, Game.FetchTable(Table));
+        World.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null, gameSeconds: 600);
+        OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>()!.Skip();
+        World.Run(.5);
+        Assert.Equal(Coins - SampleQuests.Held.Stages[3].ImsGoodsList!.CoinsValue, Box);
+    }
+
+    [Fact]
     public void AnEarlySkipLeavesTheLastPrizeWithinReach()
     {
         Game.LeadToEndOfStage(5);

@@ -53,13 +53,6 @@ public class LevelUpSubPopup : Component
         animator.Play("levelUp");
     }
 
-    public void Skip()
-    {
-        // The box may have the bonus already, in part or in full. Nothing is paid after it, so the balance is the right figure.
-        EndGameOverlay.SetEndBalanceIfSkipping();
-        Disable();
-    }
-
     public void Disable() => Node.Active = false;
 
     /// <summary>Called by the clip.</summary>

@@ -17,6 +17,9 @@ public sealed partial class ModularEndGameOverlay
     private LastProgress m_lastProgress = null!;
     private CoinHold? uncounted;
 
+    /// <summary>The coins of a quest's stage, which the quest's panel flies when the match's own have been counted.</summary>
+    private CoinHold? stagePrize;
+
     public Node XPTooltip = null!;
 
     public ProgressView ProgressView => header.progressView;
@@ -61,10 +64,11 @@ public sealed partial class ModularEndGameOverlay
             uncounted?.Coins -= amount;
     }
 
-    public void SetEndBalanceIfSkipping()
+    /// <summary>Shows at once what the match has brought or cost. What the box lacked then would count as coins of the quest's panel.</summary>
+    private void ShowMatchBalance()
     {
-        if (IsSkipping)
-            uncounted?.Coins = 0;
+        uncounted?.Coins = 0;
+        CoinBox.Amount = Player.ShownCoins;
     }
 
     public void FadeInHeader(bool fadeIn)
@@ -85,13 +89,12 @@ public sealed partial class ModularEndGameOverlay
     private void HoldStagePrize(EndGameQuestData report)
     {
         if (!hasControl)
-            uncounted?.Coins += Math.Clamp(Player.ShownCoins - CoinBox.Amount, 0, report.CoinsDelta);
+            stagePrize?.Coins += Math.Clamp(Player.ShownCoins - CoinBox.Amount, 0, report.CoinsDelta);
     }
 
     private void ShowSkippedHeader()
     {
         FadeInHeader(true);
-        SetEndBalanceIfSkipping();
         // The bar may be filling already.
         ProgressView.StartProgressAnimation(ff_animation: true, done_progress: null);
     }

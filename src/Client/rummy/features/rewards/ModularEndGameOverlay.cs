@@ -95,6 +95,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         if (GameController.Instance.IsJokersGame && GameController.IsJokersTable(table))
             opponentAvatar.ShowAsJoker();
         header.LoadProgress(m_lastProgress, Player.GetMAvatar());
+        stagePrize = Player.HoldCoins(this, QuestsController.Instance.EndGameExtra_Data?.CoinsDelta ?? 0);
         uncounted = Player.HoldCoins(this, Player.ShownCoins - m_lastProgress.Coins);
         clearing = Delay(SecondsUntilTableIsCleared, ClearTable, Clock.Real);
         ReleaseGameQueue();
@@ -147,6 +148,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
     public void Skip()
     {
         IsSkipping = true;
+        ShowMatchBalance();
         // It switches the strip off, whose panels the skipped phases bring back at once.
         if (clearing is { IsPending: true })
         {
@@ -187,6 +189,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
             Phases.ReActivateContestsPanel();
         FadeInHeader(true);
         uncounted?.Coins = 0;
+        stagePrize?.Coins = 0;
         header.UpdateCoinsWithoutComet();
         ProgressView.ShowInitialData();
         ShowLastNotes();

@@ -59,7 +59,7 @@ public sealed partial class RummyEndGameController
             return;
         }
         outcome.LevelUpSubPopup.Setup(levelUp.level, levelUp.levelBonus);
-        AddPhase(outcome.LevelUpSubPopup.Play, outcome.LevelUpSubPopup.Skip);
+        AddPhase(outcome.LevelUpSubPopup.Play, outcome.LevelUpSubPopup.Disable);
 
         // Without a visit to the avatar creator the player's level stands in for the stored one, and it has risen already.
         var store = ModelManager.Instance;
