@@ -71,6 +71,21 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
+    [Fact]
+    public void AChosenMeldKeepsItsEdgeWhenItIsLaid()
+    {
+        SitAndDraw();
+        var king = (CardView)View.HandView.GetCardViewFromCard(new("KD"));
+        Host.PressFor(.6, At("KD"));
+        Host.Click(View.MeldAreaPoint);
+        for (var step = 0; step < 60; step++)
+        {
+            Assert.True(king.cardAddIndication.Node.Active);
+            World.Step();
+        }
+        Assert.Contains("KD", Melds);
+    }
+
     [Theory]
     [InlineData(1586, 900, "2D$")]
     [InlineData(442, 900, "^2D")]
@@ -107,6 +122,34 @@ public sealed class ContractHandlingTests : ContractTableRun
         Host.PressFor(.6, At("2D"));
         Host.PressFor(.6, View.PilePoint);
         Assert.Equal("AS2D", OnServer.Pile);
+    }
+
+    [Fact]
+    public void ASecondPressThatLastsAsLongAsAHoldThrowsNothing()
+    {
+        SitAndDraw();
+        Host.Click(At("2D"));
+        World.Run(.05);
+        Host.PressFor(.6, At("2D"));
+        Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
+    }
+
+    [Theory]
+    [InlineData("click")]
+    [InlineData("drag to the pile")]
+    public void APressOnACardCountsWhileAnUndoIsUnanswered(string gesture)
+    {
+        SitAndDraw();
+        Play("meld KCKDKH");
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 2, times: 1));
+        Play("undo", seconds: .1);
+        if (gesture == "click")
+            Host.PressFor(.05, At("2D"));
+        else
+            Host.Carry(At("2D"), 0, .2, View.PilePoint);
+        World.RunUntil(() => Hand.Contains("KCKDKH", StringComparison.Ordinal), gameSeconds: 3);
+        World.Run(.5);
+        Assert.Equal(gesture == "click" ? ("2D", "AS") : ("", "AS2D"), (Selected, OnServer.Pile));
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using LocalServer;
 using rummy.comm;
 
 namespace Client.Tests;
@@ -69,6 +70,21 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("KD", Rack);
         Play("undo", seconds: 2);
         Assert.Equal(before, Rack);
+    }
+
+    [Fact]
+    public void APressOnATileCountsWhileAnUndoIsUnanswered()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        ChooseKings();
+        Host.PressFor(.05, EmptyBoard);
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 2, times: 1));
+        Play("undo", seconds: .1);
+        Host.PressFor(.05, At("2D"));
+        World.RunUntil(() => Rack.Contains("KD", StringComparison.Ordinal), gameSeconds: 3);
+        World.Run(.5);
+        Assert.Equal("2D", Selected);
     }
 
     [Fact]

@@ -52,9 +52,19 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <summary>Stores the rack's order as the player's hand. No tile moves.</summary>
     public void SetHand() => GetCardsInHand(updateModel: true);
 
-    /// <summary>Notes from which cells the tiles have come, until the rack is filled anew.</summary>
+    /// <summary>Notes from which cells the tiles have come, for <see cref="BringBack"/>.</summary>
     public void RememberHomes(IEnumerable<TileView> laid) =>
         homes = [.. laid.Select(tile => (tile.CardModel!, Index: holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Index >= 0)];
+
+    /// <summary>Adds tiles that an undo brings back, each in its old cell if that is free.</summary>
+    public void BringBack(CardsList tiles)
+    {
+        foreach (var tile in tiles.OrderByDescending(tile => homes.Exists(home => home.Tile == tile)))
+        {
+            var home = homes.FindIndex(home => home.Tile == tile && !holder.IsOccupied(holder.IndexToCell(home.Index)));
+            AddTileToRackWithIndex(tile, home < 0 ? holder.GetFirstFreeCellIndexTopLeft() : homes[home].Index);
+        }
+    }
 
     /// <returns>The index of the cell at a point of the canvas; -1 outside the rack.</returns>
     public int WorldToIndex(Vector2 canvasPoint) => holder.WorldPositionToIndex(canvasPoint, clamp: false);
@@ -66,8 +76,7 @@ public sealed class TessoraHandView : Rummy51HandView
     {
         LockHand();
         CurrNumOfCardsInHand = hand.Count;
-        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand, homes) : SortedLayout(Game.BestOrderOf(hand));
-        homes = [];
+        Card?[] layout = CurrentHand != null && rememberedLayout != null ? RackLayout.Remembered(rememberedLayout, hand) : SortedLayout(Game.BestOrderOf(hand));
         foreach (var (index, tile) in layout.Index())
             AddTileToRackWithIndex(tile, index);
         InvokingUtils.InvokeNextFrame(() =>

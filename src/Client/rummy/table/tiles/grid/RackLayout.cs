@@ -42,17 +42,11 @@ public static class RackLayout
     }
 
     /// <summary>The hand as the player had laid it out. Tiles that are gone leave a gap, and new ones take the first free cells.</summary>
-    /// <param name="homes">The cells of tiles that had left the rack and may be back.</param>
-    public static Card?[] Remembered(IReadOnlyList<Card?> remembered, CardsList hand, params IEnumerable<(Card Tile, int Index)> homes)
+    public static Card?[] Remembered(IReadOnlyList<Card?> remembered, CardsList hand)
     {
         var added = new CardsList(hand);
         // Each remembered tile takes one of the hand's, so that twins are counted.
         Card?[] layout = [.. remembered.Select(tile => tile != null && added.Remove(tile) ? tile : null)];
-        foreach (var (tile, index) in homes)
-        {
-            if (layout[index] == null && added.Remove(tile))
-                layout[index] = tile;
-        }
         AddFromTopLeft(layout, Enumerable.Reverse(added));
         return layout;
     }

@@ -31,7 +31,9 @@ public partial class TableAnimationsViewRummy51
         foreach (var piece in Selected)
         {
             piece.StopTravel();
-            piece.ShowAddIndication(false);
+            // What a click lays down keeps its edge, which then says that undo can take it back.
+            if (isDragging)
+                piece.ShowAddIndication(false);
             HandView.SlideCardOufOfFan(piece);
         }
         if (Selected.Count > 1)

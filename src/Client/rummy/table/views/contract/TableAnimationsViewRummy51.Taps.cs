@@ -21,7 +21,7 @@ public partial class TableAnimationsViewRummy51
 
     protected override bool TakesInput => base.TakesInput && wayOut == WayOut.None && !isQuitting;
 
-    /// <summary>An unanswered undo counts too: its answer replaces every piece of the hand.</summary>
+    /// <summary>An unanswered undo counts too: its answer brings cards back, and the hand may be sorted.</summary>
     protected override bool IsBusy => askedMove != AskedMove.None || base.IsBusy;
 
     public override DragArea GetPointerArea(PointerEvent e)

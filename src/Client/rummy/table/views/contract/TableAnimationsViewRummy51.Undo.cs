@@ -90,6 +90,21 @@ public partial class TableAnimationsViewRummy51
         TakeBackIntoHand([sent.Piece]);
     }
 
+    /// <summary>Lets what the opponent has taken back fly to his hand, before <see cref="RevertTableState"/> lays out the melds that are left.</summary>
+    /// <param name="left">As for <see cref="RevertTableState"/>.</param>
+    public void GiveBackToOpponent(Dictionary<string, (string Cards, string Undoable)> left)
+    {
+        foreach (var meld in TableMelds.entireMeldView.GetAllMeldViews())
+        {
+            // A meld of the player whose answer was lost has no id.
+            if (TableMelds.GetMeldIDByRummmy51Id(meld.MeldId) is not { } id)
+                continue;
+            var staying = CreateCardsFromString(left.GetValueOrDefault(id).Cards ?? "");
+            foreach (var piece in meld.CardViews.FindAll(piece => !staying.Remove(piece.CardModel!)))
+                MoveCardBackInHandReplacingJokerOpponent(piece);
+        }
+    }
+
     public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
     {
         SetTapAndHoldOff();
@@ -123,11 +138,10 @@ public partial class TableAnimationsViewRummy51
             RevertHand(CreateCardsFromString(handCards));
     }
 
-    /// <summary>Replaces the hand inside this call, because the server's own undo is followed by its discard in the same frame.</summary>
+    /// <summary>Fills the hand inside this call, because the server's own undo is followed by its discard in the same frame.</summary>
     public virtual void RevertHand(CardsList cards)
     {
-        HandView.ClearHand(rememberLastHand: false);
-        GetCardsView(cards, HandView.GetHolder());
+        GetCardsView(HandView.KeepOnly(cards), HandView.GetHolder());
         HandView.UnlockHand();
         HandView.ArrangeHand(undoAnim: true);
         Game.ArrangeOptimalHand(arrangeDone: null);

@@ -152,6 +152,16 @@ public abstract partial class BaseHandView : Component, IMovesUp
             CurrentHand = null;
     }
 
+    /// <summary>Destroys the pieces of other cards. The rest stay, so that presses on them still count.</summary>
+    /// <returns>The cards that have no piece yet.</returns>
+    public CardsList KeepOnly(CardsList cards)
+    {
+        var missing = new CardsList(cards);
+        foreach (var piece in Pieces.Where(piece => piece.CardModel == null || !missing.Remove(piece.CardModel)))
+            piece.Node.DestroyNow();
+        return missing;
+    }
+
     /// <summary>Throws if the hand has no such card, after asking for the table anew.</summary>
     public GamePieceView GetCardViewFromCard(Card card)
     {

@@ -17,6 +17,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     private const float RoomBesideHand = 100;
     private const float RoomAboveHand = 50;
 
+    /// <summary>As long as a meld must be held to be chosen.</summary>
+    private const double HoldTime = .3;
+
     /// <summary>What is over but couldn't be done yet, in its order.</summary>
     private readonly Queue<TablePress> putOff = [];
 
@@ -65,6 +68,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (press is not { IsDrag: false } click)
             return;
         press = null;
+        // Whoever holds his second press has thought better of the double click, which would throw the piece.
+        if (click.Area == DragArea.Hand && Host.Time.Real - e.PressTime >= HoldTime)
+            click.Pointer.ClickCount = 1;
         if (!click.IsSpent)
             Finish(click);
     }
