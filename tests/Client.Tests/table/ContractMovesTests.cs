@@ -112,7 +112,7 @@ public sealed class ContractMovesTests : ContractTableRun
     }
 
     [Fact]
-    public void TheOpponentsUndoLeavesTheHandsMeldsOnThePanel()
+    public void WhatTheOpponentTakesBackFliesToHimAndLeavesTheHandsMeldsOnThePanel()
     {
         Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
         Play("draw-discard", seconds: 0);
@@ -121,6 +121,9 @@ public sealed class ContractMovesTests : ContractTableRun
         World.RunUntil(() => Melds == "");
         Assert.StartsWith("MELDS IN HAND", before);
         Assert.Equal(before, Panel);
+        Assert.Equal(3, View.opponentHolder.AllBelow<GamePieceView>().Count());
+        World.Run(1);
+        Assert.Empty(View.opponentHolder.AllBelow<GamePieceView>());
     }
 
     [Fact]
@@ -141,7 +144,7 @@ public sealed class ContractMovesTests : ContractTableRun
     [Fact]
     public void TheOpponentsCardsAreHeardWhenTheyLand()
     {
-        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "discard 7S"] });
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "meld 9H*JJH", "discard 7S"] });
         Play("draw-discard", seconds: .5);
         RunUntilHeard("meld-down");
         var king = View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[0].Node;

@@ -157,8 +157,13 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
     }
 
     /// <summary>Behind the move stand the melds that are left, or one empty text, and the hand of who has undone his turn.</summary>
-    private static void HandleUndoByPlayer(CompositeParam moves, int player) =>
-        gameController.HandleUndo(Rummy51ReconnectCommand.GetMeldsFromParam(moves, 1, testForPotentialMeld: false), player == CLIENT ? moves.GetString(2) : null);
+    private static void HandleUndoByPlayer(CompositeParam moves, int player)
+    {
+        var melds = Rummy51ReconnectCommand.GetMeldsFromParam(moves, 1, testForPotentialMeld: false);
+        if (player != CLIENT)
+            View?.GiveBackToOpponent(melds);
+        gameController.HandleUndo(melds, player == CLIENT ? moves.GetString(2) : null);
+    }
 
     private void Apply(CompositeParam moves, int mover, int next, int ownCards, int opponentCards)
     {

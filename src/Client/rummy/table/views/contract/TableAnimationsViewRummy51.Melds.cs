@@ -146,6 +146,7 @@ public partial class TableAnimationsViewRummy51
         HandView.ArrangeHand();
     }
 
+    /// <summary>Flies a piece of a meld to the opponent: the joker that he has replaced, or what he has taken back.</summary>
     public virtual void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard)
     {
         jokerCard.isSelected = false;
