@@ -129,6 +129,8 @@ public sealed class Rummy51LoserCardView : LoserCardView
 
     public void ShowCardBack() => m_knockerCard.SetCard(TableGraphicsLoader.Instance.CardBack);
 
+    public void PlayLandingOfLastCard() => Sounds.PlayPlayerPlacingCardOnTable();
+
     public void AddBonus(bool isHunt) => ShowOnBoard(pointValue + BonusFor(isHunt));
 
     private void ShowOnBoard(int total) => endAnimationPoints.Content = total.ToString(CultureInfo.InvariantCulture);
