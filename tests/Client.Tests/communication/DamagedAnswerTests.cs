@@ -137,7 +137,7 @@ public sealed class DamagedAnswerTests : IDisposable
         string? invoice = "not answered";
         status = "f";
         members = """ "iId":"7" """;
-        Main.CreatePurchaseInvoice("p1", "", (success, id) =>
+        Main.CreatePurchaseInvoice("p1", "", (success, id, _) =>
         {
             invoice = id;
             heard.Add(success);

@@ -108,7 +108,7 @@ public sealed class WireTests : IDisposable
             (() => Main.GetContestsMiniLeaderboard(3, (_, id, near, first) => Tell(id, near.Count, first.Count)), "getContestsMiniLeaderBoard", "'ctId':3,'rNm':1", "'ctId':3,'tOp3':[{'uky':1,'pts':5}]", "3 0 1"),
             (() => Main.GetContestAwards((success, awards) => Tell(success, awards[0].Contest_coins_prize)), "getContestsAwards", "", "'cAd':[{'ctId':3,'pre':70,'rak':1}]", "True 70"),
             (() => Main.GetContestsDynamicData([new() { Id = 3 }], (success, data) => Tell(success, data.Count)), "getContestsDynamicData", "'ctIds':[3],'pPl':1,'rak':1,'tPs':1", "'data':[{'ctId':3}]", "True 1"),
-            (() => Main.CreatePurchaseInvoice("p", "meta", (success, id) => Tell(success, id)), "createPurchaseInvoice*", "'pId':'p','mDa':'meta'", "'iId':'i'", "True i"),
+            (() => Main.CreatePurchaseInvoice("p", "meta", (success, id, _) => Tell(success, id)), "createPurchaseInvoice*", "'pId':'p','mDa':'meta'", "'iId':'i'", "True i"),
             (() => Main.UpdatePurchaseInvoice("i", "t", 2, success => Tell(success)), "updatePurchaseInvoice*", "'iId':'i','eId':'C','tId':'t','sts':2,'msg':''", "", "True"),
             (() => Main.TrackImpression("meta"), "trackImsImpression*", "'mDa':'meta'", "", ""),
             (() => Main.IMSPullRequest(4, (success, _, _) => Tell(success)), "ims", "'eId':4", "'ims':{'sts':'F'}", "False"),

@@ -141,6 +141,19 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void TheNoticeOfALoginElsewhereStaysOnTheScreenWhenThePurchaseFailsByIt()
+    {
+        Purchases.UsesInvoices = true;
+        _ = Buyer;
+        world.Faults.Add(Fault.Error(Target.Command("createPurchaseInvoice"), 801));
+        Buyer.Ask("3");
+        Settle();
+        Assert.StartsWith("Another device", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+        AssertEnd(Buyer.Popup, before, "canceled 3");
+        AssertErrors(1);
+    }
+
+    [Fact]
     public void ASellerHearsOfARefusalUnlessAnOutcomeIsStillToCome()
     {
         Pay("3", showsPopup: false, seconds: .5);

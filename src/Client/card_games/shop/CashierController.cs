@@ -256,7 +256,7 @@ public sealed class CashierController : Component, ICashierController
             isPaymentLate = true;
             WhenVisible(TellOfLatePayment);
         }
-        else
+        else if (!outcome.IsExplained)
         {
             SetLastFailureReason(outcome.FailReason);
             var offersHelp = m_numOfLastFailure >= FailuresBeforeHelp || m_lastPurchase is { ShowsPopup: false };

@@ -93,7 +93,7 @@ public abstract partial class PurchaseController : Component
             pay(null);
             return;
         }
-        m_purchaseServer.CreatePurchaseInvoice(attempt.PackageId, attempt.TrackingData.imsMetaData ?? "", (success, invoiceId) =>
+        m_purchaseServer.CreatePurchaseInvoice(attempt.PackageId, attempt.TrackingData.imsMetaData ?? "", (success, invoiceId, reason) =>
         {
             if (success)
             {
@@ -102,18 +102,24 @@ public abstract partial class PurchaseController : Component
                 return;
             }
             LogError("Cannot create purchase invoice for package " + attempt.PackageId);
-            Fail(attempt, PurchaseFailureReason.SignatureInvalid);
+            End(attempt, new(attempt.PackageId) { FailReason = PurchaseFailureReason.SignatureInvalid, IsExplained = reason == NoAnswer.SessionOver });
         });
     }
 
     /// <summary>Does nothing if there is no attempt, or if it has ended already.</summary>
     protected void Fail(Attempt? attempt, PurchaseFailureReason? reason, bool latePayment = false)
     {
-        if (attempt is not { HasEnded: false })
-            return;
-        attempt.HasEnded = true;
-        Host.Raise(OnPurchaseCompletedCallback, new(attempt.PackageId) { FailReason = reason, LatePayment = latePayment });
+        if (attempt != null)
+            End(attempt, new(attempt.PackageId) { FailReason = reason, LatePayment = latePayment });
     }
 
     protected void ReportLate(Attempt? attempt) => Fail(attempt, reason: null, latePayment: true);
+
+    private void End(Attempt attempt, PurchaseOutcome outcome)
+    {
+        if (attempt.HasEnded)
+            return;
+        attempt.HasEnded = true;
+        Host.Raise(OnPurchaseCompletedCallback, outcome);
+    }
 }

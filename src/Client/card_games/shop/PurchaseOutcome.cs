@@ -16,6 +16,9 @@ public sealed record PurchaseOutcome(string PackageId)
 
     public PurchaseFailureReason? FailReason { get; init; }
 
+    /// <summary>A notice already tells the player why it has failed, such as that of a login elsewhere.</summary>
+    public bool IsExplained { get; init; }
+
     /// <summary>The payment has begun and is not credited yet. If it ever is, a second outcome follows as a recovery.</summary>
     public bool LatePayment { get; init; }
 

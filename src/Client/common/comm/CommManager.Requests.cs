@@ -7,12 +7,12 @@ namespace common.comm;
 public abstract partial class CommManager
 {
     /// <summary>The server notes that a purchase begins; its number connects what follows.</summary>
-    /// <param name="purchaseCompleted">With the invoice's number.</param>
-    public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?>? purchaseCompleted)
+    /// <param name="purchaseCompleted">With the invoice's number, or the reason why there is no answer.</param>
+    public void CreatePurchaseInvoice(string packageId, string imsMetaData, Action<bool, string?, NoAnswer?>? purchaseCompleted)
     {
         m_client.SendRequest(new("createPurchaseInvoice", new() { ["pId"] = packageId, ["mDa"] = imsMetaData }, SignRequest: true) { Tries = Tries.Once, Ended = Read });
 
-        void Read(bool success, JsonNode? answer, NoAnswer? _) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null);
+        void Read(bool success, JsonNode? answer, NoAnswer? reason) => purchaseCompleted?.Invoke(success, success ? answer.TextOrNull("iId") : null, reason);
     }
 
     /// <summary>Asks the server to credit a payment. It may be asked any number of times, and credits it once.</summary>
