@@ -144,13 +144,27 @@ public sealed class TimedEventTests : IDisposable
         game.Dispose();
         world.Backend.Get<Messages>().Sample = "timed-event";
         world.Launch(SamplePlayer.Device).RunToLobby();
-        world.RunUntil(() => Popups.GetOpenPopup is RummyTopicalsPopupV2 || (Popups.GetOpenPopup is { IsClosing: false } popup && !Close(popup)), gameSeconds: 60);
+        world.RunUntil(FindsEventPopup, gameSeconds: 60);
+    }
 
-        static bool Close(PopupBase popup)
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(60, false)]
+    public void AMessagesWishForAnEventThatIsNotThereYetEndsSoon(double secondsBefore, bool opens)
+    {
+        game.Dispose();
+        var run = world.Launch(SamplePlayer.Device).RunToLobby();
+        ServerPlayerStateController.Instance.Set("Topical_FTUE_Shown", 1);
+        Events.OpenForMessage(AddMode.DontShowIfPopupShown);
+        world.Run(secondsBefore);
+        run.BeginEvent();
+        var hasOpened = false;
+        for (var step = 0; step < 1_200 && !hasOpened; step++)
         {
-            PopupManager.Instance.HidePopup(popup);
-            return true;
+            world.Step();
+            hasOpened = FindsEventPopup();
         }
+        Assert.Equal((true, opens), (Events.IsActive, hasOpened));
     }
 
     [Fact]
@@ -375,6 +389,14 @@ public sealed class TimedEventTests : IDisposable
     {
         game.Host.PressKey(KeyCode.Escape);
         world.Run(1);
+    }
+
+    /// <summary>Closes whatever else has opened.</summary>
+    private static bool FindsEventPopup()
+    {
+        if (Popups.GetOpenPopup is { IsClosing: false } and not RummyTopicalsPopupV2)
+            Popups.HidePopup();
+        return Popups.GetOpenPopup is RummyTopicalsPopupV2;
     }
 
     private void OpenPopup()

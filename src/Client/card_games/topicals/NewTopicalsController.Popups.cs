@@ -11,13 +11,16 @@ public sealed partial class NewTopicalsController
 {
     private const string OpenedEventKey = "topical_id";
 
-    /// <summary>A message has asked for the popup before the event was there.</summary>
-    private bool isAskedFor;
+    /// <summary>Seconds in which a login has its event. One that comes later has nothing to do with the message any more.</summary>
+    private const double LongestWish = 30;
 
-    /// <summary>For messages: those of a login may come before the event, whose popup opens then as soon as it can.</summary>
+    /// <summary>A message has asked for the popup before the event was there, which counts until this real time.</summary>
+    private double wishedUntil;
+
+    /// <summary>For messages: those of a login may come before the event, whose popup then opens as soon as it can.</summary>
     public void OpenForMessage(AddMode addMode)
     {
-        isAskedFor = !IsActive;
+        wishedUntil = IsActive ? 0 : Host.Time.Real + LongestWish;
         OpenTopicalPopup(addMode);
     }
 
@@ -61,13 +64,6 @@ public sealed partial class NewTopicalsController
 
     private static string ProgressKey(int topicalId) => $"TopicalProgress_{topicalId}";
 
-    private void OpenAskedFor()
-    {
-        if (isAskedFor)
-            OpenTopicalPopup(AddMode.ShowAndRemove);
-        isAskedFor = false;
-    }
-
     /// <summary>Shows a new row of chests in place of the old one. Behind another popup it waits, and over a match it doesn't come at all.</summary>
     private void ReopenPopup()
     {
@@ -75,7 +71,7 @@ public sealed partial class NewTopicalsController
         var open = popups.Node.AllBelow<RummyTopicalsPopupV2>().Where(popup => !popup.IsDismissed).ToList();
         if (open.Count == 0)
         {
-            LobbyController.Instance.Owe(OpenNewRow);
+            LobbyController.Instance.Owe(OpenOwed);
             return;
         }
         // The one on top, which may still be on its way in.
@@ -84,5 +80,5 @@ public sealed partial class NewTopicalsController
         OpenTopicalPopup(isCovered ? AddMode.DontShowIfPopupShown : AddMode.ShowAndRemove);
     }
 
-    private void OpenNewRow() => OpenTopicalPopup(AddMode.ShowAndRemove);
+    private void OpenOwed() => OpenTopicalPopup(AddMode.ShowAndRemove);
 }

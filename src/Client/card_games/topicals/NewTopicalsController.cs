@@ -192,7 +192,8 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
     /// <summary>Follows every login: the first one owes the player an explanation of timed events.</summary>
     public void SetFtueState()
     {
-        isCurrentlyCollecting = isAskedFor = false;
+        isCurrentlyCollecting = false;
+        wishedUntil = 0;
         if (PreferencesWrapper.GetBool(AlreadyShownKey))
             return;
         PreferencesWrapper.SetBool(AlreadyShownKey, true);
@@ -237,8 +238,9 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             rummy.views.TableBannerView.Instance?.UpdateGamePanelReference(isQuest: false);
             Host.Raise(OnTopicalsDataReceived, model);
             Host.Raise(OnTopicalProgressUpdated, model);
-            if (isAskedFor)
-                LobbyController.Instance.Owe(OpenAskedFor);
+            if (Host.Time.Real < wishedUntil)
+                LobbyController.Instance.Owe(OpenOwed);
+            wishedUntil = 0;
             lostPictures?.Stop();
             lostPictures = Run(FetchLostPictures(model));
         });
