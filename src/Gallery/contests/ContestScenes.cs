@@ -157,6 +157,8 @@ public sealed class ContestAtTilesScene() : ContestAtTableScene(TestTables.Tiles
 /// <summary>A Gin match that counts for the short contest. Who quits it has entered.</summary>
 public sealed class PlayForAContestScene() : PlayedTableScene(Rooms.Tables.First(table => table is { Game: "G", BuyIn: 2_500 }))
 {
+    public override string Brand => "kavrels";
+
     public override void Build(Stage stage)
     {
         base.Build(stage);

@@ -8,8 +8,6 @@ namespace Gallery.shop;
 /// <summary>A real purchase in the lobby, with the server's switches as steps.</summary>
 public class PurchaseScene : GalleryScene
 {
-    public override string? Ground => null;
-
     public override string Player => SamplePlayer.Device;
 
     public override void Prepare(TestGame game)
