@@ -71,6 +71,17 @@ public sealed class WorldsTests : IDisposable
     }
 
     [Fact]
+    public void WorldsThatAreBuiltAnewInSightStandAtOnce()
+    {
+        lobby.SetWorldsOfLevels(1, 1);
+        lobby.Fill();
+        lobby.Panel.PopulateRooms();
+        Host.Step(0);
+        var content = lobby.Panel.worldViews[0].Node.Find("Content")!;
+        Assert.Equal((true, 1), (content.Active, content.Get<Group>()!.Opacity));
+    }
+
+    [Fact]
     public void AVirtualWorldHasNoViewAndShiftsNoOther()
     {
         lobby.SetWorldsOfLevels(1, 1, 1, 1);

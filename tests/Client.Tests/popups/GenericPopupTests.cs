@@ -118,6 +118,20 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheWaitingSignStaysUntilThePopupThatFollowsTheAnswer()
+    {
+        var sign = Stack.m_waiting_indication;
+        Stack.ShowWaitingIndication(true);
+        run.Host.Run(1);
+        Stack.ShowWaitingIndication(false);
+        run.Host.Run(.05);
+        Assert.Equal((1, false), (sign.Get<Group>()!.Opacity, Stack.IsWaitingIndicationOn()));
+        run.Add("A");
+        run.Host.Run(.05);
+        Assert.False(sign.Active);
+    }
+
+    [Fact]
     public void TheWaitingSignCoversNoNoticeWhicheverComesFirst()
     {
         Stack.ShowWaitingIndication(true);

@@ -13,12 +13,18 @@ public abstract partial class CardGamesPopupManager : PopupManager
     /// <summary>What is loaded within this time closes its progress again before anybody has seen it, so it isn't heard either.</summary>
     private const double SecondsUntilSeen = .25;
 
+    private const double SecondsOfSignFade = .15;
+
+    /// <summary>Within this time comes what an answer opens. It darkens the screen again, and in between all would flash up.</summary>
+    private const double SecondsUntilSignFades = .1;
+
     private Node? m_questionOverPopupsInstance;
     private Engine.Timer? progressSound;
 
     /// <summary>For whom the waiting sign stands, and when it ends for him at the latest.</summary>
     private readonly Dictionary<object, Engine.Timer?> waits = [];
 
+    private Tween? signFade;
     private bool hasSoundedOpen;
 
     /// <summary>Questions that lie above all popups.</summary>
@@ -45,7 +51,12 @@ public abstract partial class CardGamesPopupManager : PopupManager
     {
         base.OnStarted();
         OnPopupShown += PlayPopupSound;
-        OnPopupShown += _ => PlaceWaitingSign();
+        OnPopupShown += _ =>
+        {
+            if (!IsWaitingIndicationOn())
+                signFade?.Finish();
+            PlaceWaitingSign();
+        };
         ReadBundleLists();
     }
 
@@ -120,7 +131,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
             end?.Cancel();
         if (show)
             waits[owner] = autoHideDelay > 0 ? Delay(autoHideDelay, () => ShowWaitingIndication(owner, false)) : null;
-        m_waiting_indication.Active = waits.Count > 0;
+        UpdateWaitingSign();
         PlaceWaitingSign();
     }
 
@@ -164,7 +175,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
             RemovePopupsExcept(popup => popup.OutlastsScene);
     }
 
-    public bool IsWaitingIndicationOn() => m_waiting_indication.IsActive;
+    public bool IsWaitingIndicationOn() => waits.Count > 0;
 
     public LoadingAssetPopup ShowLoadingAssetPopup(string? image_url, Action? popup_shown, PopupClosedDelegate? close_delegate, Action? cancel_delegate) =>
         ShowLoading(image_url, null, popup_shown, close_delegate, cancel_delegate);
@@ -200,6 +211,30 @@ public abstract partial class CardGamesPopupManager : PopupManager
         if (own != "")
             sounds.PlayClip(own);
         popup.openingSound = null;
+    }
+
+    /// <summary>Whoever waits no more can go on at once, though the sign is still fading.</summary>
+    private void UpdateWaitingSign()
+    {
+        var sign = m_waiting_indication.Get<Group>()!;
+        var isOn = IsWaitingIndicationOn();
+        sign.Blocks = isOn;
+        var wasFading = signFade is { IsRunning: true };
+        signFade?.Cancel();
+        if (!m_waiting_indication.Active || sign.Opacity == 0)
+        {
+            // Most waits end before their sign is seen.
+            m_waiting_indication.Active = isOn;
+        }
+        else if (!isOn)
+        {
+            m_waiting_indication.Get<Animator>()!.Cancel();
+            signFade = sign.FadeTo(0, SecondsOfSignFade, delay: SecondsUntilSignFades).Then(() => m_waiting_indication.Active = false);
+        }
+        else if (wasFading)
+        {
+            signFade = sign.FadeTo(1, SecondsOfSignFade);
+        }
     }
 
     /// <summary>Below a notice: what the sign waits for may be just what the notice asks for, such as sending a request again.</summary>

@@ -33,6 +33,9 @@ public sealed class StepSwipe : Component
     private Action? m_button_delegate;
     private Routine? worldChange;
 
+    /// <summary>From then on the worlds are built anew before the player's eyes, as after a sign-in, and the new one stands at once.</summary>
+    private bool hasEntered;
+
     public PageDots dots = null!;
 
     /// <summary>Switches gestures and immediate page switches off.</summary>
@@ -78,7 +81,14 @@ public sealed class StepSwipe : Component
         m_screen_index = isAlwaysLocked ? RummyModelManager.Instance.InitalWorldId : initialWorldIndex;
         currentWorld = initialWorldIndex - 1;
         dots.SetCount(numOfWorlds);
-        Views.ElementAtOrDefault(currentWorld)?.Animator.SetTrigger("EntranceRight");
+        if (Views.ElementAtOrDefault(currentWorld)?.Animator is { } world)
+        {
+            if (hasEntered)
+                world.Play("EntranceRight").Finish();
+            else
+                world.SetTrigger("EntranceRight");
+            hasEntered = true;
+        }
         ManageArrows();
     }
 
