@@ -64,6 +64,19 @@ public sealed class AlbumScreenTests : AlbumRun
         Assert.False(panel.Node.Active);
     }
 
+    [Fact]
+    public void APackThatIsTappedWhileTheLastCardsFlyOpensAfterThem()
+    {
+        Do("pack");
+        var packs = Screen.packsView._packViews[0];
+        World.RunUntil(() => !packs.CanBeOpened);
+        World.RunUntil(() => packs.CanBeOpened);
+        Assert.True(Screen.packsView.InOpeningAnimation);
+        var left = Screen.Model!.packs.Count;
+        Game.Host.Click(packs.Node);
+        World.RunUntil(() => Screen.Model!.packs.Count < left);
+    }
+
     private static void Prepare(string what, Visit visit, PlayerAlbum album)
     {
         visit.Player.Belongings.WildCards.Clear();

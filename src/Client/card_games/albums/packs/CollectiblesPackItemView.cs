@@ -52,7 +52,8 @@ public sealed class CollectiblesPackItemView : Component
     {
         if (_parentView.InOpeningAnimation || _parentView.InDistributionSequence)
         {
-            LoggerController.Write($"pack of rarity {_rarity} clicked but won't open");
+            LoggerController.Write($"pack of rarity {_rarity} clicked but won't open yet");
+            _parentView.OpenLater(this);
             return;
         }
         LoggerController.Write($"pack of rarity {_rarity} clicked and will be opened");
@@ -63,6 +64,9 @@ public sealed class CollectiblesPackItemView : Component
         _parentView.OpenPack(_rarity);
         _sparks.Active = false;
     }
+
+    /// <summary>True if a pack lies here, and nothing over it.</summary>
+    public bool CanBeOpened => _btn.CanBeUsed && Host.CanClick(Node);
 
     public void SetInteractable(bool interactable) => _btn.Reacts = interactable;
 

@@ -94,6 +94,7 @@ public sealed partial class CollectiblesPacksView
             OnOpeningPackCompleted = Close;
         ResetView();
         UpdatePacksView();
+        areSlotsBack = true;
         yield return Wait.Seconds(_cardFlyToIconDuration + _cardFlyMaxRandom);
 
         _parentView.albumView.UpdateView(null, 0);
@@ -102,10 +103,11 @@ public sealed partial class CollectiblesPacksView
         ResetView();
         UpdatePacksView();
         _parentView.CheckForCompletedPopups();
-        InOpeningAnimation = false;
+        InOpeningAnimation = areSlotsBack = false;
         _closeBtn.Node.Active = true;
         SetCloseButtonState(true);
         OnOpeningPackCompleted?.Invoke();
+        OpenNextPack();
     }
 
     /// <summary>What follows the opening that is under way.</summary>
@@ -169,6 +171,14 @@ public sealed partial class CollectiblesPacksView
             if (!RANDOM_UNPACKING)
                 yield return Wait.Seconds(SecondsBetweenGroups);
         }
+    }
+
+    private void OpenNextPack()
+    {
+        var next = nextPack;
+        nextPack = null;
+        if (next is { CanBeOpened: true })
+            next.OnClick();
     }
 
     private void Close()

@@ -11,6 +11,12 @@ public sealed partial class CollectiblesPacksView : Component
     private int m_lastRarityToOpen = -1;
     private CollectiblesView _parentView = null!;
 
+    /// <summary>The slots are back after an opening, whose last cards still fly.</summary>
+    private bool areSlotsBack;
+
+    /// <summary>The slot that was tapped meanwhile.</summary>
+    private CollectiblesPackItemView? nextPack;
+
     public Text _message = null!;
 
     /// <summary>The slot of rarity 1 comes first.</summary>
@@ -74,6 +80,13 @@ public sealed partial class CollectiblesPacksView : Component
         }, album: null);
     }
 
+    /// <summary>For a slot that is tapped while the cards of another pack still fly: it opens after them, unless a prize comes in between.</summary>
+    public void OpenLater(CollectiblesPackItemView slot)
+    {
+        if (areSlotsBack)
+            nextPack = slot;
+    }
+
     public void SetCloseButtonState(bool interactive) => _closeBtn.Reacts = interactive;
 
     /// <summary>Called by the page's clip once the slots are back.</summary>
@@ -100,7 +113,8 @@ public sealed partial class CollectiblesPacksView : Component
 
     private void EndOpening()
     {
-        InOpeningAnimation = InDistributionSequence = false;
+        InOpeningAnimation = InDistributionSequence = areSlotsBack = false;
+        nextPack = null;
         SetCloseButtonState(true);
     }
 }
