@@ -69,17 +69,12 @@ public sealed class ACCategoryContent : Component
 
     public void SetData(ItemType item)
     {
-        bool? owned = null;
-        bool? locked = null;
-        emptyCategoryText.Active = false;
-        m_categorySectionOwned.OnDoneLoading = showsItems => UpdateAfterAll(owned = showsItems, locked);
-        m_categorySectionLocked.OnDoneLoading = showsItems => UpdateAfterAll(owned, locked = showsItems);
+        emptyCategoryText.Active = m_categorySectionLocked.Node.Active = false;
+        // One after the other: each row of the first section would push the second one down before the player's eyes.
+        m_categorySectionOwned.OnDoneLoading = _ => m_categorySectionLocked.SetData(SectionType.ManikinLockedSection, item);
+        m_categorySectionLocked.OnDoneLoading = showsItems => emptyCategoryText.Active = !showsItems && !m_categorySectionOwned.ItemsShowing;
         m_categorySectionOwned.SetData(SectionType.ManikinOwnedSection, item);
-        m_categorySectionLocked.SetData(SectionType.ManikinLockedSection, item);
     }
-
-    /// <summary>Null stands for a section that has not reported yet.</summary>
-    private void UpdateAfterAll(bool? owned, bool? locked) => emptyCategoryText.Active = owned == false && locked == false;
 }
 
 /// <summary>The featured items of all types. The banner above them shows and hides itself.</summary>
