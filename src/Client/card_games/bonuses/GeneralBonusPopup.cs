@@ -100,6 +100,6 @@ public class GeneralBonusPopup : BonusPopup
             return;
         }
         AnnounceAward();
-        FlyCoins(ShortFlight, Node, awarded.GoodsList.CoinsValue, Leave);
+        FlyCoins(ShortFlight, m_goods.CoinsPlace, awarded.GoodsList.CoinsValue, Leave);
     }
 }

@@ -107,7 +107,7 @@ public sealed class ReferRedeemBonusPopup : BonusPopup
         }
         AnnounceAward();
         if (claimed.Coins.Count > 0)
-            FlyCoins(ShortFlight, Node, claimed.CoinsValue, landed);
+            FlyCoins(ShortFlight, m_goods.CoinsPlace, claimed.CoinsValue, landed);
         else
             Leave();
     }

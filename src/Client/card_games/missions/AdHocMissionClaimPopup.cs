@@ -43,7 +43,6 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     public Node claimMissionButton = null!;
     public Button claimChallengeButton = null!;
     public GoodsListPanelsView goodsListPanelsView = null!;
-    public Node m_flight_source = null!;
     public Node? m_loadingIndicator;
 
     /// <summary>Stands in the place of the button until the answer to the claim.</summary>
@@ -103,7 +102,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
         {
             // The match's balance has brought these coins already.
-            BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted);
+            BalanceFlight.OfBonus.FlyCoins(goodsListPanelsView.CoinsPlace, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
         if (unseenCoins != null)
@@ -134,7 +133,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     {
         goodsList = goods;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.ShowCoinsArrive(goods, m_flight_source, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goods, goodsListPanelsView.CoinsPlace, TrailCompleted);
     }
 
     public void TrailCompleted() => Leave();

@@ -16,7 +16,6 @@ public sealed class TopicalRewardOverlay : OverlayBase
     private bool wasCollected;
 
     public GoodsListPanelsView goodsListPanelsView = null!;
-    public Node m_flight_source = null!;
     public Node collect = null!;
 
     public override int Depth => Depths.Prize;
@@ -36,7 +35,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
         EndClaim();
         collect.Active = false;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.ShowCoinsArrive(goodsList, m_flight_source, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goodsList, goodsListPanelsView.CoinsPlace, TrailCompleted);
     }
 
     protected override void Vanish() => FadeAway();

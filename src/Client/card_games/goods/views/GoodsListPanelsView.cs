@@ -26,6 +26,9 @@ public sealed class GoodsListPanelsView : Component
 
     public IMSGoodsList? GoodsList { get; set; }
 
+    /// <summary>From where the coins fly to the balance.</summary>
+    public Node CoinsPlace => m_currentPanel?.Find("Heap") ?? coins_text?.Node ?? Node;
+
     /// <param name="showTooltip">Counts only for a few goods from the server; all other grids have a tooltip.</param>
     /// <param name="fromClient">The grid has a fixed number of columns, so that its cells are as large in every bundle.</param>
     /// <param name="dontReduceSize">A grid from the client keeps to one row.</param>

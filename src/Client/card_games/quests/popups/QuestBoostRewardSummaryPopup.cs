@@ -12,7 +12,6 @@ public class QuestBoostRewardSummaryPopup : PopupBase, IPrizePopup
 
     public Node tapToContinue = null!;
     public GoodsListPanelsView goodsListPanelsView = null!;
-    public Node m_flight_source = null!;
     public Animator animator = null!;
 
     public IMSGoodsList goodsList { get; set; } = new();
@@ -30,7 +29,7 @@ public class QuestBoostRewardSummaryPopup : PopupBase, IPrizePopup
         if (isTapToContinueWasPressed)
             return;
         isTapToContinueWasPressed = true;
-        BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.CoinsValue, TrailCompleted);
+        BalanceFlight.OfBonus.FlyCoins(goodsListPanelsView.CoinsPlace, goodsList.CoinsValue, TrailCompleted);
     }
 
     public void TrailCompleted()
