@@ -117,7 +117,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         LookAtHand();
         Host.PressFor(.6, At("2D"));
         Assert.Equal("2D", Raised);
-        Host.PressFor(.6, At("2D"), slip: new(9, 0));
+        Host.PressFor(.6, At("2D"), slip: new(30, 0));
         Assert.Equal("", Raised);
         Host.PressFor(.6, At("2D"));
         Host.PressFor(.6, View.PilePoint);
@@ -192,16 +192,31 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("2D", Raised);
     }
 
+    [Theory]
+    [InlineData(.9, .1)]
+    [InlineData(.4, 2)]
+    public void AHoldThatBeginsWhileTheDrawnCardFliesTakesItsMeld(double hold, double delay)
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("sort");
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), delay, times: 1));
+        Host.Click(View.DeckPoint);
+        World.Run(.1);
+        Host.Carry(At("KD"), hold, .3, View.PilePoint);
+        World.Run(delay);
+        Assert.Equal("AS", OnServer.Pile);
+        Assert.Contains("KCKDKH", Hand);
+    }
+
     [Fact]
-    public void AHoldThatBeginsWhileTheDrawnCardFliesTakesItsMeld()
+    public void AHoldThatIsOverBeforeTheDrawnCardHasComeChoosesItsMeld()
     {
         Sit("contract-51", TestTables.Classic);
         Play("sort");
         Host.Click(View.DeckPoint);
-        World.Run(.1);
-        Host.Carry(At("KD"), .9, .3, View.PilePoint);
-        Assert.Equal("AS", OnServer.Pile);
-        Assert.Contains("KCKDKH", Hand);
+        World.Run(.05);
+        Host.PressFor(.35, At("KD"));
+        Assert.Equal("KCKDKHKS", Selected);
     }
 
     [Fact]

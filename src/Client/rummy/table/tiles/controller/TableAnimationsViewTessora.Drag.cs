@@ -163,6 +163,7 @@ public sealed partial class TableAnimationsViewTessora
     protected override void BeginDrag(TablePress drag)
     {
         SetTapAndHoldOff();
+        TakeHeldMeld(drag);
         if (drag.Area == DragArea.Deck)
             AllowDragNotFromHolder(drag.Pointer, draggedTile: null);
         else if (drag.Area == DragArea.Pile && PileView.LiftTopCard() is TileView top)

@@ -114,6 +114,7 @@ public partial class TableAnimationsViewRummy51
                 BeginPileDrag(drag.Pointer);
                 break;
             case DragArea.Hand when HandView.HandArrangementAllowed && (table.IsPlayerTurn || table.IsOpponentTurn):
+                TakeHeldMeld(drag);
                 StartDraggingCardOrMeld(drag);
                 break;
         }

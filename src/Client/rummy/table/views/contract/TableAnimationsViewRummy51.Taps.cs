@@ -43,9 +43,8 @@ public partial class TableAnimationsViewRummy51
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (press is { Area: DragArea.Hand, Piece: { } piece } && holding is not { IsRunning: true }
-            && HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) is { } meld)
-            holding = Run(TapAndHold(press, meld));
+        if (press is { Area: DragArea.Hand } hold && holding is not { IsRunning: true } && MeldAt(hold) is { } meld)
+            holding = Run(TapAndHold(hold, meld));
     }
 
     public override void OnPointerUp(PointerEvent e)
@@ -86,7 +85,8 @@ public partial class TableAnimationsViewRummy51
         switch (click.Area)
         {
             case DragArea.Hand:
-                TapHand(click);
+                if (!TakeHeldMeld(click))
+                    TapHand(click);
                 break;
             case DragArea.None or DragArea.Meld when Selected.Count == 2:
                 RefusePair();
@@ -118,6 +118,17 @@ public partial class TableAnimationsViewRummy51
         base.ForgetPresses();
     }
 
+    /// <summary>Selects the meld for a hold that had to wait, whether it is still held, dragged by now, or over.</summary>
+    /// <returns>False if the press was no such hold.</returns>
+    protected bool TakeHeldMeld(TablePress hold)
+    {
+        if (hold is not { IsHeld: true, IsSpent: false } || table.State != RummyGameState.PlayerTurnDiscard || MeldAt(hold) is not { } meld)
+            return false;
+        hold.IsSpent = true;
+        SelectMeldOnTapAndHoldDone(meld);
+        return true;
+    }
+
     private void RefusePair()
     {
         ShowPartOfMeldError();
@@ -125,13 +136,20 @@ public partial class TableAnimationsViewRummy51
         HandView.DetectMelds();
     }
 
+    private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) : null;
+
     private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld)
     {
         yield return Wait.Seconds(timeBeforeTapAndHold);
-        yield return Wait.While(() => IsBusy);
+        if (IsBusy)
+        {
+            yield return Wait.Seconds(tapAndHoldTime);
+            hold.IsHeld = !hold.IsDrag;
+            yield return Wait.While(() => IsBusy);
+        }
         if (table.State == RummyGameState.PlayerTurnDraw)
             ShowDrawOrPickupCardErrorToast();
-        if (table.State != RummyGameState.PlayerTurnDiscard)
+        if (table.State != RummyGameState.PlayerTurnDiscard || TakeHeldMeld(hold))
             yield break;
         var ring = tableContentsView.tapAndHoldIndicator;
         ring.Node.CanvasPosition = hold.Pointer.PressPosition;

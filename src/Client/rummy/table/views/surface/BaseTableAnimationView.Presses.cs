@@ -10,8 +10,11 @@ namespace rummy.views;
 // awaits its answer, his presses are put off and not lost.
 public abstract partial class BaseTableAnimationView : IPress, IDrag
 {
-    /// <summary>How far a press must go to be a drag, in units of the canvas. A hand that only clicks slips by some 20.</summary>
-    public const float minDistanceForDrag = 23;
+    /// <summary>
+    /// How far a press must go to be a drag, in units of the canvas. A hand that only clicks slips by up to 20 pixels, and they are 30 units in a
+    /// window of 1280 pixels.
+    /// </summary>
+    public const float minDistanceForDrag = 32;
 
     // How far beside and above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.
     private const float RoomBesideHand = 100;
