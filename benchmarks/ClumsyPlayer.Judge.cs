@@ -83,8 +83,7 @@ internal sealed partial class ClumsyPlayer
             var (left, right) = (after.Hand[0].Place.X, after.Hand[^1].Place.X);
             return IsNear(drop.X, left, right, CardReach) || IsNear(drop.X + grip, left, right, CardReach);
         }
-        // A tile is carried above the pointer.
-        drop.Y -= TileViewInput.FINGER_VERTICAL_OFFSET * rack.CellSize.X;
+        drop.Y -= TileViewInput.DROP_VERTICAL_OFFSET * rack.CellSize.X;
         var row = Math.Clamp(rack.CellAt(drop).Row, 0, rack.Rows - 1);
         if (CellOf(moved).Row != row)
             return after.Hand.Count(seen => CellOf(seen).Row == row) == rack.Columns;

@@ -340,7 +340,7 @@ internal sealed partial class ClumsyPlayer
         if (Tiles is { Rack: var rack })
         {
             bounds = rack.Node.CanvasBounds;
-            bounds.Top += TileViewInput.FINGER_VERTICAL_OFFSET * rack.CellSize.X;
+            bounds.Top += TileViewInput.DROP_VERTICAL_OFFSET * rack.CellSize.X;
         }
         var lowest = Math.Min(bounds.Bottom, game.Host.Root.Height);
         return new(float.Lerp(bounds.Left - Beside, bounds.Right + Beside, random.NextSingle()), float.Lerp(bounds.Top, lowest, random.NextSingle()));

@@ -119,6 +119,24 @@ public sealed class TileHandlingTests : TileTableRun
         }
     }
 
+    /// <summary>At its number, in its middle and at its foot.</summary>
+    [Theory]
+    [InlineData(-.35f)]
+    [InlineData(0)]
+    [InlineData(.45f)]
+    public void ATileThatIsMovedAlongItsRowStaysInItWhereverItIsHeld(float grip)
+    {
+        Sit("tiles-edges");
+        foreach (var (name, row) in ((string, int)[])[("KS", 0), ("AS", 1)])
+        {
+            var tile = Tile(name);
+            var from = tile.Node.Middle + new Vector2(0, grip * tile.Node.Height);
+            Host.Carry(from, .1, .5, from + new Vector2(2 * Tiles.Rack.CellSize.X, 0));
+            Assert.Equal(row, tile.GetOrigin().Row);
+        }
+        Assert.Equal(". 2H 7H 8D KD 5C 0C . . KS|. KH KC 2D 5S 9S . . AS", Rack);
+    }
+
     [Theory]
     [InlineData(1540, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
     [InlineData(380, 960, "AS 2H 7H 8D KD 5C 0C KS")]

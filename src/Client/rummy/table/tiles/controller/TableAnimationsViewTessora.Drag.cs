@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.controllers;
@@ -193,7 +194,8 @@ public sealed partial class TableAnimationsViewTessora
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;
         }
-        var cell = Rack.TargetCell(tile.Node.CanvasPosition, out var pushRight);
+        var dropPoint = drag.Pointer.Position - new Vector2(0, TileViewInput.DROP_VERTICAL_OFFSET * Rack.CellSize.X);
+        var cell = Rack.TargetCell(dropPoint, out var pushRight);
         OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
     }
 

@@ -11,6 +11,12 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     /// <summary>How far above the pointer a tile is carried, in cell widths.</summary>
     public const float FINGER_VERTICAL_OFFSET = .6f;
 
+    /// <summary>
+    /// How far above the pointer the point is whose cell takes a dropped tile, in cell widths. It lies between pointer and tile, because players look at
+    /// either: whoever moves a tile along its row stays in that row, wherever he has taken hold of it.
+    /// </summary>
+    public const float DROP_VERTICAL_OFFSET = .2f;
+
     private const double AttachTime = .15;
 
     private Vector2 cursorPoint;
