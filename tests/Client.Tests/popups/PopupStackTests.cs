@@ -51,6 +51,21 @@ public sealed class PopupStackTests : IDisposable
     }
 
     [Fact]
+    public void TheScreenStaysDarkBetweenAPopupAndTheOneThatFollowsIt()
+    {
+        run.Add("A");
+        run.Settle();
+        var darkness = Stack.m_dark_bg.Opacity;
+        Stack.HidePopup();
+        run.Add("B");
+        while (run.Shown != "B")
+        {
+            run.Host.Run(.02);
+            Assert.Equal(darkness, Stack.m_dark_bg.Opacity, .01);
+        }
+    }
+
+    [Fact]
     public void APopupClosesOnceHoweverOftenItIsTold()
     {
         var first = run.Add("A");

@@ -107,6 +107,9 @@ public abstract partial class PopupManager : Component
             Host.Raise(OnPopupShown, false);
             AddPopupToTransform(added, false);
         }
+        // The others may have been the last ones until now, and be taking the darkness with them.
+        if (!popupsChildren.Exists(other => other != added && !other.IsDismissed))
+            Darken(added.GetBGDarkness());
     }
 
     public void HidePopup() => HidePopup(false);
