@@ -443,8 +443,6 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal((2, 26), (View.PileView.GetNumOfCards(), View.DeckView.ShownCount));
     }
 
-    private void RunUntilHeard(string sound) => World.RunUntil(() => Host.Sound.Sounds.Any(heard => heard.Clip.Name == "cues/" + sound));
-
     private static string EndOf(Rummy51Highlight slot) => slot.IsLeftHighlight() ? "L" : "R";
 
     private static string Sorted(string cards) => string.Concat(cards.Chunk(2).Select(code => new string(code)).Order());

@@ -95,6 +95,10 @@ public abstract class ContractTableRun : IDisposable
         World.Run(seconds);
     }
 
+    protected bool IsHeard(string sound) => Host.Sound.Sounds.Any(heard => heard.Clip.Name == "cues/" + sound);
+
+    protected void RunUntilHeard(string sound) => World.RunUntil(() => IsHeard(sound));
+
     protected void Refuse(int status) => World.Backend.Peers[0].Send(SocketMessage.Parse($"C4{{{OnServer.GameId},{status}}}")!);
 
     /// <summary>Also, no piece is left anywhere but in hand, pile and melds, and the hand's pieces can be touched.</summary>

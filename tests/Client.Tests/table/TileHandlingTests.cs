@@ -164,6 +164,16 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal((before, ErrorsConsts.DiscardToEndTurn), (Rack, Toast));
     }
 
+    [Fact]
+    public void ATileThatIsThrownBeforeTheDrawIsHeardWhenItIsBackOnTheRack()
+    {
+        Sit("tiles-edges");
+        Carry(At("AS"), TopOfPile);
+        Host.Release(TopOfPile);
+        RunUntilHeard("tile-add-1");
+        Assert.Equal(DealtRack, Rack);
+    }
+
     /// <summary>They lie in both rows.</summary>
     private void ChooseKings()
     {

@@ -30,6 +30,19 @@ public sealed class TileHudTests : TileEndRun
     }
 
     [Fact]
+    public void TheLastQuarterOfATurnIsHeardUntilTheTurnEnds()
+    {
+        Sit("contract-hunt");
+        Play("draw");
+        World.RunUntil(() => Timers.playerTimer.filledImageTimer.Left < .26, gameSeconds: 60);
+        Assert.False(IsHeard("time-is-short"));
+        World.Run(1);
+        Assert.True(IsHeard("time-is-short"));
+        Play("discard QC", seconds: .5);
+        Assert.False(IsHeard("time-is-short"));
+    }
+
+    [Fact]
     public void AMeldThatWaitsForItsAnswerDoesNotHideTheBankButGoingOutDoes()
     {
         Sit("contract-hunt", TestTables.TilesTimeBank);

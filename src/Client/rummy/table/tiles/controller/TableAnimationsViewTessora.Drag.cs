@@ -270,7 +270,9 @@ public sealed partial class TableAnimationsViewTessora
             DiscardCardOnPile();
             return;
         }
+        var tile = draggedCard!;
         ReturnCardsBackToHand();
+        tile.WhenLanded(Sounds.PlayMoveTileInRack);
         Hint(table.IsOpponentTurn ? ErrorsConsts.AlmostYourTurn : ErrorsConsts.DrawOrPickup);
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class TableAnimationsViewTessora
 
     public override FanSlot GetInsertCardTargetPosition(GamePieceView? piece = null) => new(Rack.TargetPosition(Rack.GetFirstFreeCell()), 0);
 
-    public void MoveCardBackInHand(TileView card) => MoveCardToHand(card, Sounds.PlayMoveTileInRack, isWait: false);
+    public void MoveCardBackInHand(TileView card) => MoveCardToHand(card, () => card.WhenLanded(Sounds.PlayMoveTileInRack), isWait: false);
 
     public override void DeselectAndPutBackCardInHand(GamePieceView gamePiece) => ((TileView)gamePiece).ReInsert();
 

@@ -22,6 +22,7 @@ public sealed class TessoraTimerView : Component
     public float punchTime = .1f;
 
     private readonly TableStateListener bankStates;
+    private readonly TurnAlert alert = new();
     private RummyTable? table;
     private TimeBank? bank;
     private Routine? timerCoro;
@@ -73,7 +74,7 @@ public sealed class TessoraTimerView : Component
 
     public void StopTimer()
     {
-        timerCoro?.Stop();
+        StopTurn();
         StopSecondPhase();
     }
 
@@ -111,7 +112,17 @@ public sealed class TessoraTimerView : Component
         AtEnd(() => game.OnKnockPressed -= EndRoundFade);
     }
 
-    protected override void OnDisabled() => bankStates.Stop();
+    protected override void OnDisabled()
+    {
+        StopTurn();
+        bankStates.Stop();
+    }
+
+    private void StopTurn()
+    {
+        timerCoro?.Stop();
+        alert.End();
+    }
 
     private void FadeForGoingOut(bool immediate)
     {
@@ -124,11 +135,13 @@ public sealed class TessoraTimerView : Component
         while (remainingTime > 0 && !isQuited)
         {
             filledImageTimer.Left = remainingTime / roundTime;
+            alert.Update(remainingTime, roundTime, isDecided: IsRoundEnding);
             yield return Wait.Step;
             remainingTime -= (float)Host.Time.RealStep;
         }
         if (remainingTime <= 0)
             filledImageTimer.Left = 0;
+        alert.End();
         if (!Table.HasGlobalTimer)
             yield break;
         if (isQuited || Table.State >= RummyGameState.EndRound)

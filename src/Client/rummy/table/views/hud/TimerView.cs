@@ -8,17 +8,15 @@ namespace rummy.views;
 /// <summary>The timer of the card tables: one ring, which moves to the portrait of the player whose turn it is.</summary>
 public partial class TimerView : BaseTimerView
 {
-    private const float LongestAlert = 10;
-
     /// <summary>The whole gauge. It travels from the top of this node, the opponent's place, to its bottom.</summary>
     public Group animatedTimer = null!;
     public TimeRing filledImageTimer = null!;
     public float fadeDuration = .4f;
 
+    private readonly TurnAlert alert = new();
     private RummyTable? table;
     private Routine? timerCoro;
     private Tween? fade;
-    private bool isTimeAlerted;
     private bool is_quited_from_match;
 
     public TimerView() => bankStates = new(StopGlobalTimer);
@@ -95,51 +93,34 @@ public partial class TimerView : BaseTimerView
 
     protected override void OnDisabled()
     {
-        // The sound service holds an alert until it is stopped, and plays no other meanwhile.
         StopTurn();
         bankStates.Stop();
     }
-
-    private static void StopAlert() => Singles.Find<RummySoundsController>()?.StopTurnTimerAlert();
 
     private void Play(string clip) => Node.Get<Animator>()!.Play(clip);
 
     private void StopTurn()
     {
         timerCoro?.Stop();
-        EndAlert();
-    }
-
-    private void EndAlert()
-    {
-        if (isTimeAlerted)
-            StopAlert();
-        isTimeAlerted = false;
+        alert.End();
     }
 
     private IEnumerator RunTimer(float remainingTime, float roundTime, bool showsLastThird)
     {
         LoggerController.Write($"remaining time = {remainingTime}   round time = {roundTime}");
         var lastThird = (int)remainingTime / 3;
-        var alertTime = Math.Min(roundTime / 4, LongestAlert);
         while (remainingTime > 0 && !is_quited_from_match)
         {
             filledImageTimer.Left = remainingTime / roundTime;
             if (showsLastThird && remainingTime < lastThird)
                 SetLastThirdTimer(remainingTime);
-            if (!isTimeAlerted && remainingTime <= alertTime)
-            {
-                isTimeAlerted = true;
-                RummySoundsController.Instance.PlayTurnTimerAlert();
-            }
-            if (isTimeAlerted && IsHuntRunning)
-                StopAlert();
+            alert.Update(remainingTime, roundTime, isDecided: IsHuntRunning);
             yield return Wait.Step;
             remainingTime -= (float)Host.Time.RealStep;
         }
         if (remainingTime <= 0)
             filledImageTimer.Left = 0;
-        EndAlert();
+        alert.End();
         if (Table.HasGlobalTimer)
             StartGlobalTimer(Table.IsOpponentTurn);
     }
