@@ -11,8 +11,8 @@ namespace cardGames;
 public abstract partial class MissionController
 {
     private const float DailyBarsPerSecond = .2f;
-    private const int SoundOfProgress = 0;
-    private const int SoundOfChallengeDone = 1;
+    internal const int SoundOfProgress = 0;
+    internal const int SoundOfChallengeDone = 1;
 
     /// <summary>Raised with the viewed mission when it is saved with notice.</summary>
     public event Action<Mission>? OnLastViewedAdHocMissionChanged;

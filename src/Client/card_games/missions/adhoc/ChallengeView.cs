@@ -24,7 +24,7 @@ public readonly record struct PrizeFormat(bool IsBuyinFormat, bool IsCoinSpriteI
 
 /// <summary>
 /// One stage or stamp of an ad-hoc mission. Its animator has the states "Locked", "InProgress" and "Completed", and the clips
-/// behind the triggers "Unlock" and "Complete" must end with a call of <see cref="AnimationEnded"/>.
+/// behind the triggers "Unlock" and "Complete" must end with a call of <see cref="AnimationEnded"/>. The second also calls <see cref="PlayStamp"/>.
 /// </summary>
 [Element]
 public sealed class ChallengeView : Component
@@ -71,6 +71,11 @@ public sealed class ChallengeView : Component
         LoggerController.Write("AnimationEnded");
     }
 
-    public void PlayChallengeFillAnimation(int oldProgress, int newProgress, int threshold, Action onDone) =>
+    public void PlayStamp() => CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfChallengeDone);
+
+    public void PlayChallengeFillAnimation(int oldProgress, int newProgress, int threshold, Action onDone)
+    {
+        CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfProgress);
         Run(Bar.Fill(oldProgress, newProgress, threshold, BarsPerSecond, onDone));
+    }
 }
