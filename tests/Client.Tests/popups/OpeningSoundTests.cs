@@ -5,20 +5,26 @@ namespace Client.Tests;
 
 public sealed class OpeningSoundTests
 {
+    private const double SecondsOfOpening = .5;
+
     /// <summary>What has an opening of its own is not heard together with the sound of all popups.</summary>
     [Fact]
     public void AFeaturesPopupOpensWithOneSound()
     {
         using var world = new TestWorld(seed: 7);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
-        foreach (var (button, sound) in new[] { ("Piggy", "piggy-sign"), ("DailyBonus", "daily-appears"), ("Quests", "grand-opening") })
+        foreach (var (button, sound) in new[] { ("Piggy", "piggy-sign"), ("DailyBonus", "daily-appears"), ("Quests", "grand-opening"), ("Album", "album-open") })
         {
             PopupManager.Instance.RemovePopups();
             world.Run(3);
             game.Press(button);
-            world.RunUntil(() => PopupManager.Instance.IsPopupShown);
+            var heard = new HashSet<string>();
+            for (var seconds = 0.0; seconds < SecondsOfOpening; seconds += TestWorld.Frame)
+            {
+                world.Step();
+                heard.UnionWith(game.Host.Sound.Sounds.Where(playing => playing.Volume > 0).Select(playing => playing.Clip.Name));
+            }
             // The click is the button's, and music is none of these.
-            var heard = game.Host.Sound.Sounds.Where(playing => playing.Volume > 0).Select(playing => playing.Clip.Name);
             Assert.Equal([$"cues/{sound}"], heard.Where(name => name.StartsWith("cues/") && name != "cues/button"));
         }
     }

@@ -171,6 +171,8 @@ public abstract partial class CardGamesPopupManager : PopupManager
         // An album that is still on its way would open in the next scene.
         Node.Get<AlbumLoad>()?.DestroyNow();
         EndWaits();
+        // The change of scene has covered what ends with it, so nobody sees that close.
+        hasSoundedOpen &= GetOpenPopup is { OutlastsScene: true };
         if (ActivePopupCount > 0)
             RemovePopupsExcept(popup => popup.OutlastsScene);
     }

@@ -18,6 +18,8 @@ public sealed class OverlayTableUnlocked : OverlayPopupBase
     public Node m_container = null!;
     public Text m_title = null!;
 
+    public OverlayTableUnlocked() => openingSound = "";
+
     public void SetData(List<RummySitAndGoMatch> singleItems)
     {
         m_singleItems = [.. singleItems.OrderBy(match => match.Buy_in)];

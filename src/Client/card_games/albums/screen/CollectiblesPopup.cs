@@ -15,6 +15,9 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
 
     public CollectiblesView m_collectiblesView = null!;
 
+    /// <summary>Whoever opens an album plays its sound.</summary>
+    public CollectiblesPopup() => openingSound = "";
+
     /// <summary>The bundle that the popup came from, which it unloads at its end.</summary>
     public string bundlename { get; set; } = "";
 

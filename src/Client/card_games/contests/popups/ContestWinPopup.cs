@@ -23,6 +23,9 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
     public Button m_claim_button = null!;
     public Node m_waiting_look = null!;
 
+    /// <summary>Its clips bring the fanfare.</summary>
+    public ContestWinPopup() => openingSound = "";
+
     private static List<ClaimContestData> Prizes => ContestsController.Instance.ContestsToClaim;
 
     private Animator Animator => Node.Get<Animator>()!;
