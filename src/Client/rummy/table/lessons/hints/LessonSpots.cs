@@ -23,7 +23,7 @@ public enum LessonSpot
     /// <summary>The melds that lie there.</summary>
     LaidMelds,
 
-    /// <summary>The first of the step's cards that is not selected yet.</summary>
+    /// <summary>The first of the step's cards that is not selected yet, or else the last.</summary>
     Card,
 
     /// <summary>The lit slot of a meld on the table.</summary>
@@ -71,7 +71,7 @@ public sealed class LessonSpots : Component
         LessonSpot.Sort => sort,
         LessonSpot.Action => action,
         LessonSpot.Melds or LessonSpot.LaidMelds => MeldTable?.TableMelds.entireMeldView.Node,
-        LessonSpot.Card => Table.HandView.Pieces.Where(piece => step()?.PointsAt(piece) == true).MinBy(piece => piece.isSelected)?.Node,
+        LessonSpot.Card => NextCard()?.Node,
         LessonSpot.Slot => MeldTable?.TableMelds.entireMeldView.Node.GetBelow<Rummy51Highlight>(onlyActive: true)?.Node,
         _ => null,
     };
@@ -105,6 +105,12 @@ public sealed class LessonSpots : Component
     {
         var bounds = pieces.Select(piece => piece.CanvasBounds).ToList();
         return bounds.Count == 0 ? null : bounds.Aggregate(SKRect.Union);
+    }
+
+    private GamePieceView? NextCard()
+    {
+        var cards = Table!.HandView.Pieces.FindAll(piece => step()?.PointsAt(piece) == true);
+        return cards.Find(piece => !piece.isSelected) ?? cards.LastOrDefault();
     }
 
     private Vector2? GapPoint()
