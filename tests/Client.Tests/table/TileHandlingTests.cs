@@ -59,6 +59,18 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(LowerRow + " AS|. KH KC 2D 5S 9S . . . 4C", Rack);
     }
 
+    /// <summary>All his tiles are melds, and a held meld may bring the hint.</summary>
+    [Theory]
+    [InlineData(.2, "")]
+    [InlineData(.5, "Draw or Pick-up a tile")]
+    public void OnlyWhoHoldsAMeldBeforeDrawingIsToldToDrawAndNotWhoArrangesIt(double hold, string hint)
+    {
+        Sit("contract-hunt");
+        Host.Carry(At("KH"), hold, .3, Below(9, 0));
+        Assert.Equal(hint, Toast);
+        Assert.EndsWith(" KH", Rack.Split('|')[0]);
+    }
+
     [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {

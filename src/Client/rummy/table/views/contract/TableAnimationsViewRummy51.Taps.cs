@@ -148,7 +148,11 @@ public partial class TableAnimationsViewRummy51
             yield return Wait.While(() => IsBusy);
         }
         if (table.State == RummyGameState.PlayerTurnDraw)
+        {
+            // Whoever only arranges his hand is dragging by then.
+            yield return Wait.Seconds(tapAndHoldTime);
             ShowDrawOrPickupCardErrorToast();
+        }
         if (table.State != RummyGameState.PlayerTurnDiscard || TakeHeldMeld(hold))
             yield break;
         var ring = tableContentsView.tapAndHoldIndicator;
