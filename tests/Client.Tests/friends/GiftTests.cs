@@ -110,17 +110,19 @@ public sealed class GiftTests : IDisposable
         Social.RequestFacebookSocialData();
         Social.StartAppRequestCheck();
         var popup = RummyPopupManager.Instance.ShowSocialPopup(AddMode.ShowAndRemove, SocialPopup.SocialTab.Send);
+        var list = popup.m_app_friends_object.Get<FBListFilterView>()!;
+        Assert.True(list.m_loading_holder.Active);
         world.Run(4);
         Assert.NotEmpty(game.Host.TakeErrors());
-        var note = popup.m_app_friends_object.Get<FBListFilterView>()!.m_empty_message_holder;
-        Assert.False(note.Active);
+        Assert.Equal((true, false), (list.m_loading_holder.Active, list.m_empty_message_holder.Active));
         world.Run(61);
         game.Host.TakeErrors();
         Assert.NotEmpty(popup.m_app_friends_holder.Children);
+        Assert.False(list.m_loading_holder.Active);
 
         ModelManager.Instance.Social_model.AppFriends = [];
         popup.BuildDataItems("");
-        Assert.True(note.Active);
+        Assert.Equal((false, true), (list.m_loading_holder.Active, list.m_empty_message_holder.Active));
     }
 
     [Fact]

@@ -16,6 +16,10 @@ public sealed class FBListFilterView : Component
     public Toggle m_select_all_check_object = null!;
     public Button m_action_button = null!;
     public Node m_button_waiting_holder = null!;
+
+    /// <summary>Stands in the place of the first rows until they are there.</summary>
+    public Node m_loading_holder = null!;
+
     public Node m_empty_message_holder = null!;
     public Text m_empty_message = null!;
     public Node m_invite_on_empty_button_object = null!;
@@ -37,10 +41,12 @@ public sealed class FBListFilterView : Component
 
     public void ShowHideActionButton(bool show) => m_action_button.Node.Active = show;
 
-    public void ShowEmptyMessage(bool show)
+    /// <param name="isAwaited">What belongs into the list has not come yet.</param>
+    public void ShowWhetherEmpty(bool isEmpty, bool isAwaited)
     {
-        m_empty_message_holder.Active = show;
-        ShowFilter(!show);
+        m_loading_holder.Active = isEmpty && isAwaited;
+        m_empty_message_holder.Active = isEmpty && !isAwaited;
+        ShowFilter(!m_empty_message_holder.Active);
     }
 
     public void NameTextBoxValueChanged(string text) => m_filter_func?.Invoke(text);

@@ -31,6 +31,7 @@ public abstract partial class SocialPopup
     {
         // A list that is shown anew without a filter must not stand under an old one.
         Friends.m_filter_object.Text = text;
+        Friends.ShowWhetherEmpty(m_app_friends_holder.Children.Count == 0, isAwaited: true);
         Delay(SecondsBeforeList, () => BuildDataItems(text), Clock.Real);
     }
 
@@ -42,7 +43,7 @@ public abstract partial class SocialPopup
             m_FB_Friend_Group_Item_Object.Open<FBFriendItemGroupView>(m_app_friends_holder).SetData(pair);
         var hasFriends = Store.Social_model.AppFriends.Count > 0;
         Friends.ShowHideActionButton(hasFriends);
-        Friends.ShowEmptyMessage(!hasFriends && !Store.Social_model.AwaitsAppFriends);
+        Friends.ShowWhetherEmpty(!hasFriends, Store.Social_model.AwaitsAppFriends);
         Social.UpdateSendGiftButton();
     }
 
@@ -57,7 +58,7 @@ public abstract partial class SocialPopup
         // Somebody who came for his gifts may be meant to take them one by one.
         var mayCollectAll = m_selected_tab != SocialTab.App_requests || LocalDataController.instance.GetSettingAsBool("ShowCollectAllButton", true);
         Gifts.ShowHideActionButton(gifts.Count > 0 && mayCollectAll);
-        Gifts.ShowEmptyMessage(gifts.Count == 0 && !Store.Social_model.AwaitsAppRequests);
+        Gifts.ShowWhetherEmpty(gifts.Count == 0, Store.Social_model.AwaitsAppRequests);
         AllowCollecting();
     }
 
