@@ -71,6 +71,43 @@ public sealed class GinHandlingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(.4, 0)]
+    [InlineData(-.4, 0)]
+    [InlineData(2, 2)]
+    [InlineData(-3, -3)]
+    public void ACardMovesAsManyPlacesAsItIsCarried(float places, int moved)
+    {
+        var card = Hand[8..10];
+        var from = Surface.PointOf(new(card));
+        var pitch = Surface.PointOf(new(Hand[10..12])).X - from.X;
+        Host.Carry(from, 0, .3, from + new Vector2(places * pitch, 0));
+        Assert.Equal(4 + moved, Hand.IndexOf(card, StringComparison.Ordinal) / 2);
+    }
+
+    [Fact]
+    public void APopupBringsACarriedCardBackToItsPlace()
+    {
+        var before = Hand;
+        var from = Surface.PointOf(new(before[..2]));
+        Host.Press(from);
+        for (var x = 0; x <= 300; x += 10)
+            Host.MoveTo(from + new Vector2(x, 0));
+        Assert.NotEqual(before, Hand);
+        Host.PressKey(KeyCode.Escape);
+        world.Run(1);
+        Assert.Equal(before, Hand);
+    }
+
+    [Fact]
+    public void ACardThatIsThrownBeforeTheDrawComesBackToItsPlace()
+    {
+        var before = Hand;
+        Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
+        Assert.Equal(before, Hand);
+        Assert.Equal("0S", Pile);
+    }
+
+    [Theory]
     [InlineData(.05)]
     [InlineData(.25)]
     public void ADragCountsWhileTheDrawnCardFlies(double pause)

@@ -55,6 +55,16 @@ public abstract partial class BaseHandView
         return index;
     }
 
+    /// <summary>Keeps a dragged piece in the hand, wherever the pointer is above it.</summary>
+    public void HoldAtBarrier(GamePieceView piece)
+    {
+        var place = piece.Node.CanvasPosition;
+        if (place.Y > YDragBarrier)
+            return;
+        piece.Node.CanvasPosition = place with { Y = YDragBarrier };
+        DragCardInHand(piece);
+    }
+
     /// <summary>One frame of the fan: every piece takes a step towards its slot, and the neighbours of a dragged piece rise.</summary>
     protected void FollowFan()
     {
@@ -96,15 +106,6 @@ public abstract partial class BaseHandView
         var way = target - piece.Position;
         piece.Position = way.Length() <= MAX_STEP ? target : piece.Position + Vector2.Normalize(way) * MAX_STEP;
         piece.Turn = slot.Angle;
-    }
-
-    private void HoldAtBarrier(GamePieceView piece)
-    {
-        var place = piece.Node.CanvasPosition;
-        if (place.Y > YDragBarrier)
-            return;
-        piece.Node.CanvasPosition = place with { Y = YDragBarrier };
-        DragCardInHand(piece);
     }
 
     /// <summary>No hand of this game has so many or so few pieces, so the table is out of step with the server.</summary>

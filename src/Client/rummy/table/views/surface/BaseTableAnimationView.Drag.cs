@@ -11,9 +11,6 @@ public abstract partial class BaseTableAnimationView
     public const double QUICK_TRANSFORM_TIME = .15;
     public const float CARD_Y_OFFSET_OF_POINTER = 10;
 
-    /// <summary>How a piece is held that has glided to the pointer.</summary>
-    protected static readonly Vector2 AbovePointer = new(0, -CARD_Y_OFFSET_OF_POINTER);
-
     protected Tween? attachSeq;
 
     /// <summary>Where the pointer holds the piece, measured from the pointer.</summary>
@@ -48,7 +45,7 @@ public abstract partial class BaseTableAnimationView
         if (flip)
             FlipCardFromDeck(piece);
         HandView.auxiliryHand.Attach(piece.Node, keepPlace: true);
-        GlideToPointer(e, AbovePointer);
+        GlideToPointer(e, new(0, -CARD_Y_OFFSET_OF_POINTER));
     }
 
     public void FlipCardFromDeck(GamePieceView piece) => piece.TurnOver(QUICK_TRANSFORM_TIME);
@@ -65,13 +62,14 @@ public abstract partial class BaseTableAnimationView
     {
         if (draggedCard is not { } piece || dragStartArea is not (DragArea.Hand or DragArea.Pile or DragArea.Deck))
             return;
-        CancelAllDragging();
+        // While it is dragged, the hand still knows its old place.
         if (dragStartArea == DragArea.Hand)
             HandView.BringHome(piece);
         else if (dragStartArea == DragArea.Pile && returnCardToPlace)
             ReturnToPile(piece);
         else
             piece.Node.DestroyNow();
+        CancelAllDragging();
         if (dragStartArea == DragArea.Deck)
             DeckView.AdjustDeckHeight();
         // A piece that was held over the hand has been counted as part of it.

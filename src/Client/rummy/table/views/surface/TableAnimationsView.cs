@@ -110,8 +110,20 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         HandleDragState(drag.Pointer);
     }
 
+    protected override void ArriveAtPointer(PointerEvent e)
+    {
+        base.ArriveAtPointer(e);
+        if (draggedCard is { } piece && currentDragArea != DragArea.Hand && piece.Node.Parent == HandView.GetHolder())
+            HandView.HoldAtBarrier(piece);
+    }
+
     protected override void Drop(TablePress drag)
     {
+        if (drag.Area == DragArea.Hand && currentDragArea == DragArea.Pile && table.State != RummyGameState.PlayerTurnDiscard)
+        {
+            RefuseThrow();
+            return;
+        }
         var piece = draggedCard!;
         CancelAllDragging();
         switch (drag.Area)
@@ -169,6 +181,17 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         return false;
     }
 
+    private void RefuseThrow()
+    {
+        StopActiveDragging(returnCardToPlace: true);
+        Hint(table.State switch
+        {
+            RummyGameState.PlayerPass => ErrorsConsts.PickupOrPass,
+            RummyGameState.PlayerTurnDraw => ErrorsConsts.DrawOrPickup,
+            _ => ErrorsConsts.AlmostYourTurn,
+        });
+    }
+
     private bool RefusesJoker()
     {
         var refuses = table.State == RummyGameState.PlayerTurnDraw && table.DiscardPile.LastOrDefault()?.IsJoker == true;
@@ -213,7 +236,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         draggedCard = piece;
         IsDraggingInHand = true;
         Sounds.PlayPlayerPickCardFromHand();
-        GlideToPointer(drag.Pointer, AbovePointer);
+        GlideToPointer(drag.Pointer, piece.Node.CanvasPosition - drag.Pointer.PressPosition);
     }
 
     private void TapDeck()
