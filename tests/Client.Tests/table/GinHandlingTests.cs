@@ -16,7 +16,7 @@ public sealed class GinHandlingTests : IDisposable
     public GinHandlingTests()
     {
         world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
-        world.Backend.Get<Tables>().Prepare(PreparedDeal.Named("passes") with { Moves = ["pass", "wait"] });
+        world.Backend.Get<Tables>().Prepare(PreparedDeal.Named("passes") with { Moves = ["pass", "draw", "discard 8C", "draw-discard", "wait"] });
         game = world.Join("ann");
         game.LogIn();
         SampleLesson.PutBehind(game);
@@ -105,6 +105,28 @@ public sealed class GinHandlingTests : IDisposable
         Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
         Assert.Equal(before, Hand);
         Assert.Equal("0S", Pile);
+    }
+
+    /// <summary>Whoever is in a hurry presses before the opponent's card has landed.</summary>
+    [Theory]
+    [InlineData(false, .1, false)]
+    [InlineData(true, .1, false)]
+    [InlineData(true, .1, true)]
+    [InlineData(true, .5, true)]
+    public void APressOnDeckOrPileCountsFromWhenTheOpponentsCardFlies(bool onPile, double after, bool isDrawAndDiscard)
+    {
+        for (var turn = isDrawAndDiscard ? 0 : 1; turn < 2; turn++)
+        {
+            world.RunUntil(() => Surface.GetTableModel.State == RummyGameState.PlayerTurnDraw && Surface.IsAtRest);
+            Host.PressFor(.05, Surface.DeckPoint);
+            Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
+        }
+        world.RunUntil(() => Surface.ShuffleView!.InOpponentDiscardAnimation);
+        var thrown = $"{Surface.opponentCard}";
+        world.Run(after);
+        Host.Click(onPile ? Surface.PilePoint : Surface.DeckPoint);
+        world.Run(1.5);
+        Assert.Equal((22, onPile), (Hand.Length, Hand.EndsWith(thrown, StringComparison.Ordinal)));
     }
 
     [Theory]

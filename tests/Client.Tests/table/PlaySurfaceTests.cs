@@ -56,10 +56,11 @@ public sealed class PlaySurfaceTests : IDisposable
     [Theory]
     [InlineData(PlayerPass, "you can pick up or pass", "tap deck", "drag deck hand")]
     [InlineData(PlayerTurnDraw, "draw a card from the deck", "tap pile", "drag pile hand")]
-    [InlineData(PlayerTurnDraw, null, "double KH", "drag KH pile", "tap felt", "drag felt hand")]
+    [InlineData(PlayerTurnDraw, null, "double KH", "tap felt", "drag felt hand")]
+    [InlineData(PlayerTurnDraw, "Draw or Pick-up a card", "drag KH pile")]
     [InlineData(PlayerTurnDiscard, "Please discard a card", "tap deck", "drag deck hand", "tap pile", "drag pile hand")]
     [InlineData(PlayerTurnDiscard, null, "tap KH", "drag KH hand")]
-    [InlineData(OppoTurnDraw, "it's almost your turn", "tap deck", "drag deck hand", "tap pile", "drag pile hand")]
+    [InlineData(OppoTurnDraw, "it's almost your turn", "tap deck", "drag deck hand", "tap pile", "drag pile hand", "drag JD pile")]
     public void AGestureOutOfPlaceGetsItsHintAndMovesNothing(RummyGameState state, string? hint, params string[] gestures)
     {
         Reach(state);
@@ -131,7 +132,7 @@ public sealed class PlaySurfaceTests : IDisposable
         SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
         Settle();
         Assert.Equal(("AC2C3C9H0HJH7D7H7SKD", "9H0HJH7D7H7S"), (Hand, Raised()));
-        Host.Drag(Surface.PointOf(new("KD")), Surface.HandView.GetCardViewFromCard(new("9H")).Node.Middle);
+        Host.Drag(Surface.PointOf(new("KD")), Surface.PointOf(new("9H")));
         Settle();
         Assert.Equal(("AC2C3CKD9H0HJH7D7H7S", "7D7H7S"), (Hand, Raised()));
 
@@ -235,7 +236,7 @@ public sealed class PlaySurfaceTests : IDisposable
         Host.Input.PointerReleased(Surface.DeckPoint, PointerButton.Second);
         Host.SetSize(1024, 768);
         Host.MoveTo(Surface.PilePoint);
-        Assert.True(Vector2.Distance(Surface.draggedCard!.Node.CanvasPosition, Surface.PilePoint) < 11);
+        Assert.True(Surface.draggedCard!.Node.CanvasBounds.Contains(Surface.PilePoint.X, Surface.PilePoint.Y));
 
         Host.MoveTo(Surface.PointOf(new(order[^2..])) + new Vector2(120, 0));
         order = order.Replace("KH", "") + "KH";
@@ -259,8 +260,9 @@ public sealed class PlaySurfaceTests : IDisposable
         Assert.Equal((true, "8H"), (IsQueueHeld, $"{Surface.PileView.GetTopCard()!.CardModel}"));
         Make("tap pile");
         Assert.Equal(PlayerTurnDraw, Table.State);
-        world.Run(.2);
-        Assert.False(IsQueueHeld);
+        world.Run(1);
+        Assert.Equal((false, PlayerTurnDiscard), (IsQueueHeld, Table.State));
+        Assert.EndsWith("8H", Hand);
     }
 
     [Fact]

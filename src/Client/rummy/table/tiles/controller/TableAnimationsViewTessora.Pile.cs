@@ -15,6 +15,8 @@ public sealed partial class TableAnimationsViewTessora
 
     private Node Pile => PileView.GetCardsHolder();
 
+    protected override bool IsDiscardInSight => OppoDiscardAnim.IsInSight;
+
     public Node GetDiscardPile() => PileView.PileArea;
 
     public override bool IsOppoDiscardingAnim() => !OppoDiscardAnim.IsPlaying;

@@ -46,6 +46,9 @@ public sealed class OppoDiscardAnim : OppoTileFlight
     /// <summary>True until every part of the opponent's move at the stock and the pile has ended. Both are closed meanwhile.</summary>
     public static bool IsPlaying => playing.Value.Count > 0;
 
+    /// <summary>True while a part of that move can be seen.</summary>
+    public static bool IsInSight => playing.Value.Any(part => part != ComingDiscard);
+
     protected override float EndScale => 1;
 
     /// <summary>Keeps <see cref="IsPlaying"/> true until the motion has finished or is cancelled.</summary>

@@ -7,6 +7,8 @@ namespace rummy.views;
 // The opponent's moves. Nothing plays during a reconnect, whose rebuild shows their result.
 public partial class ShuffleView
 {
+    private const string DiscardClip = "Op_Discard";
+
     /// <summary>The piece that travels in the opponent's moves.</summary>
     public GamePieceView drawPickupCard = null!;
 
@@ -17,6 +19,9 @@ public partial class ShuffleView
     /// <summary>The opponent has taken and discarded in one move, which is still being shown.</summary>
     public bool InForecedOpponentDiscardAnimation { get; private set; }
 
+    /// <summary>The opponent's card flies to the pile, or has just landed there. The player sees what he will be able to take.</summary>
+    public bool IsDiscardInSight => InOpponentDiscardAnimation || (InForecedOpponentDiscardAnimation && Animator.State == DiscardClip);
+
     /// <summary>False while a command holds the queue for longer than the clip that is ending, and will release it itself.</summary>
     public bool ClipReleasesQueue => !InForecedOpponentDiscardAnimation && !isCatchingUp;
 
@@ -26,7 +31,7 @@ public partial class ShuffleView
 
     public void OpponentDiscard(Card discardedCard)
     {
-        if (PlayOpponentMove("Op_Discard", discardedCard, opponentPlace, pilePlace) == null)
+        if (PlayOpponentMove(DiscardClip, discardedCard, opponentPlace, pilePlace) == null)
             return;
         InOpponentDiscardAnimation = true;
         OppoHandCardsInfo.Instance?.ShowDiscarding();

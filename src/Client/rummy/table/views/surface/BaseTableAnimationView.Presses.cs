@@ -43,6 +43,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
 
+    /// <summary>The opponent's card is about to lie on the pile.</summary>
+    protected virtual bool IsDiscardInSight => ShuffleView is { IsDiscardInSight: true };
+
     public virtual void OnPointerDown(PointerEvent e)
     {
         press = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e)) : null;
@@ -110,7 +113,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected override void OnUpdate()
     {
-        while (putOff.Count > 0 && !IsBusy)
+        while (putOff.TryPeek(out var next) && !MustWait(next))
             CarryOut(putOff.Dequeue());
         if (press is { IsDrag: true, HasBegun: false } drag)
             FollowDrag(drag);
@@ -157,9 +160,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>A move has been refused, and what the player has pressed since counted on it.</summary>
     protected void ForgetWhatWaits() => putOff.Clear();
 
+    /// <summary>Whoever sees the opponent's card fly reaches for deck or pile already, and his press counts when they are open.</summary>
+    private bool MustWait(TablePress next) =>
+        IsBusy || (next.Area is DragArea.Deck or DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw && IsDiscardInSight);
+
     private void Finish(TablePress over)
     {
-        if (putOff.Count == 0 && !IsBusy)
+        if (putOff.Count == 0 && !MustWait(over))
             CarryOut(over);
         // The second click of a double click on deck or pile belongs to the move that the first has made.
         else if (over.Area is not (DragArea.Deck or DragArea.Pile) || over.Pointer.ClickCount == 1)
@@ -185,7 +192,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>A drag that is still held waits until those before it are over.</summary>
     private void FollowDrag(TablePress drag)
     {
-        if (drag.HasBegun || (putOff.Count == 0 && !IsBusy))
+        if (drag.HasBegun || (putOff.Count == 0 && !MustWait(drag)))
             TakeAlong(drag);
     }
 
