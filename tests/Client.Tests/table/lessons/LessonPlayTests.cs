@@ -215,6 +215,24 @@ public sealed class LessonPlayTests : LessonRun
     }
 
     [Theory]
+    [InlineData("gin", 5)]
+    [InlineData("contract hunt", 3)]
+    public void TheLightStaysOnTheHandWhileACardFliesThere(string lesson, int draw)
+    {
+        Begin(lesson);
+        PlayUpTo(draw);
+        World.Run(.5);
+        var shade = Lesson.TutorialOverlay.maskObject;
+        var light = shade.Holes.Second!.Value;
+        Host.Click(View.DeckPoint);
+        for (var steps = 0; steps < 40; steps++)
+        {
+            World.Step();
+            Assert.InRange(shade.Holes.Second!.Value.Top, light.Top - 40, light.Top + 40);
+        }
+    }
+
+    [Theory]
     [InlineData("tile lay-off")]
     [InlineData("tile jokers")]
     public void MeldsThatTheLessonSpeaksOfLieInTheLight(string lesson)

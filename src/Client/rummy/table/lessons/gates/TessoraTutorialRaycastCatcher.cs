@@ -139,9 +139,12 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
         // The sort button is only let up by this; its click follows.
         if (isSort || (currStep == step && step.canClick && ValidatePointerDownOnArea(e)))
             gesture.Release();
+        if (tutorialController is not { TutorialOverlay: var overlay } lesson)
+            return;
+        if (Table.IsCardInTransit() && lesson.currentStep == step)
+            overlay.MakeWay();
         if (currStep != step)
             return;
-        var overlay = tutorialController!.TutorialOverlay;
         if (isSort && TutorialOverlay.OverRect(e, overlay.GetSortButton) && overlay.PressSort())
             GameController.Instance.RaiseHandSorted(-1);
         else if (step.SelectsByHolding)
@@ -158,8 +161,11 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (gesture is { IsDragging: true })
-            gesture.Drag(e.Position, Table);
+        if (gesture is not { IsDragging: true, HasCarried: var hadCarried })
+            return;
+        gesture.Drag(e.Position, Table);
+        if (gesture.HasCarried && !hadCarried)
+            tutorialController!.TutorialOverlay.MakeWay();
     }
 
     public void OnEndDrag(PointerEvent e)

@@ -85,8 +85,8 @@ public sealed class LessonSpots : Component
             return NodeOf(spot) is { } melds ? BoundsAround(melds.AllBelow<GamePieceView>().Select(piece => piece.Node)) : null;
         if (spot != LessonSpot.Hand || Table?.HandView is not { } hand || hand.GetHolder().Get<RackHolderView>() != null)
             return NodeOf(spot)?.CanvasBounds;
-        // A fan's holder has no size. The cards of melds rise by their bodies.
-        return BoundsAround(hand.Pieces.OfType<CardView>().Select(card => card.body));
+        // A fan's holder has no size. The cards of melds rise by their bodies, and one that is still on its way is not there yet.
+        return BoundsAround(hand.Pieces.OfType<CardView>().Where(card => !card.IsAloft).Select(card => card.body));
     }
 
     /// <summary>Where a finger belongs.</summary>
