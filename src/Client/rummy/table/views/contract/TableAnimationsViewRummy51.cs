@@ -96,7 +96,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
                 ResetTable();
                 break;
             case RummyGameState.Deal:
-                UpdateOppoCurrentCardsInfo(0);
+                OppoHandCardsInfo.Instance?.UpdateOppoCurrentCardsLabel(0);
                 InitializeTable();
                 break;
             case RummyGameState.PlayerTurnDraw:
