@@ -208,6 +208,9 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         TableBannerView.Instance?.MakeTopicalPanelClickable();
     }
 
+    /// <summary>A rematch is dealt at the table below, in the moment in which both have agreed.</summary>
+    protected override void Vanish() => FadeAway();
+
     private static void ReleaseGameQueue([System.Runtime.CompilerServices.CallerMemberName] string caller = "") =>
         GameServerManager.Instance.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, caller);
 
