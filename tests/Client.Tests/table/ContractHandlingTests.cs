@@ -134,6 +134,14 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
     }
 
+    [Fact]
+    public void CardsThatAnUndoTakesBackFlyFromTheTable()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH");
+        Assert.InRange(WayFromTheTableAfterUndo("KD"), 0, 60);
+    }
+
     [Theory]
     [InlineData("click")]
     [InlineData("drag to the pile")]

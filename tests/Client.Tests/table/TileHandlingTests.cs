@@ -80,7 +80,8 @@ public sealed class TileHandlingTests : TileTableRun
         ChooseKings();
         Host.PressFor(.05, EmptyBoard);
         Assert.DoesNotContain("KD", Rack);
-        Play("undo", seconds: 2);
+        Assert.InRange(WayFromTheTableAfterUndo("KD"), 0, 60);
+        World.Run(2);
         Assert.Equal(before, Rack);
     }
 

@@ -105,7 +105,7 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
     /// <summary>The rack stays as the player has laid it out, and the tiles that come back take their old cells in it.</summary>
     public override void RevertHand(CardsList cards)
     {
-        TileHand.BringBack(HandView.KeepOnly(cards));
+        TileHand.BringBack(HandView.KeepOnly(cards), from: tile => TakePlaceOf(tile)?.Place);
         HandView.UnlockHand();
         TileHand.SetJokersCardCount();
     }

@@ -57,12 +57,13 @@ public sealed class TessoraHandView : Rummy51HandView
         homes = [.. laid.Select(tile => (tile.CardModel!, Index: holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Index >= 0)];
 
     /// <summary>Adds tiles that an undo brings back, each in its old cell if that is free.</summary>
-    public void BringBack(CardsList tiles)
+    /// <param name="from">The point of the canvas at which a tile lies.</param>
+    public void BringBack(CardsList tiles, Func<Card, Vector2?> from)
     {
         foreach (var tile in tiles.OrderByDescending(tile => homes.Exists(home => home.Tile == tile)))
         {
             var home = homes.FindIndex(home => home.Tile == tile && !holder.IsOccupied(holder.IndexToCell(home.Index)));
-            AddTileToRackWithIndex(tile, home < 0 ? holder.GetFirstFreeCellIndexTopLeft() : homes[home].Index);
+            AddTileToRackWithIndex(tile, home < 0 ? holder.GetFirstFreeCellIndexTopLeft() : homes[home].Index, from(tile));
         }
     }
 
@@ -88,13 +89,16 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override void AddCardToHand(Card card) => AddTileToRackWithIndex(card, holder.GetFirstFreeCellIndexTopLeft());
 
-    public void AddTileToRackWithIndex(Card? card, int idx)
+    /// <param name="from">A point of the canvas; null for the rack's own middle.</param>
+    public void AddTileToRackWithIndex(Card? card, int idx, Vector2? from = null)
     {
         if (card == null)
             return;
         var tile = cardPrefab.Open<TileView>(cardsOriginPoint);
         tile.SetCard(card, changeName: true, showFace: true);
-        MoveTileToPosition(tile, idx, onMoveDone: null, NewTileTime);
+        if (from is { } place)
+            tile.Node.CanvasPosition = place;
+        MoveTileToPosition(tile, idx, onMoveDone: null, from == null ? NewTileTime : SortTime);
     }
 
     public override void ClearHand(bool rememberLastHand)
@@ -134,7 +138,7 @@ public sealed class TessoraHandView : Rummy51HandView
         MoveTileToPosition((TileView)card, position == -1 ? holder.GetIndexOfTileView((TileView)card) : position, onMoveDone, tweenTime);
 
     /// <summary>Moves every tile to the cell that it has.</summary>
-    public override void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true, bool undoAnim = false)
+    public override void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true)
     {
         if (detectMeldsOnDone)
             onHandArranged += DetectMelds;
@@ -143,7 +147,7 @@ public sealed class TessoraHandView : Rummy51HandView
         var arrivals = new CountingSemaphore(tiles.Count, onHandArranged);
         var hasMoved = false;
         foreach (var tile in tiles)
-            hasMoved |= MoveTileToPosition(tile, holder.GetIndexOfTileView(tile), arrivals.Post, undoAnim ? 0 : SortTime);
+            hasMoved |= MoveTileToPosition(tile, holder.GetIndexOfTileView(tile), arrivals.Post, SortTime);
         if (hasMoved)
             RummySoundsController.Instance.PlayBestSortCardsReorder();
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using cardGames.models;
 using Engine;
 using rummy.comm;
@@ -18,6 +19,9 @@ public partial class TableAnimationsViewRummy51
 
     private Engine.Timer? markingForUndo;
     private Engine.Timer? waitingForUndo;
+
+    /// <summary>Where the pieces of the melds lay before an undo. Those that come back into the hand fly from there.</summary>
+    private List<(Card Card, Vector2 Place, float Width)> laidBefore = [];
 
     /// <summary>Raised when the player has pressed undo.</summary>
     public event Action? OnUndoStarting;
@@ -112,6 +116,8 @@ public partial class TableAnimationsViewRummy51
         // A refused card that is still flying must be in the hand when that is replaced, or it would come back as a second one.
         if (handCards != null && IsCardInTransit())
             currSequence?.Finish();
+        laidBefore = [.. TableMelds.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews)
+            .Select(piece => (piece.CardModel!, piece.Node.CanvasPosition, piece.Node.CanvasBounds.Width))];
         ResetTable();
         var undoable = new List<(string Id, string Cards)>();
         var hasOlderMeld = false;
@@ -141,11 +147,29 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Fills the hand inside this call, because the server's own undo is followed by its discard in the same frame.</summary>
     public virtual void RevertHand(CardsList cards)
     {
-        GetCardsView(HandView.KeepOnly(cards), HandView.GetHolder());
+        foreach (var piece in GetCardsView(HandView.KeepOnly(cards), HandView.GetHolder()))
+        {
+            if (TakePlaceOf(piece.CardModel!) is not { } laid)
+                continue;
+            piece.Node.Scale *= laid.Width / piece.Node.CanvasBounds.Width;
+            piece.Node.CanvasPosition = laid.Place;
+            piece.IsAloft = true;
+        }
         HandView.UnlockHand();
-        HandView.ArrangeHand(undoAnim: true);
+        HandView.ArrangeHand();
         Game.ArrangeOptimalHand(arrangeDone: null);
         ContractHand.SetJokersCardCount();
+    }
+
+    /// <returns>Null if no such card lay on the table before the undo, or if its place has been given away.</returns>
+    protected (Vector2 Place, float Width)? TakePlaceOf(Card card)
+    {
+        var index = laidBefore.FindIndex(laid => laid.Card == card);
+        if (index < 0)
+            return null;
+        var (_, place, width) = laidBefore[index];
+        laidBefore.RemoveAt(index);
+        return (place, width);
     }
 
     private void RefreshIfNotUndone()

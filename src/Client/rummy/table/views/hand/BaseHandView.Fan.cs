@@ -48,10 +48,6 @@ public abstract partial class BaseHandView
             piece.Node.Position = slot.Position;
     }
 
-    /// <param name="undoAnim">The piece jumps.</param>
-    public virtual void MoveCardToPosition(GamePieceView card, int position, Action? onMoveDone, bool undoAnim) =>
-        MoveCardToPosition(card, position, onMoveDone, undoAnim ? 0 : HAND_ARRANGEMENT_TIME);
-
     /// <param name="position">A slot; -1 for the one that the piece's place in the order gives.</param>
     public virtual void MoveCardToPosition(GamePieceView card, int position, Action? onMoveDone, double tweenTime)
     {
@@ -70,7 +66,7 @@ public abstract partial class BaseHandView
     /// <summary>Moves every piece to its slot.</summary>
     /// <param name="ignoreCard">The index of a piece that stays where it is, or -1.</param>
     /// <param name="onHandArranged">Runs when the last piece has arrived; at once if there is none to move.</param>
-    public virtual void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true, bool undoAnim = false)
+    public virtual void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true)
     {
         if (detectMeldsOnDone)
             onHandArranged += DetectMelds;
@@ -79,7 +75,7 @@ public abstract partial class BaseHandView
         if (moving.Count == 0)
             onHandArranged?.Invoke();
         var arrivals = new CountingSemaphore(moving.Count, onHandArranged);
-        moving.ForEach(piece => MoveCardToPosition(piece, -1, arrivals.Post, undoAnim));
+        moving.ForEach(piece => MoveCardToPosition(piece, -1, arrivals.Post, HAND_ARRANGEMENT_TIME));
     }
 
     /// <param name="sortDone">Runs when the pieces have moved; at once if the hand is locked or the order does not fit it.</param>

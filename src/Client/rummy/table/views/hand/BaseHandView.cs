@@ -115,7 +115,7 @@ public abstract partial class BaseHandView : Component, IMovesUp
     {
         var piece = cardPrefab.Open<GamePieceView>(GetHolder());
         piece.SetCard(card, changeName: true, showFace: true);
-        MoveCardToPosition(piece, -1, onMoveDone: null, undoAnim: false);
+        MoveCardToPosition(piece, -1, onMoveDone: null, HAND_ARRANGEMENT_TIME);
     }
 
     /// <summary>Starts the shuffle and the deal, which hands over the cards one by one.</summary>
