@@ -51,6 +51,8 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     /// <summary>When the server has announced the prize; if nobody sets it, just now. A balance that has come since contains it.</summary>
     public double AnnouncedAt { get; set; }
 
+    public Node m_flight_source => goodsListPanelsView.CoinsPlace;
+
     public bool IsAMission => challengeOrder == WholeMission;
 
     public bool IsFinalChallengeTextActive => numChallenges != 1 && (IsAMission || (challengeOrder == numChallenges && goodsList.IsEmpty));
@@ -102,7 +104,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
         if (m_currTypes == Mission.MissionTypes.PlayOnly && goodsList.TotalCoinsValue > 0)
         {
             // The match's balance has brought these coins already.
-            BalanceFlight.OfBonus.FlyCoins(goodsListPanelsView.CoinsPlace, goodsList.TotalCoinsValue, TrailCompleted);
+            BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.TotalCoinsValue, TrailCompleted);
             return;
         }
         if (unseenCoins != null)
@@ -133,7 +135,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
     {
         goodsList = goods;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.ShowCoinsArrive(goods, goodsListPanelsView.CoinsPlace, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goods, m_flight_source, TrailCompleted);
     }
 
     public void TrailCompleted() => Leave();

@@ -18,6 +18,8 @@ public sealed class TopicalRewardOverlay : OverlayBase
     public GoodsListPanelsView goodsListPanelsView = null!;
     public Node collect = null!;
 
+    public Node m_flight_source => goodsListPanelsView.CoinsPlace;
+
     public override int Depth => Depths.Prize;
 
     public void Init(IMSGoodsList goods)
@@ -35,7 +37,7 @@ public sealed class TopicalRewardOverlay : OverlayBase
         EndClaim();
         collect.Active = false;
         unseenCoins?.Coins = 0;
-        BonusController.Instance.ShowCoinsArrive(goodsList, goodsListPanelsView.CoinsPlace, TrailCompleted);
+        BonusController.Instance.ShowCoinsArrive(goodsList, m_flight_source, TrailCompleted);
     }
 
     protected override void Vanish() => FadeAway();

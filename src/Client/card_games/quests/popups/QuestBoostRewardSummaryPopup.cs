@@ -14,6 +14,8 @@ public class QuestBoostRewardSummaryPopup : PopupBase, IPrizePopup
     public GoodsListPanelsView goodsListPanelsView = null!;
     public Animator animator = null!;
 
+    public Node m_flight_source => goodsListPanelsView.CoinsPlace;
+
     public IMSGoodsList goodsList { get; set; } = new();
 
     public override void Show(PopupManager manager)
@@ -29,7 +31,7 @@ public class QuestBoostRewardSummaryPopup : PopupBase, IPrizePopup
         if (isTapToContinueWasPressed)
             return;
         isTapToContinueWasPressed = true;
-        BalanceFlight.OfBonus.FlyCoins(goodsListPanelsView.CoinsPlace, goodsList.CoinsValue, TrailCompleted);
+        BalanceFlight.OfBonus.FlyCoins(m_flight_source, goodsList.CoinsValue, TrailCompleted);
     }
 
     public void TrailCompleted()
