@@ -271,8 +271,14 @@ public sealed class AdHocMissionTests : MissionRun
         // The mission that the banner has bound is replaced before the replay begins.
         Game.SetProgress(MissionKind.PlayOnly, order: 1);
         Controller.RaiseShowAdHocBanner();
-        World.RunUntil(() => place.Node.X > 400);
+        var heard = new List<string>();
+        World.RunUntil(() =>
+        {
+            heard.AddRange(Game.Host.Sound.Sounds.Select(sound => sound.Clip.Name).Where(name => name.StartsWith("cues/", StringComparison.Ordinal)).Except(heard));
+            return place.Node.X > 400;
+        });
         Assert.Equal("1/3 2/2", Shown());
+        Assert.Equal(["cues/mission-moves-on", "cues/mission-done", "cues/stamp"], heard);
         World.Run(1);
         Assert.Equal(("2/3 0/2", 0), (Shown(), place.Node.X));
         Assert.EndsWith(":1}", Viewed);

@@ -7,6 +7,9 @@ namespace cardGames.views;
 /// <summary>A challenge's bar together with its count, such as "2/3".</summary>
 public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
 {
+    private const int SoundOfProgress = 0;
+    private const int SoundOfGoal = 1;
+
     /// <summary>Progress beyond the goal shows as the goal.</summary>
     public void Show(int progress, int goal)
     {
@@ -14,12 +17,14 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
         Write(Math.Min(progress, goal), goal);
     }
 
-    /// <summary>A routine that fills the bar and counts up. It jumps to a progress that is not higher than the old one.</summary>
+    /// <summary>A routine that fills the bar and counts up, and is heard at the beginning and at the goal. It jumps to a progress that is not higher than the old one.</summary>
     public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done)
     {
         Show(from, goal);
         var written = Math.Min(from, goal);
         var target = Share(to, goal);
+        if (Bar.Amount < target)
+            CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfProgress);
         while (Bar.Amount < target)
         {
             yield return null;
@@ -30,6 +35,8 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
             Write(written, goal);
         }
         Show(to, goal);
+        if (from < goal && to >= goal)
+            CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfGoal);
         done?.Invoke();
     }
 

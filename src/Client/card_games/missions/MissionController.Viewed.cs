@@ -11,8 +11,6 @@ namespace cardGames;
 public abstract partial class MissionController
 {
     private const float DailyBarsPerSecond = .2f;
-    internal const int SoundOfProgress = 0;
-    internal const int SoundOfChallengeDone = 1;
 
     /// <summary>Raised with the viewed mission when it is saved with notice.</summary>
     public event Action<Mission>? OnLastViewedAdHocMissionChanged;
@@ -43,8 +41,6 @@ public abstract partial class MissionController
         var shown = int.TryParse(Device.GetAdHocMissionProgress(key), out var kept) ? kept : 0;
         // With a goal of one there is nothing to count.
         bar.Text.Node.Active = goal != 1;
-        if (challenge.Progress > shown)
-            CardGamesSoundsController.Instance.PlayMissionSFX(challenge.Progress < goal ? SoundOfProgress : SoundOfChallengeDone);
         return bar.Fill(shown, challenge.Progress, goal, DailyBarsPerSecond, () =>
         {
             bar.Text.Node.Active = true;

@@ -101,6 +101,8 @@ public sealed class AdHocMissionEndGameBannerView : AdHocMissionView
         }
     }
 
+    public void PlayStamp() => CardGamesSoundsController.Instance.EndGameKavrelStamp();
+
     public void PlayCompleteAnimationDone()
     {
         completing?.IncreaseActiveChallenge();

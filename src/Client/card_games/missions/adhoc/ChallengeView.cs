@@ -71,11 +71,8 @@ public sealed class ChallengeView : Component
         LoggerController.Write("AnimationEnded");
     }
 
-    public void PlayStamp() => CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfChallengeDone);
+    public void PlayStamp() => CardGamesSoundsController.Instance.EndGameKavrelStamp();
 
-    public void PlayChallengeFillAnimation(int oldProgress, int newProgress, int threshold, Action onDone)
-    {
-        CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfProgress);
+    public void PlayChallengeFillAnimation(int oldProgress, int newProgress, int threshold, Action onDone) =>
         Run(Bar.Fill(oldProgress, newProgress, threshold, BarsPerSecond, onDone));
-    }
 }
