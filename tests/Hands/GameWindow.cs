@@ -110,7 +110,8 @@ internal sealed class GameWindow(string folder)
 
     /// <summary>
     /// Presses whichever of these ways can be pressed, the first ones rather than the later ones, until the goal can be pressed, or is the open
-    /// scene, popup or overlay. A press that leads to nothing is made again.
+    /// scene, popup or overlay. A press that leads to nothing is made again. With <see cref="Escape"/> it also leaves a popup that offers none of the
+    /// ways, and makes the move that a lesson asks for.
     /// </summary>
     public void Go(string goal, params string[] ways)
     {
@@ -133,9 +134,12 @@ internal sealed class GameWindow(string folder)
                 presses[way.Path] = presses.GetValueOrDefault(way.Path) + 1;
                 since.Restart();
             }
-            else if (choices.Count == 0 && ways.Contains(Escape) && screen.HasPopup && quiet > OtherAfter)
+            else if (choices.Count == 0 && ways.Contains(Escape) && quiet > OtherAfter)
             {
-                PressKey(Escape);
+                if (screen.HasPopup)
+                    PressKey(Escape);
+                else
+                    MakeMove(screen);
                 since.Restart();
             }
             before = screen;
@@ -155,14 +159,11 @@ internal sealed class GameWindow(string folder)
         var since = Stopwatch.StartNew();
         for (var screen = Look(); !screen.Shows(what); screen = Look())
         {
-            if (screen.Move is [var number, var kind, var from, .. var rest] && number != made)
+            if (screen.Move is [var number, ..] && number != made)
             {
                 made = number;
                 since.Restart();
-                if (kind == "tap")
-                    Point(["mousemove", "--window", "WINDOW", .. from.Split(','), "click", "--repeat", rest[0], "--delay", "60", "1"]);
-                else
-                    Drag(screen.Find("@" + from)!, screen.Find("@" + rest[0])!, double.Parse(rest[1], CultureInfo.InvariantCulture));
+                MakeMove(screen);
             }
             else if (since.Elapsed.TotalSeconds > LongestPauseInPlay + Patience)
             {
@@ -256,6 +257,15 @@ internal sealed class GameWindow(string folder)
 
     // The shell's own command; not every machine has a program for it. One that has just ended by itself is no error.
     private void Kill(params string[] processes) => Run("sh", ["-c", "kill \"$@\" 2>/dev/null; true", "", .. processes]);
+
+    /// <summary>Makes the <see cref="Screen.Move"/>, if there is one.</summary>
+    private void MakeMove(Screen screen)
+    {
+        if (screen.Move is [_, "tap", var place, var times])
+            Point(["mousemove", "--window", "WINDOW", .. place.Split(','), "click", "--repeat", times, "--delay", "60", "1"]);
+        else if (screen.Move is [_, "drag", var from, var to, var holdSeconds])
+            Drag(screen.Find("@" + from)!, screen.Find("@" + to)!, double.Parse(holdSeconds, CultureInfo.InvariantCulture));
+    }
 
     /// <summary>Waits until it is there and stands still.</summary>
     private Target Find(string what)

@@ -17,7 +17,9 @@ public sealed class SwitchAttribute(string about) : Attribute
     public string About { get; } = about;
 }
 
-/// <summary>The faults and the features' switches over the web, in test mode: GET lists them, POST sets those that it names, DELETE resets all.</summary>
+/// <summary>
+/// The faults and the features' switches over the web, in test mode: GET lists them, POST sets those that it names and answers with them, DELETE resets all.
+/// </summary>
 public sealed class Switches
 {
     public const string Path = "/switches";
@@ -70,13 +72,17 @@ public sealed class Switches
         if (!backend.IsTestMode)
             throw new BadRequest("The switches need a server that was started with --tester.", StatusCodes.Status403Forbidden);
         if (HttpMethods.IsDelete(context.Request.Method))
+        {
             Reset();
-        if (HttpMethods.IsPost(context.Request.Method))
-            await Change(context.Request);
-        await context.Response.WriteAsJsonAsync(backend.Run(Describe), format);
+            context.Response.StatusCode = StatusCodes.Status204NoContent;
+            return;
+        }
+        var named = HttpMethods.IsPost(context.Request.Method) ? await Change(context.Request) : [FaultsKey, .. all.Keys];
+        await context.Response.WriteAsJsonAsync(backend.Run(() => Describe(named)), format);
     }
 
-    private async Task Change(HttpRequest request)
+    /// <returns>The names of what was set.</returns>
+    private async Task<IEnumerable<string>> Change(HttpRequest request)
     {
         try
         {
@@ -84,6 +90,7 @@ public sealed class Switches
             // All are read before any is set, so that a mistake changes nothing.
             var changes = asked.Select(entry => ReadChange(entry.Key, entry.Value)).ToList();
             backend.Run(() => changes.ForEach(change => change()));
+            return asked.Keys;
         }
         catch (Exception e) when (e is JsonException or ArgumentException)
         {
@@ -108,11 +115,15 @@ public sealed class Switches
         return () => item.Set(value);
     }
 
-    private JsonObject Describe()
+    private JsonObject Describe(IEnumerable<string> names)
     {
-        var list = new JsonObject { [FaultsKey] = JsonSerializer.SerializeToNode(backend.Faults.All, format) };
-        foreach (var (name, item) in all)
-            list[name] = new JsonObject { ["value"] = JsonSerializer.SerializeToNode(item.Get?.Invoke(), format), ["about"] = item.About };
+        var list = new JsonObject();
+        foreach (var name in names)
+        {
+            list[name] = name == FaultsKey
+                ? JsonSerializer.SerializeToNode(backend.Faults.All, format)
+                : new JsonObject { ["value"] = JsonSerializer.SerializeToNode(all[name].Get?.Invoke(), format), ["about"] = all[name].About };
+        }
         return list;
     }
 

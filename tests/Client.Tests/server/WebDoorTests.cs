@@ -104,7 +104,8 @@ public sealed class WebDoorTests
         await using var server = await BareServer.Start(lottery);
         server.LogIn("ann");
         const string Good = """{"lottery.line":3,"lottery.win":1001,"faults":[{"target":"web:*","kind":"error","number":503}]}""";
-        Assert.StartsWith("200", await server.Send("POST", Switches.Path, Good));
+        var answer = await server.Send("POST", Switches.Path, Good);
+        Assert.Equal(["lottery.line", "lottery.win", "faults"], JsonNode.Parse(answer["200 ".Length..])!.AsObject().Select(each => each.Key));
         string[] mistakes =
         [
             """ "lottery.lime":1 """,
