@@ -25,7 +25,7 @@ using Gallery;
         new("end-screens", "[MATCHES SEED]", "rematch or leave, while lines, programs and machines fail",
             () => EndScreens.Print(Number(1) ?? 50, Number(2) ?? 1)),
         new("match-troubles", "[BRAND MESSAGE]", "two matches, each time with one trouble at another message: brisko out:C5",
-            () => MatchTroubles.Print(Text(1) ?? "brisko", Text(2))),
+            () => MatchTroubles.Print(Word(1) ?? "brisko", Word(2))),
         new("troubled-matches", "[MATCHES SEED]", "many matches of Gin with faults",
             () => TroubledMatches.Print(TroubledGame.Gin, Number(1) ?? 1000, Number(2) ?? 7)),
         new("troubled-contract", "[MATCHES SEED]", "of Contract",
@@ -41,11 +41,11 @@ using Gallery;
         new("late-presses", "[PLACE …]", "each press that asks the server, with a late answer, none, or a refusal",
             () => LatePresses.Print(args[1..])),
         new("lost-answers", "[BRAND PLAYER TROUBLES REQUEST]", "loses each request of a start and of the lobby's screens: brisko rich silent,twice getAlbum",
-            () => LostAnswers.Print(Text(1), Text(2), Text(3), Text(4))),
+            () => LostAnswers.Print(Word(1), Word(2), Word(3), Word(4))),
         new("troubled-prizes", "[PRIZE TROUBLES]", "each request that pays, with answers late, twice or never",
-            () => TroubledPrizes.Print(Text(1), Text(2))),
+            () => TroubledPrizes.Print(Word(1), Word(2))),
         new("late-refreshes", "[PRIZE]", "takes each prize while what is asked after it is late or lost",
-            () => TroubledPrizes.PrintRefreshes(Text(1))),
+            () => TroubledPrizes.PrintRefreshes(Word(1))),
         new("troubled-purchases", "", "a thousand purchases with cuts and restarts", TroubledPurchases.Print),
         new("figures", "[WALKS SEED]", "what the screens show must be what the server keeps",
             () => FigureWalks.Print(Number(1) ?? 12, Number(2) ?? 1)),
@@ -60,8 +60,8 @@ using Gallery;
     ]),
     ("What moves and sounds", [
         new("movements", "[WAY FOLDER FROM TO]", "lists what flashes, jumps or snaps in size, with pictures; WAY can also be a scene of the gallery",
-            () => Movements.Print(Text(1), Text(2), Text(3), Text(4))),
-        new("sounds", "[WAY all]", "lists what doesn't fit what is seen", () => SoundRuns.Print(Text(1), Text(2))),
+            () => Movements.Print(Word(1), Word(2), Word(3), Word(4))),
+        new("sounds", "[WAY all]", "lists what doesn't fit what is seen", () => SoundRuns.Print(Word(1), Word(2))),
     ]),
     ("Robots that play one feature and hold it against the server", [
         new("gin-rounds", "", "a thousand rounds", GinRounds.Print),
@@ -111,7 +111,12 @@ var all = groups.SelectMany(group => group.Runs);
 if (args is [] or ["--help" or "-h"])
 {
     foreach (var (subject, runs) in groups)
-        Console.WriteLine($"{subject}\n{string.Concat(runs.Select(run => $"  {$"{run.Name} {run.Options}",-45} {run.About}\n"))}");
+    {
+        Console.WriteLine(subject);
+        foreach (var run in runs)
+            Console.WriteLine($"  {run.Name + ' ' + run.Options,-45} {run.About}".TrimEnd());
+        Console.WriteLine();
+    }
     Console.WriteLine($"""
         What stands in brackets may be left out.
         PLACE is one of {string.Join(", ", DoubleClicks.Starts.Keys)}
@@ -134,9 +139,9 @@ else
 }
 return 0;
 
-string? Text(int place) => args.ElementAtOrDefault(place);
+string? Word(int place) => args.ElementAtOrDefault(place);
 
-int? Number(int place) => Text(place) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : null;
+int? Number(int place) => Word(place) is { } word ? int.Parse(word, CultureInfo.InvariantCulture) : null;
 
 /// <param name="Options">The arguments that it takes.</param>
 internal sealed record Run(string Name, string Options, string About, Action Start);
