@@ -115,6 +115,7 @@ public sealed class GinHandlingTests : IDisposable
     [InlineData(true, .5, true)]
     public void APressOnDeckOrPileCountsFromWhenTheOpponentsCardFlies(bool onPile, double after, bool isDrawAndDiscard)
     {
+        // He throws the card that he has just drawn in his second turn.
         for (var turn = isDrawAndDiscard ? 0 : 1; turn < 2; turn++)
         {
             world.RunUntil(() => Surface.GetTableModel.State == RummyGameState.PlayerTurnDraw && Surface.IsAtRest);
