@@ -35,7 +35,10 @@ public sealed class ContractMovesTests : ContractTableRun
         // The hint must come a second time, and a card that was refused must still take a drag.
         foreach (var discard in (string[])["discard 2D", "drag discard 2D"])
         {
-            Play(discard);
+            Robot.Play(discard);
+            RunUntilHeard("not-allowed");
+            World.RunUntil(() => Robot.IsDone);
+            World.Run(1.2);
             Assert.Equal("THE INITIAL LAYOFF MUST SCORE 51 OR MORE", Read(View.contractIndicationPanel.illegalContractTooltip.Node));
             World.Run(2);
             Assert.Equal(PlayerTurnDiscard, Table.State);

@@ -133,6 +133,7 @@ public sealed class ContractIndicationPanelView : Component
         if (isIllegalContractAnimationPlaying)
             return;
         isIllegalContractAnimationPlaying = true;
+        RummySoundsController.Instance.PlayInvalidAction();
         illegalContractTooltip.Node.GetBelow<Text>()!.Content = $"THE INITIAL LAYOFF MUST\nSCORE {ContractValue} OR MORE";
         illegalContractTooltip.SetTrigger("IllegalContract");
     }
