@@ -11,6 +11,7 @@ using rummy;
 using rummy.comm;
 using rummy.controllers;
 using rummy.utils;
+using rummy.views.overlays;
 
 namespace Gallery;
 
@@ -68,6 +69,8 @@ public sealed class TestGame : IDisposable
     {
         World.RunUntil(() => Do(IsInLobby), gameSeconds, "the lobby");
         Do(ClosePrize);
+        // It fades for a moment, in which it takes all presses.
+        Host.Root.GetBelow<WelcomeOverlay>()?.Node.DestroyNow();
         return this;
 
         static void ClosePrize()

@@ -37,6 +37,21 @@ public sealed class LoaderTests : IDisposable
         });
     }
 
+    [Fact]
+    public void AClickOnTheLoadingScreenChoosesNoTableBelowIt()
+    {
+        world.Launch("ann").RunToLobby().Dispose();
+        var game = world.Launch("ann");
+        world.RunUntil(() => game.Host.Root.GetBelow<WelcomeOverlay>() != null);
+        while (game.Host.Root.GetBelow<WelcomeOverlay>() != null)
+        {
+            var table = game.Host.Root.GetBelow<rummy.views.MatchView>(onlyActive: true)?.Node.Middle ?? default;
+            game.Host.Press(table);
+            game.Host.Release(table);
+        }
+        Assert.False(PopupManager.Instance.IsPopupShown);
+    }
+
     [Theory]
     [InlineData("first start", false, 0, "1", 0)]
     [InlineData("second start", true, 0, "1 2 3", 0)]

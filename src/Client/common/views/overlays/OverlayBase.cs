@@ -44,9 +44,10 @@ public abstract class OverlayBase : Component
     /// <summary>The overlay is closed for everybody, and has only to go from the screen.</summary>
     protected virtual void Vanish() => Node.Destroy();
 
-    protected void FadeAway()
+    /// <param name="blocks">Takes all presses until it has gone.</param>
+    protected void FadeAway(bool blocks = false)
     {
-        Node.GetOrAdd<Group>().Blocks = false;
+        Node.GetOrAdd<Group>().Blocks = blocks;
         Node.FadeTo(0, FadeSeconds).WhenEnded(_ => Node.Destroy());
     }
 

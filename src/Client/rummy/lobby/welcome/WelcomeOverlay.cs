@@ -121,7 +121,8 @@ public sealed class WelcomeOverlay : OverlayBase
     public void Button_SupportClicked() => WebExternalController.Instance.OpenSupportForWhoeverIsHere();
 
     /// <summary>
-    /// Stays in sight until the lobby has its pictures. A newcomer never sees the lobby: his first search opens at once, and covers this overlay.
+    /// Stays in sight until the lobby has its pictures. Whoever clicks meanwhile hasn't seen what lies below, such as a table that costs coins.
+    /// A newcomer never sees the lobby: his first search opens at once, and covers this overlay.
     /// </summary>
     protected override void Vanish()
     {
@@ -130,7 +131,10 @@ public sealed class WelcomeOverlay : OverlayBase
             base.Vanish();
             return;
         }
-        Node.GetOrAdd<Group>().Blocks = false;
+        var group = Node.GetOrAdd<Group>();
+        group.Reacts = false;
+        // The layer lets presses through as soon as no overlay is open.
+        group.IgnoresGroups = true;
         Run(Leave());
     }
 
@@ -141,7 +145,7 @@ public sealed class WelcomeOverlay : OverlayBase
         yield return Wait.Step;
         yield return Host.Pictures.Completion(LongestWaitForPictures);
         yield return Wait.While(static () => PopupManager.Instance.GetOpenPopup is SearchingForPlayerPopup { HasOpened: false });
-        FadeAway();
+        FadeAway(blocks: true);
     }
 
     /// <returns>False if the player has chosen already.</returns>
