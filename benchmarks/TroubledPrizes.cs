@@ -154,6 +154,8 @@ internal sealed partial class TroubledPrizes(TestGame game)
         if (trouble == "match")
             due = null;
         world.Run(1);
+        // What the last claim has left open may lead to a login only now.
+        game.RunToLobby();
         var before = CoinsOnServer;
         var command = Target.Command(payer.Command);
         if (trouble == "refused")
