@@ -72,6 +72,18 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Fact]
+    public void TheHintToDrawGoesAsSoonAsHeDraws()
+    {
+        Sit("tiles-edges");
+        Host.Click(At("2H"));
+        World.Run(.4);
+        Assert.Equal(ErrorsConsts.DrawOrPickup, Toast);
+        Host.Click(View.DeckPoint);
+        World.Run(1);
+        Assert.Equal("", Toast);
+    }
+
+    [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {
         Sit("tiles-edges");

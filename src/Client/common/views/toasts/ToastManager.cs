@@ -85,6 +85,13 @@ public class ToastManager : Component
         activeToast.Close();
     }
 
+    /// <summary>Ends the toast early if it has this text, which is no longer true.</summary>
+    public void HideToast(string text)
+    {
+        if (IsToastShown && activeToast!.Text == text)
+            HideToast();
+    }
+
     /// <summary>Ends any toast at once; the next one can follow immediately.</summary>
     public virtual void RemoveToast()
     {

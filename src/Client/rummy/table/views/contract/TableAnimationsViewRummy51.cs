@@ -104,6 +104,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
                 break;
             case RummyGameState.PlayerTurnDiscard:
                 deckIndicationsView.StopBlinking();
+                ToastManager.Instance.HideToast(ErrorsConsts.DrawOrPickup);
                 DetectMeldsSafely();
                 break;
         }
