@@ -14,6 +14,12 @@ internal abstract class Opponent
     /// <summary>A move made while the cards are still flying would start the other player's clock before he can act.</summary>
     private const double WatchingTheDeal = 4;
 
+    /// <summary>Before the first deal can be watched, the table opens.</summary>
+    private const double ComingToTheTable = 2.5;
+
+    /// <summary>A move can be a bubble too, and the next one takes a bubble's place.</summary>
+    private const double ReadingABubble = 2;
+
     /// <summary>It speaks at one of this many occasions.</summary>
     private const int OccasionsPerRemark = 3;
 
@@ -48,7 +54,7 @@ internal abstract class Opponent
     public void Hear(SocketMessage message, double now, Random random, bool hesitates)
     {
         if (message.Code is "C3" or "C4" or "C8")
-            MovesAt = Follow(message) ? now + SecondsToMove(random) * (hesitates ? Hesitation(random) : 1) + (message.Code == "C3" ? WatchingTheDeal : 0) : null;
+            MovesAt = Follow(message) ? now + SecondsToMove(random) * (hesitates ? Hesitation(random) : 1) + SecondsToWatch(message) : null;
         else if (message.Code == "CE" && message.Text(1) != SeatLetter && message.Int(2) != 0 && Rematch is RematchAnswer.Yes or RematchAnswer.No)
             AnswersAt = now + Thought(random);
     }
@@ -80,15 +86,19 @@ internal abstract class Opponent
         if (MovesAt <= now)
         {
             MovesAt = null;
+            SpeaksAt = AfterThis(SpeaksAt);
             return NextMoves(random) is { } moves ? new("C4", gameId, moves) : null;
         }
         if (SpeaksAt <= now)
         {
             SpeaksAt = null;
+            MovesAt = AfterThis(MovesAt);
             return new("CA", gameId, new Block(Remark));
         }
         AnswersAt = null;
         return new("CE", gameId, Rematch is not (RematchAnswer.No or RematchAnswer.NoFirst), 0);
+
+        double? AfterThis(double? time) => time < now + ReadingABubble ? now + ReadingABubble : time;
     }
 
     /// <summary>Takes note of a deal, a move or a snapshot, and returns true if it is to move now.</summary>
@@ -109,6 +119,13 @@ internal abstract class Opponent
     /// <summary>Returns the card that a beginner throws without thinking, or null if the throw is to be chosen with care.</summary>
     protected Card? CarelessThrow(List<Card> loose, Random random) =>
         Skill == Skill.Beginner && loose.Count > 0 && random.Next(2) == 0 ? loose[random.Next(loose.Count)] : null;
+
+    private static double SecondsToWatch(SocketMessage message) => message switch
+    {
+        { Code: not "C3" } => 0,
+        _ when message.Int(1) == 1 => ComingToTheTable + WatchingTheDeal,
+        _ => WatchingTheDeal,
+    };
 
     private static double Thought(Random random) => ShortestThought + random.NextDouble() * (LongestThought - ShortestThought);
 
