@@ -70,7 +70,7 @@ public sealed class TestGame : IDisposable
         World.RunUntil(() => Do(IsInLobby), gameSeconds, "the lobby");
         Do(ClosePrize);
         // It fades for a moment, in which it takes all presses.
-        Host.Root.GetBelow<WelcomeOverlay>()?.Node.DestroyNow();
+        Do(() => Host.Root.GetBelow<WelcomeOverlay>()?.Node.DestroyNow());
         return this;
 
         static void ClosePrize()
