@@ -50,6 +50,7 @@ public sealed class GalleryTests
         Assert.Same(engine, scenes.Find("ENGINE"));
         Assert.Same(engine, scenes.Find("engine/engine"));
         Assert.Contains("'Engine'", Assert.Throws<ArgumentException>(() => scenes.Find("engin")).Message);
+        Assert.Contains("Piggy popup", Assert.Throws<ArgumentException>(() => scenes.Find("piggy")).Message);
     }
 
     [Fact]

@@ -18,11 +18,15 @@ public sealed class SceneList
 
     public IReadOnlyList<GalleryScene> All { get; }
 
-    /// <summary>Finds a scene by its name, with its group before it or not: "round end" or "Gin/RoundEnd".</summary>
+    /// <summary>Finds a scene by its name, with its group before it or not: "piggy popup" or "Piggy/PiggyPopup".</summary>
     /// <exception cref="ArgumentException">There is none; the message names similar ones.</exception>
-    public GalleryScene Find(string name) =>
-        All.FirstOrDefault(scene => IsCalled(scene, name))
-        ?? throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, All.Select(scene => scene.Name))}");
+    public GalleryScene Find(string name)
+    {
+        if (All.FirstOrDefault(scene => IsCalled(scene, name)) is { } found)
+            return found;
+        var longer = All.Where(scene => Plain(scene.Group + scene.Name).Contains(Plain(name), StringComparison.Ordinal)).ToList();
+        throw new ArgumentException($"There is no scene '{name}'.{Nearest.Hint(name, (longer.Count > 0 ? longer : All).Select(scene => scene.Name))}");
+    }
 
     /// <summary>Whole screens come first, and last what is only seen within others.</summary>
     private static int Rank(string group) => group switch { "Screens" => 0, "Parts" => 2, _ => 1 };

@@ -193,7 +193,7 @@ public sealed class GinRoundTests : IDisposable
         while (ends.Count < rounds)
         {
             var view = ann.View;
-            Assert.True(view.SecondsLeft > 15 || view.State > MatchState.Play);
+            Assert.True(view.SecondsLeft > 15 || view.State > MatchState.Play, $"The opponent has waited until {view.SecondsLeft} s of its turn were left.");
             if (view.State == MatchState.GameOver)
                 ann.SitDown(table);
             else if (!view.IsPlayersTurn || view.State == MatchState.BetweenRounds)
