@@ -187,6 +187,21 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(areTaken, Raised.Length == cards.Replace(" ", "").Length);
     }
 
+    [Fact]
+    public void AWordAboutChosenCardsGoesWithTheDiscard()
+    {
+        SitAndDraw();
+        Host.PressFor(.05, At("2D"));
+        World.Run(.8);
+        var foot = FootOf("QC");
+        Host.Click(foot);
+        World.Run(.05);
+        Assert.Equal(ErrorsConsts.NotAMeld, Toast);
+        Host.PressFor(.05, foot);
+        World.Run(.5);
+        Assert.Equal(("ASQC", ""), (OnServer.Pile, Toast));
+    }
+
     [Theory]
     [InlineData(.05)]
     [InlineData(.2)]
@@ -234,6 +249,22 @@ public sealed class ContractHandlingTests : ContractTableRun
         var (moved, target) = (Hand[^2..], Hand[4..6]);
         Host.Carry(At(moved), 0, .07, At(target));
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 1, 3);
+    }
+
+    [Fact]
+    public void ACardStaysAtThePointerWhileTheOpponentTakesAMeldBack()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
+        Play("draw-discard", seconds: 0);
+        World.RunUntil(() => Melds != "");
+        var (moved, target) = (Hand[..2], At(Hand[^4..^2]));
+        Host.Press(At(moved));
+        Host.MoveTo(target);
+        World.RunUntil(() => Melds == "");
+        World.Run(.5);
+        Host.Release(target);
+        World.Run(.3);
+        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 10, 12);
     }
 
     [Fact]

@@ -98,6 +98,21 @@ public sealed class TileRoundTests : TileTableRun
     }
 
     [Fact]
+    public void ATileStaysAtThePointerWhileTheOpponentTakesAMeldBack()
+    {
+        Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
+        Play("draw, discard 2C", seconds: 0);
+        World.RunUntil(() => Melds != "");
+        Carry(At("5C"), Below(0, 1));
+        World.RunUntil(() => Melds == "");
+        World.Run(.5);
+        Assert.True(Tiles.isDragging);
+        Host.Release(Below(0, 1));
+        World.Run(.3);
+        Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());
+    }
+
+    [Fact]
     public void ARefreshTakesTheTileThatFliesToTheOpponentOffTheTable()
     {
         Sit(PreparedDeal.Named("contract-51") with { Moves = ["pickup", "wait"] });

@@ -118,6 +118,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         {
             TableMelds.DisableAllHighlights();
             deckIndicationsView.StopDiscardHelpAnimation();
+            // Whoever throws a card by a double click has chosen it with the first one, which may have brought this hint.
+            ToastManager.Instance.HideToast(ErrorsConsts.NotAMeld);
             // A lesson throws the card itself, and the table gets no release.
             deckIndicationsView.SetDragOverDiscard(false);
         }
