@@ -1,6 +1,8 @@
 using System.Numerics;
+using common;
 using Engine;
 using LocalServer;
+using rummy.comm;
 using rummy.models;
 using rummy.views;
 
@@ -20,7 +22,7 @@ public sealed class GinHandlingTests : IDisposable
         game = world.Join("ann");
         game.LogIn();
         SampleLesson.PutBehind(game);
-        GinRobot.SitDown(game, game.FetchTable(TestTables.Regular)).Strategy = table => table.State == RummyGameState.PlayerPass ? new(rummy.comm.Move.Pass) : null;
+        GinRobot.SitDown(game, game.FetchTable(TestTables.Regular)).Strategy = table => table.State == RummyGameState.PlayerPass ? new(Move.Pass) : null;
         world.RunUntil(() => game.MatchOnServer() is { State: MatchState.Play, IsPlayersTurn: true } && Surface is { IsAtRest: true }, gameSeconds: 60);
         world.Run(1);
     }
@@ -28,6 +30,8 @@ public sealed class GinHandlingTests : IDisposable
     private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance!;
 
     private static string Hand => string.Concat(Surface.HandView.Pieces.Select(piece => piece.CardModel));
+
+    private static string? Toast => ToastManager.Instance.Node.GetBelow<Text>()?.Content;
 
     private HeadlessHost Host => game.Host;
 
@@ -105,6 +109,35 @@ public sealed class GinHandlingTests : IDisposable
         Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
         Assert.Equal(before, Hand);
         Assert.Equal("0S", Pile);
+    }
+
+    [Theory]
+    [InlineData(.4, .05, "8H")]
+    [InlineData(.7, .05, "0S")]
+    [InlineData(.2, .4, "0S")]
+    public void TwoClicksThrowACardUnlessTheyAreFarApartOrTheSecondIsHeld(double apart, double held, string pile)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        world.Run(1);
+        var drawn = Surface.PointOf(new("8H"));
+        Host.Click(drawn);
+        world.Run(apart);
+        Host.PressFor(held, drawn);
+        Assert.Equal(pile, Pile[^2..]);
+    }
+
+    [Fact]
+    public void AHintGoesWhenItHasComeTrue()
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        world.Run(1);
+        Host.Click(Surface.DeckPoint);
+        Assert.Equal(ErrorsConsts.PleaseDiscard, Toast);
+        var drawn = Surface.PointOf(new("8H"));
+        Host.Click(drawn);
+        Host.Click(drawn);
+        world.Run(1);
+        Assert.Null(Toast);
     }
 
     /// <summary>Whoever is in a hurry presses before the opponent's card has landed.</summary>

@@ -1,4 +1,5 @@
 using rummy.controllers;
+using rummy.models;
 
 namespace rummy.comm;
 
@@ -32,4 +33,14 @@ public static class ErrorsConsts
     public static string DiscardToWin => $"Must discard last {GamePiece} to win";
 
     public static string DrawOrPickup => $"Draw or Pick-up a {GamePiece}";
+
+    /// <summary>The hints that are no longer true when this phase of a turn is over.</summary>
+    public static string[] OfPhase(RummyGameState state) => state switch
+    {
+        RummyGameState.OppoPass or RummyGameState.OppoTurnDraw or RummyGameState.OppoTurnDiscard => [AlmostYourTurn],
+        RummyGameState.PlayerPass => [AlmostYourTurn, PickupOrPass],
+        RummyGameState.PlayerTurnDraw => [AlmostYourTurn, DrawOrPickup, DrawACard, CantPickUpJokers],
+        RummyGameState.PlayerTurnDiscard => [PleaseDiscard, DiscardToEndTurn],
+        _ => [],
+    };
 }

@@ -104,7 +104,6 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
                 break;
             case RummyGameState.PlayerTurnDiscard:
                 deckIndicationsView.StopBlinking();
-                ToastManager.Instance.HideToast(ErrorsConsts.DrawOrPickup);
                 DetectMeldsSafely();
                 break;
         }

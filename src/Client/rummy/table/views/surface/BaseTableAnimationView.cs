@@ -2,6 +2,7 @@ using cardGames.models;
 using common;
 using common.comm;
 using Engine;
+using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 
@@ -79,6 +80,8 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         if (state == RummyGameState.WaitingForAck)
             return;
+        foreach (var hint in ErrorsConsts.OfPhase(state).Except(ErrorsConsts.OfPhase(table.State)))
+            ToastManager.Instance.HideToast(hint);
         lastState = state;
         switch (state)
         {

@@ -9,6 +9,13 @@ namespace rummy.views;
 /// <summary>The controller of the Gin table: turns taps and drags on deck, pile and hand into moves, and refuses the others with a hint.</summary>
 public sealed class TableAnimationsView : BaseTableAnimationView
 {
+    /// <summary>
+    /// Seconds for both clicks that throw a card. A single one means nothing here, so slow fingers can have more time than elsewhere.
+    /// </summary>
+    private const double DoubleClickTime = .5;
+
+    private TablePress? lastPress;
+
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
 
     private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
@@ -22,6 +29,18 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         if (OverPileArea(e))
             return DragArea.Pile;
         return OverHandArea(e) ? DragArea.Hand : DragArea.None;
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        // In a lesson its gate decides what is a double click.
+        if (press is { Piece: { } piece } && lastPress is { IsDrag: false } last && last.Piece == piece && !Game.IsInTutorial
+            && e.PressTime - last.Pointer.PressTime <= DoubleClickTime)
+        {
+            press.Pointer.ClickCount = 2;
+        }
+        lastPress = press;
     }
 
     /// <summary>The area in which a piece would be dropped now.</summary>
