@@ -273,20 +273,24 @@ public sealed class AlbumAnswerTests : AlbumRun
         });
     }
 
+    [Fact]
+    public void TheOfferOfAnotherAlbumWaitsUntilThePacksAreClosed()
+    {
+        FinishAlbum();
+        Game.OpenAlbum(StartingPage.Inventory);
+        Assert.False(Screen.reactivation!.Node.Active);
+        Game.Host.Click(Screen.packsView._closeBtn.Node);
+        World.Run(1);
+        Assert.True(Game.Host.CanClick(Screen.reactivation.m_albumItems[0].m_button.Node));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("late")]
     [InlineData("lost")]
     public void WhoeverFinishesEarlyMayTakeUpAnEarlierAlbum(string? trouble)
     {
-        Game.ChangeAlbum((_, album) =>
-        {
-            album.Fill();
-            album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
-            album.IsPaid = true;
-            (album.Gifts.Kavrels, album.Gifts.Level) = (95, 5);
-        });
-        Game.FetchAlbums();
+        FinishAlbum();
         var finished = Game.OpenAlbum().Model!;
         var list = Target.Command("collectibles/getAlbumsList");
         if (trouble != null)
@@ -299,5 +303,17 @@ public sealed class AlbumAnswerTests : AlbumRun
         Assert.Equal((finished.id + 1, 4, 2), (Screen.Model!.id, Screen.Model.numberOfSets, Screen.Model.clientAsset));
         // The gifts that wait go with the player.
         Assert.Equal((95, 5), (Screen.Model.disposedKavrels, Screen.Model.giftLevel));
+    }
+
+    private void FinishAlbum()
+    {
+        Game.ChangeAlbum((_, album) =>
+        {
+            album.Fill();
+            album.PaidSets = [.. album.Plan.Sets.Select(set => set.Id)];
+            album.IsPaid = true;
+            (album.Gifts.Kavrels, album.Gifts.Level) = (95, 5);
+        });
+        Game.FetchAlbums();
     }
 }

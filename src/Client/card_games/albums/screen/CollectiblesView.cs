@@ -64,6 +64,9 @@ public sealed partial class CollectiblesView : Component
     /// <summary>Where the gift page returns to.</summary>
     private State statePrevious;
 
+    /// <summary>The packs were opened over the offer of another album, which would look out below them.</summary>
+    private bool isReactivationWaiting;
+
     /// <summary>The screen is closing, and answers that come now find it gone.</summary>
     internal bool HasLeft { get; private set; }
 
@@ -118,6 +121,8 @@ public sealed partial class CollectiblesView : Component
     public void OpenPacksView()
     {
         state = State.Pack;
+        isReactivationWaiting = reactivation is { Node.Active: true };
+        reactivation?.ClosePopup();
         albumView.Node.Active = packsView.Node.Active = true;
         setView.Node.Active = false;
         albumView.Node.Get<Animator>()!.Play("none");
@@ -128,6 +133,9 @@ public sealed partial class CollectiblesView : Component
     {
         packsView.Node.Active = setView.Node.Active = false;
         ShowAlbumPage(null, 0);
+        if (isReactivationWaiting)
+            ShowReactivation(Model!, Controller!);
+        isReactivationWaiting = false;
     }
 
     public void OpenGiftView()
