@@ -109,7 +109,12 @@ public sealed class WirePlayer
 
     public void Quit() => Send($"C7{{{GameId}}}");
 
-    public void AnswerRematch(bool isYes) => Send(new SocketMessage("CE", GameId, isYes, 0).ToString());
+    public void AnswerRematch(bool isYes)
+    {
+        // The match's id may have come without anybody awaiting it.
+        Fetch();
+        Send(new SocketMessage("CE", GameId, isYes, 0).ToString());
+    }
 
     /// <param name="moves">Such as "{3,KD}".</param>
     public void Play(string moves) => Send($"C4{{{GameId},{{{moves}}}}}");
