@@ -178,7 +178,7 @@ public sealed class TileHandlingTests : TileTableRun
     [InlineData("stock")]
     [InlineData("pile")]
     [InlineData("meld")]
-    public void WhoDragsWhatCannotBePlayedIsToldToDiscard(string what)
+    public void WhoDragsWhatCannotBePlayedIsToldToDiscardUntilHeDoes(string what)
     {
         Sit("tiles-edges");
         Play("draw");
@@ -187,6 +187,8 @@ public sealed class TileHandlingTests : TileTableRun
         var before = Rack;
         Host.Carry(what switch { "stock" => View.DeckPoint, "pile" => TopOfPile, _ => At("KD") }, 0, .4, what == "meld" ? TopOfPile : Below(8, 0));
         Assert.Equal((before, ErrorsConsts.DiscardToEndTurn), (Rack, Toast));
+        Play("discard AS", seconds: .7);
+        Assert.Equal("", Toast);
     }
 
     [Fact]
