@@ -13,7 +13,6 @@ namespace rummy.views;
 /// <summary>The player's hand at the tile table: his tiles in the cells of the rack. Only neighbours in a row make a meld.</summary>
 public sealed class TessoraHandView : Rummy51HandView
 {
-    private const double NewTileTime = .08;
     private const double SortTime = .35;
     private const int DealtTilesPerRow = 7;
     private const int FirstDealtColumn = 1;
@@ -89,16 +88,18 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override void AddCardToHand(Card card) => AddTileToRackWithIndex(card, holder.GetFirstFreeCellIndexTopLeft());
 
-    /// <param name="from">A point of the canvas; null for the rack's own middle.</param>
+    /// <param name="from">The point of the canvas from which the tile flies; null if it lies in its cell at once.</param>
     public void AddTileToRackWithIndex(Card? card, int idx, Vector2? from = null)
     {
         if (card == null)
             return;
-        var tile = cardPrefab.Open<TileView>(cardsOriginPoint);
+        var tile = cardPrefab.Open<TileView>(holder.Node);
         tile.SetCard(card, changeName: true, showFace: true);
         if (from is { } place)
             tile.Node.CanvasPosition = place;
-        MoveTileToPosition(tile, idx, onMoveDone: null, from == null ? NewTileTime : SortTime);
+        else
+            tile.Node.Position = holder.TargetPosition(holder.IndexToCell(idx));
+        MoveTileToPosition(tile, idx, onMoveDone: null, SortTime);
     }
 
     public override void ClearHand(bool rememberLastHand)
