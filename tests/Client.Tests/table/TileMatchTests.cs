@@ -95,19 +95,38 @@ public sealed class TileMatchTests : TileEndRun
     }
 
     [Fact]
-    public void APressOnATileThatARefreshIsStillBringingCausesNoSecondRefresh()
+    public void AfterARefreshEveryTileLiesInItsCellAtOnceAndTakesAPress()
     {
         Sit("contract-hunt");
         Play("draw, meld KCKDKH", seconds: 0);
         Refresh();
-        var flying = Tiles.Rack.GetTileViewsList()[^1];
-        Assert.NotEqual(flying.GetOrigin(), Tiles.Rack.CellAt(flying.Node.CanvasPosition));
+        Assert.All(Tiles.Rack.GetTileViewsList(), tile => Assert.Equal(tile.GetOrigin(), Tiles.Rack.CellAt(tile.Node.CanvasPosition)));
 
-        Host.Click(flying.Node.CanvasPosition);
+        Host.Click(Tiles.Rack.GetTileViewsList()[^1].Node.CanvasPosition);
 
         Assert.Empty(Host.TakeErrors());
         World.Run(1);
         AssertAgreesWithServer();
+    }
+
+    /// <summary>A lay-off pushes the third meld out of its row, and a meld that is laid anew would take the first free place.</summary>
+    [Fact]
+    public void NoMeldLiesElsewhereAfterARefreshOrAnUndo()
+    {
+        Sit("tiles-edges");
+        Play("draw, add 7H 1");
+        var board = Board;
+        Refresh();
+        World.Run(1);
+        Assert.Equal(board, Board);
+
+        Play("discard AS");
+        RunToOwnTurn();
+        Play("draw, add 2H 1, add 8D 2");
+        Assert.NotEqual(board, Board);
+        Play("undo");
+        World.Run(1);
+        Assert.Equal(board, Board);
     }
 
     [Theory]

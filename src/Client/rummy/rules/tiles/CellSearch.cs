@@ -18,6 +18,17 @@ public sealed class CellSearch(int columns, int rows, Func<int, int, bool> isOcc
         return (start, end - start);
     }
 
+    /// <summary>Whether so many cells of a row, which must lie inside the grid, and both their neighbours are empty.</summary>
+    public bool IsFree(int column, int row, int amount)
+    {
+        for (var x = Math.Max(column - 1, 0); x < Math.Min(column + amount + 1, columns); x++)
+        {
+            if (isOccupied(x, row))
+                return false;
+        }
+        return true;
+    }
+
     /// <summary>The first place for so many tiles that touches no others, or <see cref="Nowhere"/>.</summary>
     public (int column, int row) FirstFreeSpace(int amount) => FirstFree(amount, WholeRows(0, rows));
 
@@ -67,15 +78,5 @@ public sealed class CellSearch(int columns, int rows, Func<int, int, bool> isOcc
             }
         }
         return Nowhere;
-    }
-
-    private bool IsFree(int column, int row, int amount)
-    {
-        for (var x = Math.Max(column - 1, 0); x < Math.Min(column + amount + 1, columns); x++)
-        {
-            if (isOccupied(x, row))
-                return false;
-        }
-        return true;
     }
 }

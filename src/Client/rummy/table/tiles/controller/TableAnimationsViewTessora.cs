@@ -51,6 +51,19 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
         OppoHandCardsInfo.ShowIfWanted();
     }
 
+    public override void TableStateEnter(RummyGameState state)
+    {
+        if (state is RummyGameState.PlayerTurnDraw or RummyGameState.OppoTurnDraw)
+            MeldArea.RememberPlaces();
+        base.TableStateEnter(state);
+    }
+
+    public override void HideAndDestroyToRefresh(bool hideAndDestroyEverything)
+    {
+        MeldArea.RememberPlaces();
+        base.HideAndDestroyToRefresh(hideAndDestroyEverything);
+    }
+
     public override void Show3DObjects(bool show)
     {
         stackAnimator.Node.Active = show;

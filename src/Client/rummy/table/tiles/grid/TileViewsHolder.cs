@@ -77,6 +77,10 @@ public abstract partial class TileViewsHolder : Component
 
     public int GetIndexOfTileView(TileView tileView) => CellToIndex(GetCoordsOfTileView(tileView), clamp: false);
 
+    /// <summary>Whether so many tiles fit in a row from this cell on, and touch no others.</summary>
+    public bool HasRoomFor(TileCell first, int amount) =>
+        IsPositionValid(first) && IsPositionValid(first.Beside(amount - 1)) && Search.IsFree(first.Column, first.Row, amount);
+
     /// <summary>The first place for so many tiles that touches no others; null if there is none.</summary>
     public TileCell? GetFirstFreeSpace(int amount) => Report(Search.FirstFreeSpace(amount), amount);
 

@@ -1,3 +1,4 @@
+using cardGames.models;
 using Engine;
 
 namespace rummy.views;
@@ -9,7 +10,17 @@ public sealed class TessoraEntireMeldView : EntireMeldView
 
     private readonly List<TessoraMeldView> meldsView = [];
 
+    private List<(Card Tile, TileCell Cell)> rememberedTiles = [];
+
     public void InitBoardView() => boardView.Init(BoardView.MAX_MELD_SIZE, BoardView.DEFAULT_NUM_OF_ROWS);
+
+    /// <summary>Notes where the melds lie now, so that they come back there when an undo or a refresh lays all of them out again.</summary>
+    public void RememberPlaces()
+    {
+        // A refresh can clear the board twice before it is filled again.
+        if (meldsView.Count > 0)
+            rememberedTiles = [.. meldsView.SelectMany(meld => meld.GetTileViews()).Select(tile => (tile.CardModel!, tile.GetOrigin()))];
+    }
 
     public override List<ContractMeldView> GetAllMeldViews() => [.. meldsView];
 
@@ -48,7 +59,7 @@ public sealed class TessoraEntireMeldView : EntireMeldView
         var meld = (TessoraMeldView)meldView;
         meldsView.Add(meld);
         var isAnimated = !fromUndo && TableAnimationsViewRummy51.Instance is not { isInUndoPhase: true };
-        if (!meld.AddCardsToMeldView(isPlayer, isAnimated))
+        if (!meld.AddCardsToMeldView(fromUndo ? RememberedPlaceOf(meld) : null, isPlayer, isAnimated))
             LayAnew();
         RepositionMeldViewAfterUpdate();
     }
@@ -74,6 +85,17 @@ public sealed class TessoraEntireMeldView : EntireMeldView
         {
             LayAnew();
         }
+    }
+
+    /// <returns>The free place where most of the meld's tiles are in their remembered cells; null if there is none.</returns>
+    private TileCell? RememberedPlaceOf(TessoraMeldView meld)
+    {
+        var tiles = meld.GetTileViews();
+        var places = from tile in tiles.Index()
+                     from remembered in rememberedTiles
+                     where remembered.Tile == tile.Item.CardModel
+                     select remembered.Cell.Beside(-tile.Index);
+        return places.GroupBy(place => place).Where(place => boardView.HasRoomFor(place.Key, tiles.Count)).MaxBy(place => place.Count())?.Key;
     }
 
     /// <returns>The free cell at the meld's end; null if a neighbour can't give way.</returns>

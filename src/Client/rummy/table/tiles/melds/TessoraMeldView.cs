@@ -35,9 +35,10 @@ public sealed class TessoraMeldView : ContractMeldView
 
     public List<TileView> GetTileViews() => [.. CardViews.Cast<TileView>()];
 
-    /// <summary>Gives the new meld the first free cells, and flies its tiles there.</summary>
+    /// <summary>Gives the new meld its cells, and flies its tiles there.</summary>
+    /// <param name="place">The meld's first cell; null for the first free place.</param>
     /// <returns>False if the board has no place for it as it is.</returns>
-    public bool AddCardsToMeldView(bool isPlayer, bool isAnimated)
+    public bool AddCardsToMeldView(TileCell? place, bool isPlayer, bool isAnimated)
     {
         var tiles = GetTileViews();
         foreach (var tile in tiles)
@@ -45,7 +46,7 @@ public sealed class TessoraMeldView : ContractMeldView
             meldHolder.Attach(tile.Node, keepPlace: true);
             tile.Visual.Decolor(immediately: false);
         }
-        if (boardView.GetFirstFreeSpace(tiles.Count) is not { } first)
+        if ((place ?? boardView.GetFirstFreeSpace(tiles.Count)) is not { } first)
             return false;
         foreach (var (i, tile) in tiles.Index())
         {
