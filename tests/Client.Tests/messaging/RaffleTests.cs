@@ -52,6 +52,7 @@ public sealed class RaffleTests : IDisposable
         Buy(button);
         buyer.Game.Press("Pay");
         world.RunUntil(() => content.Get<Animator>()!.State == reveal);
+        world.RunUntil(() => buyer.Game.Host.Sound.Sounds.Any(sound => sound.Clip.Name == "cues/wheel-prize"), gameSeconds: 3);
         world.RunUntil(() => flights.Count > 0);
         Assert.Equal(coins, content.FindDeepChildren("Reward_Amount_Text").Find(text => text.IsActive)!.Get<Text>()!.Content.Replace("<sprite=1>", ""));
         Assert.Equal(long.Parse(coins.Replace(",", "")), Assert.Single(flights));

@@ -110,6 +110,16 @@ public sealed class ChatAndMenuTests
     }
 
     [Fact]
+    public void TheQuestionBeforeAQuitOpensWithTheDoorAlone()
+    {
+        using var match = AtOwnTurn();
+        match.Game.Host.Input.KeyDown(KeyCode.Escape);
+        match.World.RunUntil(() => Popup != null);
+        match.World.Step();
+        Assert.Equal(["cues/door"], match.Game.Host.Sound.Sounds.Select(sound => sound.Clip.Name).Intersect(["cues/door", "cues/panel-open"]));
+    }
+
+    [Fact]
     public void TheNoteOnTheMultiplierLeavesWithTheBackKeyAndWithTheTurn()
     {
         using var match = AtOwnTurn(TestTables.Kavrels);

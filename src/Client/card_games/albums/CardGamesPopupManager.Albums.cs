@@ -25,10 +25,7 @@ public abstract partial class CardGamesPopupManager
         if (SkipWhileMetaIsBlocked(close_delegate))
             return;
         Show<OverlayPopupBase>(add_mode, close_delegate, template: "CollectiblesUnlockedPopup", unloadAssets: true, fill: popup =>
-        {
-            CardGamesSoundsController.Instance.UnlockCollectibles();
-            popup.OnShow = () => popup.Node.GetBelow<Animator>()?.Enabled = true;
-        });
+            popup.OnShow = () => popup.Node.GetBelow<Animator>()?.Enabled = true);
     }
 
     /// <summary>Points a new player to the album. The hint lies among the overlays, so mode and callback have no effect.</summary>

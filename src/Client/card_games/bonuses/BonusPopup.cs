@@ -18,8 +18,10 @@ public abstract class BonusPopup : PopupBase, IPrizePopup
 
     protected static CardGamesSoundsController Sounds => CardGamesSoundsController.Instance;
 
-    protected static void PlayArrival(IMSGoodsList goods)
+    /// <summary>Call it before the popup opens: this takes the place of the sound of all popups.</summary>
+    protected void PlayArrival(IMSGoodsList goods)
     {
+        openingSound = "";
         if (goods.CoinsValue != 0)
             Sounds.PlayPurchaseSuccess();
         else

@@ -47,12 +47,6 @@ public sealed class ReferRedeemBonusPopup : BonusPopup
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
     }
 
-    public override void Show(PopupManager manager)
-    {
-        base.Show(manager);
-        Sounds.PlayBonusReceived();
-    }
-
     public override void CloseButtonClicked() => Leave();
 
     public void BT_Collect_Clicked() => Claim(m_collect, m_collectWorking, Leave);

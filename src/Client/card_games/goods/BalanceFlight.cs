@@ -7,7 +7,9 @@ namespace cardGames;
 /// <summary>A way in which coins or gems fly to their box in the header, which counts them up.</summary>
 /// <param name="Swelling">How large each comet gets on its way.</param>
 /// <param name="Path">The points on the way, as <see cref="CometOverlay.FlyComets"/> takes them.</param>
-public sealed record BalanceFlight(double Seconds, float Swelling, double SwellingSeconds, Vector2[] Path, double SecondsBeforeSwelling = .5)
+/// <param name="IsHeard">As in <see cref="CometOverlay.IsHeard"/>.</param>
+public sealed record BalanceFlight(
+    double Seconds, float Swelling, double SwellingSeconds, Vector2[] Path, double SecondsBeforeSwelling = .5, bool IsHeard = true)
 {
     private const int MostComets = 5;
 
@@ -30,7 +32,9 @@ public sealed record BalanceFlight(double Seconds, float Swelling, double Swelli
             done?.Invoke();
             return;
         }
-        OverlaysManager.Instance.ShowCometOverlay(showgems: isGems).FlyComets(
+        var comets = OverlaysManager.Instance.ShowCometOverlay(showgems: isGems);
+        comets.IsHeard = IsHeard;
+        comets.FlyComets(
             isGems ? Popups.GemTrail : Popups.CoinTrail, (int)Math.Min(MostComets, amount), start, target,
             flight_time: Seconds, text_object: box, amount: amount, animation_controller: isGems ? null : Popups.Lobby_coins_animator,
             comet_scale_factor: Swelling, comet_scale_timing: SwellingSeconds, comet_scale_delay: SecondsBeforeSwelling, CometsFlightDone: done, path_points: Path);

@@ -1,6 +1,7 @@
 using System.Collections;
 using common.utils;
 using Engine;
+using rummy.utils;
 
 namespace cardGames.views;
 
@@ -21,6 +22,8 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
     public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done)
     {
         Show(from, goal);
+        // At the beginning of a match the strip with the bar is still behind the loading screen.
+        yield return Wait.While(() => Singles.Find<AsyncSceneLoader>() is { IsLoading: true });
         var written = Math.Min(from, goal);
         var target = Share(to, goal);
         if (Bar.Amount < target)

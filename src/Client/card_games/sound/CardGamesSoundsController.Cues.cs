@@ -35,6 +35,8 @@ public partial class CardGamesSoundsController
     public void EndGameKavrelStamp() => Cue();
     public void PlayEndGameKavrelsEntrance(bool victory) => CueFor(victory);
     public void PlayEndGameKavrelsBobblesDiff(bool victory) => CueFor(victory);
+    public void PlayCoinsForPoints() => Cue();
+    public void StopCoinsForPoints() => StopSfxClip(nameof(PlayCoinsForPoints));
     public void XPUpdate() => Cue();
     public void LevelUp() => PlayClipWithDelay(nameof(LevelUp), .18f);
     public void Coins_Balance() => Cue();

@@ -166,6 +166,7 @@ public sealed partial class CollectiblesPacksView
         {
             var gift = _giftPosition.ToCanvas(_giftPosition.Size / 2);
             var target = group.Key == -1 ? gift : _parentView.albumView.GetSetIconPosition(group.Key) ?? gift;
+            PlayClip("_flyCards");
             foreach (var dealt in group)
                 Run(RandomWaitAndFly(dealt.View, target));
             if (!RANDOM_UNPACKING)

@@ -104,7 +104,7 @@ public abstract class DailyPopupBase : BonusPopup
     protected abstract void OnAnswer();
 
     /// <summary>The total stands beside the header's coins, so no detour leads there.</summary>
-    protected void FlyPrize() => FlyCoins(BalanceFlight.OfBonus with { Path = [] }, m_coins_emmiter, m_total_awarded_coins, () =>
+    protected void FlyPrize() => FlyCoins(BalanceFlight.OfBonus with { Path = [], IsHeard = false }, m_coins_emmiter, m_total_awarded_coins, () =>
     {
         m_close_button.Active = true;
         CollectRewardDone();

@@ -65,11 +65,10 @@ public sealed class C4pSummaryView : Component
 
     private void FadeInResultsAndCalc()
     {
-        resultsPanelCG.FadeTo(1, fadeTime);
+        var appearance = resultsPanelCG.FadeTo(1, fadeTime);
         if (won)
         {
-            roller.OnDone = () => Delay(delayBeforeNextPhase, OnC4PSummaryComplete);
-            roller.RollUpBalance(totalPayout, RollTime, delay: fadeTime);
+            currTween = appearance.Then(RollUp);
         }
         else
         {
@@ -78,8 +77,16 @@ public sealed class C4pSummaryView : Component
         }
     }
 
+    private void RollUp()
+    {
+        roller.OnDone = () => Delay(delayBeforeNextPhase, OnC4PSummaryComplete);
+        roller.RollUpBalance(totalPayout, RollTime);
+        CardGamesSoundsController.Instance.PlayCoinsForPoints();
+    }
+
     private void OnC4PSummaryComplete()
     {
+        CardGamesSoundsController.Instance.StopCoinsForPoints();
         roller.StopRoutines();
         roller.Sequence?.Cancel();
         currTween?.Cancel();

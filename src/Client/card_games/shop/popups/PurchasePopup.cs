@@ -21,6 +21,9 @@ public class PurchasePopup : PopupBase, IPrizePopup
     public Node m_ok_button = null!;
     public GoodsListPanelsView m_goods = null!;
 
+    /// <summary>The goods bring a sound of their own.</summary>
+    public PurchasePopup() => openingSound = "";
+
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <summary>Coins fly only if the new balance isn't the one that the player has.</summary>

@@ -34,6 +34,9 @@ public sealed class CometOverlay : OverlayBase
     /// <summary>Gems sound otherwise than coins.</summary>
     public bool FliesGems { get; set; }
 
+    /// <summary>False if the caller plays another sound of the flight.</summary>
+    public bool IsHeard { get; set; } = true;
+
     /// <summary>Popups take no presses until their coins have landed. A screen that must stay usable sets this to false.</summary>
     public bool BlocksInput { set => Node.Get<TouchArea>()!.Touchable = value; }
 
@@ -110,7 +113,7 @@ public sealed class CometOverlay : OverlayBase
     {
         setOff = Host.Time.Game;
         var flights = Node.Parent!.Children.Select(node => node.Get<CometOverlay>()).NotNull();
-        if (flights.Any(other => other != this && other.FliesGems == FliesGems && setOff - other.setOff < SecondsTogether))
+        if (!IsHeard || flights.Any(other => other != this && other.FliesGems == FliesGems && setOff - other.setOff < SecondsTogether))
             return;
         if (FliesGems)
             CardGamesSoundsController.Instance.GemWin();

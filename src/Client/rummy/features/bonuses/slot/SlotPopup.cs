@@ -50,6 +50,9 @@ public sealed class SlotPopup : DailyPopupBase
     public Node m_slot_electricity_effect_object = null!;
     public Node m_slot_back_glow = null!;
 
+    /// <summary>It opens with its music.</summary>
+    public SlotPopup() => openingSound = "";
+
     /// <summary>A row of five days leaves the first place to its heading.</summary>
     private int PlaceOfFirstDay => m_bonus.ConsecutiveDaysFactor.Count < m_days.Length ? 1 : 0;
 

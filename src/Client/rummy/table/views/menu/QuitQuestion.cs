@@ -37,7 +37,6 @@ internal static class QuitQuestion
             GameController.Instance.GoToLobby();
             return true;
         }
-        RummySoundsController.Instance.PlayDoorButton();
         var paidByVoucher = GameController.Instance.UsedVoucher;
         var vouchersWorth = paidByVoucher ? match.Buy_in : 0;
         if (knowsKavrels && match is SingleMatch { IsKavrelsMatch: true })

@@ -58,7 +58,6 @@ public sealed class OverlayEndRound : OverlayPopupBase
         BaseTableAnimationView.Instance?.MeldManager.ShowDeadwoodPoints(clientDeadwood, opDeadwood);
         if (Store.ActiveRummyMatch is { WinType: not WinType.Points } match && Store.GetTable()?.GetRoundNumber() == match.NumOfRounds)
             GinFTUERulesController.Instance?.MaxRounds();
-        Sounds.PlayScoreBubbles();
         animator.SetTrigger((isGin, isUndercut) switch
         {
             (true, _) => "gin",

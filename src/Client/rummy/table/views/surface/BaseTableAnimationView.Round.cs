@@ -78,6 +78,8 @@ public abstract partial class BaseTableAnimationView
 
     public virtual void ShowCardBack() => m_knockerCard?.SetCard(TableGraphicsLoader.Instance.CardBack);
 
+    public void PlayLandingOfLastCard() => Sounds.PlayPlayerPlacingCardOnTable();
+
     public void SetKnockAnimationShouldBeOver() => IsInKnockAnimation = false;
 
     /// <summary>A slow knock without a clip: the card rises beside the pile, and then comes down on it.</summary>
