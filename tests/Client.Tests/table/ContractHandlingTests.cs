@@ -257,14 +257,18 @@ public sealed class ContractHandlingTests : ContractTableRun
         Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
         Play("draw-discard", seconds: 0);
         World.RunUntil(() => Melds != "");
-        var (moved, target) = (Hand[..2], At(Hand[^4..^2]));
+        var (moved, target) = (Hand[..2], At(Hand[12..14]));
+        var card = View.HandView.GetCardViewFromCard(new(moved)).Node;
         Host.Press(At(moved));
         Host.MoveTo(target);
+        World.Run(.3);
+        var place = card.Middle;
         World.RunUntil(() => Melds == "");
         World.Run(.5);
+        Assert.InRange(Vector2.Distance(place, card.Middle), 0, 1);
         Host.Release(target);
         World.Run(.3);
-        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 10, 12);
+        Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 5, 7);
     }
 
     [Fact]

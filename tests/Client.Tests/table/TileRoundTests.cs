@@ -104,9 +104,11 @@ public sealed class TileRoundTests : TileTableRun
         Play("draw, discard 2C", seconds: 0);
         World.RunUntil(() => Melds != "");
         Carry(At("5C"), Below(0, 1));
+        World.Run(.3);
+        var place = Tile("5C").Node.Middle;
         World.RunUntil(() => Melds == "");
         World.Run(.5);
-        Assert.True(Tiles.isDragging);
+        Assert.InRange(Vector2.Distance(place, Tile("5C").Node.Middle), 0, 1);
         Host.Release(Below(0, 1));
         World.Run(.3);
         Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());

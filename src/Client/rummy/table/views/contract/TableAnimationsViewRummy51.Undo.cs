@@ -112,8 +112,8 @@ public partial class TableAnimationsViewRummy51
     public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
     {
         SetTapAndHoldOff();
-        var carriedOn = isDragging && handCards == null ? press : null;
-        StopActiveDragging(returnCardToPlace: true);
+        if (!IsArranging)
+            StopActiveDragging(returnCardToPlace: true);
         // A refused card that is still flying must be in the hand when that is replaced, or it would come back as a second one.
         if (handCards != null && IsCardInTransit())
             currSequence?.Finish();
@@ -143,8 +143,6 @@ public partial class TableAnimationsViewRummy51
         }
         if (handCards != null)
             RevertHand(CreateCardsFromString(handCards));
-        // What the opponent takes back is no concern of the piece that the player is just moving, so he takes that up again.
-        carriedOn?.HasBegun = false;
     }
 
     /// <summary>Fills the hand inside this call, because the server's own undo is followed by its discard in the same frame.</summary>

@@ -72,6 +72,9 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     private ButtonsSpinView Buttons => tableContentsView.ButtonsView;
 
+    /// <summary>The player moves a piece in his hand while the opponent plays, and goes on with it whatever happens to the melds.</summary>
+    private bool IsArranging => isDragging && table.IsOpponentTurn;
+
     /// <summary>Tells the player in a line why his move can't be made.</summary>
     public static void Hint(string text, CardSourceView? shaken = null)
     {
@@ -309,8 +312,11 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     private void ClearMelds()
     {
-        MoveCardsBackToHandView();
-        ForgetAttempt();
+        if (!IsArranging)
+        {
+            MoveCardsBackToHandView();
+            ForgetAttempt();
+        }
         ForgetSentMoves();
         EnableUndoBtn(false);
         TableMelds.ClearExistingMelds();
