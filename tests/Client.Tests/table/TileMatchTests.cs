@@ -111,22 +111,19 @@ public sealed class TileMatchTests : TileEndRun
 
     /// <summary>A lay-off pushes the third meld out of its row, and a meld that is laid anew would take the first free place.</summary>
     [Fact]
-    public void NoMeldLiesElsewhereAfterARefreshOrAnUndo()
+    public void ARefreshAndThenAnUndoLeaveEveryTileInItsPlace()
     {
         Sit("tiles-edges");
-        Play("draw, add 7H 1");
+        Play("draw");
+        var rack = Rack;
+        Play("add 7H 1");
         var board = Board;
         Refresh();
         World.Run(1);
         Assert.Equal(board, Board);
-
-        Play("discard AS");
-        RunToOwnTurn();
-        Play("draw, add 2H 1, add 8D 2");
-        Assert.NotEqual(board, Board);
         Play("undo");
         World.Run(1);
-        Assert.Equal(board, Board);
+        Assert.Equal((rack, board.Replace("7H", ".", StringComparison.Ordinal)), (Rack, Board));
     }
 
     [Theory]

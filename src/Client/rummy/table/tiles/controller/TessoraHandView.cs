@@ -53,7 +53,7 @@ public sealed class TessoraHandView : Rummy51HandView
 
     /// <summary>Notes from which cells the tiles have come, for <see cref="BringBack"/>.</summary>
     public void RememberHomes(IEnumerable<TileView> laid) =>
-        homes = [.. laid.Select(tile => (tile.CardModel!, Index: holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false))).Where(home => home.Index >= 0)];
+        homes = [.. laid.Select(tile => (tile.CardModel!, Index: HomeOf(tile))).Where(home => home.Index >= 0)];
 
     /// <summary>Adds tiles that an undo brings back, each in its old cell if that is free.</summary>
     /// <param name="from">The point of the canvas at which a tile lies.</param>
@@ -205,6 +205,14 @@ public sealed class TessoraHandView : Rummy51HandView
 
     /// <summary>Tiles show their melds by their rims.</summary>
     protected override MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld) => null;
+
+    /// <returns>The index of the cell from which the tile was laid; -1 if it never lay in the rack.</returns>
+    private int HomeOf(TileView tile)
+    {
+        var index = holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false);
+        // A refresh has made the laid tiles anew, and noted the homes of the old ones.
+        return index >= 0 ? index : homes.Where(home => home.Tile == tile.CardModel).Select(home => home.Index).FirstOrDefault(-1);
+    }
 
     private Card?[] SortedLayout(CardsList sortedOrder)
     {
