@@ -22,8 +22,7 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
     public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done)
     {
         Show(from, goal);
-        // At the beginning of a match the strip with the bar is still behind the loading screen.
-        yield return Wait.While(() => Singles.Find<AsyncSceneLoader>() is { IsLoading: true });
+        yield return AsyncSceneLoader.UntilSceneIsSeen;
         var written = Math.Min(from, goal);
         var target = Share(to, goal);
         if (Bar.Amount < target)

@@ -270,9 +270,11 @@ public abstract partial class CardGamesPopupManager : PopupManager
         m_over_popups.GetOrAdd<Canvas>().Order = Math.Max(sortingLayer, m_stack.Order + 1);
         var popup = Host.Templates.Open<T>(m_over_popups);
         popup.IsOverPopups = true;
+        CardGamesSoundsController.Instance.PopupSound(open: true);
         // The back key means none of the answers, and the popup below must not take it.
         Host.Input.HandleBack(popup, () =>
         {
+            CardGamesSoundsController.Instance.PopupSound(open: false);
             HideQuestionOverPopups();
             return true;
         });

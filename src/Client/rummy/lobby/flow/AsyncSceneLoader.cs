@@ -23,6 +23,9 @@ public sealed partial class AsyncSceneLoader : BaseAsyncSceneLoader
     /// <summary>True from the call that asks for a scene until everything that was on screen before is gone.</summary>
     public bool IsLoading => requests.Count > 0;
 
+    /// <summary>For what begins with a scene and is to be seen and heard together. The game's parts also run without a loader.</summary>
+    public static Wait UntilSceneIsSeen => Wait.While(() => Singles.Find<AsyncSceneLoader>() is { IsLoading: true });
+
     public override int GameBuildIdx => GameScenes.BuildIndexOf(GameScenes.GinTable);
 
     public int LobbyBuildIdx => GameScenes.BuildIndexOf(GameScenes.Lobby);

@@ -1,6 +1,7 @@
 using System.Collections;
 using cardGames;
 using Engine;
+using rummy.utils;
 
 namespace rummy.views;
 
@@ -47,6 +48,7 @@ public abstract class OpeningStripPanel : Component
     {
         // Another panel that unfolds together with the strip closes this one in the next step, and then nobody should see or hear it open.
         yield return Wait.Step;
+        yield return AsyncSceneLoader.UntilSceneIsSeen;
         if (secondsBefore > 0)
             yield return Wait.Seconds(secondsBefore, Clock.Real);
         ShowTooltip();
