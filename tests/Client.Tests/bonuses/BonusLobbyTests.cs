@@ -1,3 +1,4 @@
+using cardGames.controllers;
 using cardGames.models;
 using cardGames.views.popups;
 using common;
@@ -47,6 +48,19 @@ public sealed class BonusLobbyTests : IDisposable
         Collect(game, total: 42_500);
         game.MoveBonusClock(hours: 0);
         Assert.Null(ModelManager.Instance.FindBonus(Bonus.BonusTypes.FacebookConnect, subType: 0));
+    }
+
+    [Fact]
+    public void TheLobbyCanBeUsedWhileTheHourlyCoinsFly()
+    {
+        var game = world.Launch().RunToLobby();
+        game.Ask<bool>(done => BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Daily, claimedDelegate: (success, _) => done(success)));
+        game.Press("HourlyBonus");
+        Await(() => OverlaysManager.Instance.IsOverlayOfTypeShown<CometOverlay>());
+        Assert.NotEqual(Coins, Popups.Lobby_coins_balance!.Amount);
+        game.Press("DefaultStore");
+        world.Step();
+        Assert.Equal((true, Coins), (Popups.IsPopupShown, Popups.Lobby_coins_balance.Amount));
     }
 
     /// <summary>After a lost answer the coins are offered again. The claims of two videos look alike, and the server repeats its answer to one that it knows.</summary>

@@ -64,8 +64,8 @@ public sealed class BonusPanelTests : BonusRun
         Game.Press("HourlyBonus");
         World.Run(.2);
         Host.Click(Panel.m_HourlyBonus_Half.Node);
-        Await(() => Host.FindButton("HourlyVideo") != null);
-        Assert.Equal((null, before + 5_000, before + 5_000), (Message, ServersCoins, ShownCoins));
+        Await(() => ShownCoins == before + 5_000);
+        Assert.Equal((null, before + 5_000), (Message, ServersCoins));
 
         Game.Press("HourlyVideo");
         Assert.Equal((false, true), (Panel.m_WatchVideoHourlyBtn_Half.Active, Panel.m_WatchVideoBtn_Half.Active));

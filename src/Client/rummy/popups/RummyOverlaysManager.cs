@@ -22,6 +22,8 @@ public sealed class RummyOverlaysManager : OverlaysManager
 
     public static new RummyOverlaysManager Instance => Singles.Get<RummyOverlaysManager>();
 
+    protected override bool IsLobbyOpen => LobbyController.Instance.IsLobbyScene && !RummyPopupManager.Instance.IsPopupShown;
+
     protected override void OnStarted() => OnOverlayShown += DisableBlockers;
 
     public WelcomeOverlay ShowWelcomeOverlay(OverlayClosedDelegate? close_delegate)
@@ -59,9 +61,9 @@ public sealed class RummyOverlaysManager : OverlaysManager
 
     public override void FixCoinBoxDepth(bool show, bool isGems)
     {
-        // In the open lobby nothing lies over the boxes.
         var popups = RummyPopupManager.Instance;
-        var lifts = show && (!LobbyController.Instance.IsLobbyScene || popups.IsPopupShown);
+        // In the open lobby nothing lies over the boxes.
+        var lifts = show && !IsLobbyOpen;
         if (popups.Lobby_coins_box != null && !(lifts && isGems))
             popups.SetCoinBoxOnTop(lifts);
         if (popups.m_lobby_Gems != null && !(lifts && !isGems))

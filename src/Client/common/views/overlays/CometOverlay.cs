@@ -40,6 +40,21 @@ public sealed class CometOverlay : OverlayBase
     /// <summary>Popups take no presses until their coins have landed. A screen that must stay usable sets this to false.</summary>
     public bool BlocksInput { set => Node.Get<TouchArea>()!.Touchable = value; }
 
+    /// <summary>For flights over the open lobby. What the player opens meanwhile covers the box, so the coins are in it at once.</summary>
+    public void LeaveLobbyUsable()
+    {
+        BlocksInput = false;
+        var popups = PopupManager.Instance;
+        popups.OnPopupShown += EndFlight;
+        AtEnd(() => popups.OnPopupShown -= EndFlight);
+
+        void EndFlight(bool isShown)
+        {
+            if (isShown)
+                m_manager?.HideOverlay(this);
+        }
+    }
+
     /// <param name="blockCoinsUpdate">While it returns true, the count adds nothing to the box.</param>
     public void SetCoinsBlocker(Func<bool>? blockCoinsUpdate) => m_block_adding_coins = blockCoinsUpdate;
 

@@ -22,6 +22,9 @@ public abstract partial class OverlaysManager : Component
     /// <summary>The one that was shown first.</summary>
     public OverlayBase GetShownOverlay => m_overlays[0];
 
+    /// <summary>The player is in the lobby, and no popup covers it.</summary>
+    protected abstract bool IsLobbyOpen { get; }
+
     protected override void OnCreated()
     {
         Singles.Newest(this);
@@ -106,6 +109,11 @@ public abstract partial class OverlaysManager : Component
         FixCoinBoxDepth(true, showgems);
         ShowOverlay(comets.Node, first: true, close_delegate);
         comets.Comets_flight_done2 = CometFlightDone;
+        if (IsLobbyOpen && m_overlays.TrueForAll(overlay => overlay is CometOverlay))
+        {
+            PassRayCasting();
+            comets.LeaveLobbyUsable();
+        }
         return comets;
     }
 
