@@ -161,16 +161,24 @@ internal sealed partial class Display(Host host)
         var outer = painter.Opacity;
         if (group.IgnoresGroups)
             painter.Opacity = 1;
-        if (group is { IsWhole: true, Opacity: > 0 } && !IsOutOfSight(canvas, item.Node, device) && LacksPictures(index, oldOnesServe: true))
+        if ((group.IsWhole || group.AppearsWhole) && group.Opacity > 0 && !IsOutOfSight(canvas, item.Node, device))
         {
-            open.Push((outer, false));
-            if (group.StandIn is { } standIn)
+            if (LacksPictures(index, oldOnesServe: true))
             {
-                SetPlace(canvas, standIn.Node, device);
-                Draw(standIn);
+                // The frame that has its last picture must draw all of it, not only that picture.
+                if (group.AppearsWhole)
+                    group.DrawAgain();
+                open.Push((outer, false));
+                if (group.StandIn is { } standIn)
+                {
+                    SetPlace(canvas, standIn.Node, device);
+                    Draw(standIn);
+                }
+                painter.Opacity = 0;
+                return;
             }
-            painter.Opacity = 0;
-            return;
+            if (group.AppearsWhole)
+                group.AppearsWhole = false;
         }
         var needsLayer = group.GreyFilter != null || (group.Opacity is > 0 and < 1 && item.Visuals > 1 && !item.IsLeftOut);
         open.Push((outer, needsLayer));
@@ -193,13 +201,28 @@ internal sealed partial class Display(Host host)
         var lacks = false;
         for (var i = begin + 1; items[i].Component != items[begin].Component; i++)
         {
-            if (items[i].Component is not Picture { IsAwaited: true } picture)
+            if (items[i].Component is not Picture { IsAwaited: true } picture || IsCutOff(i, begin))
                 continue;
             picture.Load();
             lacks |= picture.IsAwaited && !(oldOnesServe && picture.HasPrevious);
         }
         return lacks;
     }
+
+    /// <summary>True for what a list has outside of its window: it would be drawn for nobody.</summary>
+    /// <param name="begin">Clips from here upwards don't count.</param>
+    private bool IsCutOff(int index, int begin)
+    {
+        var place = PlaceOf(items[index].Node);
+        for (var above = items[index].Above; above > begin; above = items[above].Above)
+        {
+            if (items[above] is { Kind: Kind.BeginClip, Component: not Mask { IsHole: true } } clip && !place.IntersectsWithInclusive(PlaceOf(clip.Node)))
+                return true;
+        }
+        return false;
+    }
+
+    private static SKRect PlaceOf(Node node) => node.CurrentWorld.Seen().MapRect(new SKRect(0, 0, node.CurrentSize.X, node.CurrentSize.Y));
 
     private readonly SKPaint layerPaint = new();
 

@@ -31,6 +31,9 @@ public sealed class Group : Component
     /// <summary>Shows nothing before all of its pictures are there: for what is built of several.</summary>
     public bool IsWhole { get; set { field = value; Redraw(); } }
 
+    /// <summary>Shows nothing until all of its pictures are there for the first time, or until somebody ends the wait. Then pictures come one by one.</summary>
+    public bool AppearsWhole { get; set { field = value; Redraw(); } }
+
     /// <summary>What is shown meanwhile. Its node can be inactive.</summary>
     public Picture? StandIn { get; set { field = value; Redraw(); } }
 
@@ -45,6 +48,8 @@ public sealed class Group : Component
 
     /// <summary>Leaves out the settings of the groups above.</summary>
     public bool IgnoresGroups { get => ignoresGroups; set { ignoresGroups = value; Reorder(); } }
+
+    internal void DrawAgain() => Redraw();
 
     internal SKColorFilter? GreyFilter
     {

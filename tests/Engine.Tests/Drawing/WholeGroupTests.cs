@@ -8,6 +8,7 @@ public sealed class WholeGroupTests : IDisposable
     private static readonly SKColor Red = new(255, 0, 0);
     private static readonly SKColor Green = new(0, 255, 0);
     private static readonly SKColor Blue = new(0, 0, 255);
+    private static readonly SKColor Black = new(0, 0, 0);
     private static readonly SKColor White = new(255, 255, 255);
 
     private readonly HeadlessHost host = new(192, 108);
@@ -58,6 +59,28 @@ public sealed class WholeGroupTests : IDisposable
         Assert.Equal((Red, Red), LookAfter(left));
         gate.Set();
         Assert.Equal((Green, Blue), LookAfter(right));
+    }
+
+    [Fact]
+    public void APopupWaitsForThePicturesThatCanBeSeenButNotForLaterOnes()
+    {
+        using var gate = source.AddHeld("late.svg", Plain("#00f"));
+        using var never = source.AddHeld("never.svg", Plain("#fff"));
+        var popup = new Node(host.Root) { Size = new(1000, 500) };
+        popup.Add(new Group { AppearsWhole = true });
+        var list = new Node(popup) { Size = new(1000, 500) };
+        list.Add(new Mask());
+        var left = AddLayer(list, x: -250, "red");
+        var right = AddLayer(list, x: 250, "late");
+        AddLayer(list, x: 1250, "never");
+        Assert.Equal((Black, Black), LookAfter(left));
+
+        gate.Set();
+        Assert.Equal((Red, Blue), LookAfter(right));
+
+        AddLayer(list, x: 250, "never");
+        Assert.Equal((Red, Blue), LookAfter(right));
+        never.Set();
     }
 
     private static byte[] Plain(string color) => PictureFiles.Svg(500, 500, $"<rect width='500' height='500' fill='{color}'/>");

@@ -13,6 +13,9 @@ public abstract class PopupBase : Component
     private const double CloseTime = .25;
     private const float Sinking = 10;
 
+    /// <summary>In seconds: a popup whose pictures take longer is shown without them.</summary>
+    private const double LongestWaitForPictures = .5;
+
     private readonly List<Node> ParticleList = [];
     private readonly List<Animator> AnimatorsList = [];
     private Group m_group = null!;
@@ -70,6 +73,9 @@ public abstract class PopupBase : Component
         AndroidBackButtonListener.Instance.BackButtonClicked += OnBackButtonClicked;
         SetPopupManager(manager);
         Node.Active = true;
+        // Its texts would stand there before the plate on which they are written.
+        m_group.AppearsWhole = true;
+        Delay(LongestWaitForPictures, () => m_group.AppearsWhole = false, Clock.Real);
         if (playIntroAnim)
         {
             PlayOpenAnimation();
