@@ -25,7 +25,8 @@ public sealed class ACCategorySection : Component
     public Template m_figureCell = null!;
     public Template m_emptyCell = null!;
 
-    private readonly Dictionary<Template, List<Node>> pools = [];
+    /// <summary>Each type of items has its own cells, because a cell shows its last pictures until the new ones are there.</summary>
+    private readonly Dictionary<(Template, ItemType), List<Node>> pools = [];
     private SectionType m_sectionType;
     private ItemType m_itemType;
     private (SectionType, ItemType, GenderType) shownChoices;
@@ -180,8 +181,8 @@ public sealed class ACCategorySection : Component
     /// <summary>The cell of that kind which is shown at that place of the grid, or else a spare or new one.</summary>
     private Node Take(Template kind, int index)
     {
-        if (!pools.TryGetValue(kind, out var pool))
-            pools[kind] = pool = [];
+        if (!pools.TryGetValue((kind, m_itemType), out var pool))
+            pools[(kind, m_itemType)] = pool = [];
         if (m_grid.Children.ElementAtOrDefault(index) is { Active: true } shown && pool.Contains(shown))
             return shown;
         if (pool.Find(spare => !spare.Active) is not { } cell)
