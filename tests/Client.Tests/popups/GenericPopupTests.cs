@@ -118,7 +118,7 @@ public sealed class GenericPopupTests : IDisposable
     }
 
     [Fact]
-    public void TheWaitingSignStaysUntilThePopupThatFollowsTheAnswer()
+    public void TheWaitingSignStaysUntilThePopupThatFollowsTheAnswerAndFadesWhileThatDarkensTheScreen()
     {
         var sign = Stack.m_waiting_indication;
         Stack.ShowWaitingIndication(true);
@@ -128,6 +128,8 @@ public sealed class GenericPopupTests : IDisposable
         Assert.Equal((1, false), (sign.Get<Group>()!.Opacity, Stack.IsWaitingIndicationOn()));
         run.Add("A");
         run.Host.Run(.05);
+        Assert.InRange(sign.Get<Group>()!.Opacity, .3f, .9f);
+        run.Host.Run(.15);
         Assert.False(sign.Active);
     }
 

@@ -53,8 +53,9 @@ public abstract partial class CardGamesPopupManager : PopupManager
         OnPopupShown += PlayPopupSound;
         OnPopupShown += _ =>
         {
-            if (!IsWaitingIndicationOn())
-                signFade?.Finish();
+            // The popup darkens the screen as slowly as the sign lights it up.
+            if (signFade is { IsRunning: true } && !IsWaitingIndicationOn())
+                FadeSignAway(delay: 0);
             PlaceWaitingSign();
         };
         ReadBundleLists();
@@ -231,12 +232,18 @@ public abstract partial class CardGamesPopupManager : PopupManager
         else if (!isOn)
         {
             m_waiting_indication.Get<Animator>()!.Cancel();
-            signFade = sign.FadeTo(0, SecondsOfSignFade, delay: SecondsUntilSignFades).Then(() => m_waiting_indication.Active = false);
+            FadeSignAway(SecondsUntilSignFades);
         }
         else if (wasFading)
         {
             signFade = sign.FadeTo(1, SecondsOfSignFade);
         }
+    }
+
+    private void FadeSignAway(double delay)
+    {
+        signFade?.Cancel();
+        signFade = m_waiting_indication.Get<Group>()!.FadeTo(0, SecondsOfSignFade, delay: delay).Then(() => m_waiting_indication.Active = false);
     }
 
     /// <summary>Below a notice: what the sign waits for may be just what the notice asks for, such as sending a request again.</summary>
