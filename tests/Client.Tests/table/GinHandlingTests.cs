@@ -89,6 +89,23 @@ public sealed class GinHandlingTests : IDisposable
     }
 
     [Fact]
+    public void ACardThatTremblesBetweenTwoPlacesKeepsOne()
+    {
+        var from = Surface.PointOf(new(Hand[8..10]));
+        var pitch = Surface.PointOf(new(Hand[10..12])).X - from.X;
+        Host.Press(from);
+        Host.MoveTo(from + new Vector2(pitch, 0));
+        var orders = new HashSet<string>();
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Host.MoveTo(from + new Vector2(pitch / 2 + (frame % 2 == 0 ? 8 : -8), 0));
+            Host.Run(.05);
+            orders.Add(Hand);
+        }
+        Assert.Single(orders);
+    }
+
+    [Fact]
     public void APopupBringsACarriedCardBackToItsPlace()
     {
         var before = Hand;

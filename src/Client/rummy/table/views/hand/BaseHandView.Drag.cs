@@ -9,6 +9,9 @@ public abstract partial class BaseHandView
 {
     public const float NEIGHBORS_EXTRA_HEIGTH = 32;
 
+    /// <summary>How far beyond the middle between two slots a dragged piece must be to change places, as a part of the way between them.</summary>
+    private const float Steadiness = .125f;
+
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
 
@@ -17,7 +20,9 @@ public abstract partial class BaseHandView
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {
-        GetHolder().Attach(draggedCard.Node, keepPlace: true);
+        // To attach it once more would put it last, and its place decides where it goes.
+        if (draggedCard.Node.Parent != GetHolder())
+            GetHolder().Attach(draggedCard.Node, keepPlace: true);
         DragCardInHand(draggedCard);
     }
 
@@ -28,11 +33,19 @@ public abstract partial class BaseHandView
         draggedCard.ShowMeldIndication(false);
     }
 
-    /// <summary>The place in the order whose slot is the nearest to where the piece is now.</summary>
+    /// <summary>
+    /// The place in the order whose slot is the nearest to where the piece is now. It must be clearly nearer than the slot of the piece's own place,
+    /// or a trembling finger would make the piece and its neighbour change places to and fro.
+    /// </summary>
     public int FindDraggedCardIndex(GamePieceView card)
     {
         var slots = defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [];
-        return slots.Zip(slots.Skip(1)).Count(pair => (pair.First.Position.X + pair.Second.Position.X) / 2 < card.Node.X);
+        var own = card.Node.Index;
+        return slots.Zip(slots.Skip(1)).Index().Count(border =>
+        {
+            var (left, right) = (border.Item.First.Position.X, border.Item.Second.Position.X);
+            return card.Node.X > float.Lerp(left, right, border.Index < own ? .5f - Steadiness : .5f + Steadiness);
+        });
     }
 
     /// <summary>Puts the dragged piece between its neighbours, in order and in angle.</summary>
