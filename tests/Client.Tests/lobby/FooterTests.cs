@@ -218,7 +218,8 @@ public sealed class FooterTests : IDisposable
     {
         var footer = OpenFooter();
         Assert.Equal("locked panel-open", HeardAfter(() => PressContests(level: 9)));
-        Assert.Equal("button panel-open", HeardAfter(() => PressContests(level: 10)));
+        // A prize waits there, and its popup brings a fanfare of its own.
+        Assert.Equal("button", HeardAfter(() => PressContests(level: 10)));
         Assert.Equal("cash-desk", HeardAfter(() => RummyPopupManager.Instance.ShowCashierIMSPopup()));
 
         void PressContests(int level)
