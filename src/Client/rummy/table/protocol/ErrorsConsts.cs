@@ -40,7 +40,8 @@ public static class ErrorsConsts
         RummyGameState.OppoPass or RummyGameState.OppoTurnDraw or RummyGameState.OppoTurnDiscard => [AlmostYourTurn],
         RummyGameState.PlayerPass => [AlmostYourTurn, PickupOrPass],
         RummyGameState.PlayerTurnDraw => [AlmostYourTurn, DrawOrPickup, DrawACard, CantPickUpJokers],
-        RummyGameState.PlayerTurnDiscard => [PleaseDiscard, DiscardToEndTurn],
+        // Whoever throws a card by a double click has chosen it with the first one, which may have brought the last of these.
+        RummyGameState.PlayerTurnDiscard => [PleaseDiscard, DiscardToEndTurn, NotAMeld],
         _ => [],
     };
 }

@@ -118,11 +118,8 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         base.TableStateExit(state);
         if (state == RummyGameState.PlayerTurnDiscard)
         {
-            ToastManager.Instance.HideToast(ErrorsConsts.DiscardToEndTurn);
             TableMelds.DisableAllHighlights();
             deckIndicationsView.StopDiscardHelpAnimation();
-            // Whoever throws a card by a double click has chosen it with the first one, which may have brought this hint.
-            ToastManager.Instance.HideToast(ErrorsConsts.NotAMeld);
             // A lesson throws the card itself, and the table gets no release.
             deckIndicationsView.SetDragOverDiscard(false);
         }
