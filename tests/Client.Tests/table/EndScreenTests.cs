@@ -104,7 +104,7 @@ public sealed class EndScreenTests
     }
 
     [Fact]
-    public void AnAcceptedRematchIsDealt()
+    public void AnAcceptedRematchIsDealtOnceTheOpponentsAnswerHasBeenRead()
     {
         using var match = PlayedToTheEnd();
         var verdicts = new List<bool>();
@@ -112,7 +112,10 @@ public sealed class EndScreenTests
 
         Controls.RematchClicked();
 
-        match.World.RunUntil(() => Screen == null, gameSeconds: 30);
+        match.World.RunUntil(() => verdicts.Count > 0, gameSeconds: 30);
+        match.World.Run(.9);
+        Assert.Equal("OK", Screen?.opponentAvatar.PlayerChatText.Content);
+        match.World.RunUntil(() => Screen == null);
         var moves = match.Moves;
         match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
         Assert.Equal([true], verdicts);

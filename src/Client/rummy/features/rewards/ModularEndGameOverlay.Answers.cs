@@ -1,5 +1,6 @@
 using cardGames;
 using common;
+using common.comm;
 using rummy.controllers;
 
 namespace rummy.views;
@@ -13,6 +14,7 @@ public sealed partial class ModularEndGameOverlay
     private const string PartnerProposal = "Let's partner again!";
     private const int PartnerAccepts = 1;
     private const int PartnerDeclines = 2;
+    private const double SecondsToReadAgreement = 1;
 
     private Engine.Timer? partnerAgainTimer;
 
@@ -100,5 +102,15 @@ public sealed partial class ModularEndGameOverlay
         playerAvatar.Say(accept ? acceptance : No);
         if (accept && other == RematchAnswer.Undecided)
             opponentAvatar.Think();
+    }
+
+    /// <summary>The next match comes together with the second yes, and its deal closes this screen. So it waits until that yes has been read.</summary>
+    private void OnRematchVerdict(bool accept)
+    {
+        EndGameUserControls.DisableRematchButtonOnVerdict(accept);
+        if (!accept)
+            return;
+        GameServerManager.Instance.Commands_manager.DisableCommandsQueue(CommandsManager.QueueTypes.Game);
+        Delay(SecondsToReadAgreement, () => ReleaseGameQueue());
     }
 }

@@ -208,7 +208,7 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         TableBannerView.Instance?.MakeTopicalPanelClickable();
     }
 
-    /// <summary>A rematch is dealt at the table below, in the moment in which both have agreed.</summary>
+    /// <summary>A rematch is dealt at the table below meanwhile.</summary>
     protected override void Vanish() => FadeAway();
 
     private static void ReleaseGameQueue([System.Runtime.CompilerServices.CallerMemberName] string caller = "") =>
@@ -228,14 +228,14 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         var server = GameServerManager.Instance;
         var quests = QuestsController.Instance;
         phases.OnRematchAnswer += OnRematchAnswer;
-        phases.OnRematchVerdict += EndGameUserControls.DisableRematchButtonOnVerdict;
+        phases.OnRematchVerdict += OnRematchVerdict;
         background.OnBackFromBackground += OnBackFromBackground;
         server.Socket_Disconnected_Event += OnDisconnected;
         quests.OnEndGameQuestUpdated += HoldStagePrize;
         AtEnd(() =>
         {
             phases.OnRematchAnswer -= OnRematchAnswer;
-            phases.OnRematchVerdict -= EndGameUserControls.DisableRematchButtonOnVerdict;
+            phases.OnRematchVerdict -= OnRematchVerdict;
             background.OnBackFromBackground -= OnBackFromBackground;
             server.Socket_Disconnected_Event -= OnDisconnected;
             quests.OnEndGameQuestUpdated -= HoldStagePrize;
