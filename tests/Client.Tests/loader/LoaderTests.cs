@@ -38,13 +38,14 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void AClickOnTheLoadingScreenChoosesNoTableBelowIt()
+    public void NeitherClicksNorTheBackKeyReachTheLobbyBelowTheLoadingScreen()
     {
         world.Launch("ann").RunToLobby().Dispose();
         var game = world.Launch("ann");
         world.RunUntil(() => game.Host.Root.GetBelow<WelcomeOverlay>() != null);
         while (game.Host.Root.GetBelow<WelcomeOverlay>() != null)
         {
+            game.Host.Input.KeyDown(KeyCode.Escape);
             var table = game.Host.Root.GetBelow<rummy.views.MatchView>(onlyActive: true)?.Node.Middle ?? default;
             game.Host.Press(table);
             game.Host.Release(table);

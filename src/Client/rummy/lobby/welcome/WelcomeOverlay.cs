@@ -135,6 +135,8 @@ public sealed class WelcomeOverlay : OverlayBase
         group.Reacts = false;
         // The layer lets presses through as soon as no overlay is open.
         group.IgnoresGroups = true;
+        // The back key belongs to what is seen, too.
+        Host.Input.HandleBack(this, static () => true);
         Run(Leave());
     }
 
