@@ -39,6 +39,9 @@ public partial class QuestsController : Component
 
     public bool IsQuestActive => ActiveQuest != null;
 
+    /// <summary>True after a login until the player's quests have come.</summary>
+    public bool IsAwaitingList { get; private set; }
+
     /// <summary>The stage, from 0, up to which the popup has shown the progress.</summary>
     public int LastStageSeenQuestPopup { get; private set; }
 
@@ -109,6 +112,7 @@ public partial class QuestsController : Component
     {
         var list = CardGamesCommManager.Parser.ParseQuestsData(answer.Member("uQDa"));
         Store.SetQuests(list);
+        IsAwaitingList = false;
         if (ActiveQuest != null)
             ActiveQuest = FindQuest(ActiveQuest.QuestId);
         StopExpiries();
@@ -140,6 +144,7 @@ public partial class QuestsController : Component
         ActiveQuest = null;
         CompletedQuests.Clear();
         Store.SetQuests(new([]));
+        IsAwaitingList = true;
         StopExpiries();
         TurnsController.Instance.StopAwaiting();
         StopRoutines();

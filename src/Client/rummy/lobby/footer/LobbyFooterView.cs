@@ -77,7 +77,8 @@ public sealed partial class LobbyFooterView : Component
         topicalsFooterButtonView.Node.Active = showsEvent;
         if (showsEvent)
             topicalQuestHolder.Active = true;
-        else if (Level >= quests.MinSecondQuestsLevel)
+        // A place that is empty only until the quests have come would let all the others step aside and back.
+        else if (Level >= quests.MinSecondQuestsLevel && !quests.IsAwaitingList)
             topicalQuestHolder.Active = quests.GetActiveQuest() != null && quests.IsQuestImsDataValid();
         SetFooterWidth();
         SetAlbumSiblingIndex();
