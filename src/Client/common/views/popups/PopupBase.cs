@@ -13,6 +13,9 @@ public abstract class PopupBase : Component
     private const double CloseTime = .25;
     private const float Sinking = 10;
 
+    /// <summary>A higher popup that swings as it opens would leave the screen with its title.</summary>
+    private const float HighestThatSwings = 880;
+
     /// <summary>In seconds: a popup whose pictures take longer is shown without them.</summary>
     private const double LongestWaitForPictures = .5;
 
@@ -91,7 +94,7 @@ public abstract class PopupBase : Component
         m_group.Opacity = 0;
         Node.Scale = new(0);
         movement = Node.Sequence(opening => opening
-            .Insert(.05, Node.ScaleTo(1, .5, Ease.Back.Out))
+            .Insert(.05, Node.ScaleTo(1, .5, Node.Height > HighestThatSwings ? Ease.Cubic.Out : Ease.Back.Out))
             .Insert(.1, m_group.FadeTo(1, .3, Ease.Expo.Out))).Then(OnEnterAnimDone);
     }
 
