@@ -152,6 +152,20 @@ public sealed class SummaryTests : IDisposable
         Assert.Equal(end, text.Content);
     }
 
+    [Fact]
+    public void ASkipSilencesTheKavrelsBar()
+    {
+        SitDown(SampleEnd.KavrelsMatch());
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        Run(10, () => SoundsOfBar().Length > 2);
+        Assert.NotEmpty(SoundsOfBar());
+        Screen.Skip();
+        Assert.Empty(SoundsOfBar());
+
+        static string[] SoundsOfBar() =>
+            [.. SoundsController.Instance.EffectSources.Where(source => source.IsPlaying).Select(source => source.Cue!).Where(cue => cue.Contains("Comet") || cue.Contains("Bar"))];
+    }
+
     [Theory]
     [InlineData("kavrels", EndAs.Lose)]
     [InlineData("kavrels", EndAs.Quit)]

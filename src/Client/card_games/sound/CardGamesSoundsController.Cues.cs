@@ -3,6 +3,8 @@ namespace cardGames;
 // The cues of the meta-game and the card table. The table of cues says for each name when it is played.
 public partial class CardGamesSoundsController
 {
+    private const string FillingKavrelsBar = "EndGameKavrelsComet(bar)";
+
     // Popups, buttons and navigation
     public void PopupSound(bool open) => CueFor(open);
     public void PopupClose() => Cue();
@@ -152,8 +154,14 @@ public partial class CardGamesSoundsController
 
     public void EndGameKavrelsComet()
     {
-        PlayClipWithDelay("EndGameKavrelsComet(bar)", .25f);
+        PlayClipWithDelay(FillingKavrelsBar, .25f);
         PlayClipWithDelay(nameof(EndGameKavrelsComet), 1 / 3f);
+    }
+
+    public void StopEndGameKavrelsComet()
+    {
+        StopSfxClip(FillingKavrelsBar);
+        StopSfxClip(nameof(EndGameKavrelsComet));
     }
 
     public void PlayDeckRevealIntro(bool play)

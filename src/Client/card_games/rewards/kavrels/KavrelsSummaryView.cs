@@ -69,6 +69,10 @@ public sealed class KavrelsSummaryView : Component
             OverlaysManager.Instance.HideOverlay(kavrelsComet);
         kavrelsComet = null;
         kavrelsProgressBar.FillSequence?.Finish();
+        // With the last stretch all badges have lit up at once.
+        var sounds = CardGamesSoundsController.Instance;
+        sounds.StopEndGameKavrelsComet();
+        kavrelsProgressBar.targetSFX.Each(sounds.StopSfxClip);
         Node.Active = false;
     }
 
