@@ -25,7 +25,17 @@ public sealed class PlayingSound
     public bool Loop { get; }
 
     /// <summary>0 to 1, before that of its group.</summary>
-    public float Volume { get => volume; set => volume = Math.Clamp(value, 0, 1); }
+    public float Volume
+    {
+        get => volume;
+        set
+        {
+            // What was silent comes in as softly as at its beginning.
+            if (volume == 0 && value > 0 && !Paused && fadePerSecond >= 0)
+                BeginFrom(0);
+            volume = Math.Clamp(value, 0, 1);
+        }
+    }
 
     /// <summary>Above 1 it is faster and higher.</summary>
     public float Speed { get => speed; set => speed = Math.Clamp(value, .05f, 20); }
@@ -46,6 +56,9 @@ public sealed class PlayingSound
     public event Action<PlayingSound>? Ended;
 
     internal float Gain => (float)(volume * fade);
+
+    /// <summary>Seconds in which it goes when it is stopped.</summary>
+    internal double FadeOut => fadeOut;
 
     /// <summary>
     /// True while it stands still, as music and loops do in a minimised program. A sound that is played once goes on there: it may call the player
@@ -78,6 +91,15 @@ public sealed class PlayingSound
             return;
         Paused = false;
         BeginFrom(fade);
+    }
+
+    /// <summary>Music can be decoded late. Then its beginning is still heard, for nobody waits for its end.</summary>
+    internal void BeginLate()
+    {
+        if (!Loop || fadeIn <= 0)
+            return;
+        Position = 0;
+        BeginFrom(0);
     }
 
     /// <summary>Moves on; the answer is how many seconds ago the sound ended within this step, if it did.</summary>

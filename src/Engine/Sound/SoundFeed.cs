@@ -36,7 +36,7 @@ internal sealed class SoundFeed(ISoundDevice device, SoundMixer mixer) : IDispos
         {
             var voice = voices[i];
             var stream = voice.Stream;
-            voice.Send(device, voice.Sound.Gain * mixer[voice.Sound.Group].Gain);
+            voice.Send(device, mixer[voice.Sound.Group].Gain);
             if (stream == null && voice.Stream != null)
                 starting.Add(voice.Stream);
             else if (stream != null && voice.Stream == null)

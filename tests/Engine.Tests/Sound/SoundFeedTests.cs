@@ -117,10 +117,57 @@ public sealed class SoundFeedTests : IDisposable
     }
 
     [Fact]
+    public void MusicComesAndGoesSoftly()
+    {
+        var music = host.Sound.Play(Clip("flat", 600, _ => 10000), loop: true, volume: 0, fadeIn: .5, fadeOut: .5);
+        Run(60);
+        music.Volume = 1;
+        Run(60);
+        music.Volume = 0;
+        Run(60);
+        music.Volume = 1;
+        Run(60);
+        Assert.Equal([0, 10000, 0, 10000], new[] { 60, 120, 180, 240 }.Select(step => Heard[step * Frame - 1]));
+        Assert.InRange(Heard[70 * Frame], 1000, 5000);
+
+        music.Stop();
+        host.Step(1);
+        device.Play(Frame);
+        Assert.InRange(Heard[^1], 5000, 9990);
+        Run(30);
+        Assert.Equal(0, Heard[^1]);
+        Assert.True(Heard.Zip(Heard.Skip(1), (a, b) => Math.Abs(a - b)).Max() < 2000);
+    }
+
+    [Fact]
     public void AShortSoundIsHeardThoughItsSamplesComeAfterItsEnd()
     {
+        var (clip, decode) = LateClip(1, 2, 3);
+        var sound = host.Sound.Play(clip);
+        Run(3);
+        Assert.True(sound.HasFinished);
+        decode();
+        Run(1);
+        Assert.Equal([1, 2, 3, 0], Heard.Skip(3 * Frame).Take(4));
+    }
+
+    [Fact]
+    public void MusicIsHeardFromItsBeginningThoughItsSamplesComeLate()
+    {
+        var (clip, decode) = LateClip([.. Enumerable.Range(0, 2 * Rate).Select(i => (short)i)]);
+        host.Sound.Play(clip, loop: true, fadeIn: .5);
+        Run(60);
+        decode();
+        Run(45);
+        Assert.All(Heard.Skip(60 * Frame).Take(5 * Frame).Select((sample, i) => (sample, i)), each => Assert.InRange(each.sample, 0, each.i / 4f));
+        Assert.Equal(45 * Frame - 1, Heard[^1]);
+    }
+
+    /// <summary>A sound whose samples are there when the answer's action is called.</summary>
+    private (SoundClip Clip, Action Decode) LateClip(params short[] samples)
+    {
         var gate = new ManualResetEventSlim();
-        var file = TestSounds.Wav(Rate, 1, 2, 3);
+        var file = TestSounds.Wav(Rate, samples);
         var isFirst = true;
         host.SoundStore.Add(["late.wav"], _ =>
         {
@@ -129,13 +176,14 @@ public sealed class SoundFeedTests : IDisposable
             isFirst = false;
             return new MemoryStream(file);
         });
-        var sound = host.Sound.Play(host.SoundStore.Get("late"));
-        Run(3);
-        Assert.True(sound.HasFinished);
-        gate.Set();
-        Decode(sound.Clip);
-        Run(1);
-        Assert.Equal([1, 2, 3, 0], Heard.Skip(3 * Frame).Take(4));
+        var clip = host.SoundStore.Get("late");
+        return (clip, Open);
+
+        void Open()
+        {
+            gate.Set();
+            Decode(clip);
+        }
     }
 
     [Fact]
