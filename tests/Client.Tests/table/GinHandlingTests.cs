@@ -157,6 +157,20 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Null(Toast);
     }
 
+    [Fact]
+    public void ThePlayerIsNotToldThatHisTurnIsNearWhenItHasBegun()
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        world.Run(1);
+        Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
+        world.RunUntil(() => Surface.GetTableModel.State == RummyGameState.OppoTurnDiscard);
+        Host.Click(Surface.DeckPoint);
+        Assert.Equal(ErrorsConsts.AlmostYourTurn, Toast);
+        world.RunUntil(() => Surface.GetTableModel.State == RummyGameState.PlayerTurnDraw);
+        world.Run(.3);
+        Assert.Null(Toast);
+    }
+
     /// <summary>Whoever is in a hurry presses before the opponent's card has landed.</summary>
     [Theory]
     [InlineData(false, .1, false)]

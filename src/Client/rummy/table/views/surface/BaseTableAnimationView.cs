@@ -80,7 +80,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         if (state == RummyGameState.WaitingForAck)
             return;
-        foreach (var hint in ErrorsConsts.OfPhase(state).Except(ErrorsConsts.OfPhase(table.State)))
+        foreach (var hint in ErrorsConsts.OfPhase(state).Where(hint => hint != ErrorsConsts.AlmostYourTurn || !table.IsOpponentTurn))
             ToastManager.Instance.HideToast(hint);
         lastState = state;
         switch (state)
