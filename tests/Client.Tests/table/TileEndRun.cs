@@ -41,6 +41,9 @@ public abstract class TileEndRun : TileTableRun
     {
         Tables.Prepare("contract-hunt");
         World.RunUntil(() => Table.GetRoundNumber() == 2, gameSeconds: 60);
+        World.Run(.4);
+        var hud = View.tableContentsView;
+        Assert.False(hud.userPlayerView.avatarGlow.Node.Active || hud.opponentPlayerView.avatarGlow.Node.Active, "Nobody's turn has begun.");
         AssertRoundPlays();
     }
 

@@ -356,6 +356,7 @@ public abstract partial class BaseTableContentsView : Component
         maxRoundsReachedText.Active = false;
         userPlayerView.ResetPlace();
         opponentPlayerView.ResetPlace();
+        ResetIndicators();
         oppoHasPassOpportunity = false;
         MitigateDealAnimationTime();
         UpdateButtonKavrelsMultiplier();
