@@ -23,32 +23,30 @@ public sealed class TileGridTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void ADropOnTheRackPushesTheTilesInItsWay()
+    public void ATileIsDroppedBetweenTwoOthersOfTheRack()
     {
         (string Before, float X, string After)[] cases =
         [
             ("..a.......|..........", 2.5f, "..Xa......|.........."),
             ("..a.......|..........", 2.7f, ".aX.......|.........."),
-            ("a.........|..........", .9f, "Xa........|.........."),
-            ("..abc.....|..........", 2.1f, ".aXbc.....|.........."),
+            ("a.........|..........", .9f, "aX........|.........."),
+            ("..abc.....|..........", 2.1f, ".Xabc.....|.........."),
             ("..abc.....|..........", 3.1f, "..aXbc....|.........."),
             ("..abc.....|..........", 3.9f, ".abXc.....|.........."),
-            ("..abc.....|..........", 4.9f, "..abXc....|.........."),
-            (".......abc|..........", 9.1f, "......abcX|.........."),
-            (".......abc|..........", 8.1f, ".......aXb|.........c"),
-            (".......abc|d........e", 8.1f, ".......aXb|cd.......e"),
-            ("abc.......|..........", 1.9f, "bXc.......|a........."),
-            ("abc.......|d........e", 1.9f, "bXc.......|d.......ea"),
-            ("abcdefghij|..........", -3f, "Xabcdefghi|.........j"),
+            ("..abc.....|..........", 4.9f, "..abcX....|.........."),
+            (".......abc|..........", 9.1f, "......abXc|.........."),
+            // A full row moves on too. The tile that leaves it goes where the dropped one has come from.
+            ("abcdefghij|k.........", -3f, "Xabcdefghi|k........j"),
+            ("abcdefghij|k.........", 3.1f, "abcXdefghi|k........j"),
+            ("abcdefghij|k.........", 3.9f, "abcdXefghi|k........j"),
+            ("abcdefghij|k.........", 9.9f, "bcdefghijX|k........a"),
         ];
         foreach (var (before, x, after) in cases)
         {
             Fill(rack, before);
             var cell = rack.TargetCell(rack.Node.ToCanvas(new Vector2(x, 1.5f) * rack.CellSize), out var pushRight);
-            if (pushRight)
-                rack.PushRight(cell);
-            else
-                rack.PushLeft(cell);
+            if (rack.IsOccupied(cell))
+                cell = rack.MakeRoomBeside(cell, isOnRight: x > cell.Column + .5f, pushRight, exit: new(9, 1));
             rack.Put(Tile(rack, 'X'), cell);
             Assert.Equal((before, x, after), (before, x, DrawAtRest(rack)));
         }

@@ -212,23 +212,8 @@ public sealed partial class TableAnimationsViewTessora
 
     private void DropOnRack(TileView tile, TileCell cell, bool pushRight, double seconds)
     {
-        if (Rack.GetTileView(cell) is { } occupant)
-        {
-            if (Rack.RoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight) is not var (free, side))
-            {
-                // In a full row the two change places, and all others stay.
-                Rack.InsertTile(occupant, tile.GetTileInput().RackCell);
-                occupant.Move(seconds);
-            }
-            else if (side)
-            {
-                Rack.PushRight(cell = free);
-            }
-            else
-            {
-                Rack.PushLeft(cell = free);
-            }
-        }
+        if (Rack.IsOccupied(cell))
+            cell = Rack.MakeRoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight, exit: tile.FreeCellIn(Rack));
         Rack.InsertTile(tile, cell);
         tile.Move(seconds);
         Sounds.PlayMoveTileInRack();

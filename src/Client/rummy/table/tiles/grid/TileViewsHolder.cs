@@ -142,6 +142,29 @@ public abstract partial class TileViewsHolder : Component
     /// <inheritdoc cref="PushRight"/>
     public void PushLeft(TileCell target) => Push(target, step: -1);
 
+    /// <summary>Empties a cell on one side of a tile. Its row moves on for that, and the end of a full row leaves it.</summary>
+    /// <param name="exit">An empty cell of another row, for the tile that leaves a full one.</param>
+    /// <returns>The empty cell.</returns>
+    public TileCell MakeRoomBeside(TileCell occupied, bool isOnRight, bool prefersRight, TileCell exit)
+    {
+        // Either the right one of the two gives way, and its cell becomes empty, or the left one does.
+        var right = isOnRight ? occupied.Beside(1) : occupied;
+        var left = right.Beside(-1);
+        var (canPushRight, canPushLeft) = (HasRoom(right, 1), HasRoom(left, -1));
+        if (!canPushRight && !canPushLeft)
+        {
+            canPushRight = IsPositionValid(right);
+            MoveTile(occupied with { Column = canPushRight ? Columns - 1 : 0 }, exit, PushTime);
+        }
+        var isToRight = canPushRight && (prefersRight || !canPushLeft);
+        var cell = isToRight ? right : left;
+        Push(cell, isToRight ? 1 : -1);
+        return cell;
+
+        bool HasRoom(TileCell cell, int step) =>
+            IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
+    }
+
     /// <summary>Moves so many tiles, from a cell to the right, to a free place.</summary>
     public void MoveEntireGroupInHolder(TileCell groupOrigin, TileCell newLocation, int amount)
     {
@@ -182,21 +205,6 @@ public abstract partial class TileViewsHolder : Component
     }
 
     private TileCell FirstFree(IEnumerable<TileCell> cells) => cells.FirstOrDefault(cell => !IsOccupied(cell), TileCell.None);
-
-    /// <summary>The cell for a tile that is to lie on one side of another, and the side to which that makes room. Null if the row is full.</summary>
-    public (TileCell Cell, bool PushRight)? RoomBeside(TileCell occupied, bool isOnRight, bool prefersRight)
-    {
-        // Either the right one of the two gives way, and the tile takes its cell, or the left one does.
-        var right = isOnRight ? occupied.Beside(1) : occupied;
-        var left = right.Beside(-1);
-        var (canPushRight, canPushLeft) = (StaysInRow(right, 1), StaysInRow(left, -1));
-        if (!canPushRight && !canPushLeft)
-            return null;
-        return canPushRight && (prefersRight || !canPushLeft) ? (right, true) : (left, false);
-
-        bool StaysInRow(TileCell cell, int step) =>
-            IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
-    }
 
     private void Push(TileCell target, int step)
     {

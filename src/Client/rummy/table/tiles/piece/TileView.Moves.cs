@@ -47,13 +47,15 @@ public sealed partial class TileView
         });
     }
 
-    /// <summary>Enters the tile in the rack, in the cell that it last had there or else in a free one. It does not move on screen.</summary>
+    /// <summary>The cell that the tile last had in the rack, or else a free one.</summary>
+    public TileCell FreeCellIn(RackHolderView rack) =>
+        rack.IsPositionValid(tileInput.RackCell) && !rack.IsOccupied(tileInput.RackCell) ? tileInput.RackCell : rack.GetFirstFreeCell();
+
+    /// <summary>Enters the tile in the rack, in its <see cref="FreeCellIn"/>. It does not move on screen.</summary>
     public void SelfInsertToHolder(RackHolderView rack)
     {
-        var cell = tileInput.RackCell;
-        if (rack.GetTileView(cell) == this)
-            return;
-        rack.InsertTile(this, rack.IsPositionValid(cell) && !rack.IsOccupied(cell) ? cell : rack.GetFirstFreeCell());
+        if (rack.GetTileView(tileInput.RackCell) != this)
+            rack.InsertTile(this, FreeCellIn(rack));
     }
 
     /// <summary>Brings the tile back to the rack, from the pointer or from the board.</summary>
