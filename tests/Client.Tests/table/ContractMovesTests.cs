@@ -212,6 +212,18 @@ public sealed class ContractMovesTests : ContractTableRun
         Assert.Equal(0, View.deckIndicationsView.discardBlinkImage.Opacity);
     }
 
+    [Fact]
+    public void APressOnSortCountsWhileTheDrawnCardFlies()
+    {
+        Sit("contract-51");
+        Host.Click(View.DeckPoint);
+        World.Run(.1);
+        Assert.True(View.IsCardInTransit());
+        Host.Click(View.SortPoint);
+        World.Run(1.5);
+        Assert.Equal((14, GameController.Instance.GetBestSortHand()), (View.HandView.NumOfCardsInHand, Hand));
+    }
+
     /// <summary>By keyboard, for the pointer is busy.</summary>
     [Fact]
     public void SortLeavesACarriedCardToThePointer()

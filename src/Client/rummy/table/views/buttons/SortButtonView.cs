@@ -18,10 +18,10 @@ public sealed class SortButtonView : Component
     public void OnClickOptimal()
     {
         // By keyboard it can also be pressed while the pointer carries a piece, which would not find its way back.
-        if (!button.Reacts || BaseTableAnimationView.Instance is { isDragging: true })
+        if (!button.Reacts || BaseTableAnimationView.Instance is not { isDragging: false } table)
             return;
-        GameController.Instance.ArrangeOptimalHand(arrangeDone: null);
         RummySoundsController.Instance.PlayBestSortButton();
+        table.DoWhenFree(() => GameController.Instance.ArrangeOptimalHand(arrangeDone: null));
     }
 
     public void SetInteractability(bool interactable) => button.Reacts = interactable;

@@ -23,8 +23,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
 
-    /// <summary>What is over but couldn't be done yet, in its order.</summary>
-    private readonly Queue<TablePress> putOff = [];
+    /// <summary>What is over but couldn't be done yet, in its order. See <see cref="DoWhenFree"/>.</summary>
+    private readonly Queue<(TablePress? Over, Action Action)> putOff = [];
 
     public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
 
@@ -101,6 +101,17 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public virtual bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
 
+    /// <summary>Does now what the player has asked for, or when the table is free and has done what waits before it.</summary>
+    /// <param name="over">Null for a press on one of the table's buttons.</param>
+    public void DoWhenFree(Action action, TablePress? over = null)
+    {
+        if (putOff.Count == 0 && !MustWait(over))
+            action();
+        // The second click of a double click on deck or pile belongs to the move that the first has made.
+        else if (over is not { Area: DragArea.Deck or DragArea.Pile, Pointer.ClickCount: > 1 })
+            putOff.Enqueue((over, action));
+    }
+
     public void ResetDrag() => press = null;
 
     public void PreventClickThisFrame() => press?.IsSpent = true;
@@ -113,8 +124,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected override void OnUpdate()
     {
-        while (putOff.TryPeek(out var next) && !MustWait(next))
-            CarryOut(putOff.Dequeue());
+        while (putOff.TryPeek(out var next) && !MustWait(next.Over))
+            putOff.Dequeue().Action();
         if (press is { IsDrag: true, HasBegun: false } drag)
             FollowDrag(drag);
     }
@@ -161,17 +172,10 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected void ForgetWhatWaits() => putOff.Clear();
 
     /// <summary>Whoever sees the opponent's card fly reaches for deck or pile already, and his press counts when they are open.</summary>
-    private bool MustWait(TablePress next) =>
-        IsBusy || (next.Area is DragArea.Deck or DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw && IsDiscardInSight);
+    private bool MustWait(TablePress? next) =>
+        IsBusy || (next is { Area: DragArea.Deck or DragArea.Pile } && table.State == RummyGameState.PlayerTurnDraw && IsDiscardInSight);
 
-    private void Finish(TablePress over)
-    {
-        if (putOff.Count == 0 && !MustWait(over))
-            CarryOut(over);
-        // The second click of a double click on deck or pile belongs to the move that the first has made.
-        else if (over.Area is not (DragArea.Deck or DragArea.Pile) || over.Pointer.ClickCount == 1)
-            putOff.Enqueue(over);
-    }
+    private void Finish(TablePress over) => DoWhenFree(() => CarryOut(over), over);
 
     private void CarryOut(TablePress over)
     {
