@@ -120,11 +120,14 @@ public sealed class OverlayTests : IDisposable
         Assert.Null(Overlays.Node.GetBelow<rummy.views.FooterButtonOverlay>());
         Overlays.DailyMissionLobbyFTUE = nameof(OverlaysManager.DailyMissionLobbyFTUE);
         Overlays.ShowDailyMissionLobbyFTUE();
-        run.Host.Run(.2);
+        run.Host.Run(.5);
         var overlay = Assert.Single(Overlays.Node.AllBelow<rummy.views.FooterButtonOverlay>());
         Assert.False(Overlays.IsOverlayShown);
         run.Host.Click(overlay.Node.Find("Spot")!);
         run.Host.Run(.1);
+        // Gone at once, it would let the lobby flash up before the popup to which it leads.
+        Assert.InRange(overlay.Node.Get<Group>()!.Opacity, .1, .9);
+        run.Host.Run(.2);
         Assert.False(overlay.IsAlive());
         run.Host.TakeErrors();
     }

@@ -86,6 +86,13 @@ public sealed partial class PiggyPopup : PopupBase
             Refresh();
     }
 
+    public override void PlayOpenAnimation()
+    {
+        FadeIn(seconds: .2);
+        // The sign swings in meanwhile, also when the info page has closed.
+        OnEnterAnimDone();
+    }
+
     public override void Close()
     {
         base.Close();

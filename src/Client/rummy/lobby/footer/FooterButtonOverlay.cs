@@ -26,6 +26,9 @@ public abstract class FooterButtonOverlay : OverlayBase
 
     public override void OnBackButtonClicked() => CloseOverlay();
 
+    // Gone at once, it would let the lobby flash up before the popup to which it leads.
+    protected override void Vanish() => FadeAway();
+
     protected abstract Node TargetIn(LobbyFooterView footer);
 
     // The layer places such an overlay without showing it, so it listens for the back key by itself.
