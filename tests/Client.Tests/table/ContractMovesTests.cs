@@ -276,6 +276,21 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>The frames of a busy machine are long.</summary>
+    [Fact]
+    public void AHoldThatIsJustLongEnoughTakesTheWholeMeld()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Play("draw, sort");
+        var held = At("6H");
+        Host.Press(held);
+        for (var frame = 0; frame < 4; frame++)
+            World.Step(.08);
+        Host.Release(held);
+        World.Run(.5);
+        Assert.Equal("5H6H7H8H9H", Selected);
+    }
+
     [Fact]
     public void ACardLightsThePlacesWhereItFits()
     {

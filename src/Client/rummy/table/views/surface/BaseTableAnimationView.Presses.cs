@@ -74,9 +74,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (press is not { IsDrag: false } click)
             return;
         press = null;
-        // Whoever holds his second press has thought better of the double click, which would throw the piece.
         if (click.Area == DragArea.Hand && Host.Time.Real - e.PressTime >= HoldTime)
+        {
+            // On a busy machine the table may not have noticed the hold yet.
+            click.IsHeld = true;
+            // Whoever holds his second press has thought better of the double click, which would throw the piece.
             click.Pointer.ClickCount = 1;
+        }
         if (!click.IsSpent)
             Finish(click);
     }

@@ -33,7 +33,7 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>The table has been asked for what is to be dragged.</summary>
     public bool HasBegun { get; set; }
 
-    /// <summary>It was held long enough to take its whole meld, while the table was busy. The table does that when it is free.</summary>
+    /// <summary>It was held long enough to take its whole meld. The table does that when it is free.</summary>
     public bool IsHeld { get; set; }
 
     /// <summary>The press has done something by its length, so its release is no click.</summary>
