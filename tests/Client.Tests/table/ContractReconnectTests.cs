@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames;
 using LocalServer;
 using rummy.comm;
@@ -36,6 +37,15 @@ public sealed class ContractReconnectTests : ContractEndRun
         World.RunUntil(() => View.deckIndicationsView.blinkImage.Opacity > .9, gameSeconds: 6);
     }
 
+    [Fact]
+    public void TheHandLiesInItsFanAtOnce()
+    {
+        Sit("contract-51");
+        var fan = View.HandView.Pieces.ConvertAll(piece => piece.Node.Middle);
+        Refresh(isFull: false);
+        Assert.All(View.HandView.Pieces.Zip(fan), each => Assert.InRange(Vector2.Distance(each.First.Node.Middle, each.Second), 0, 1));
+    }
+
     /// <param name="before">After these moves the client misses all moves up to the snapshot.</param>
     [Theory]
     [InlineData("contract-going-out", Opening, "draw, sort", false, "Go out")]
@@ -48,6 +58,7 @@ public sealed class ContractReconnectTests : ContractEndRun
         MissMovesUntilOwnTurn();
 
         Refresh(isFull);
+        World.Run(1);
         Play(after);
 
         Assert.Equal(button, Read(View.tableContentsView.ButtonsView.Node));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames.models;
 using common.comm;
 using Engine;
@@ -163,6 +164,14 @@ public sealed class ContractRefusalTests : ContractTableRun
 
         Assert.Equal(("", false), (Selected, View.undoButtonView.IsShown));
         AssertAgreesWithServer();
+    }
+
+    [Fact]
+    public void ACardThatTheServerDrawsAndThrowsSetsOffFromTheDeck()
+    {
+        Sit("contract-hunt");
+        World.RunUntil(() => Table.IsOpponentTurn, gameSeconds: 60);
+        Assert.InRange(Vector2.Distance(View.CardInTransit!.Node.Middle, View.DeckPoint), 0, 200);
     }
 
     [Theory]

@@ -190,7 +190,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         Buttons.ResetsBtnSpinAnimatorState();
         ShowDeck(true);
         DeckView.FadeDeckGraphics(0, fadeOut: false);
-        EnableMeldViewArea(true);
+        TableMelds.entireMeldView.FadeInMeldArea(0);
         deckIndicationsView.ResetAllHighlights();
         if (table.State == RummyGameState.PlayerTurnDraw)
             deckIndicationsView.StartBlinking();

@@ -111,11 +111,12 @@ public abstract partial class BaseHandView : Component, IMovesUp
         }, this);
     }
 
+    /// <summary>The piece lies in its slot at once.</summary>
     public virtual void AddCardToHand(Card card)
     {
         var piece = cardPrefab.Open<GamePieceView>(GetHolder());
         piece.SetCard(card, changeName: true, showFace: true);
-        MoveCardToPosition(piece, -1, onMoveDone: null, HAND_ARRANGEMENT_TIME);
+        MoveCardToPosition(piece, -1, onMoveDone: null, tweenTime: 0);
     }
 
     /// <summary>Starts the shuffle and the deal, which hands over the cards one by one.</summary>

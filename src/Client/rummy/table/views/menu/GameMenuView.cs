@@ -13,12 +13,16 @@ public sealed class GameMenuView : BaseMenuView
     /// <summary>Covers the table while the menu is open; a tap on it closes the menu.</summary>
     public Button m_clearCloseButton = null!;
 
+    /// <summary>The dark behind the open menu.</summary>
+    public Group shade = null!;
+
     public Button m_quitButton = null!;
 
     /// <summary>Lies beside the menu's button. The table's contents view shows it and takes its clicks.</summary>
     public Button m_gameRulesButton = null!;
     public Template quitBriskoGamePopup = null!;
 
+    private Tween? shading;
     private RummyTable? table;
     private Engine.Timer? countdown;
     private QuitBriskoGamePopup? countdownPopup;
@@ -66,7 +70,12 @@ public sealed class GameMenuView : BaseMenuView
         EnableClearCloseButton(false);
     }
 
-    public void EnableClearCloseButton(bool enable) => m_clearCloseButton.Node.Active = enable;
+    public void EnableClearCloseButton(bool enable)
+    {
+        m_clearCloseButton.Node.Active = enable;
+        shading?.Cancel();
+        shading = shade.FadeTo(enable ? 1 : 0, panelSlider.slideTime);
+    }
 
     /// <summary>Asks whether to quit; in the opponent's turn only after a countdown.</summary>
     public void Btn_Quit()

@@ -130,9 +130,14 @@ public abstract partial class BaseTableAnimationView
         ForgetPresses();
         StopActiveDragging(returnCardToPlace: true);
         ShuffleView?.FinishOpponentMove();
-        // The card that the server has drawn may be the one that it throws in the next message.
-        if (autoTakenCard.IsAlive())
+        // The card that the server has drawn may be the one that it throws in the next message. So it joins the hand now, and flies on from where it is.
+        if (autoTakenCard is { } taken && taken.IsAlive())
+        {
+            var place = taken.Node.CanvasPosition;
             currSequence?.Finish();
+            taken.Node.CanvasPosition = place;
+            HandView.MoveCardToPosition(taken, -1, onMoveDone: null, BaseHandView.HAND_ARRANGEMENT_TIME);
+        }
         switch (move)
         {
             case Move.Draw:
