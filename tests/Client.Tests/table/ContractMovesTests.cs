@@ -5,6 +5,7 @@ using LocalServer;
 using rummy.comm;
 using rummy.controllers;
 using rummy.views;
+using rummy.views.popups;
 using static rummy.models.RummyGameState;
 
 namespace Client.Tests;
@@ -222,6 +223,23 @@ public sealed class ContractMovesTests : ContractTableRun
         Host.Click(View.SortPoint);
         World.Run(1.5);
         Assert.Equal((14, GameController.Instance.GetBestSortHand()), (View.HandView.NumOfCardsInHand, Hand));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DecksAndProfileOpenAlsoIfTheyArePressedWhileTheDrawnCardFlies(bool isProfile)
+    {
+        Sit("contract-51");
+        var decks = Host.Root.GetBelow<RummyInGameDecksButton>()!;
+        // It is there for whoever has a choice, and a quick login brings none.
+        decks.Node.Active = true;
+        Host.Click(View.DeckPoint);
+        World.Run(.1);
+        Assert.True(View.IsCardInTransit());
+        Host.Click(isProfile ? TableView.Instance!.TableContentsView.userPlayerView.Node : decks.decksButton.Node);
+        World.Run(1.5);
+        Assert.Equal((!isProfile, isProfile), (decks.IsMenuOpen, PopupManager.Instance.GetOpenPopup is RummyPlayerProfilePopup));
     }
 
     /// <summary>By keyboard, for the pointer is busy.</summary>

@@ -11,11 +11,11 @@ public sealed class RummyInGameDecksButton : InGameDecksButton
 
     private static bool IsBadState => RummyPopupManager.IsBadTableState(Singles.Find<RummyModelManager>()?.GetTable());
 
-    public override void Button_Clicked()
+    public override void Button_Clicked() => RummyPopupManager.WhenHandIsFree(() =>
     {
         if (!IsBadState && RummyPopupManager.IsHandArrangementAllowed())
             base.Button_Clicked();
-    }
+    });
 
     /// <summary>A button that would do nothing must not look as if it could be used. The hand is locked too briefly to show that.</summary>
     protected override void OnUpdate() => decksButton.Reacts = !IsBadState;

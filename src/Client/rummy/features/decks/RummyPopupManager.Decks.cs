@@ -16,6 +16,15 @@ public sealed partial class RummyPopupManager
     /// <summary>True without a hand on screen, and while that hand may be rearranged.</summary>
     public static bool IsHandArrangementAllowed() => RummyGTFactory.Instance?.GetHandView() is not { HandArrangementAllowed: false };
 
+    /// <summary>For what the player opens at the table: does it now, or when the card that flies to his hand has landed.</summary>
+    public static void WhenHandIsFree(Action open)
+    {
+        if (IsHandArrangementAllowed())
+            open();
+        else
+            BaseTableAnimationView.Instance?.DoWhenFree(open);
+    }
+
     /// <returns>Null while the table can't change its cards. A new deck is always shown.</returns>
     public override CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck) =>
         newDeck == null && (IsBadTableState(RummyModelManager.Instance.GetTable()) || !IsHandArrangementAllowed())

@@ -180,7 +180,7 @@ public sealed partial class PlayerView : Component, IClick
         ResetSortingLayer();
     }
 
-    void IClick.OnPointerClick(PointerEvent e) => ShowProfile();
+    void IClick.OnPointerClick(PointerEvent e) => RummyPopupManager.WhenHandIsFree(ShowProfile);
 
     protected override void OnCreated()
     {
