@@ -205,4 +205,17 @@ public sealed class GinHandlingTests : IDisposable
         Host.Carry(Surface.PointOf(new(moved)), 0, .3, Surface.PointOf(new(Hand[12..14])));
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 4, 7);
     }
+
+    /// <summary>The fan has made room for the drawn card, so nothing lies where the player reaches for it.</summary>
+    [Theory]
+    [InlineData(.2)]
+    [InlineData(.3)]
+    public void TheDrawnCardCanBeThrownBeforeItLies(double pause)
+    {
+        var end = Surface.PointOf(new(Hand[^2..]));
+        Host.Click(Surface.DeckPoint);
+        world.Run(pause);
+        Host.Carry(end + new Vector2(100, 0), 0, .1, Surface.PilePoint);
+        Assert.Equal("0S8H", Pile);
+    }
 }

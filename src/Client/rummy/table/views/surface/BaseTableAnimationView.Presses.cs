@@ -145,9 +145,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected abstract void Drop(TablePress drag);
 
-    /// <summary>The piece of the hand under the pointer.</summary>
-    protected virtual GamePieceView? PressedPiece(PointerEvent e) =>
-        (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>() is { } piece && piece.Node.Parent == HandView.GetHolder() ? piece : null;
+    /// <summary>The piece of the hand under the pointer. In the gap that the fan leaves for a card on its way, that card.</summary>
+    protected virtual GamePieceView? PressedPiece(PointerEvent e)
+    {
+        var piece = (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>();
+        // In flight a card takes no press itself, or it would take those on the cards that it passes.
+        if (piece == null && CardInTransit is CardView card && GetPointerArea(e) == DragArea.Hand)
+            piece = card;
+        return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
+    }
 
     /// <summary>The area in which the dragged piece would be dropped. Beside the hand that is the hand, unless something else lies there.</summary>
     protected DragArea GetDropArea(PointerEvent e)
