@@ -152,6 +152,20 @@ public sealed class SummaryTests : IDisposable
         Assert.Equal(end, text.Content);
     }
 
+    [Theory]
+    [InlineData("kavrels")]
+    [InlineData("plain")]
+    public void NothingFliesFromASummaryThatIsSkippedBeforeThat(string kind)
+    {
+        SitDown(MatchOf(kind));
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        var summary = kind == "kavrels" ? Screen.KavrelsAwardingSummary.Node : Screen.AwardingSummary.Node;
+        Run(30, () => summary.Active);
+        Screen.Skip();
+        Run(4, () => OverlaysManager.Instance.GetActiveOverlay<CometOverlay>() != null);
+        Assert.Null(OverlaysManager.Instance.GetActiveOverlay<CometOverlay>());
+    }
+
     [Fact]
     public void ASkipSilencesTheKavrelsBar()
     {

@@ -106,7 +106,7 @@ public abstract class AwardingSummaryBase : Component
     {
         var overlay = EndGameOverlay;
         overlay.FadeInHeader(true);
-        if (!hasExperience)
+        if (!hasExperience || overlay.IsSkipping)
         {
             XpDone();
             return;

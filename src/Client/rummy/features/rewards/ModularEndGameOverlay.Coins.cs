@@ -42,8 +42,14 @@ public sealed partial class ModularEndGameOverlay
         return comets;
     }
 
+    /// <summary>After a skip nothing flies, as the box shows the final balance already.</summary>
     public void FlyCoinsComet(long coinsAmount, Node origin, Action? cometsFlightDone = null, double extraDelay = 0)
     {
+        if (IsSkipping)
+        {
+            cometsFlightDone?.Invoke();
+            return;
+        }
         var (target, text, animator) = GetCoinBox();
         var comets = ShowComets();
         comets.FlyComets(CardGamesPopupManager.Instance.CoinTrail, CoinComets, origin, target, extraDelay, text_object: text, amount: coinsAmount,
