@@ -23,7 +23,9 @@ internal sealed partial class ClumsyPlayer
         var kept = after with { Hand = after.Hand.FindAll(seen => before.Find(seen.Piece) != null) };
         var gained = after.Hand.Except(kept.Hand).FirstOrDefault();
         var lost = before.Hand.Select(seen => seen.Piece).Except(after.Hand.Select(seen => seen.Piece)).ToList();
-        // Undo may give him new pieces.
+        // Undo gives him new pieces for those that he had laid, or for all.
+        if (attempt.Wish == Wish.AsBefore && $"{before}" == $"{after}")
+            return null;
         if (kept.Hand.Count == 0 && after.Hand.Count == before.Hand.Count)
             return $"{before}" == $"{after}" ? null : attempt.Wish == Wish.AsBefore ? "Undo leaves the hand changed" : "the table is fetched anew";
 
@@ -69,6 +71,13 @@ internal sealed partial class ClumsyPlayer
     {
         var then = before.Hand.FindAll(seen => seen.Piece != attempt.Piece && after.Find(seen.Piece) != null);
         var now = after.Hand.FindAll(seen => seen.Piece != attempt.Piece && before.Find(seen.Piece) != null);
+        // A tile that comes into a full row sends its end to the other one.
+        if (attempt.IsToHand && Tiles is { Rack: var rack } && then.CountBy(seen => CellOf(seen).Row).Any(row => row.Value == rack.Columns)
+            && then.Find(seen => CellOf(seen).Row != CellOf(after.Find(seen.Piece)!).Row) is { } sent)
+        {
+            then.Remove(sent);
+            now.RemoveAll(seen => seen.Piece == sent.Piece);
+        }
         if (!then.Select(seen => seen.Piece).SequenceEqual(now.Select(seen => seen.Piece)))
             return true;
         return Tiles != null && then.Zip(now, (from, to) => (From: CellOf(from), To: CellOf(to)))
