@@ -110,6 +110,25 @@ public sealed class LessonPlayTests : LessonRun
         Assert.Equal("1102 1103 1200 1201 1202 1203 1204 1205 1206", string.Join(' ', steps));
     }
 
+    /// <summary>The light shows more than the tile, and the pointing hand lies beside it.</summary>
+    [Theory]
+    [InlineData("tile hunt", .95f)]
+    [InlineData("tile meld", .02f)]
+    public void TheWholePlaceOfPileAndStockTakesAPress(string name, float height)
+    {
+        Begin(name);
+        PlayUpTo(0);
+        World.Run(.5);
+        var areas = (TessoraPointingAreaView)((TableAnimationsViewRummy51)View).pointingAreaView;
+        var place = name == "tile hunt" ? areas.discardBoxPosition : areas.deckArea;
+        var beside = place.ToCanvas(place.Size * new Vector2(.5f, height));
+        Assert.DoesNotContain(Host.Input.Find(beside), hit => hit.GetAbove<TileView>() != null);
+
+        Host.Click(beside);
+        World.RunUntil(() => Lesson.currentStep?.stepId == 1, gameSeconds: 3);
+        Assert.Equal(14, OnServer.Hand.Length / 2);
+    }
+
     [Theory]
     [InlineData("contract lay-off", "7C")]
     [InlineData("tile lay-off", "AS")]

@@ -194,17 +194,15 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     {
         if (step.tutorialPhase == TableStates.Sort)
             return tutorialController!.TutorialOverlay.GetSortButton is { } sort && TutorialOverlay.OverRect(e, sort) ? sort : null;
+        // As in a match, the whole place of stock or pile counts, and not only the tile.
+        if (step.TakesCard)
+            return Table.Node;
         var hits = Host.Input.Find(e.Position);
         if (step.LaysDown && Table.GetPointedArea(e) == DragArea.Meld)
             return step.tutorialPhase == TableStates.AddMeld || hits.Exists(hit => hit.GetAbove<TessoraHighlight>() != null) ? Table.Node : null;
         if (!IsCardInteractiveStep() || hits.Select(hit => hit.GetAbove<TileViewInput>()).OfType<TileViewInput>().FirstOrDefault() is not { } input)
             return null;
-        var fits = step.tutorialPhase switch
-        {
-            TableStates.Discard or TableStates.Select => step.PointsAt(input.Tile),
-            _ when step.TakesCard => input.holder == null,
-            _ => input.Tile?.isSelected == true,
-        };
+        var fits = step.tutorialPhase is TableStates.Discard or TableStates.Select ? step.PointsAt(input.Tile) : input.Tile?.isSelected == true;
         return fits ? input.Node : null;
     }
 
