@@ -165,6 +165,7 @@ public sealed class MiniGameRunTests : IDisposable
 
         game.GoToStage(10);
         game.Lift();
+        Assert.Contains(game.Host.Sound.Sounds, sound => sound.Clip.Name == "cues/quest-done");
         AssertSurvivesRestart("C | 9 | 0");
         Assert.Equal(100_000, Model.JackpotGoods.GetGoodsCoinsValue());
         var coins = OnServer.Coins;

@@ -23,6 +23,12 @@ public sealed class MiniGameCollectView : MiniGamePart
     public Text _assistantText = null!;
 
     [Names(ContentKind.Cue)]
+    public string? _clipPrizes = "MiniGameCollectView._clipPrizes";
+
+    [Names(ContentKind.Cue)]
+    public string? _clipJackpot = "MiniGameCollectView._clipJackpot";
+
+    [Names(ContentKind.Cue)]
     public string? _clipCollectClicked = "MiniGameCollectView._clipCollectClicked";
 
     public bool IsShown => _container.IsActive;
@@ -51,12 +57,14 @@ public sealed class MiniGameCollectView : MiniGamePart
     private void Show()
     {
         var model = _model!;
+        var isCompleted = model.State == MINIGAME_STATE_COMPLETED_TIER;
+        if (!IsShown)
+            Play(isCompleted ? _clipJackpot : _clipPrizes);
         _container.Active = true;
         Host.Raise(model.onAssistantPromptHide);
         ShowGoods(model.TierGoods);
         _collectButton.Node.Active = _collectButton.Reacts = true;
         _anim.Play(OpenClip);
-        var isCompleted = model.State == MINIGAME_STATE_COMPLETED_TIER;
         _jackpot?.Active = isCompleted;
         Node.Find(CROWN_OBJECT_NAME)?.Active = isCompleted;
         var line = LineForResult(model);
