@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using common;
 using Engine;
 using LocalServer;
+using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
@@ -61,6 +62,24 @@ public sealed class SceneLoadTests : IDisposable
                 Loader.LoadGameScene(Completion);
             else
                 Loader.LoadLobbyScene(Completion, false);
+        }
+    }
+
+    [Fact]
+    public void WhatStillMovesBehindTheClosingCurtainIsNotHeard()
+    {
+        Begin(transition: true);
+        Time(() => Loader.LoadGameScene(null));
+        game.Do(() => Loader.LoadLobbyScene(null, false));
+        world.Run(.2);
+        Assert.False(IsGinHeard());
+        world.RunUntil(() => !Loader.IsLoading);
+        Assert.True(IsGinHeard());
+
+        bool IsGinHeard()
+        {
+            game.Do(RummySoundsController.Instance.PlayGin);
+            return game.Host.Sound.Sounds.Any(sound => sound.Clip.Name == "cues/gin");
         }
     }
 

@@ -15,6 +15,7 @@ public class SoundsController : Component
     private SoundSource[] effectAndSlotSources = [];
     private bool m_sfx_channels_on = true;
     private string? m_music;
+    private double isQuietUntil;
 
     public static SoundsController Instance => Singles.Get<SoundsController>();
 
@@ -51,14 +52,18 @@ public class SoundsController : Component
 
     /// <summary>Plays a clip on the first idle effect source. If all five are busy it takes the last one that doesn't loop.</summary>
     /// <param name="volumeOptional">A factor on top of the player's effect volume and the clip's own factor.</param>
-    /// <returns>The source, also when it is muted and nothing was started.</returns>
+    /// <returns>The source, also when nothing was started.</returns>
     public SoundSource PlayClip(string? clip, bool loop = false, float volumeOptional = 1)
     {
         var source = GetFreeAudioSource();
         source.Volume = EffectVolume * volumeOptional;
-        PlayMusic(source, clip, loop);
+        if (Host.Time.Game >= isQuietUntil)
+            PlayMusic(source, clip, loop);
         return source;
     }
+
+    /// <summary>Lets no clip begin for some seconds of game time, as when a curtain closes over a scene that still moves. What plays goes on.</summary>
+    public void BeginNoClips(double seconds) => isQuietUntil = Host.Time.Game + seconds;
 
     /// <summary>Puts the clip on the source, and plays it unless the source is muted.</summary>
     public void PlayMusic(SoundSource source, string? clip, bool loop)

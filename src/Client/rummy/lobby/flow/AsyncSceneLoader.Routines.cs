@@ -44,7 +44,10 @@ public sealed partial class AsyncSceneLoader
         yield return null;
         yield return Host.Scenes.Load(GameScenes.Transition, additive: true).Completion;
         if (CurrentScene != ActiveScene.Lobby)
+        {
+            SoundsController.Instance.BeginNoClips(CurtainSeconds);
             yield return Wait.Seconds(CurtainSeconds);
+        }
         EmptyLayers();
         Unload(left);
         IsCurtainClosed = true;
