@@ -57,6 +57,31 @@ public sealed class ContestMatchTests
         Assert.NotEqual("---", panel.m_contestTimerView.m_timer_text.Content);
     }
 
+    /// <summary>The player has 10,000 points from before, and a win at this table brings as many.</summary>
+    [Theory]
+    [InlineData("kavrels", "G")]
+    [InlineData("brisko", "C")]
+    [InlineData("tessora", "T")]
+    public void AMatchWithARestartInItCountsOnlyItsOwnPoints(string brand, string type)
+    {
+        using var world = new TestWorld(seed: 3);
+        var game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
+        PopupManager.Instance.RemoveAllPopups();
+        // No mission is finished, whose prize would stop the end screen.
+        game.ChangeMissions(mission => mission.Challenges.ForEach(challenge => challenge.Bet = int.MaxValue));
+        var offer = Rooms.Tables.First(table => table.Game == type && table.BuyIn == 5_000);
+        world.Backend.Visit(LiveMatch.PlayerId, visit => visit.EndMatch(new(MatchOutcome.Won, offer.Game, offer.BuyIn)));
+        game.Do(() => LobbyController.Instance.ConnectToTable(game.FetchTable(offer)));
+        world.RunUntil(() => ContestPanelController.Instance?.Contest_panel_view.IsOpen == true, gameSeconds: 60);
+
+        game.Dispose();
+        game = world.Launch(SamplePlayer.Device, brand);
+        world.RunUntil(() => ContestPanelController.Instance?.m_contest_button.Node.IsActive == true, gameSeconds: 60);
+        SampleQuests.Win(game);
+        world.RunUntil(() => Panel.Contest_panel_view.m_contest_panel_tooltip_points_view.m_tooltip.Content == "10,000", gameSeconds: 60);
+        Assert.Equal(ContestPanelView.Pages.Rank, Panel.Contest_panel_view.Page);
+    }
+
     [Fact]
     public void TheBubbleAfterAMatchPromisesWhatTheServerWouldPayNow()
     {
