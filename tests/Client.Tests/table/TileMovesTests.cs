@@ -136,6 +136,30 @@ public sealed class TileMovesTests : TileTableRun
     }
 
     [Fact]
+    public void NeighboursChangePlacesWhereverOneIsDroppedOnTheOther()
+    {
+        Sit("tiles-edges");
+        var width = Tiles.Rack.CanvasPointOf(new(1, 0)) - Tiles.Rack.CanvasPointOf(new(0, 0));
+        // In widths of a tile: where it is taken hold of, counted from its middle, and how far it is carried.
+        (string Tile, float Hold, float Way, string Row)[] moves =
+        [
+            ("7H", -.4f, 1, ". 2H 8D 7H KD 5C 0C KS"),
+            ("7H", 0, .7f, ". 2H 8D KD 7H 5C 0C KS"),
+            ("7H", .4f, -1, ". 2H 8D 7H KD 5C 0C KS"),
+            // The last two leave no gap.
+            ("0C", 0, .8f, ". 2H 8D 7H KD 5C KS 0C"),
+            // This is a slip of somebody who wanted to press the tile at its edge.
+            ("8D", .4f, .4f, ". 2H 8D 7H KD 5C KS 0C"),
+        ];
+        foreach (var (tile, hold, way, row) in moves)
+        {
+            var middle = Tile(tile).Node.Middle;
+            Drop(middle + width * hold, middle + width * (hold + way));
+            Assert.Equal((tile, way, row), (tile, way, Rack.Split('|')[0]));
+        }
+    }
+
+    [Fact]
     public void SortGivesEachMeldOneRimAndAHeldMeldIsCarriedAsAWhole()
     {
         World.Backend.Get<Settings>().Set("shinySortTillLevel", -1);

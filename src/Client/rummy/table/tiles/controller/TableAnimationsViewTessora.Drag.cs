@@ -94,7 +94,7 @@ public sealed partial class TableAnimationsViewTessora
         if (!TakesInput || (isGroup && targetArea == DragArea.Hand))
             MoveDraggedMeldBackToHand();
         else if (targetArea == DragArea.Hand)
-            DropOnRack(tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
+            DropOnRack(eventData, tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
         else if (targetArea == DragArea.Meld)
             DropOnBoard(eventData, tile, isGroup);
         else
@@ -210,14 +210,36 @@ public sealed partial class TableAnimationsViewTessora
         return tile;
     }
 
-    private void DropOnRack(TileView tile, TileCell cell, bool pushRight, double seconds)
+    private void DropOnRack(PointerEvent e, TileView tile, TileCell cell, bool pushRight, double seconds)
     {
         if (Rack.IsOccupied(cell))
-            cell = Rack.MakeRoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight, exit: tile.FreeCellIn(Rack));
+        {
+            var home = tile.FreeCellIn(Rack);
+            cell = dragStartArea == DragArea.Hand && (cell == home.Beside(-1) || cell == home.Beside(1))
+                ? ChangePlaces(e, home, cell)
+                : Rack.MakeRoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight, exit: home);
+        }
         Rack.InsertTile(tile, cell);
         tile.Move(seconds);
         Sounds.PlayMoveTileInRack();
         Selection.ClearCurrSelectedCards();
+    }
+
+    /// <summary>
+    /// Half the way is enough for a tile to change places with its neighbour, so neither where it was taken hold of nor where it is dropped on the
+    /// other matters. A shorter slip leaves both where they were.
+    /// </summary>
+    /// <returns>The cell for the dropped tile.</returns>
+    private TileCell ChangePlaces(PointerEvent e, TileCell home, TileCell neighbour)
+    {
+        var way = Rack.CanvasPointOf(neighbour).X - Rack.CanvasPointOf(home).X;
+        if ((e.Position.X - e.PressPosition.X) / way < .5f)
+            return home;
+        if (way > 0)
+            Rack.PushLeft(neighbour);
+        else
+            Rack.PushRight(neighbour);
+        return neighbour;
     }
 
     private void DropOnBoard(PointerEvent eventData, TileView tile, bool isGroup)
