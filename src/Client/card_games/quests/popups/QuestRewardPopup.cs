@@ -24,6 +24,9 @@ public class QuestRewardPopup : PopupBase, IPrizePopup
     public Node m_claimButton = null!;
     public Node m_waitingIndicator = null!;
 
+    /// <summary>The clip that brings the prizes in has their sound.</summary>
+    public QuestRewardPopup() => openingSound = "";
+
     private static QuestsController Quests => QuestsController.Instance;
 
     /// <summary>Runs again when the popup comes back from under the summary.</summary>
