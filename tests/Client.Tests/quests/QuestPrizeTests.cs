@@ -199,6 +199,7 @@ public sealed class QuestPrizeTests : QuestRun
         World.Run(8);
         Game.Press("Collect");
         WaitFor<RewardPopupBase>();
+        World.RunUntil(() => Game.Host.Sound.Sounds.Any(sound => sound.Clip.Name == "cues/collect-glitter"), gameSeconds: 1);
         Game.Press("Claim");
         World.RunUntil(() => NewTopicalsController.instance.IsActive);
         World.Run(2);
