@@ -89,8 +89,9 @@ public sealed class ContractHandlingTests : ContractTableRun
     [Theory]
     [InlineData(1586, 900, "2D$")]
     [InlineData(442, 900, "^2D")]
+    [InlineData(200, 1000, "^2D")]
     [InlineData(1014, 700, "2D")]
-    public void ACardThatIsDroppedALittleBesideTheHandStaysThere(float x, float y, string hand)
+    public void ACardThatIsDroppedBesideTheHandStaysThere(float x, float y, string hand)
     {
         SitAndDraw();
         Host.Carry(At("2D"), 0, .5, new Vector2(x, y));

@@ -57,8 +57,10 @@ public sealed class GinHandlingTests : IDisposable
 
     [Theory]
     [InlineData(1582, "7S$")]
+    [InlineData(1900, "7S$")]
     [InlineData(442, "^7S")]
-    public void ACardThatIsDroppedALittleBesideTheHandBecomesTheOutermost(float x, string hand)
+    [InlineData(200, "^7S")]
+    public void ACardThatIsDroppedBesideTheHandBecomesTheOutermost(float x, string hand)
     {
         Host.PressFor(.05, Surface.DeckPoint);
         Host.Carry(Surface.PointOf(new("7S")), 0, .5, new Vector2(x, 900));

@@ -159,7 +159,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected DragArea GetDropArea(PointerEvent e)
     {
         var area = GetPointerArea(e);
-        return area is not (DragArea.Hand or DragArea.Deck or DragArea.Pile) && IsBesideHand(e) ? DragArea.Hand : area;
+        return area switch
+        {
+            DragArea.Hand or DragArea.Deck or DragArea.Pile => area,
+            // Whoever flicks a card to an end of his hand may overshoot by far. Beside a rack lies felt, onto which tiles are thrown.
+            DragArea.None when draggedCard is CardView && e.Position.Y >= HandView.YDragBarrier => DragArea.Hand,
+            _ => IsBesideHand(e) ? DragArea.Hand : area,
+        };
     }
 
     /// <summary>True if a drop there is meant for the hand, though it lies just outside it.</summary>
