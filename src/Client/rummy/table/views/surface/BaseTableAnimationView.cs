@@ -80,6 +80,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     {
         if (state == RummyGameState.WaitingForAck)
             return;
+        // That his turn is near stays true from one phase of the opponent's turn to the next.
         foreach (var hint in ErrorsConsts.OfPhase(state).Where(hint => hint != ErrorsConsts.AlmostYourTurn || !table.IsOpponentTurn))
             ToastManager.Instance.HideToast(hint);
         lastState = state;
