@@ -90,6 +90,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     [InlineData(1586, 900, "2D$")]
     [InlineData(442, 900, "^2D")]
     [InlineData(200, 1000, "^2D")]
+    [InlineData(1850, 1000, "2D$")]
     [InlineData(1014, 700, "2D")]
     public void ACardThatIsDroppedBesideTheHandStaysThere(float x, float y, string hand)
     {

@@ -68,6 +68,21 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Matches(hand, Hand);
     }
 
+    /// <param name="grip">Where the pointer holds the card, from its upper edge.</param>
+    [Theory]
+    [InlineData(.8, 1117, 652, true)]
+    [InlineData(.5, 1117, 660, true)]
+    [InlineData(.05, 1084, 600, true)]
+    [InlineData(.05, 840, 631, false)]
+    [InlineData(.8, 700, 800, false)]
+    public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float x, float y, bool isThrown)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        var piece = Surface.HandView.GetCardViewFromCard(new("7S")).Node;
+        Host.Carry(piece.ToCanvas(piece.Size * new Vector2(.2f, grip)), 0, .5, new Vector2(x, y));
+        Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
+    }
+
     [Fact]
     public void ACardThatIsMovedInHasteLiesWhereThePointerWas()
     {

@@ -165,7 +165,9 @@ public sealed class TileHandlingTests : TileTableRun
     [Theory]
     [InlineData(1540, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
     [InlineData(380, 960, "AS 2H 7H 8D KD 5C 0C KS")]
-    public void ATileThatIsDroppedALittleBesideTheRackBecomesTheOutermost(float x, float y, string lowerRow)
+    [InlineData(1850, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
+    [InlineData(150, 960, "AS 2H 7H 8D KD 5C 0C KS")]
+    public void ATileThatIsDroppedBesideTheRackBecomesTheOutermost(float x, float y, string lowerRow)
     {
         Sit("tiles-edges");
         Play("draw");

@@ -109,8 +109,8 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsBesideHand(PointerEvent e) => base.IsBesideHand(e)
-        && TableMelds.entireMeldView.GetCurrentMeldOver(e) == null && !TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
+    protected override bool IsOverMeld(PointerEvent e) =>
+        TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
     protected override void ForgetPresses()
     {

@@ -16,9 +16,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    // How far beside and above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.
-    private const float RoomBesideHand = 100;
+    /// <summary>How far above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
     private const float RoomAboveHand = 50;
+
+    /// <summary>How far beside the pile the middle of a card may be that covers more of the pile than of the hand.</summary>
+    public const float RoomAroundPile = 50;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
@@ -155,26 +157,25 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
 
-    /// <summary>The area in which the dragged piece would be dropped. Beside the hand that is the hand, unless something else lies there.</summary>
+    /// <summary>
+    /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner: over
+    /// the pile either of them is enough, and it leaves the hand only when both have.
+    /// </summary>
     protected DragArea GetDropArea(PointerEvent e)
     {
         var area = GetPointerArea(e);
-        return area switch
-        {
-            DragArea.Hand or DragArea.Deck or DragArea.Pile => area,
-            // Whoever flicks a card to an end of his hand may overshoot by far. Beside a rack lies felt, onto which tiles are thrown.
-            DragArea.None when draggedCard is CardView && e.Position.Y >= HandView.YDragBarrier => DragArea.Hand,
-            _ => IsBesideHand(e) ? DragArea.Hand : area,
-        };
+        var middle = e.Position + grip;
+        if (area is DragArea.Deck or DragArea.Pile)
+            return area;
+        if (dragStartArea == DragArea.Hand && PointingAreaView.Holds(PileView.PileArea, middle, RoomAroundPile))
+            return DragArea.Pile;
+        // However far beside it: whoever flicks a piece to an end of his hand overshoots.
+        var isAtHand = MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand;
+        return isAtHand && !IsOverMeld(e) ? DragArea.Hand : area;
     }
 
-    /// <summary>True if a drop there is meant for the hand, though it lies just outside it.</summary>
-    protected virtual bool IsBesideHand(PointerEvent e)
-    {
-        var hand = HandView.handArea;
-        var point = hand.FromCanvas(e.Position);
-        return point.X >= -RoomBesideHand && point.X <= hand.Width + RoomBesideHand && point.Y >= -RoomAboveHand && point.Y <= hand.Height;
-    }
+    /// <summary>True if the piece can be meant for a meld that lies close to the hand.</summary>
+    protected virtual bool IsOverMeld(PointerEvent e) => false;
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
     protected virtual void ForgetPresses()

@@ -11,12 +11,13 @@ public class PointingAreaView : Component
     public Node discardBoxPosition = null!;
 
     /// <summary>True if the point of the canvas lies in the node's rectangle, whatever covers it. A node scaled to nothing holds no point.</summary>
-    public static bool Holds(Node? area, Vector2 point)
+    /// <param name="room">How far beside it the point may lie, in the node's own units.</param>
+    public static bool Holds(Node? area, Vector2 point, float room = 0)
     {
         if (area == null)
             return false;
         var own = area.FromCanvas(point);
-        return own.X >= 0 && own.Y >= 0 && own.X <= area.Width && own.Y <= area.Height;
+        return own.X >= -room && own.Y >= -room && own.X <= area.Width + room && own.Y <= area.Height + room;
     }
 
     public virtual bool IsPointerOverHandArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverHandArea(eventData) == true;
