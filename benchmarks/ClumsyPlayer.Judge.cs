@@ -6,8 +6,8 @@ namespace Benchmarks;
 // What must hold after a gesture.
 internal sealed partial class ClumsyPlayer
 {
-    /// <summary>How far from the drop a card may come to rest: one place and a half.</summary>
-    private const float CardReach = 110;
+    /// <summary>How far from the drop a card may come to rest: one place.</summary>
+    private const float CardReach = 75;
 
     /// <summary>The same for a tile, in cell widths.</summary>
     private const float TileReach = 1.25f;
@@ -54,12 +54,12 @@ internal sealed partial class ClumsyPlayer
         {
             Wish.Draw when gained == null && before.Top != after.Top => $"{how} throws what it draws",
             Wish.Draw when gained == null && !isTold => $"{how} draws nothing",
-            Wish.Draw when gained != null && attempt.IsToHand && !LiesAtDrop(gained, attempt.To, grip: 0, after) =>
+            Wish.Draw when gained != null && attempt.IsToHand && !LiesAtDrop(gained, attempt.To, grip: default, after) =>
                 "a drawn piece lies elsewhere than where it was dropped",
             Wish.Choose when !isTold && MathF.Abs(now!.Face.Y - then!.Face.Y) < LeastRise => $"{how} does nothing",
             Wish.Throw when thrown.Count == 0 && !isTold => $"{how} throws nothing",
             Wish.Refusal when !isTold => $"{how} does nothing, and he isn't told why",
-            Wish.Put when !LiesAtDrop(now!, attempt.To, then!.Place.X - attempt.From.X, after) => $"{how} leaves a piece elsewhere than where it was dropped",
+            Wish.Put when !LiesAtDrop(now!, attempt.To, then!.Place - attempt.From, after) => $"{how} leaves a piece elsewhere than where it was dropped",
             // What comes back from a drag is no longer chosen.
             Wish.AsBefore when attempt.Way > 0 && before.Order != kept.Order || attempt.Way == 0 && $"{before}" != $"{kept}" => $"{how} leaves the hand changed",
             _ => null,
@@ -84,15 +84,15 @@ internal sealed partial class ClumsyPlayer
             .Any(cells => attempt.IsToHand ? cells.From.Row != cells.To.Row : cells.From != cells.To);
     }
 
-    /// <param name="grip">How far the middle of a card was from the pointer that held it. Both are near enough.</param>
-    private static bool LiesAtDrop(Seen moved, Vector2 drop, float grip, Look after)
+    /// <param name="grip">Where the middle of the piece was, from the pointer that held it. At a card both are near enough.</param>
+    private static bool LiesAtDrop(Seen moved, Vector2 drop, Vector2 grip, Look after)
     {
         if (Tiles is not { Rack: var rack })
         {
             var (left, right) = (after.Hand[0].Place.X, after.Hand[^1].Place.X);
-            return IsNear(drop.X, left, right, CardReach) || IsNear(drop.X + grip, left, right, CardReach);
+            return IsNear(drop.X, left, right, CardReach) || IsNear(drop.X + grip.X, left, right, CardReach);
         }
-        drop.Y -= TileViewInput.DROP_VERTICAL_OFFSET * rack.CellSize.X;
+        drop += grip;
         var row = Math.Clamp(rack.CellAt(drop).Row, 0, rack.Rows - 1);
         if (CellOf(moved).Row != row)
             return after.Hand.Count(seen => CellOf(seen).Row == row) == rack.Columns;

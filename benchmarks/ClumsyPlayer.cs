@@ -30,7 +30,7 @@ internal sealed partial class ClumsyPlayer
     private const double LongestTurn = 20;
 
     /// <summary>How far beside the hand a drop still belongs to it.</summary>
-    private const float Beside = 90;
+    private const float Beside = 300;
 
     private enum Wish
     {
@@ -340,10 +340,7 @@ internal sealed partial class ClumsyPlayer
     {
         var bounds = look.Hand.Select(seen => seen.Piece.Node.CanvasBounds).Aggregate(SkiaSharp.SKRect.Union);
         if (Tiles is { Rack: var rack })
-        {
             bounds = rack.Node.CanvasBounds;
-            bounds.Top += TileViewInput.DROP_VERTICAL_OFFSET * rack.CellSize.X;
-        }
         var lowest = Math.Min(bounds.Bottom, game.Host.Root.Height);
         return new(float.Lerp(bounds.Left - Beside, bounds.Right + Beside, random.NextSingle()), float.Lerp(bounds.Top, lowest, random.NextSingle()));
     }

@@ -43,8 +43,10 @@ public static class TableAim
 
     extension(GamePieceView piece)
     {
-        /// <summary>In the strip of a hand card that its neighbour leaves uncovered. People press anywhere: see <see cref="VisiblePoint"/>.</summary>
-        public Vector2 GripPoint => piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
+        /// <summary>
+        /// The middle of a tile, or in the strip of a hand card that its neighbour leaves uncovered. People press anywhere: see <see cref="VisiblePoint"/>.
+        /// </summary>
+        public Vector2 GripPoint => piece is TileView ? piece.Node.Middle : piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
 
         /// <summary>Some point at which the pointer finds the piece; null if it is covered.</summary>
         public Vector2? VisiblePoint(Random random) => Enumerable.Range(0, PointsTried).Select(_ => (Vector2?)piece.Node.AnyPoint(random))

@@ -25,6 +25,7 @@ public sealed class TileGridTests : IDisposable
     [Fact]
     public void ATileIsDroppedBetweenTwoOthersOfTheRack()
     {
+        // An "o" is the gap that the tile has left.
         (string Before, float X, string After)[] cases =
         [
             ("..a.......|..........", 2.5f, "..Xa......|.........."),
@@ -35,18 +36,28 @@ public sealed class TileGridTests : IDisposable
             ("..abc.....|..........", 3.9f, ".abXc.....|.........."),
             ("..abc.....|..........", 4.9f, "..abcX....|.........."),
             (".......abc|..........", 9.1f, "......abXc|.........."),
+            ("..abco....|..........", 2.4f, "..Xabc....|.........."),
+            ("..abco....|..........", 2.6f, "..Xabc....|.........."),
+            ("..abco....|..........", 2.9f, "..aXbc....|.........."),
+            ("..abco....|..........", 4.1f, "..abXc....|.........."),
+            ("..abco....|..........", 4.9f, "..abXc....|.........."),
+            (".oabc.....|..........", 3.4f, ".abXc.....|.........."),
+            (".oab.c....|..........", 5.6f, "..abcX....|.........."),
+            ("..abc.....|....o.....", 3.4f, "..aXbc....|.........."),
             // A full row moves on too. The tile that leaves it goes where the dropped one has come from.
-            ("abcdefghij|k.........", -3f, "Xabcdefghi|k........j"),
+            ("abcdefghij|k...o.....", -3f, "Xabcdefghi|k...j....."),
             ("abcdefghij|k.........", 3.1f, "abcXdefghi|k........j"),
             ("abcdefghij|k.........", 3.9f, "abcdXefghi|k........j"),
             ("abcdefghij|k.........", 9.9f, "bcdefghijX|k........a"),
         ];
         foreach (var (before, x, after) in cases)
         {
-            Fill(rack, before);
-            var cell = rack.TargetCell(rack.Node.ToCanvas(new Vector2(x, 1.5f) * rack.CellSize), out var pushRight);
+            Fill(rack, before.Replace('o', '.'));
+            var home = before.Replace("|", "").IndexOf('o', StringComparison.Ordinal);
+            var dropPoint = rack.Node.ToCanvas(new Vector2(x, 1.5f) * rack.CellSize);
+            var cell = rack.TargetCell(dropPoint, out var pushRight);
             if (rack.IsOccupied(cell))
-                cell = rack.MakeRoomBeside(cell, isOnRight: x > cell.Column + .5f, pushRight, exit: new(9, 1));
+                cell = rack.MakeRoom(dropPoint, pushRight, home == -1 ? TileCell.None : rack.IndexToCell(home));
             rack.Put(Tile(rack, 'X'), cell);
             Assert.Equal((before, x, after), (before, x, DrawAtRest(rack)));
         }

@@ -145,18 +145,20 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     /// <summary>At its number, in its middle and at its foot.</summary>
+    /// <param name="grip">Where the tile is held, from its middle.</param>
+    /// <param name="slip">How much lower it is let go. Both are measured in heights of the tile.</param>
     [Theory]
-    [InlineData(-.35f)]
-    [InlineData(0)]
-    [InlineData(.45f)]
-    public void ATileThatIsMovedAlongItsRowStaysInItWhereverItIsHeld(float grip)
+    [InlineData(-.35f, -.4f)]
+    [InlineData(0, .4f)]
+    [InlineData(.45f, -.4f)]
+    public void ATileThatIsMovedAlongItsRowStaysInItWhereverItIsHeld(float grip, float slip)
     {
         Sit("tiles-edges");
         foreach (var (name, row) in ((string, int)[])[("KS", 0), ("AS", 1)])
         {
             var tile = Tile(name);
             var from = tile.Node.Middle + new Vector2(0, grip * tile.Node.Height);
-            Host.Carry(from, .1, .5, from + new Vector2(2 * Tiles.Rack.CellSize.X, 0));
+            Host.Carry(from, .1, .5, from + new Vector2(2 * Tiles.Rack.CellSize.X, slip * tile.Node.Height));
             Assert.Equal(row, tile.GetOrigin().Row);
         }
         Assert.Equal(". 2H 7H 8D KD 5C 0C . . KS|. KH KC 2D 5S 9S . . AS", Rack);

@@ -15,7 +15,7 @@ public sealed class TileMovesTests : TileTableRun
     private const string DealtRack = ". 2H 7H 8D KD 5C 0C KS|. KH KC 2D 5S 9S AS";
     private const string FullRow = "3H 4H 5H 6H . 9D 0D JD QD . 6C 7C 8C 9C";
 
-    private static readonly Vector2 Felt = new(200, 720);
+    private static readonly Vector2 Felt = new(100, 600);
 
     private static Vector2 TopOfPile => View.PileView.GetTopCard()!.Node.Middle;
 

@@ -46,6 +46,7 @@ public sealed partial class TableAnimationsViewTessora
         var tile = (TileView)draggedCard!;
         Game.PhaseToDiscard();
         Selection.ClearCurrSelectedCards();
+        grip = Vector2.Zero;
         tile.GetTileInput().SetupForDragFromPileOrStock(e);
         OfferTopTile();
         if (isPickedFromDiscard)
@@ -170,7 +171,7 @@ public sealed partial class TableAnimationsViewTessora
         else if (drag.Area == DragArea.Pile && PileView.LiftTopCard() is TileView top)
             AllowDragNotFromHolder(drag.Pointer, top);
         else if (drag.Piece is TileView tile && HandView.HandArrangementAllowed && table.State < RummyGameState.EndRound)
-            tile.GetTileInput().TakeUpWithSelection(drag.Pointer);
+            TakeUp(tile, drag.Pointer);
     }
 
     protected override void Carry(TablePress drag)
@@ -187,6 +188,7 @@ public sealed partial class TableAnimationsViewTessora
     {
         var tile = (TileView)draggedCard!;
         var input = tile.GetTileInput();
+        ShowFaint(tile, false);
         var (start, current) = DragTransition(drag.Pointer);
         var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && input.CarriedFor <= LongestFlick;
         if (start != DragArea.Hand && (start == current || isFlick))
@@ -194,13 +196,19 @@ public sealed partial class TableAnimationsViewTessora
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;
         }
-        var dropPoint = drag.Pointer.Position - new Vector2(0, TileViewInput.DROP_VERTICAL_OFFSET * Rack.CellSize.X);
-        var cell = Rack.TargetCell(dropPoint, out var pushRight);
+        var cell = Rack.TargetCell(MiddleOfCarried(drag.Pointer), out var pushRight);
         OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
     }
 
     /// <summary>A tile that is still moving is pressed in its cell.</summary>
     protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
+
+    /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>
+    private void TakeUp(TileView tile, PointerEvent e)
+    {
+        grip = Rack.CanvasPointOf(tile.GetOrigin()) - e.PressPosition;
+        tile.GetTileInput().TakeUpWithSelection(e);
+    }
 
     private TileView DrawForDrag()
     {
@@ -213,33 +221,11 @@ public sealed partial class TableAnimationsViewTessora
     private void DropOnRack(PointerEvent e, TileView tile, TileCell cell, bool pushRight, double seconds)
     {
         if (Rack.IsOccupied(cell))
-        {
-            var home = tile.FreeCellIn(Rack);
-            cell = dragStartArea == DragArea.Hand && (cell == home.Beside(-1) || cell == home.Beside(1))
-                ? ChangePlaces(e, home, cell)
-                : Rack.MakeRoomBeside(cell, isOnRight: tile.Node.CanvasPosition.X > Rack.CanvasPointOf(cell).X, pushRight, exit: home);
-        }
+            cell = Rack.MakeRoom(MiddleOfCarried(e), pushRight, home: dragStartArea == DragArea.Hand ? tile.FreeCellIn(Rack) : TileCell.None);
         Rack.InsertTile(tile, cell);
         tile.Move(seconds);
         Sounds.PlayMoveTileInRack();
         Selection.ClearCurrSelectedCards();
-    }
-
-    /// <summary>
-    /// Half the way is enough for a tile to change places with its neighbour, so neither where it was taken hold of nor where it is dropped on the
-    /// other matters. A shorter slip leaves both where they were.
-    /// </summary>
-    /// <returns>The cell for the dropped tile.</returns>
-    private TileCell ChangePlaces(PointerEvent e, TileCell home, TileCell neighbour)
-    {
-        var way = Rack.CanvasPointOf(neighbour).X - Rack.CanvasPointOf(home).X;
-        if ((e.Position.X - e.PressPosition.X) / way < .5f)
-            return home;
-        if (way > 0)
-            Rack.PushLeft(neighbour);
-        else
-            Rack.PushRight(neighbour);
-        return neighbour;
     }
 
     private void DropOnBoard(PointerEvent eventData, TileView tile, bool isGroup)

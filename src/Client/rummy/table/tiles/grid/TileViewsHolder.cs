@@ -1,3 +1,4 @@
+using System.Numerics;
 using cardGames.models;
 using common;
 using Engine;
@@ -15,6 +16,9 @@ public abstract partial class TileViewsHolder : Component
 {
     /// <summary>A drop beyond this share of a cell's width is on its right part.</summary>
     public const float PUSH_SELF_RIGHT = .6f;
+
+    /// <summary>Two tiles meet in this share of their widths.</summary>
+    private const float Seam = .25f;
 
     private const double GroupMoveTime = .22;
 
@@ -142,19 +146,29 @@ public abstract partial class TileViewsHolder : Component
     /// <inheritdoc cref="PushRight"/>
     public void PushLeft(TileCell target) => Push(target, step: -1);
 
-    /// <summary>Empties a cell on one side of a tile. Its row moves on for that, and the end of a full row leaves it.</summary>
-    /// <param name="exit">An empty cell of another row, for the tile that leaves a full one.</param>
+    /// <summary>
+    /// Empties a cell for a tile that is dropped on another one. It takes that one's place, or comes to lie between two if it is dropped where they
+    /// meet. The row moves on for that, and the end of a full row leaves it.
+    /// </summary>
+    /// <param name="home">The empty cell from which the tile comes; <see cref="TileCell.None"/> for one that is new in the grid.</param>
     /// <returns>The empty cell.</returns>
-    public TileCell MakeRoomBeside(TileCell occupied, bool isOnRight, bool prefersRight, TileCell exit)
+    public TileCell MakeRoom(Vector2 dropPosition, bool prefersRight, TileCell home)
     {
-        // Either the right one of the two gives way, and its cell becomes empty, or the left one does.
-        var right = isOnRight ? occupied.Beside(1) : occupied;
-        var left = right.Beside(-1);
+        var occupied = NearestCell(dropPosition, out var fromLeft);
+        // Either a tile gives way to the right, and its cell becomes empty, or one to the left does.
+        var right = fromLeft > 1 - Seam ? occupied.Beside(1) : occupied;
+        var left = fromLeft < Seam ? occupied.Beside(-1) : occupied;
+        // In its own row the others move on towards the gap that it has left.
+        if (home.Row == occupied.Row)
+            prefersRight = home.Column > occupied.Column;
+        // Two neighbours change places, wherever one is dropped on the other.
+        if (right == home || left == home)
+            right = left = occupied;
         var (canPushRight, canPushLeft) = (HasRoom(right, 1), HasRoom(left, -1));
         if (!canPushRight && !canPushLeft)
         {
             canPushRight = IsPositionValid(right);
-            MoveTile(occupied with { Column = canPushRight ? Columns - 1 : 0 }, exit, PushTime);
+            MoveTile(occupied with { Column = canPushRight ? Columns - 1 : 0 }, home == TileCell.None ? GetFirstFreeCell() : home, PushTime);
         }
         var isToRight = canPushRight && (prefersRight || !canPushLeft);
         var cell = isToRight ? right : left;

@@ -8,18 +8,10 @@ namespace rummy.views;
 // The pointer on a tile, which the table controller follows, and how a tile is carried. The stock has an input too, without a tile.
 public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 {
-    /// <summary>How far above the pointer a tile is carried, in cell widths.</summary>
-    public const float FINGER_VERTICAL_OFFSET = .6f;
-
-    /// <summary>
-    /// How far above the pointer the point is whose cell takes a dropped tile, in cell widths. It lies between pointer and tile, because players look at
-    /// either: whoever moves a tile along its row stays in that row, wherever he has taken hold of it.
-    /// </summary>
-    public const float DROP_VERTICAL_OFFSET = .2f;
-
     private const double AttachTime = .15;
 
-    private Vector2 cursorPoint;
+    /// <summary>Where the tile's middle is to be, on the canvas.</summary>
+    private Vector2 carriedTo;
     private double dragStartTime;
     private Tween? attaching;
 
@@ -86,7 +78,7 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 
     public void Follow(PointerEvent e)
     {
-        cursorPoint = e.Position;
+        carriedTo = Controller!.MiddleOfCarried(e);
         Place();
     }
 
@@ -102,11 +94,11 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     {
         var tile = Tile!;
         dragStartTime = Host.Time.Game;
-        cursorPoint = e.Position;
+        carriedTo = Controller!.MiddleOfCarried(e);
         tile.LeaveCellForDrag();
         Rack.Attach(Node, keepPlace: true);
-        takenFrom = (new(Node.Position + Rack.Size / 2 - CarriedPlace(), Node.Lift), Node.Angles, Node.Scale);
-        Controller!.BeginCarrying(e, tile);
+        takenFrom = (new(Node.Position + Rack.Size / 2 - Rack.FromCanvas(carriedTo), Node.Lift), Node.Angles, Node.Scale);
+        Controller.BeginCarrying(e, tile);
         attaching = this.Animate(1f, 0f, AttachTime, left =>
         {
             gap = left;
@@ -117,8 +109,6 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
         gap = 1;
     }
 
-    private Vector2 CarriedPlace() => Rack.FromCanvas(cursorPoint) - new Vector2(0, FINGER_VERTICAL_OFFSET * RackHolderView.Instance.CellSize.X);
-
     /// <summary>A carried tile stands upright in the rack's plane, also while it is a child of the tilted board.</summary>
     private void Place()
     {
@@ -126,7 +116,7 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
         Node.WorldMatrix = Matrix4x4.CreateTranslation(new(-Node.Size / 2, 0))
             * Matrix4x4.CreateScale(new Vector3(Vector2.Lerp(Vector2.One, takenFrom.Scale, gap), 1))
             * Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z)
-            * Matrix4x4.CreateTranslation(new Vector3(CarriedPlace(), 0) + takenFrom.Offset * gap)
+            * Matrix4x4.CreateTranslation(new Vector3(Rack.FromCanvas(carriedTo), 0) + takenFrom.Offset * gap)
             * Rack.WorldMatrix;
     }
 }

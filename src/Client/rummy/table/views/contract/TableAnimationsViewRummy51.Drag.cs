@@ -82,8 +82,7 @@ public partial class TableAnimationsViewRummy51
             else
                 slot.DisableHighlightIndication();
         }
-        // A tile is carried above the pointer, where it hides no slot.
-        if (draggedCard is CardView dragged)
+        if (draggedCard is { } dragged)
             ShowFaint(dragged, slots.Exists(slot => slot.indication.Active));
     }
 
@@ -147,7 +146,7 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
-    private static void ShowFaint(GamePieceView piece, bool isFaint)
+    protected static void ShowFaint(GamePieceView piece, bool isFaint)
     {
         if (isFaint)
             piece.Node.GetOrAdd<Group>().Opacity = OpacityOverSlot;

@@ -13,9 +13,9 @@ public abstract partial class BaseTableAnimationView
 
     protected Tween? attachSeq;
 
-    /// <summary>Where the pointer holds the piece, measured from the pointer.</summary>
-    private Vector2 grip;
-    private Vector2 pointerPosition;
+    /// <summary>Where the piece's middle is while it is carried, measured from the pointer.</summary>
+    protected Vector2 grip;
+    private Vector2 carriedTo;
 
     /// <summary>How far the piece is still from the pointer while it attaches itself.</summary>
     private Vector2 attachOffset;
@@ -50,10 +50,13 @@ public abstract partial class BaseTableAnimationView
 
     public void FlipCardFromDeck(GamePieceView piece) => piece.TurnOver(QUICK_TRANSFORM_TIME);
 
+    /// <summary>Where the carried piece belongs, though it may still be on its way there.</summary>
+    public Vector2 MiddleOfCarried(PointerEvent e) => e.Position + grip;
+
     public void SetDraggedPosition(PointerEvent e)
     {
-        pointerPosition = e.Position + grip;
-        Carried?.CanvasPosition = pointerPosition + attachOffset;
+        carriedTo = MiddleOfCarried(e);
+        Carried?.CanvasPosition = carriedTo + attachOffset;
     }
 
     /// <summary>Ends a drag without making a move.</summary>
@@ -129,11 +132,11 @@ public abstract partial class BaseTableAnimationView
         var startScale = node.Scale;
         var startTurn = node.Turn;
         SetDraggedPosition(e);
-        var offset = start - pointerPosition;
+        var offset = start - carriedTo;
         attachSeq = piece.Animate(1f, 0f, QUICK_TRANSFORM_TIME, left =>
         {
             attachOffset = offset * left;
-            node.CanvasPosition = pointerPosition + attachOffset;
+            node.CanvasPosition = carriedTo + attachOffset;
             node.Scale = Vector2.Lerp(Vector2.One, startScale, left);
             node.Turn = startTurn * left;
         }, Ease.Out).WhenEnded(_ =>

@@ -164,17 +164,16 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected DragArea GetDropArea(PointerEvent e)
     {
         var area = GetPointerArea(e);
-        var middle = e.Position + grip;
-        if (area is DragArea.Deck or DragArea.Pile)
+        if (area is DragArea.Deck or DragArea.Pile || IsOverMeld(e))
             return area;
+        var middle = MiddleOfCarried(e);
         if (dragStartArea == DragArea.Hand && PointingAreaView.Holds(PileView.PileArea, middle, RoomAroundPile))
             return DragArea.Pile;
         // However far beside it: whoever flicks a piece to an end of his hand overshoots.
-        var isAtHand = MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand;
-        return isAtHand && !IsOverMeld(e) ? DragArea.Hand : area;
+        return MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand ? DragArea.Hand : area;
     }
 
-    /// <summary>True if the piece can be meant for a meld that lies close to the hand.</summary>
+    /// <summary>True if the piece can be meant for a meld, which may lie close to the hand or to the pile.</summary>
     protected virtual bool IsOverMeld(PointerEvent e) => false;
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
