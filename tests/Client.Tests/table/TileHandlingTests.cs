@@ -55,7 +55,7 @@ public sealed class TileHandlingTests : TileTableRun
         Sit("tiles-edges");
         Host.Click(View.DeckPoint);
         World.Run(pause);
-        Host.Carry(At("AS"), 0, .3, Below(8, 0));
+        Host.Carry(At("AS"), 0, .3, InRack(8, 0));
         Assert.Equal(LowerRow + " AS|. KH KC 2D 5S 9S . . . 4C", Rack);
     }
 
@@ -66,7 +66,7 @@ public sealed class TileHandlingTests : TileTableRun
     public void OnlyWhoHoldsAMeldBeforeDrawingIsToldToDrawAndNotWhoArrangesIt(double hold, string hint)
     {
         Sit("contract-hunt");
-        Host.Carry(At("KH"), hold, .3, Below(9, 0));
+        Host.Carry(At("KH"), hold, .3, InRack(9, 0));
         Assert.Equal(hint, Toast);
         Assert.EndsWith(" KH", Rack.Split('|')[0]);
     }
@@ -133,9 +133,9 @@ public sealed class TileHandlingTests : TileTableRun
         {
             foreach (var side in (int[])[-1, 1])
             {
-                Host.Carry(At("AS"), 0, .5, Below(9, 1));
+                Host.Carry(At("AS"), 0, .5, InRack(9, 1));
                 var before = Rack;
-                Host.Carry(At("AS"), 0, .5, Tile(name).Node.Middle + new Vector2(side * .4f * width, 40));
+                Host.Carry(At("AS"), 0, .5, Tile(name).Node.Middle + new Vector2(side * .4f * width, 0));
                 var rows = Rack.Split('|');
                 var pair = side < 0 ? $"AS {name}" : $"{name} AS";
                 Assert.True(rows[0].Replace(" .", "").Contains(pair, StringComparison.Ordinal), $"{pair} was meant: {before} became {Rack}.");
@@ -189,7 +189,7 @@ public sealed class TileHandlingTests : TileTableRun
         if (what == "meld")
             ChooseKings();
         var before = Rack;
-        Host.Carry(what switch { "stock" => View.DeckPoint, "pile" => TopOfPile, _ => At("KD") }, 0, .4, what == "meld" ? TopOfPile : Below(8, 0));
+        Host.Carry(what switch { "stock" => View.DeckPoint, "pile" => TopOfPile, _ => At("KD") }, 0, .4, what == "meld" ? TopOfPile : InRack(8, 0));
         Assert.Equal((before, ErrorsConsts.DiscardToEndTurn), (Rack, Toast));
         Play("discard AS", seconds: .7);
         Assert.Equal("", Toast);

@@ -56,7 +56,7 @@ public sealed class TileMovesTests : TileTableRun
     {
         Sit("tiles-edges");
         var start = from == "stock" ? View.DeckPoint : TopOfPile;
-        Drop(start, to switch { "rack" => Below(9, 1), "pile" => TopOfPile - new Vector2(0, 40), _ => Felt }, frames);
+        Drop(start, to switch { "rack" => InRack(9, 1), "pile" => TopOfPile - new Vector2(0, 40), _ => Felt }, frames);
         World.Run(kept == null ? 0 : 1);
 
         Assert.Equal((kept ?? "", topOfPile), (OnServer.Hand[26..], OnServer.Pile[^2..]));
@@ -120,7 +120,7 @@ public sealed class TileMovesTests : TileTableRun
     public void TilesMoveOnTheRackByDragAndByTap()
     {
         Sit("tiles-edges");
-        Drop(At("AS"), Below(2, 0) - new Vector2(30, 0));
+        Drop(At("AS"), InRack(2, 0) - new Vector2(30, 0));
         Assert.Equal(". 2H AS 7H 8D KD 5C 0C KS|. KH KC 2D 5S 9S", Rack);
 
         // A tap that slips a little leaves the tile in its cell.
@@ -129,7 +129,7 @@ public sealed class TileMovesTests : TileTableRun
         Assert.Equal(("2D", ". 2H AS 7H 8D KD 5C 0C KS|. KH KC 2D 5S 9S . . . 4C"), (Selected, Rack));
         Host.Click(Tiles.Rack.CanvasPointOf(new(0, 0)));
         World.Run(.5);
-        Drop(At("KS"), Below(3, 1));
+        Drop(At("KS"), InRack(3, 1));
         Assert.Equal("2D 2H AS 7H 8D KD 5C 0C|. KH KC KS 5S 9S . . . 4C", Rack);
         Assert.Equal(Tiles.Rack.GetCardsInHolder(), GameController.Instance.GetClientPlayer().Hand);
         AssertAgreesWithServer();
@@ -173,7 +173,7 @@ public sealed class TileMovesTests : TileTableRun
         var melds = View.HandView.GetMeldsInHand();
         Assert.Equal(TileViewVisual.meldColors.Take(3), melds.Select(meld => meld.Select(tile => ((TileView)tile).Visual.RimColor).Distinct().Single()!.Value));
 
-        foreach (var elsewhere in (Vector2[])[Below(1, 0), View.PilePoint])
+        foreach (var elsewhere in (Vector2[])[InRack(1, 0), View.PilePoint])
         {
             CarryMeld(elsewhere);
             Assert.Equal((sorted, ""), (Rack, Board));
@@ -182,7 +182,7 @@ public sealed class TileMovesTests : TileTableRun
         CarryMeld(EmptyBoard);
         // Until the answer has given this meld its id, no other can be sent.
         var waiting = Rack;
-        Drop(At("2H"), Below(0, 1));
+        Drop(At("2H"), InRack(0, 1));
         Assert.Equal(waiting, Rack);
         World.Run(2);
         AssertAgreesWithServer();

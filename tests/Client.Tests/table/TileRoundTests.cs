@@ -86,11 +86,11 @@ public sealed class TileRoundTests : TileTableRun
         Play("draw, discard 2C", seconds: .1);
         World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 6, times: 1));
         World.Run(3);
-        Carry(At("5C"), isOverBoard ? Tiles.Board.CanvasPointOf(new(6, 0)) : Below(0, 1));
+        Carry(At("5C"), isOverBoard ? Tiles.Board.CanvasPointOf(new(6, 0)) : InRack(0, 1));
         RunToOwnTurn();
         Assert.True(Tiles.isDragging);
-        Host.MoveTo(Below(0, 1));
-        Host.Release(Below(0, 1));
+        Host.MoveTo(InRack(0, 1));
+        Host.Release(InRack(0, 1));
         World.Run(.3);
         Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());
         Assert.Contains("4C 4D *J", Board);
@@ -103,13 +103,13 @@ public sealed class TileRoundTests : TileTableRun
         Sit(PreparedDeal.Named("contract-opponent-moves") with { PlayerStarts = true, Moves = ["draw", "meld KCKDKS", "undo", "wait"] });
         Play("draw, discard 2C", seconds: 0);
         World.RunUntil(() => Melds != "");
-        Carry(At("5C"), Below(0, 1));
+        Carry(At("5C"), InRack(0, 1));
         World.Run(.3);
         var place = Tile("5C").Node.Middle;
         World.RunUntil(() => Melds == "");
         World.Run(.5);
         Assert.InRange(Vector2.Distance(place, Tile("5C").Node.Middle), 0, 1);
-        Host.Release(Below(0, 1));
+        Host.Release(InRack(0, 1));
         World.Run(.3);
         Assert.Equal(new TileCell(0, 1), Tile("5C").GetOrigin());
     }
@@ -136,7 +136,7 @@ public sealed class TileRoundTests : TileTableRun
         var hand = OnServer.Hand;
         World.Run(.7);
         Host.Click(View.PilePoint);
-        Drop(View.DeckPoint, Below(0, 1), frames: 6);
+        Drop(View.DeckPoint, InRack(0, 1), frames: 6);
         Host.Click(View.PilePoint);
         Assert.True(((TileView)View.PileView.GetTopCard()!).IsMoving);
         RunToOwnTurn();
@@ -154,7 +154,7 @@ public sealed class TileRoundTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw, sort, meld KCKDKHKS");
-        Drop(At("2H"), Below(8, 1));
+        Drop(At("2H"), InRack(8, 1));
         var rack = Rack;
         Carry(At("7H"), Tiles.Board.CanvasPointOf(new(6, 2)));
         LiveMatch.Cut();

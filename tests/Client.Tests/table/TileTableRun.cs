@@ -24,8 +24,7 @@ public abstract class TileTableRun : ContractTableRun
 
     protected static TileView Tile(string code) => (TileView)Tiles.HandView.GetCardViewFromCard(new Card(code));
 
-    /// <summary>Where the pointer must be for a carried tile to be over a cell of the rack.</summary>
-    protected static Vector2 Below(int column, int row) => Tiles.Rack.CanvasPointOf(new(column, row)) + new Vector2(0, 40);
+    protected static Vector2 InRack(int column, int row) => Tiles.Rack.CanvasPointOf(new(column, row));
 
     protected override ContractRobot AddRobot(TableOffer? table) => TileRobot.SitDown(Game, Game.FetchTable(table ?? TestTables.Tiles));
 
