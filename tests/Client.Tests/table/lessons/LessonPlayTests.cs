@@ -130,6 +130,29 @@ public sealed class LessonPlayTests : LessonRun
     }
 
     [Theory]
+    [InlineData("gin", 1, true)]
+    [InlineData("gin", 6, false)]
+    [InlineData("contract hunt", 1, false)]
+    [InlineData("contract hunt", 4, true)]
+    [InlineData("tile hunt", 1, true)]
+    [InlineData("tile hunt", 1, false)]
+    [InlineData("tile hunt", 5, true)]
+    public void AButtonIsPressedByItsLightAndByThePointingHandToo(string name, int index, bool isAtHand)
+    {
+        Begin(name);
+        PlayUpTo(index);
+        World.Run(.5);
+        var lesson = Lesson;
+        var step = lesson.PlayableStep;
+        var light = lesson.TutorialOverlay.maskObject.Holes.First!.Value;
+        var hand = lesson.TutorialOverlay.Node.GetBelow<LessonPointer>(onlyActive: true)!.finger.GetBelow<Picture>()!.Node;
+
+        Host.Click(isAtHand ? new Vector2(hand.Middle.X, light.Bottom + 8) : new Vector2(light.Left + 8, light.MidY));
+
+        World.RunUntil(() => lesson.IsOver || lesson.currentStep != step, gameSeconds: 3);
+    }
+
+    [Theory]
     [InlineData("contract lay-off", "7C")]
     [InlineData("tile lay-off", "AS")]
     public void TheFirstStepThrowsNothingInTheOpponentsTurn(string name, string card)
@@ -316,6 +339,7 @@ public sealed class LessonPlayTests : LessonRun
 
     [Theory]
     [InlineData("pass")]
+    [InlineData("pass beside the button")]
     [InlineData("tap")]
     [InlineData("drag")]
     [InlineData("time out")]
@@ -331,6 +355,8 @@ public sealed class LessonPlayTests : LessonRun
 
         if (move == "pass")
             Host.Click(View.ActionPoint);
+        else if (move == "pass beside the button")
+            Host.Click(View.ActionPoint - new Vector2(138, 0));
         else if (move == "tap")
             Host.Click(View.PilePoint);
         else if (move == "drag")

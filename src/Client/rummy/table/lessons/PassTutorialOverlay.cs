@@ -71,7 +71,7 @@ public sealed class PassTutorialOverlay : OverlayBase, IPress, IDrag
         Delay(fadeTime, base.Close);
     }
 
-    public bool OverPassKnockButton(PointerEvent eventData) => PointingAreaView.Holds(passKnockButtonView?.Node, eventData.Position);
+    public bool OverPassKnockButton(PointerEvent eventData) => Node.Get<LessonSpots>()?.IsAtButton(LessonSpot.Action, eventData) == true;
 
     public void OnPointerDown(PointerEvent e)
     {

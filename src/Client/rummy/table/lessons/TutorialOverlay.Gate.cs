@@ -12,6 +12,9 @@ public sealed partial class TutorialOverlay : IPress, IDrag
 
     public static bool OverRect(PointerEvent eventData, Node? rect) => PointingAreaView.Holds(rect, eventData.Position);
 
+    /// <inheritdoc cref="LessonSpots.IsAtButton"/>
+    public bool IsAtButton(LessonSpot button, PointerEvent press) => Node.Get<LessonSpots>()!.IsAtButton(button, press);
+
     /// <summary>Presses the sort button, if it shows and the hand is complete.</summary>
     /// <returns>False if it is too early.</returns>
     public bool PressSort()
@@ -55,9 +58,9 @@ public sealed partial class TutorialOverlay : IPress, IDrag
         lesson.View.ResetDrag();
         if (lesson.PlayableStep is not { } step)
             return;
-        if (step.tutorialPhase == TableStates.Sort && OverRect(e, GetSortButton))
+        if (step.tutorialPhase == TableStates.Sort && IsAtButton(LessonSpot.Sort, e))
             PressSort();
-        else if (step.tutorialPhase == TableStates.PassKnock && OverRect(e, GetGoOutButton))
+        else if (step.tutorialPhase == TableStates.PassKnock && IsAtButton(LessonSpot.Action, e))
             PressGoOut();
         else
             Admit(e, lesson, step, previous);

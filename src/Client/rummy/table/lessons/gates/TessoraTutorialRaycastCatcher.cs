@@ -117,7 +117,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
         var overlay = tutorialController!.TutorialOverlay;
         if (step.tutorialPhase == TableStates.PassKnock)
         {
-            if (TutorialOverlay.OverRect(e, overlay.GetGoOutButton) && overlay.PressGoOut())
+            if (overlay.IsAtButton(LessonSpot.Action, e) && overlay.PressGoOut())
                 tutorialController.ExecuteNextStep();
             return;
         }
@@ -145,7 +145,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
             overlay.MakeWay();
         if (currStep != step)
             return;
-        if (isSort && TutorialOverlay.OverRect(e, overlay.GetSortButton) && overlay.PressSort())
+        if (isSort && overlay.IsAtButton(LessonSpot.Sort, e) && overlay.PressSort())
             GameController.Instance.RaiseHandSorted(-1);
         else if (step.SelectsByHolding)
             Delay(DeselectDelay, () => DropIncompleteSelection(step));
@@ -193,7 +193,7 @@ public sealed class TessoraTutorialRaycastCatcher : Component, IPress, IDrag
     private Node? FindTarget(PointerEvent e, TutorialStep step)
     {
         if (step.tutorialPhase == TableStates.Sort)
-            return tutorialController!.TutorialOverlay.GetSortButton is { } sort && TutorialOverlay.OverRect(e, sort) ? sort : null;
+            return tutorialController!.TutorialOverlay is var overlay && overlay.IsAtButton(LessonSpot.Sort, e) ? overlay.GetSortButton : null;
         // As in a match, the whole place of stock or pile counts, and not only the tile.
         if (step.TakesCard)
             return Table.Node;

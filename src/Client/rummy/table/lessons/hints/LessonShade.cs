@@ -8,7 +8,9 @@ namespace rummy.views;
 [Element]
 public sealed class LessonShade : Visual
 {
-    private const float Margin = 20;
+    /// <summary>How far the light reaches beyond the spot.</summary>
+    public const float Margin = 20;
+
     private const float Corner = 32;
     private const float RimWidth = 4;
 

@@ -50,6 +50,9 @@ public sealed class LessonSpots : Component
     private Node? action;
     private Func<TutorialStep?> step = static () => null;
 
+    /// <summary>The picture of the hand that is shown now.</summary>
+    private Node? PointingHand => Node.GetBelow<LessonPointer>(onlyActive: true)?.finger.GetBelow<Picture>()?.Node;
+
     private BaseTableAnimationView? Table => view.IsAlive() ? view : null;
 
     private TableAnimationsViewRummy51? MeldTable => Table as TableAnimationsViewRummy51;
@@ -99,6 +102,10 @@ public sealed class LessonSpots : Component
         (LessonSpot.Pile, { } pile) => (Table!.PileView.GetTopCard()?.Node ?? pile).Middle,
         (_, var node) => node?.Middle,
     };
+
+    /// <summary>True if a press is meant for this button. All that is lit around it counts, and the hand that points at it.</summary>
+    public bool IsAtButton(LessonSpot button, PointerEvent press) => NodeOf(button) is { } node
+        && (PointingAreaView.Holds(node, press.Position, LessonShade.Margin) || PointingAreaView.Holds(PointingHand, press.Position));
 
     /// <returns>Null if there is no piece.</returns>
     private static SKRect? BoundsAround(IEnumerable<Node> pieces)
