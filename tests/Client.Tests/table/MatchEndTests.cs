@@ -109,6 +109,22 @@ public sealed class MatchEndTests
         AssertEndsAs(match, EndAs.Win);
     }
 
+    /// <summary>Nobody has seen the knock, so the last round's end has no open hands to count.</summary>
+    [Fact]
+    public void AKnockThatEndsTheMatchOfAMinimisedGameLeadsToTheEndScreenAtOnce()
+    {
+        using var match = new LiveMatch("opponent-knock", TestTables.SingleRound);
+        match.World.RunUntil(() => Model?.State == RummyGameState.OppoPass && !IsQueueHeld, gameSeconds: 60);
+        match.Game.Host.SetMinimised(true);
+        match.World.RunUntil(() => Controller.IsSettled);
+        match.Game.Host.SetMinimised(false);
+
+        match.World.Run(1);
+
+        Assert.Equal((null, EndAs.Lose), (OverlayEndRound.Instance, Controller.EndedAs));
+        AssertEndsAs(match, EndAs.Lose);
+    }
+
     [Theory]
     [InlineData("quit", EndAs.Quit, null)]
     [InlineData("opponent quits", EndAs.OpponentQuit, "Your opponent has left the game")]

@@ -43,7 +43,8 @@ public sealed partial class GameController
     {
         LoggerController.Write("EndGame");
         var isWinner = winner_position == CLIENT;
-        var skipsRound = SkippingToEnd || (GameState == GameState.GameOver && (IsFullReconnect || !Store.IS_KNOCK_ACTIVE));
+        // Without its knock, which a minimised game misses, the last round's end would be counted over an unfinished table.
+        var skipsRound = SkippingToEnd || !Store.IS_KNOCK_ACTIVE || (IsFullReconnect && GameState == GameState.GameOver);
         PopupManager.Instance.RemoveAllPopups();
         if (lastRound.RoundData != null)
             HandleEndGameExtraData(lastRound.RoundData, isEndGame: false);
