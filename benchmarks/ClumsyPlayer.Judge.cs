@@ -1,5 +1,4 @@
 using System.Numerics;
-using rummy.views;
 
 namespace Benchmarks;
 
