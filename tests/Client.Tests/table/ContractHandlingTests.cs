@@ -71,6 +71,15 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
+    /// <summary>Just above the hand, where a single card would stay in it.</summary>
+    [Fact]
+    public void AMeldThatIsHeldAndCarriedOntoTheTableIsLaid()
+    {
+        SitAndDraw();
+        Host.Carry(At("KH"), .6, .4, new Vector2(800, 700));
+        Assert.Contains("KH", Melds);
+    }
+
     [Fact]
     public void AChosenMeldKeepsItsEdgeWhenItIsLaid()
     {
@@ -98,6 +107,24 @@ public sealed class ContractHandlingTests : ContractTableRun
         Host.Carry(At("2D"), 0, .5, new Vector2(x, y));
         Assert.Equal("AS", OnServer.Pile);
         Assert.Matches(hand, Hand);
+    }
+
+    [Fact]
+    public void ACardThatIsHeldByItsFootJoinsTheMeldOnWhoseSlotItLies()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH", seconds: 3);
+        var king = View.HandView.GetCardViewFromCard(new("KS")).Node;
+        var foot = FootOf("KS");
+        var grip = foot - king.Middle;
+        Host.Press(foot);
+        Host.MoveTo(foot - new Vector2(0, 60));
+        var slot = View.TableMelds.GetAllHighlights()[^1].Node;
+        Host.MoveTo(slot.Middle + grip);
+        Host.Release(slot.Middle + grip);
+        World.Run(1);
+        Assert.Contains("KS", Melds);
+        Assert.Equal("AS", OnServer.Pile);
     }
 
     [Fact]

@@ -89,6 +89,8 @@ public sealed class GinHandlingTests : IDisposable
         var (moved, target) = (Hand[^2..], Hand[4..6]);
         Host.Carry(Surface.PointOf(new(moved)), 0, .07, Surface.PointOf(new(target)));
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 1, 3);
+        Host.Carry(new(788, 523), .5, .05, new Vector2(763, 849));
+        Assert.Equal(2, Hand.IndexOf("8H", StringComparison.Ordinal) / 2);
     }
 
     [Theory]

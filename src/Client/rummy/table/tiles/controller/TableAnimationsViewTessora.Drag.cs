@@ -77,7 +77,7 @@ public sealed partial class TableAnimationsViewTessora
         if (area != currentDragArea && area is DragArea.Meld or DragArea.Hand)
             (area == DragArea.Meld ? Board.Node : Rack.Node).Attach(tile.Node, keepPlace: true);
         currentDragArea = area;
-        ShowPotentialhighlights(eventData);
+        ShowPotentialhighlights(AimOf(eventData));
     }
 
     public (DragArea Start, DragArea Current) DragTransition(PointerEvent eventData)
@@ -97,7 +97,7 @@ public sealed partial class TableAnimationsViewTessora
         else if (targetArea == DragArea.Hand)
             DropOnRack(eventData, tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
         else if (targetArea == DragArea.Meld)
-            DropOnBoard(eventData, tile, isGroup);
+            DropOnBoard(AimOf(eventData), tile, isGroup);
         else
             DropElsewhere();
         draggedCard = null;

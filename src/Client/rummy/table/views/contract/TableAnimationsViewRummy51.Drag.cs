@@ -125,7 +125,7 @@ public partial class TableAnimationsViewRummy51
         SetDraggedPosition(e);
         Buttons.SetHuntButton(false);
         HandleDragState(drag, draggedCard!);
-        ShowPotentialhighlights(e);
+        ShowPotentialhighlights(AimOf(e));
         var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
         deckIndicationsView.SetDragOverDiscard(isOverPile);
         if (isOverPile)
@@ -153,6 +153,11 @@ public partial class TableAnimationsViewRummy51
         else
             piece.Node.Get<Group>()?.Opacity = 1;
     }
+
+    /// <summary>True over what is lit for the selection: a slot for a single piece, and all of the meld area for a meld.</summary>
+    private bool IsOverSlot(PointerEvent e) => Selected.Count < Meld.MIN_MATCHED_SIZE
+        ? TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e))
+        : pointingAreaView.IsPointerOverMeldArea(e);
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
@@ -261,7 +266,7 @@ public partial class TableAnimationsViewRummy51
                 ReturnCardsBackToHand();
                 break;
             case DragArea.Hand or DragArea.Meld:
-                AddCardsOnTable(drag.Pointer, isDrag: true, DiscardCardOnPile);
+                AddCardsOnTable(AimOf(drag.Pointer), isDrag: true, DiscardCardOnPile);
                 break;
             default:
                 DiscardCardOnPile();

@@ -109,8 +109,13 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) =>
-        TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
+    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverSlot(e);
+
+    protected override PointerEvent AimOf(PointerEvent e)
+    {
+        var middle = new PointerEvent { Position = MiddleOfCarried(e) };
+        return !IsOverMeld(e) && IsOverSlot(middle) ? middle : e;
+    }
 
     protected override void ForgetPresses()
     {

@@ -159,12 +159,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>
     /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner: over
-    /// the pile either of them is enough, and it leaves the hand only when both have.
+    /// the pile and over a lit slot either of them is enough, and it leaves the hand only when both have.
     /// </summary>
     protected DragArea GetDropArea(PointerEvent e)
     {
-        var area = GetPointerArea(e);
-        if (area is DragArea.Deck or DragArea.Pile || IsOverMeld(e))
+        var aim = AimOf(e);
+        var area = GetPointerArea(aim);
+        if (area is DragArea.Deck or DragArea.Pile || IsOverMeld(aim))
             return area;
         var middle = MiddleOfCarried(e);
         if (dragStartArea == DragArea.Hand && PointingAreaView.Holds(PileView.PileArea, middle, RoomAroundPile))
@@ -172,6 +173,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         // However far beside it: whoever flicks a piece to an end of his hand overshoots.
         return MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand ? DragArea.Hand : area;
     }
+
+    /// <summary>Where the carried piece would be added to a meld.</summary>
+    protected virtual PointerEvent AimOf(PointerEvent e) => e;
 
     /// <summary>True if the piece can be meant for a meld, which may lie close to the hand or to the pile.</summary>
     protected virtual bool IsOverMeld(PointerEvent e) => false;

@@ -132,7 +132,11 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     protected override void ArriveAtPointer(PointerEvent e)
     {
         base.ArriveAtPointer(e);
-        if (draggedCard is { } piece && currentDragArea != DragArea.Hand && piece.Node.Parent == HandView.GetHolder())
+        if (draggedCard is not { } piece || piece.Node.Parent != HandView.GetHolder())
+            return;
+        if (currentDragArea == DragArea.Hand)
+            HandView.DragCardInHand(piece);
+        else
             HandView.HoldAtBarrier(piece);
     }
 
