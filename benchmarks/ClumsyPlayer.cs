@@ -296,14 +296,15 @@ internal sealed partial class ClumsyPlayer
     {
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
-        // So short a way is the slip of a click, and a card that is held by its foot may cover the pile while the pointer is still in the hand.
-        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || IsOverPile(piece.Place + to - from))
+        // So short a way is the slip of a click, and a card that is held by its foot may lie on the table while the pointer is still in the hand.
+        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || IsOnTable(piece.Place + to - from))
             return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
         return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
     }
 
-    private static bool IsOverPile(Vector2 middle) => PointingAreaView.Holds(Table.PileView.PileArea, middle, BaseTableAnimationView.RoomAroundPile);
+    private static bool IsOnTable(Vector2 middle) => PointingAreaView.Holds(Table.PileView.PileArea, middle, BaseTableAnimationView.RoomAroundPile)
+        || (Table is TableAnimationsViewRummy51 { pointingAreaView.meldAreaBox: var melds } && PointingAreaView.Holds(melds, middle));
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)
     {
