@@ -169,18 +169,21 @@ public sealed class GenericPopupTests : IDisposable
         Assert.Equal("%50.00", popup.m_progress_text.Content);
     }
 
-    [Fact]
-    public void ARewardAddsUpItsGoodsAndCreditsTickets()
+    /// <param name="foundRoom">Null for tickets that the player doesn't have yet.</param>
+    [Theory]
+    [InlineData(null, 3)]
+    [InlineData(true, 0)]
+    public void ARewardAddsUpItsGoodsAndCreditsNewTickets(bool? foundRoom, long credited)
     {
         MiniGameModel.Instance.MainCurrencyMaxCapacity = 10;
         var popup = run.Host.Templates.Open<RewardPopupBase>(Stack.Node);
-        popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) } }, new() { CoinsValue = 50 });
+        popup.Init(new() { CoinsValue = 100, MiniGameTickets = { new(1, 3) { FoundRoom = foundRoom } } }, new() { CoinsValue = 50 });
         Stack.AddPopup(popup.Node, AddMode.ShowAndRemove);
         run.Settle();
         Assert.Equal(["<sprite=1>150", "3x"], popup.goodsListPanelsView!.Node.AllBelow<Text>(onlyActive: true).Select(text => text.Content));
         Click("Claim");
         Click("Claim");
         run.Settle();
-        Assert.Equal((3, 0), (MiniGameModel.Instance.MainCurrency.balance, Stack.ActivePopupCount));
+        Assert.Equal((credited, 0), (MiniGameModel.Instance.MainCurrency.balance, Stack.ActivePopupCount));
     }
 }

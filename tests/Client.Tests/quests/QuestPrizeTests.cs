@@ -42,6 +42,34 @@ public sealed class QuestPrizeTests : QuestRun
         Assert.InRange(RunPanel(prize), 2, 10);
     }
 
+    /// <summary>The buttons for a rematch or the lobby come before the panel has reached the prize.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLobbyShowsThePrizeOfAStageUnlessTheEndScreenHasShownIt(bool isSeen)
+    {
+        Game.PlayToEndScreen(Table, SampleQuests.Win);
+        if (isSeen)
+            RunPanel();
+        Game.ReturnToLobby();
+        var hasShown = false;
+        for (var seconds = 0; seconds < 10; seconds++)
+        {
+            World.Run(1);
+            if (Popups.GetOpenPopup is RewardPopupBase)
+            {
+                hasShown = true;
+                Game.Press("Claim");
+            }
+            else if (Popups.GetOpenPopup is { IsClosing: false })
+            {
+                Popups.HidePopup();
+            }
+        }
+        Assert.Equal((!isSeen, CoinsOnServer), (hasShown, Coins));
+        AssertSameGoods();
+    }
+
     [Fact]
     public void APrizeWhoseReportComesAfterTheQuestsEndIsNotLost()
     {

@@ -32,8 +32,12 @@ public static class GoodsCrediting
         return hasNewCoins;
     }
 
-    /// <summary>The one kind that comes when its popup closes: that shows whether there is still room for it.</summary>
-    public static void CreditTickets(this IMSGoodsList goods) => goods.CreditKind(GoodsListType.MiniGameTickets);
+    /// <summary>The one kind that comes when its popup closes: that shows whether there is still room for it. Tickets that have come before are left alone.</summary>
+    public static void CreditTickets(this IMSGoodsList goods)
+    {
+        if (goods.MiniGameTickets.Exists(ticket => ticket.FoundRoom == null))
+            goods.CreditKind(GoodsListType.MiniGameTickets);
+    }
 
     private static void CreditKind(this IMSGoodsList goods, GoodsListType kind)
     {

@@ -23,6 +23,9 @@ public sealed class EndGameQuestData
     public List<CompletedQuestStage> CompletedStages { get; init; } = [];
 
     public IMSGoodsList? IMSGoodsList { get; init; }
+
+    /// <summary>The end screen has shown the prize of the passed stage. Otherwise the lobby does.</summary>
+    public bool IsPrizeSeen { get; set; }
 }
 
 public sealed record StageData(long CurrQuestPosint, long StartQuestPosint, long TargetQuestPosint, int CurrStageNumber);

@@ -4,6 +4,7 @@ using cardGames.controllers;
 using cardGames.quests.models;
 using common;
 using Engine;
+using rummy.controllers;
 using rummy.views;
 
 namespace cardGames.quests;
@@ -183,6 +184,13 @@ public partial class QuestsController
         DicePoints = awards.Sum(award => award.DicePoints),
     };
 
+    /// <summary>For whoever has left the end screen before its panel came to the prize, for instance to a rematch.</summary>
+    private static void ShowUnseenPrize(EndGameQuestData record)
+    {
+        if (!record.IsPrizeSeen)
+            Popups.ShowQuestStageRewardPopup(record.IMSGoodsList, secondaryGoodsList: null, AddMode.ShowAndRemove, close_delegate: null);
+    }
+
     /// <summary>Shows the panel for the current quest's kind in the strip, and takes it.</summary>
     private void BindPanel()
     {
@@ -196,8 +204,11 @@ public partial class QuestsController
         if (record.NewBalance.Coins > 0)
             Store.GetUser()!.SetCoins(record.NewBalance);
         // The server has paid the prize of a passed stage, and the coins are in the new balance.
-        if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { } goods)
+        if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { IsEmpty: false } goods)
+        {
             BonusController.Instance.AddGoods(goods);
+            LobbyController.Instance.Owe(() => ShowUnseenPrize(record), comesOnce: true);
+        }
         quest.State = record.State;
         EndGameExtra_Data = record;
         m_updateEndGameQuest = quest;

@@ -149,6 +149,7 @@ public sealed partial class GameQuestPanelView
         if (hasGoods)
             m_goodsListView.InitGoodsListView(prize, m_goodsListView.Node.Size, col: 3, row: 1, centerMode: true, activeTooltip: true, GoodsListType.AdditionalCoins);
         yield return CrossFade(m_sidePanelCanvasGroup, m_collectStageCoinsCanvasGroup);
+        m_endGameQuestData?.IsPrizeSeen = true;
         if (hasCoins)
             yield return FlyCoins(prize.CoinsValue);
         yield return Wait.Seconds(1);
