@@ -109,16 +109,19 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Matches(hand, Hand);
     }
 
-    [Fact]
-    public void ACardThatIsHeldByItsFootJoinsTheMeldOnWhoseSlotItLies()
+    /// <summary>Held by its foot it lies on the slot, and held by its head only the pointer is on the table, beside the slot.</summary>
+    [Theory]
+    [InlineData(.93)]
+    [InlineData(.05)]
+    public void WhereverItIsHeldACardJoinsTheMeldThatLightsUpForIt(float height)
     {
         SitAndDraw();
         Play("meld KCKDKH", seconds: 3);
         var king = View.HandView.GetCardViewFromCard(new("KS")).Node;
-        var foot = FootOf("KS");
-        var grip = foot - king.Middle;
-        Host.Press(foot);
-        Host.MoveTo(foot - new Vector2(0, 60));
+        var held = king.ToCanvas(king.Size * new Vector2(.15f, height));
+        var grip = height > .5f ? held - king.Middle : new Vector2(140, 20);
+        Host.Press(held);
+        Host.MoveTo(held - new Vector2(0, 60));
         var slot = View.TableMelds.GetAllHighlights()[^1].Node;
         Host.MoveTo(slot.Middle + grip);
         Host.Release(slot.Middle + grip);

@@ -96,6 +96,8 @@ public sealed class GinHandlingTests : IDisposable
     [Theory]
     [InlineData(.4, 0)]
     [InlineData(-.4, 0)]
+    [InlineData(.56, 1)]
+    [InlineData(-.56, -1)]
     [InlineData(2, 2)]
     [InlineData(-3, -3)]
     public void ACardMovesAsManyPlacesAsItIsCarried(float places, int moved)

@@ -159,6 +159,10 @@ public partial class TableAnimationsViewRummy51
         ? TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e))
         : pointingAreaView.IsPointerOverMeldArea(e);
 
+    /// <summary>A piece for which slots are lit finds the nearest one from anywhere on the table.</summary>
+    private bool IsOverLitTable(PointerEvent e) =>
+        TableMelds.GetAllHighlights().Count > 0 && pointingAreaView.IsPointerOverMeldArea(e) && e.Position.Y < HandView.YDragBarrier - RoomAboveHand;
+
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
 

@@ -109,7 +109,7 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverSlot(e);
+    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverSlot(e) || IsOverLitTable(e);
 
     protected override PointerEvent AimOf(PointerEvent e)
     {

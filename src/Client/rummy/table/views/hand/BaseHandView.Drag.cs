@@ -34,17 +34,18 @@ public abstract partial class BaseHandView
     }
 
     /// <summary>
-    /// The place in the order whose slot is the nearest to where the piece is now. It must be clearly nearer than the slot of the piece's own place,
-    /// or a trembling finger would make the piece and its neighbour change places to and fro.
+    /// The place in the order whose slot is the nearest to where the piece is now. Until it is dropped, that must be clearly nearer than the slot of the
+    /// piece's own place, or a trembling finger would make the piece and its neighbour change places to and fro.
     /// </summary>
     public int FindDraggedCardIndex(GamePieceView card)
     {
         var slots = defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [];
         var own = card.Node.Index;
+        var steadiness = TableController.isDragging ? Steadiness : 0;
         return slots.Zip(slots.Skip(1)).Index().Count(border =>
         {
             var (left, right) = (border.Item.First.Position.X, border.Item.Second.Position.X);
-            return card.Node.X > float.Lerp(left, right, border.Index < own ? .5f - Steadiness : .5f + Steadiness);
+            return card.Node.X > float.Lerp(left, right, border.Index < own ? .5f - steadiness : .5f + steadiness);
         });
     }
 
