@@ -106,17 +106,19 @@ public sealed class WorldsTests : IDisposable
     }
 
     [Fact]
-    public void ArrowsStepThroughTheWorldsOneAtATime()
+    public void EachPressOnAnArrowLeadsOneWorldOn()
     {
         lobby.SetWorldsOfLevels(1, 1, 1);
         lobby.Fill();
         Assert.Equal("1> dot 1", Place);
         Host.Click(lobby.Panel.rightArrow);
-        Host.Click(lobby.Panel.rightArrow);
         Host.Run(.5);
         Assert.Equal("<2> dot 2", Place);
+        Host.Click(lobby.Panel.leftArrow);
+        // Faster than the worlds change.
         Host.Click(lobby.Panel.rightArrow);
-        Host.Run(.5);
+        Host.Click(lobby.Panel.rightArrow);
+        Host.Run(1.5);
         Assert.Equal("<3 dot 3", Place);
         lobby.Panel.SetInitialWorldView(1);
         lobby.Panel.SetInitialWorldView(1);

@@ -33,6 +33,9 @@ public sealed class StepSwipe : Component
     private Action? m_button_delegate;
     private Routine? worldChange;
 
+    /// <summary>How many worlds to the right the arrows have still to lead, since they were pressed faster than the worlds change. Negative to the left.</summary>
+    private int stepsToGo;
+
     /// <summary>From then on the worlds are built anew before the player's eyes, as after a sign-in, and the new one stands at once.</summary>
     private bool hasEntered;
 
@@ -78,6 +81,7 @@ public sealed class StepSwipe : Component
         MIN_SWIPE_DIST = float.TryParse(setting, NumberStyles.Float, CultureInfo.InvariantCulture, out var distance) ? distance : DEFAULT_MIN_SWIPE_DIST;
 
         worldChange?.Stop();
+        stepsToGo = 0;
         m_screen_index = isAlwaysLocked ? RummyModelManager.Instance.InitalWorldId : initialWorldIndex;
         currentWorld = initialWorldIndex - 1;
         dots.SetCount(numOfWorlds);
@@ -113,6 +117,8 @@ public sealed class StepSwipe : Component
 
     public void SideArrowsClicked(bool left)
     {
+        if (tableSwitchInProgress)
+            stepsToGo += left ? -1 : 1;
         var next = currentWorld + (left ? -1 : 1);
         if (PageView.InTransitionAnimation || tableSwitchInProgress || next < 0 || next >= Views.Count)
             return;
@@ -171,6 +177,14 @@ public sealed class StepSwipe : Component
     /// <summary>A flick is timed and measured from where the pointer last rested.</summary>
     protected override void OnUpdate()
     {
+        if (IsLocked)
+            stepsToGo = 0;
+        if (stepsToGo != 0 && !tableSwitchInProgress)
+        {
+            var left = stepsToGo < 0;
+            stepsToGo += left ? 1 : -1;
+            SideArrowsClicked(left);
+        }
         if (!m_enable_swipe || m_is_web_gl || IsLocked)
             return;
         var x = Host.Input.Pointer.Position.X;
