@@ -41,6 +41,11 @@ public sealed class NewDeckTests : IDisposable
             world.Run(2.2);
             Assert.Equal("0", Controller.lastLoadedDeckID);
             game.Press(button);
+            if (button != "ClickToContinue")
+                continue;
+            // The choice is heard when it is seen.
+            world.RunUntil(() => game.Host.Sound.Sounds.Any(sound => sound.Clip.Name == "cues/deck-chosen"), gameSeconds: 2);
+            Assert.True(PopupManager.Instance.GetOpenPopup is CardDeckSelectionPopup { Node.Scale.X: 1 });
         }
         world.Run(1);
         Assert.Contains("seaside", FirstFace);

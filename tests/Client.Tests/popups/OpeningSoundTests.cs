@@ -1,4 +1,6 @@
+using cardGames.views.popups;
 using common;
+using common.controllers;
 using LocalServer;
 
 namespace Client.Tests;
@@ -27,5 +29,28 @@ public sealed class OpeningSoundTests
             // The click is the button's, and music is none of these.
             Assert.Equal([$"cues/{sound}"], heard.Where(name => name.StartsWith("cues/") && name != "cues/button"));
         }
+    }
+
+    /// <summary>The popup before it is still closing when a prize is ready.</summary>
+    [Fact]
+    public void APrizeIsHeardWhenItsPopupIsSeen()
+    {
+        using var world = new TestWorld(seed: 7);
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        PopupManager.Instance.RemovePopups();
+        world.Run(3);
+        CashierController.Instance.BuyPackage("1", default);
+        world.Run(1);
+        game.Press("Pay");
+        RunUntilHeard("purchase");
+        Assert.True(PopupManager.Instance.GetOpenPopup is PurchasePopup { Node.IsActive: true });
+
+        game.Press("OK");
+        world.Run(2);
+        game.Press("Missions");
+        RunUntilHeard("mission-moves-on");
+        Assert.True(PopupManager.Instance.GetOpenPopup is DailyMissionPopup { HasEntered: true });
+
+        void RunUntilHeard(string sound) => world.RunUntil(() => game.Host.Sound.Sounds.Any(playing => playing.Clip.Name == "cues/" + sound), gameSeconds: 5);
     }
 }

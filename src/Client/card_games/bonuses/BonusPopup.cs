@@ -18,16 +18,6 @@ public abstract class BonusPopup : PopupBase, IPrizePopup
 
     protected static CardGamesSoundsController Sounds => CardGamesSoundsController.Instance;
 
-    /// <summary>Call it before the popup opens: this takes the place of the sound of all popups.</summary>
-    protected void PlayArrival(IMSGoodsList goods)
-    {
-        openingSound = "";
-        if (goods.CoinsValue != 0)
-            Sounds.PlayPurchaseSuccess();
-        else
-            Sounds.PlayBonusReceived();
-    }
-
     protected static void AnnounceAward() => IMSController.Instance.TriggerEvent(IMSController.EVENT_BONUS_AWARD, deleteAfterTriggering: true);
 
     /// <summary>Switches a button off, and shows the indicator in place of its text.</summary>

@@ -46,7 +46,7 @@ public class GeneralBonusPopup : BonusPopup
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
         if (m_bonus != null && DescriptionOf(m_bonus) is { } description)
             m_descriptionText.Content = description;
-        PlayArrival(goods);
+        openingSound = CardGamesSoundsController.ArrivalOf(goods);
         m_coins.Each(coin => coin.Active = goods.CoinsValue != 0);
         m_footer.Active = !autoClose;
         if (!autoClose)

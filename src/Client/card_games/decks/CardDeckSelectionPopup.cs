@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.models;
@@ -28,6 +29,7 @@ public class CardDeckSelectionPopup : PopupBase
     private int decksLoadingCounter;
     private bool hasAnswer;
     private bool hasFailed;
+    private bool hasEntered;
 
     private static CardGamesSoundsController Sounds => CardGamesSoundsController.Instance;
 
@@ -58,6 +60,12 @@ public class CardDeckSelectionPopup : PopupBase
     }
 
     public override void CloseButtonClicked() => ClosePopup();
+
+    public override void OnEnterAnimDone()
+    {
+        hasEntered = true;
+        base.OnEnterAnimDone();
+    }
 
     protected override void OnCreated()
     {
@@ -114,9 +122,17 @@ public class CardDeckSelectionPopup : PopupBase
         var fresh = ItemOf(newDeck?.ID);
         ShowPage(fresh == null ? 0 : m_deckItems.IndexOf(fresh) / DECKS_PER_PAGE);
         if (fresh != null)
-            fresh.Button_SelectDeck();
+            Run(ChooseWhenSeen(m_activeDeckItem = fresh));
         else if ((ItemOf(ModelManager.Instance.ActiveDeck?.ID) ?? ItemOf(DeckController.Instance.lastLoadedDeckID)) is { } active)
             UpdateVisualActiveDeckCallback(active);
+    }
+
+    /// <summary>Whoever closes the popup before that has the new deck all the same.</summary>
+    private IEnumerator ChooseWhenSeen(CardDeckSelectionItem deck)
+    {
+        yield return Wait.Until(() => hasEntered && m_container.Active);
+        if (!IsGone)
+            deck.Button_SelectDeck();
     }
 
     private CardDeckSelectionItem? ItemOf(string? deckId) => m_deckItems.Find(item => item.DeckModel.ID == deckId);

@@ -19,10 +19,13 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
     }
 
     /// <summary>A routine that fills the bar and counts up, and is heard at the beginning and at the goal. It jumps to a progress that is not higher than the old one.</summary>
-    public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done)
+    /// <param name="isSeen">The bar waits for it; null if nothing but the scene's curtain can hide it.</param>
+    public IEnumerator Fill(int from, int to, int goal, float barsPerSecond, Action? done, Func<bool>? isSeen = null)
     {
         Show(from, goal);
         yield return AsyncSceneLoader.UntilSceneIsSeen;
+        if (isSeen != null)
+            yield return Wait.Until(isSeen);
         var written = Math.Min(from, goal);
         var target = Share(to, goal);
         if (Bar.Amount < target)

@@ -34,7 +34,7 @@ public abstract partial class MissionController
     }
 
     /// <summary>Fills the bar from the progress that was shown last, and remembers the new one. The view runs it, so that it ends with the view.</summary>
-    public static IEnumerator FillFromLastShown(Mission mission, Challenge challenge, ChallengeBar bar)
+    public static IEnumerator FillFromLastShown(Mission mission, Challenge challenge, ChallengeBar bar, Func<bool>? isSeen = null)
     {
         var key = $"{mission.Mission_id}_{challenge.Order}";
         var goal = challenge.TotalProgress;
@@ -45,7 +45,7 @@ public abstract partial class MissionController
         {
             bar.Text.Node.Active = true;
             Device.SetAdHocMissionProgress(key, $"{Math.Min(challenge.Progress, goal)}");
-        });
+        }, isSeen);
     }
 
     private static AdHocMissionProgress? ReadViewedState(Mission mission)

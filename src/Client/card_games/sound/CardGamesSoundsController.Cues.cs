@@ -1,3 +1,5 @@
+using common.ims.model;
+
 namespace cardGames;
 
 // The cues of the meta-game and the card table. The table of cues says for each name when it is played.
@@ -140,6 +142,9 @@ public partial class CardGamesSoundsController
     public void PlayPurchaseSuccess() => Cue();
     public void PlayBonusReceived() => Cue();
     public void CashierSFX() => Cue();
+
+    /// <summary>The opening sound of a popup that hands over these goods.</summary>
+    public static string ArrivalOf(IMSGoodsList goods) => goods.CoinsValue > 0 ? nameof(PlayPurchaseSuccess) : nameof(PlayBonusReceived);
 
     // Parties
     public void PlayPartyPopup() => Cue();

@@ -151,7 +151,7 @@ public abstract class DailyChallengeItem : Component
             m_onCard.Each(text => text.Color = InkOnPaper);
         var bar = new ChallengeBar(m_progressBarFill, m_progressBarText);
         if (animateProgress)
-            Run(FillFromLastShown(m_mission, m_challenge, bar));
+            Run(FillFromLastShown(m_mission, m_challenge, bar, isSeen: () => m_popup.HasEntered));
         else
             bar.Show(m_challenge.Progress, m_challenge.TotalProgress);
     }

@@ -12,7 +12,6 @@ public partial class DailyMissionPopup : PopupBase
     private const int ItemsWithoutScrolling = 3;
 
     private Engine.Timer? counter;
-    private bool hasEntered;
     private bool refreshesWhenShown;
 
     public Picture m_background = null!;
@@ -37,6 +36,9 @@ public partial class DailyMissionPopup : PopupBase
 
     public List<DailyChallengeItem> Items { get; } = [];
 
+    /// <summary>False while the popup is still growing.</summary>
+    public bool HasEntered { get; private set; }
+
     private static ModelManager Store => ModelManager.Instance;
 
     private static ServerPlayerStateController Flags => ServerPlayerStateController.Instance;
@@ -44,7 +46,7 @@ public partial class DailyMissionPopup : PopupBase
     /// <summary>Builds the list anew each time, also when the popup comes back from under a prize.</summary>
     public override void Show(PopupManager manager)
     {
-        hasEntered = false;
+        HasEntered = false;
         base.Show(manager);
         Fill();
         if (!refreshesWhenShown)
@@ -62,7 +64,7 @@ public partial class DailyMissionPopup : PopupBase
 
     public override void OnEnterAnimDone()
     {
-        hasEntered = true;
+        HasEntered = true;
         ShowScrollBarIfNeeded();
         base.OnEnterAnimDone();
     }
@@ -119,7 +121,7 @@ public partial class DailyMissionPopup : PopupBase
         static Predicate<DailyChallengeItem> IsOf(ChallengeStatus status) => item => item.Status == status;
     }
 
-    private void ShowScrollBarIfNeeded() => m_scrollBar.Active = m_scrollView.Enabled = hasEntered && Items.Count > ItemsWithoutScrolling;
+    private void ShowScrollBarIfNeeded() => m_scrollBar.Active = m_scrollView.Enabled = HasEntered && Items.Count > ItemsWithoutScrolling;
 
     private void CreateItems(Mission mission)
     {

@@ -21,9 +21,6 @@ public class PurchasePopup : PopupBase, IPrizePopup
     public Node m_ok_button = null!;
     public GoodsListPanelsView m_goods = null!;
 
-    /// <summary>The goods bring a sound of their own.</summary>
-    public PurchasePopup() => openingSound = "";
-
     private static CardGamesPopupManager Popups => CardGamesPopupManager.Instance;
 
     /// <summary>Coins fly only if the new balance isn't the one that the player has.</summary>
@@ -63,10 +60,7 @@ public class PurchasePopup : PopupBase, IPrizePopup
 
     private void Fill(IMSGoodsList goods, bool isRecovery)
     {
-        if (goods.CoinsValue > 0)
-            CardGamesSoundsController.Instance.PlayPurchaseSuccess();
-        else
-            CardGamesSoundsController.Instance.PlayBonusReceived();
+        openingSound = CardGamesSoundsController.ArrivalOf(goods);
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
         m_ok_button.Active = false;
         if (isRecovery)

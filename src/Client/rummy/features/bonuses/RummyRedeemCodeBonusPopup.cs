@@ -1,3 +1,4 @@
+using cardGames;
 using cardGames.views.popups;
 using common;
 using common.models;
@@ -29,7 +30,7 @@ public class RummyRedeemCodeBonusPopup : BonusPopup
         HoldCoins(goods);
         m_goods.SetData(goods, showTooltip: true, fromClient: true, dontReduceSize: false);
         coins_text.Content = FormatUtils.FormatBuyInWithCoinSprite(goods.CoinsValue);
-        PlayArrival(goods);
+        openingSound = CardGamesSoundsController.ArrivalOf(goods);
     }
 
     public override void Show(PopupManager manager)
