@@ -120,6 +120,21 @@ public sealed class QuestScreenTests : QuestRun
         Assert.False(panel.IsActive);
     }
 
+    [Fact]
+    public void TheBarOfAStageIsHeardForAsLongAsItGrows()
+    {
+        Game.PlayToEndScreen(Table, SampleQuests.Win);
+        var panel = Game.Host.Root.GetBelow<GameQuestPanelView>(onlyActive: true)!;
+        World.RunUntil(() => panel.m_progressBar_image.Amount == 0);
+        World.RunUntil(() => panel.m_progressBar_image.Amount > 0);
+        World.RunUntil(() =>
+        {
+            var isGrowing = panel.m_progressBar_image.Amount < 1;
+            Assert.Equal(isGrowing, SoundsController.Instance.EffectSources.Any(source => source is { IsPlaying: true, Cue: "QuestBarSlider(True)" }));
+            return !isGrowing;
+        });
+    }
+
     /// <summary>A player who has lost much is in a cheaper room than his quest.</summary>
     [Fact]
     public void TheTablesInTheQuestsPopupCountForIt()

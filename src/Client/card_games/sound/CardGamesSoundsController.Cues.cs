@@ -1,4 +1,5 @@
 using common.ims.model;
+using Engine;
 
 namespace cardGames;
 
@@ -86,7 +87,7 @@ public partial class CardGamesSoundsController
     public void MomentumNumber() => Cue();
     public void MomentumBar(bool full) => CueFor(full);
     public void MomentumLlvUp() => Cue();
-    public void QuestBarSlider(bool full) => CueFor(full);
+    public void QuestBarSlider(bool full, Motion growing) => PlayDuring(growing, $"{nameof(QuestBarSlider)}({full})");
     public void CollectGlitter() => Cue();
     public void QuestCompleted() => Cue();
     public void StageFX3Pipes() => Cue();

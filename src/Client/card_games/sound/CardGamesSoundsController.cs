@@ -124,6 +124,13 @@ public partial class CardGamesSoundsController : SoundsController
     /// <summary>Plays one of the calling operation's clips: <c>PopupSound(true)</c>, <c>SpinStop(2)</c>.</summary>
     protected void CueFor<T>(T choice, [CallerMemberName] string clip = "") => PlayClip($"{clip}({choice})");
 
+    /// <summary>The clip ends with the motion, also with one that is cancelled.</summary>
+    private void PlayDuring(Motion motion, string clip)
+    {
+        var channel = Hold(clip);
+        motion.WhenEnded(_ => Stop(channel));
+    }
+
     // The music runs while it is muted too, so that raising the volume is enough to hear it.
     private void BeginMusic(string piece)
     {

@@ -105,9 +105,9 @@ public sealed partial class GameQuestPanelView
         var to = ShareOf(Math.Min(toPoints, stage.TargetQuestPoints));
         Show(from);
         var seconds = Math.Max(0, (to - from) * secondsPerBar);
-        if (seconds > 0)
-            Sounds.QuestBarSlider(to >= 1);
         barMotion = this.Animate(from, to, seconds, Show, Ease.Linear);
+        if (seconds > 0)
+            Sounds.QuestBarSlider(full: to >= 1, barMotion);
         yield return barMotion;
 
         float ShareOf(long points) => (float)(points - stage.StartQuestPoints) / Math.Max(1, stage.TargetQuestPoints - stage.StartQuestPoints);
