@@ -37,6 +37,7 @@ public sealed partial class UnusedPartsTests
         ("PlaySwish is heard whenever the lobby moves on.", "LobbyNav"),
         ("PlayEndGameWin greets the winner.", "GameWin"),
         ("The game center announces achievements itself.", "Achievements"),
+        ("Popups that hand over coins open with it.", "PlayPurchaseSuccess"),
         ("A quest's stages sound with their bar, and with the tick at its end.", "StageFX1Pipe StageFX3Pipes"),
     ];
 

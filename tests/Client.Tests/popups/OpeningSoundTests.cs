@@ -28,6 +28,12 @@ public sealed class OpeningSoundTests
             }
             // The click is the button's, and music is none of these.
             Assert.Equal([$"cues/{sound}"], heard.Where(name => name.StartsWith("cues/") && name != "cues/button"));
+            if (button is not ("Quests" or "Album"))
+                continue;
+            // A tune doesn't ring on when the popup has gone.
+            PopupManager.Instance.HidePopup();
+            world.Run(.5);
+            Assert.DoesNotContain(game.Host.Sound.Sounds, playing => playing.Clip.Name == $"cues/{sound}");
         }
     }
 

@@ -98,6 +98,7 @@ public partial class CardGamesSoundsController
 
     // Albums
     public void PlayAlbumButtonClicked() => Cue();
+    public void StopAlbumOpening() => StopSfxClip(nameof(PlayAlbumButtonClicked));
     public void PackInGame() => Cue();
     public void RarityManiaPackInGame() => Cue();
     public void UnlockCollectibles() => Cue();

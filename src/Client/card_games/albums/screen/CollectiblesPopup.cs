@@ -39,6 +39,7 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
         base.Close();
         if (!IsDismissed)
             return;
+        CardGamesSoundsController.Instance.StopAlbumOpening();
         CardGamesStateController.Instance.ClearShouldShowCollectiblesUnlocked();
         Albums.ClearAllNewFlagsFromCards();
         m_collectiblesView.Leave();

@@ -15,6 +15,7 @@ namespace cardGames.views.popups;
 /// </summary>
 public class QuestPopup : IMSPopup
 {
+    private const string Tune = "MessagePopup.Sounds/BGSound";
     private const double SecondsBeforeFilling = 1;
     private const double SecondsUntilMusic = .5;
     private const double SecondsAfterInfo = .1;
@@ -36,6 +37,9 @@ public class QuestPopup : IMSPopup
     public Template boostMomentumTemplate = null!;
 
     public Quest? m_model { get; set; }
+
+    /// <summary>It is longer than a quick look at the popup, so it ends with it.</summary>
+    public QuestPopup() => openingSound = Tune;
 
     private Quest Quest => m_model ?? throw new InvalidOperationException($"{this} has no quest.");
 
@@ -72,6 +76,7 @@ public class QuestPopup : IMSPopup
     public override void Close()
     {
         base.Close();
+        Singles.Find<SoundsController>()?.StopSfxClip(Tune);
         ResumeMusic();
     }
 
