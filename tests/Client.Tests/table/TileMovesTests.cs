@@ -225,6 +225,24 @@ public sealed class TileMovesTests : TileTableRun
     }
 
     [Fact]
+    public void APressJustBesideTheSlotAtTheBoardsEdgeAddsTheTile()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.Click(At("2H"));
+        World.Run(.5);
+        var slot = Assert.Single(View.TableMelds.GetAllHighlights()).Node;
+        var beside = slot.ToCanvas(slot.Size * new Vector2(-.25f, .45f));
+        Assert.True(View.pointingAreaView.IsPointerOverDeckArea(new() { Position = beside }));
+
+        Host.Click(beside);
+        World.Run(1);
+
+        Assert.StartsWith("2H 3H", Board);
+        AssertAgreesWithServer();
+    }
+
+    [Fact]
     public void AJokerTakesTheCellOfTheTileThatFreedIt()
     {
         Sit("contract-take-joker");

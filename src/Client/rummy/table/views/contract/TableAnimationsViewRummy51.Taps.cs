@@ -10,6 +10,7 @@ public partial class TableAnimationsViewRummy51
 {
     private const float HoldRingTimePerPiece = .05f;
     private const float HoldRingExtraTime = .1f;
+    private const float RoomAroundSlot = 24;
 
     /// <summary>Seconds before a press on a meld of the hand shows the ring.</summary>
     public float timeBeforeTapAndHold = .1f;
@@ -28,13 +29,15 @@ public partial class TableAnimationsViewRummy51
     {
         if (pointingAreaView.IsPointerOverHandArea(e))
             return DragArea.Hand;
-        if (pointingAreaView.IsPointerOverDeckArea(e))
+        if (pointingAreaView.IsPointerOverDeckArea(e) && !IsBesideSlot(e))
             return DragArea.Deck;
         if (pointingAreaView.IsPointerOverMeldArea(e))
             return DragArea.Meld;
         if (pointingAreaView.IsPointerOverButtonArea(e, tableContentsView))
             return DragArea.Button;
-        return pointingAreaView.IsPointerOverDiscardArea(e) ? DragArea.Pile : DragArea.None;
+        if (pointingAreaView.IsPointerOverDiscardArea(e))
+            return DragArea.Pile;
+        return IsBesideSlot(e) ? DragArea.Meld : DragArea.None;
     }
 
     /// <summary>The pieces of the hand, in its order.</summary>
@@ -133,6 +136,9 @@ public partial class TableAnimationsViewRummy51
         SelectMeldOnTapAndHoldDone(meld);
         return true;
     }
+
+    /// <summary>A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, gives way to it.</summary>
+    private bool IsBesideSlot(PointerEvent e) => TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
 
     private void RefusePair()
     {
