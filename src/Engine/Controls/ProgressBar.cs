@@ -30,6 +30,9 @@ public sealed class ProgressBar : Component
     /// <summary>How far it lies within the bar.</summary>
     public float Inset { get; set; } = 4;
 
+    /// <summary>The amount up to which the filled part is the same round piece.</summary>
+    public float Least => Node.CurrentSize is { X: > 0 } size ? Math.Min(1, size.Y / size.X) : 0;
+
     /// <summary>Goes to an amount instead of jumping there.</summary>
     public Tween<float> Grow(float to, Pace pace, Ease? ease = null) => this.Animate(() => amount, value => Amount = value, Math.Clamp(to, 0, 1), pace, ease);
 

@@ -166,6 +166,23 @@ public sealed class SummaryTests : IDisposable
         Assert.Null(OverlaysManager.Instance.GetActiveOverlay<CometOverlay>());
     }
 
+    /// <summary>Coins for points bring a second stream, which lands together with the first.</summary>
+    [Theory]
+    [InlineData("plain")]
+    [InlineData("points")]
+    public void EachLandingOfCoinsIsHeardOnce(string kind)
+    {
+        SitDown(MatchOf(kind));
+        new SampleEnd(EndAs.Win).Show(table.Model);
+        var landings = new HashSet<PlayingSound>();
+        for (var seconds = 0.0; seconds < 30 && !HasControl; seconds += TestWorld.Frame)
+        {
+            world.Step();
+            landings.UnionWith(game.Host.Sound.Sounds.Where(sound => sound.Clip.Name == "cues/coin-lands"));
+        }
+        Assert.Equal(5, landings.Count);
+    }
+
     [Fact]
     public void ASkipSilencesTheKavrelsBar()
     {

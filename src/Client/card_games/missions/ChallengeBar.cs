@@ -29,7 +29,11 @@ public readonly record struct ChallengeBar(ProgressBar Bar, Text Text)
         var written = Math.Min(from, goal);
         var target = Share(to, goal);
         if (Bar.Amount < target)
+        {
             CardGamesSoundsController.Instance.PlayMissionSFX(SoundOfProgress);
+            // Below this nobody would see the bar move.
+            Bar.Amount = Math.Clamp(Bar.Least, Bar.Amount, target);
+        }
         while (Bar.Amount < target)
         {
             yield return null;

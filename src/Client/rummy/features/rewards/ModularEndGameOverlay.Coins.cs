@@ -43,6 +43,7 @@ public sealed partial class ModularEndGameOverlay
     }
 
     /// <summary>After a skip nothing flies, as the box shows the final balance already.</summary>
+    /// <param name="coinsAmount">0 for a second stream, whose coins are counted and heard with those of the first.</param>
     public void FlyCoinsComet(long coinsAmount, Node origin, Action? cometsFlightDone = null, double extraDelay = 0)
     {
         if (IsSkipping)
@@ -53,7 +54,7 @@ public sealed partial class ModularEndGameOverlay
         var (target, text, animator) = GetCoinBox();
         var comets = ShowComets();
         comets.FlyComets(CardGamesPopupManager.Instance.CoinTrail, CoinComets, origin, target, extraDelay, text_object: text, amount: coinsAmount,
-            animation_controller: animator, CometsFlightDone: Landed, path_points: new Vector2(0, .4f));
+            animation_controller: coinsAmount == 0 ? null : animator, CometsFlightDone: Landed, path_points: new Vector2(0, .4f));
         ExperiencePointsTooltip();
 
         void Landed()
