@@ -109,6 +109,27 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal(4 + moved, Hand.IndexOf(card, StringComparison.Ordinal) / 2);
     }
 
+    /// <summary>On its way back from the next place or the one after it.</summary>
+    [Theory]
+    [InlineData(1.2, .6)]
+    [InlineData(2.2, 1.4)]
+    [InlineData(-1.2, -.4)]
+    [InlineData(-2.2, -1.6)]
+    public void ACardComesToRestWhereTheHandHasMadeRoomForIt(float there, float back)
+    {
+        var from = Surface.PointOf(new(Hand[8..10]));
+        var pitch = Surface.PointOf(new(Hand[10..12])).X - from.X;
+        Host.Press(from);
+        Host.MoveTo(from + new Vector2(there * pitch, 0));
+        Host.Run(.5);
+        Host.MoveTo(from + new Vector2(back * pitch, 0));
+        Host.Run(.5);
+        var seen = Hand;
+        Host.Release(from + new Vector2(back * pitch, 0));
+        Host.Run(1);
+        Assert.Equal(seen, Hand);
+    }
+
     [Fact]
     public void ACardThatTremblesBetweenTwoPlacesKeepsOne()
     {
@@ -116,6 +137,7 @@ public sealed class GinHandlingTests : IDisposable
         var pitch = Surface.PointOf(new(Hand[10..12])).X - from.X;
         Host.Press(from);
         Host.MoveTo(from + new Vector2(pitch, 0));
+        Host.Run(.3);
         var orders = new HashSet<string>();
         for (var frame = 0; frame < 20; frame++)
         {

@@ -9,8 +9,8 @@ public abstract partial class BaseHandView
 {
     public const float NEIGHBORS_EXTRA_HEIGTH = 32;
 
-    /// <summary>How far beyond the middle between two slots a dragged piece must be to change places, as a part of the way between them.</summary>
-    private const float Steadiness = .125f;
+    /// <summary>How far beyond the middle between two slots a dragged piece must be to go back, as a part of the way between them.</summary>
+    private const float Steadiness = .25f;
 
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
@@ -34,18 +34,18 @@ public abstract partial class BaseHandView
     }
 
     /// <summary>
-    /// The place in the order whose slot is the nearest to where the piece is now. Until it is dropped, that must be clearly nearer than the slot of the
-    /// piece's own place, or a trembling finger would make the piece and its neighbour change places to and fro.
+    /// The place in the order whose slot is the nearest to where the piece is now. A piece that has left its home goes back past a neighbour only when it
+    /// is clearly nearer there, or a trembling finger would make the two change places to and fro.
     /// </summary>
     public int FindDraggedCardIndex(GamePieceView card)
     {
         var slots = defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [];
-        var own = card.Node.Index;
-        var steadiness = TableController.isDragging ? Steadiness : 0;
+        var (own, home) = (card.Node.Index, HomeOf(card));
         return slots.Zip(slots.Skip(1)).Index().Count(border =>
         {
-            var (left, right) = (border.Item.First.Position.X, border.Item.Second.Position.X);
-            return card.Node.X > float.Lerp(left, right, border.Index < own ? .5f - steadiness : .5f + steadiness);
+            var isOnWayHome = border.Index >= Math.Min(own, home) && border.Index < Math.Max(own, home);
+            var part = .5f + (isOnWayHome ? Steadiness * Math.Sign(home - own) : 0);
+            return card.Node.X > float.Lerp(border.Item.First.Position.X, border.Item.Second.Position.X, part);
         });
     }
 

@@ -155,7 +155,8 @@ public sealed class TableAnimationsView : BaseTableAnimationView
                 ThrowCardFromAnywhere(piece, autoDiscard: false, releaseQueue: false);
                 break;
             case DragArea.Hand:
-                HandView.SlideCardInToFan(piece);
+                if (piece.Node.Parent != HandView.GetHolder())
+                    HandView.SlideCardInToFan(piece);
                 HandView.ArrangeHand();
                 break;
             case DragArea.Pile:
