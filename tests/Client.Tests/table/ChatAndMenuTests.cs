@@ -6,6 +6,7 @@ using common;
 using Engine;
 using LocalServer;
 using rummy.controllers;
+using rummy.models;
 using rummy.views;
 using static Client.Tests.LiveMatch;
 
@@ -135,6 +136,27 @@ public sealed class ChatAndMenuTests
         Model!.CurrentPlayer = 1;
         match.World.Step();
         Assert.False(status.m_kavrels_status_tool_tip.Node.Active);
+    }
+
+    [Fact]
+    public void APressBesideTheNoteOnTheMultiplierCountsAndOneOnItsButtonClosesIt()
+    {
+        using var match = AtOwnTurn(TestTables.Kavrels);
+        var host = match.Game.Host;
+        var note = TableView.Instance!.TableContentsView.kavrelsStatus!.m_kavrels_status_tool_tip.Node;
+        var button = host.FindButton("KavrelsButton")!.Node.Middle;
+        foreach (var isOpen in new[] { true, false, true })
+        {
+            host.MoveTo(button);
+            host.Press(button);
+            match.World.Run(.1);
+            host.Release(button);
+            match.World.Step();
+            Assert.Equal(isOpen, note.Active);
+        }
+        host.Click(Surface!.PileView.GetTopCard()!.Node.Middle);
+        match.World.Run(1);
+        Assert.Equal((false, RummyGameState.PlayerTurnDiscard), (note.Active, Model!.State));
     }
 
     [Fact]

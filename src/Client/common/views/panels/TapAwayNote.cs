@@ -3,15 +3,29 @@ using Engine;
 
 namespace common;
 
-/// <summary>An explanation that stays until the next click or the back key. A touch area larger than the window, inside it, takes the clicks beside it.</summary>
+/// <summary>An explanation that stays until the next press or the back key. Beside it, that press does what it always does.</summary>
 [Element]
-public class TapAwayNote : Component, IPress, IClick
+public class TapAwayNote : Component, IPress
 {
-    public void Open() => Node.Active = true;
+    private double openedBy;
+    private double? closedBy;
+
+    /// <summary>A press on the note's own button closes it, and the click that follows doesn't open it again.</summary>
+    public void Open()
+    {
+        openedBy = Host.Input.Pointer.PressTime;
+        Node.Active = !Node.Active && openedBy != closedBy;
+    }
 
     public void Hide() => Node.Active = false;
 
     protected override void OnCreated() => this.CloseWithBackKey(() => Node.Active, Hide);
 
-    void IClick.OnPointerClick(PointerEvent e) => Hide();
+    protected override void OnUpdate()
+    {
+        if (Host.Input.Pointer.PressTime <= openedBy)
+            return;
+        closedBy = Host.Input.Pointer.PressTime;
+        Hide();
+    }
 }

@@ -63,6 +63,7 @@ public sealed class IngameKavrelsTooltip : TapAwayNote
 
     protected override void OnUpdate()
     {
+        base.OnUpdate();
         if (turnOf != CurrentPlayer)
             Hide();
     }
