@@ -117,10 +117,14 @@ public sealed class StepSwipe : Component
 
     public void SideArrowsClicked(bool left)
     {
+        var step = left ? -1 : 1;
         if (tableSwitchInProgress)
-            stepsToGo += left ? -1 : 1;
-        var next = currentWorld + (left ? -1 : 1);
-        if (PageView.InTransitionAnimation || tableSwitchInProgress || next < 0 || next >= Views.Count)
+        {
+            stepsToGo += step;
+            return;
+        }
+        var next = currentWorld + step;
+        if (PageView.InTransitionAnimation || next < 0 || next >= Views.Count)
             return;
         RummySoundsController.Instance.PlaySwish();
         ChangeWorld(next, left);
