@@ -109,17 +109,18 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Matches(hand, Hand);
     }
 
-    /// <summary>Held by its foot it lies on the slot, and held by its head only the pointer is on the table, beside the slot.</summary>
+    /// <summary>Held by its foot it lies on the slot or beside it, and held by its head only the pointer is on the table.</summary>
     [Theory]
-    [InlineData(.93)]
-    [InlineData(.05)]
-    public void WhereverItIsHeldACardJoinsTheMeldThatLightsUpForIt(float height)
+    [InlineData(.93, 0)]
+    [InlineData(.93, 100)]
+    [InlineData(.05, 140)]
+    public void WhereverItIsHeldACardJoinsTheMeldThatLightsUpForIt(float height, float beside)
     {
         SitAndDraw();
         Play("meld KCKDKH", seconds: 3);
         var king = View.HandView.GetCardViewFromCard(new("KS")).Node;
         var held = king.ToCanvas(king.Size * new Vector2(.15f, height));
-        var grip = height > .5f ? held - king.Middle : new Vector2(140, 20);
+        var grip = new Vector2(beside, 20) + (height > .5f ? held - king.Middle : Vector2.Zero);
         Host.Press(held);
         Host.MoveTo(held - new Vector2(0, 60));
         var slot = View.TableMelds.GetAllHighlights()[^1].Node;

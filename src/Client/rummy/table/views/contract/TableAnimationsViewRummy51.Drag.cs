@@ -154,14 +154,16 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    /// <summary>True over what is lit for the selection: a slot for a single piece, and all of the meld area for a meld.</summary>
-    private bool IsOverSlot(PointerEvent e) => Selected.Count < Meld.MIN_MATCHED_SIZE
-        ? TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e))
-        : pointingAreaView.IsPointerOverMeldArea(e);
-
-    /// <summary>A piece for which slots are lit finds the nearest one from anywhere on the table.</summary>
-    private bool IsOverLitTable(PointerEvent e) =>
-        TableMelds.GetAllHighlights().Count > 0 && pointingAreaView.IsPointerOverMeldArea(e) && e.Position.Y < HandView.YDragBarrier - RoomAboveHand;
+    /// <summary>True over what lights up for the selection. A meld may lie anywhere on the table, and a single piece finds the nearest slot.</summary>
+    private bool IsOverLitTable(PointerEvent e)
+    {
+        if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
+            return pointingAreaView.IsPointerOverMeldArea(e);
+        var slots = TableMelds.GetAllHighlights();
+        // Where the table meets the hand, the piece must lie on the slot itself.
+        var isClearOfHand = e.Position.Y < HandView.YDragBarrier - RoomAboveHand;
+        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && isClearOfHand && pointingAreaView.IsPointerOverMeldArea(e));
+    }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;

@@ -112,12 +112,12 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverSlot(e) || IsOverLitTable(e);
+    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverLitTable(e);
 
     protected override PointerEvent AimOf(PointerEvent e)
     {
         var middle = new PointerEvent { Position = MiddleOfCarried(e) };
-        return !IsOverMeld(e) && IsOverSlot(middle) ? middle : e;
+        return !IsOverMeld(e) && IsOverLitTable(middle) ? middle : e;
     }
 
     protected override void ForgetPresses()
