@@ -309,6 +309,17 @@ public sealed class TileMovesTests : TileTableRun
     }
 
     [Fact]
+    public void TilesThatComeBackTogetherAreNoOfferToGoOut()
+    {
+        Sit(PreparedDeal.Named("contract-long-run") with { Hand = "2H 3H 4H 5H 6H 7H 8H 9H 0H JH QH KH 7D", Deck = "JS JD 2D 7C" });
+        Play("draw, sort, drag add 7D 2, meld JHQHKH, add JD 2, meld 2H3H4H5H6H7H, select 8H9H0H", seconds: .5);
+        World.Run(1);
+        Host.Click(EmptyBoard);
+        Assert.Equal(ErrorsConsts.DiscardToWin, Toast);
+        Assert.DoesNotContain(SoundsController.Instance.EffectSources, source => source is { IsPlaying: true, Cue: "PlayShowHuntButton" or "PlayShowGoingOutButton" });
+    }
+
+    [Fact]
     public void APopupOrTheServersOwnMoveEndsADrag()
     {
         Sit("tiles-edges");

@@ -68,6 +68,14 @@ public sealed partial class TableAnimationsViewTessora
 
     public void MoveCardBackInHand(TileView card) => MoveCardToHand(card, () => card.WhenLanded(Sounds.PlayMoveTileInRack), isWait: false);
 
+    /// <summary>All have their cells before the first one lands: alone in the rack, it would look as if the player could go out.</summary>
+    public override void MoveCardsBackToHandView()
+    {
+        foreach (var tile in Selected.Cast<TileView>().Where(tile => tile.IsAlive()))
+            tile.SelfInsertToHolder(Rack);
+        base.MoveCardsBackToHandView();
+    }
+
     public override void DeselectAndPutBackCardInHand(GamePieceView gamePiece) => ((TileView)gamePiece).ReInsert();
 
     public override void MoveCardBackInHandReplacingJokerPlayer(GamePieceView jokerCard) => MoveCardToHand(jokerCard, on_translation_complete: null, isWait: true);

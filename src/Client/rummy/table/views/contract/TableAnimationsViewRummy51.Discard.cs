@@ -121,7 +121,7 @@ public partial class TableAnimationsViewRummy51
         base.ShowAutoPlay(move, card);
     }
 
-    public void MoveCardsBackToHandView() => Selected.FindAll(piece => piece.IsAlive()).ForEach(DeselectAndPutBackCardInHand);
+    public virtual void MoveCardsBackToHandView() => Selected.FindAll(piece => piece.IsAlive()).ForEach(DeselectAndPutBackCardInHand);
 
     /// <summary>A piece that is out of the hand gets its old place again; one that was dropped inside the hand keeps its new one.</summary>
     public virtual void DeselectAndPutBackCardInHand(GamePieceView gamePiece)
