@@ -178,6 +178,40 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
+    /// <summary>It fits a meld, so the board lights up for it, and its own middle is still over the board.</summary>
+    [Fact]
+    public void ATileIsThrownIfThePointerIsOnThePile()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(Tile("7H").Node.Middle + new Vector2(45, 0), new(1653, 405));
+        Assert.EndsWith("7H", OnServer.Pile);
+    }
+
+    /// <summary>The melds reach the first and the last column, so there is no cell for the tile: it is dropped beside the board, below stock and pile.</summary>
+    [Theory]
+    [InlineData("0C", 1692, 592, "6C 7C 8C 9C 0C")]
+    [InlineData("2H", 215, 585, "2H 3H 4H 5H 6H")]
+    public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, float x, float y, string meld)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At(tile), new(x, y));
+        Assert.Contains(meld, Board);
+    }
+
+    [Theory]
+    [InlineData(210, 592)]
+    [InlineData(1695, 592)]
+    public void AMeldThatIsLetGoBesideTheBoardIsLaid(float x, float y)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        ChooseKings();
+        Drop(At("KD"), new(x, y));
+        Assert.Contains("KD", Board);
+    }
+
     [Theory]
     [InlineData("stock")]
     [InlineData("pile")]

@@ -145,6 +145,13 @@ public partial class TableAnimationsViewRummy51
         HideHighlights();
     }
 
+    /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
+    protected PointerEvent AimOf(PointerEvent e)
+    {
+        var middle = new PointerEvent { Position = MiddleOfCarried(e) };
+        return !IsLitAt(e) && IsLitAt(middle) ? middle : e;
+    }
+
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
     protected static void ShowFaint(GamePieceView piece, bool isFaint)
     {
@@ -154,11 +161,9 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    /// <summary>True over what lights up for the selection. A meld may lie anywhere on the table, and a single piece finds the nearest slot.</summary>
-    private bool IsOverLitTable(PointerEvent e)
+    /// <summary>True over a slot that is lit for the carried piece, and over the rest of the table too, from where it finds the nearest one.</summary>
+    private bool IsLitAt(PointerEvent e)
     {
-        if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
-            return pointingAreaView.IsPointerOverMeldArea(e);
         var slots = TableMelds.GetAllHighlights();
         // Where the table meets the hand, the piece must lie on the slot itself.
         var isClearOfHand = e.Position.Y < HandView.YDragBarrier - RoomAboveHand;

@@ -10,7 +10,9 @@ public partial class TableAnimationsViewRummy51
 {
     private const float HoldRingTimePerPiece = .05f;
     private const float HoldRingExtraTime = .1f;
-    private const float RoomAroundSlot = 24;
+
+    /// <summary>Half a tile.</summary>
+    private const float RoomAroundSlot = 50;
 
     /// <summary>Seconds before a press on a meld of the hand shows the ring.</summary>
     public float timeBeforeTapAndHold = .1f;
@@ -35,7 +37,7 @@ public partial class TableAnimationsViewRummy51
             return DragArea.Meld;
         if (pointingAreaView.IsPointerOverButtonArea(e, tableContentsView))
             return DragArea.Button;
-        if (pointingAreaView.IsPointerOverDiscardArea(e))
+        if (pointingAreaView.IsPointerOverDiscardArea(e) && (OverPileArea(e) || !IsBesideSlot(e)))
             return DragArea.Pile;
         return IsBesideSlot(e) ? DragArea.Meld : DragArea.None;
     }
@@ -112,12 +114,15 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsOverLitTable(e);
+    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsBesideSlot(e);
 
-    protected override PointerEvent AimOf(PointerEvent e)
+    protected override bool IsOverLitTable(PointerEvent e) => IsLitAt(AimOf(e));
+
+    /// <summary>Several pieces can't be arranged, so above the hand they can only be meant to be laid.</summary>
+    protected override DragArea GetDropArea(PointerEvent e)
     {
-        var middle = new PointerEvent { Position = MiddleOfCarried(e) };
-        return !IsOverMeld(e) && IsOverLitTable(middle) ? middle : e;
+        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && MathF.Min(e.Position.Y, MiddleOfCarried(e).Y) < HandView.YDragBarrier;
+        return isMeldAboveHand && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
     }
 
     protected override void ForgetPresses()
@@ -137,7 +142,7 @@ public partial class TableAnimationsViewRummy51
         return true;
     }
 
-    /// <summary>A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, gives way to it.</summary>
+    /// <summary>A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, and the surroundings of the pile give way to it.</summary>
     private bool IsBesideSlot(PointerEvent e) => TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
 
     private void RefusePair()

@@ -161,24 +161,25 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner: over
     /// the pile and over a lit slot either of them is enough, and it leaves the hand only when both have.
     /// </summary>
-    protected DragArea GetDropArea(PointerEvent e)
+    protected virtual DragArea GetDropArea(PointerEvent e)
     {
-        var aim = AimOf(e);
-        var area = GetPointerArea(aim);
-        if (area is DragArea.Deck or DragArea.Pile || IsOverMeld(aim))
+        var area = GetPointerArea(e);
+        if (area is DragArea.Deck or DragArea.Pile || (area != DragArea.Hand && IsOverMeld(e)))
             return area;
         var middle = MiddleOfCarried(e);
         if (dragStartArea == DragArea.Hand && PointingAreaView.Holds(PileView.PileArea, middle, RoomAroundPile))
             return DragArea.Pile;
+        if (IsOverLitTable(e))
+            return DragArea.Meld;
         // However far beside it: whoever flicks a piece to an end of his hand overshoots.
         return MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand ? DragArea.Hand : area;
     }
 
-    /// <summary>Where the carried piece would be added to a meld.</summary>
-    protected virtual PointerEvent AimOf(PointerEvent e) => e;
-
-    /// <summary>True if the piece can be meant for a meld, which may lie close to the hand or to the pile.</summary>
+    /// <summary>True if the pointer is over a meld or its slots, which may lie close to the hand or to the pile.</summary>
     protected virtual bool IsOverMeld(PointerEvent e) => false;
+
+    /// <summary>True if the pointer or the carried piece is over what lights up for it.</summary>
+    protected virtual bool IsOverLitTable(PointerEvent e) => false;
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
     protected virtual void ForgetPresses()
