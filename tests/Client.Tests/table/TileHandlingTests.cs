@@ -200,6 +200,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains(meld, Board);
     }
 
+    /// <summary>The tile that is added first moves the meld there.</summary>
+    [Fact]
+    public void ATileForASlotBesideThePileIsAddedAndNotThrown()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At("2H"), new(322, 577));
+        Drop(At("0C"), new(1647, 450));
+        Assert.Contains("9C 0C", Board);
+    }
+
     [Theory]
     [InlineData(210, 592)]
     [InlineData(1695, 592)]

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -37,9 +38,9 @@ public partial class TableAnimationsViewRummy51
             return DragArea.Meld;
         if (pointingAreaView.IsPointerOverButtonArea(e, tableContentsView))
             return DragArea.Button;
-        if (pointingAreaView.IsPointerOverDiscardArea(e) && (OverPileArea(e) || !IsBesideSlot(e)))
-            return DragArea.Pile;
-        return IsBesideSlot(e) ? DragArea.Meld : DragArea.None;
+        if (IsBesideSlot(e))
+            return DragArea.Meld;
+        return pointingAreaView.IsPointerOverDiscardArea(e) ? DragArea.Pile : DragArea.None;
     }
 
     /// <summary>The pieces of the hand, in its order.</summary>
@@ -142,8 +143,12 @@ public partial class TableAnimationsViewRummy51
         return true;
     }
 
-    /// <summary>A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, and the surroundings of the pile give way to it.</summary>
-    private bool IsBesideSlot(PointerEvent e) => TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
+    /// <summary>
+    /// A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, gives way to it, and so does the near side of the pile:
+    /// what is added there by mistake can be taken back, and what is thrown can't.
+    /// </summary>
+    private bool IsBesideSlot(PointerEvent e) => TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot)
+        && Vector2.Distance(e.Position, slot.Node.Middle) < Vector2.Distance(e.Position, PileView.PileArea.Middle));
 
     private void RefusePair()
     {
