@@ -2,6 +2,8 @@ using System.Numerics;
 using Engine;
 using LocalServer;
 using rummy.comm;
+using rummy.models;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -57,6 +59,20 @@ public sealed class TileHandlingTests : TileTableRun
         World.Run(pause);
         Host.Carry(At("AS"), 0, .3, InRack(8, 0));
         Assert.Equal(LowerRow + " AS|. KH KC 2D 5S 9S . . . 4C", Rack);
+    }
+
+    /// <summary>The opponent throws the tile that he has drawn. His turn is over before that can be seen.</summary>
+    [Fact]
+    public void AClickOnTheStockCountsBetweenTheOpponentsDrawAndHisThrow()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Moves = ["draw-discard", "draw-discard", "draw-discard"] });
+        Play("draw");
+        Robot.Strategy = null;
+        Drop(At("AS"), View.PilePoint);
+        World.RunUntil(() => Table.State == RummyGameState.PlayerTurnDraw && OppoDiscardAnim.IsPlaying && !OppoDiscardAnim.IsInSight, gameSeconds: 10);
+        Host.PressFor(.05, View.DeckPoint);
+        World.Run(2);
+        Assert.Equal((RummyGameState.PlayerTurnDiscard, ""), (Table.State, Toast));
     }
 
     /// <summary>All his tiles are melds, and a held meld may bring the hint.</summary>

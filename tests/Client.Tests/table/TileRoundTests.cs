@@ -128,7 +128,7 @@ public sealed class TileRoundTests : TileTableRun
     }
 
     [Fact]
-    public void StockAndPileStayClosedUntilTheOpponentsTileHasLanded()
+    public void ThePileStaysClosedUntilTheOpponentsTileHasLanded()
     {
         Sit("contract-twins");
         Play("draw, discard 2H", seconds: 0);
@@ -136,7 +136,7 @@ public sealed class TileRoundTests : TileTableRun
         var hand = OnServer.Hand;
         World.Run(.7);
         Host.Click(View.PilePoint);
-        Drop(View.DeckPoint, InRack(0, 1), frames: 6);
+        World.Run(.9);
         Host.Click(View.PilePoint);
         Assert.True(((TileView)View.PileView.GetTopCard()!).IsMoving);
         RunToOwnTurn();

@@ -23,6 +23,8 @@ public partial class TableAnimationsViewRummy51
 
     private Routine? holding;
 
+    protected override bool IsOpponentsMoveShown => !IsOppoDiscardingAnim();
+
     protected override bool TakesInput => base.TakesInput && wayOut == WayOut.None && !isQuitting;
 
     /// <summary>An unanswered undo counts too: its answer brings cards back, and the hand may be sorted.</summary>

@@ -48,6 +48,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>The opponent's card is about to lie on the pile.</summary>
     protected virtual bool IsDiscardInSight => ShuffleView is { IsDiscardInSight: true };
 
+    /// <summary>The opponent's move is still being shown, so the deck is closed though the player's turn has begun.</summary>
+    protected virtual bool IsOpponentsMoveShown => IsDiscardInSight;
+
     public virtual void OnPointerDown(PointerEvent e)
     {
         press = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e)) : null;
@@ -193,8 +196,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected void ForgetWhatWaits() => putOff.Clear();
 
     /// <summary>Whoever sees the opponent's card fly reaches for deck or pile already, and his press counts when they are open.</summary>
-    private bool MustWait(TablePress? next) =>
-        IsBusy || (next is { Area: DragArea.Deck or DragArea.Pile } && table.State == RummyGameState.PlayerTurnDraw && IsDiscardInSight);
+    private bool MustWait(TablePress? next) => IsBusy || (table.State == RummyGameState.PlayerTurnDraw && next?.Area switch
+    {
+        DragArea.Deck => IsOpponentsMoveShown,
+        // Before it is in sight, the player means the card that lies there.
+        DragArea.Pile => IsDiscardInSight,
+        _ => false,
+    });
 
     private void Finish(TablePress over) => DoWhenFree(() => CarryOut(over), over);
 
