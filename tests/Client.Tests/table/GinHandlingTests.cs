@@ -83,6 +83,22 @@ public sealed class GinHandlingTests : IDisposable
         Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
     }
 
+    /// <summary>The hand makes room for the drawn card meanwhile, most of all at its ends.</summary>
+    [Fact]
+    public void ACardThatIsTakenUpAfterADrawStaysUnderThePointer()
+    {
+        var card = Surface.HandView.Pieces[^1];
+        Host.Click(Surface.DeckPoint);
+        world.Run(.1);
+        var from = card.Node.Middle;
+        Host.Press(from);
+        world.Run(.3);
+        Host.MoveTo(from - new Vector2(400, 0));
+        world.Run(.3);
+        Assert.InRange(card.Node.Middle.X - (from.X - 400), -15, 15);
+        Host.Release(from - new Vector2(400, 0));
+    }
+
     [Fact]
     public void ACardThatIsMovedInHasteLiesWhereThePointerWas()
     {

@@ -57,7 +57,7 @@ public sealed class TileMovesTests : TileTableRun
         Sit("tiles-edges");
         var start = from == "stock" ? View.DeckPoint : TopOfPile;
         Drop(start, to switch { "rack" => InRack(9, 1), "pile" => TopOfPile - new Vector2(0, 40), _ => Felt }, frames);
-        World.Run(kept == null ? 0 : 1);
+        World.Run(kept == null ? .3 : 1);
 
         Assert.Equal((kept ?? "", topOfPile), (OnServer.Hand[26..], OnServer.Pile[^2..]));
         AssertAgreesWithServer();

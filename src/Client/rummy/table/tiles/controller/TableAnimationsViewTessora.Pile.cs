@@ -111,10 +111,14 @@ public sealed partial class TableAnimationsViewTessora
     private void TrimPile()
     {
         var resting = TilesOfPile().FindAll(tile => !tile.IsAloft);
-        foreach (var covered in resting.SkipLast(TilesOnPile))
-            covered.Node.DestroyNow();
+        var covered = resting.SkipLast(TilesOnPile).ToList();
+        // They are seen until the next tile lies on them.
         if (resting is [.., var lower, _] && lower.Node.Position != Vector2.Zero)
-            lower.StartMotion(new(Vector2.Zero, PileSlideTime, Ease.Out, Ease.Out) { IsTransit = false }, OfferTopTile);
+            lower.StartMotion(new(Vector2.Zero, PileSlideTime, Ease.Out, Ease.Out) { IsTransit = false }, OfferTopTile).WhenEnded(_ => Remove());
+        else
+            Remove();
         OfferTopTile();
+
+        void Remove() => covered.FindAll(tile => tile.IsAlive()).ForEach(tile => tile.Node.DestroyNow());
     }
 }

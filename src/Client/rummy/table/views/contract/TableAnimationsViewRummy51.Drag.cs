@@ -210,8 +210,8 @@ public partial class TableAnimationsViewRummy51
             SaveDraggedCardPartOfMeldState(held);
             Selected.Add(held);
         }
-        // Where it was seen: a selected card has risen, and comes down as it is taken.
-        var seenAt = held.body.CanvasPosition;
+        // A selected card has risen, and comes down as it is taken.
+        var risen = held.body.CanvasPosition - held.Node.CanvasPosition;
         draggedCard = held;
         isDragging = held.isSelected = true;
         // A whole meld has sounded when it was selected.
@@ -220,7 +220,7 @@ public partial class TableAnimationsViewRummy51
         else
             StartDraggingCards();
         held.Rise(QUICK_TRANSFORM_TIME);
-        GlideToPointer(drag.Pointer, seenAt - drag.Pointer.PressPosition);
+        GlideToPointer(drag.Pointer, drag.GripOf(held) + risen);
         if (Selected.Count > 1)
             HandView.ArrangeHand();
     }

@@ -260,7 +260,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         draggedCard = piece;
         IsDraggingInHand = true;
         Sounds.PlayPlayerPickCardFromHand();
-        GlideToPointer(drag.Pointer, piece.Node.CanvasPosition - drag.Pointer.PressPosition);
+        GlideToPointer(drag.Pointer, drag.GripOf(piece));
     }
 
     private void TapDeck()

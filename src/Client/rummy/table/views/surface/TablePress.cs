@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using static rummy.views.BaseTableAnimationView;
 
@@ -10,6 +11,9 @@ namespace rummy.views;
 public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView? piece)
 {
     private readonly Node? hand = piece?.Node.Parent;
+
+    /// <summary>Null if there was none under the pointer, but only the place for one on its way.</summary>
+    private readonly Vector2? grip = PointingAreaView.Holds(piece?.Node, press.PressPosition) ? piece!.Node.CanvasPosition - press.PressPosition : null;
 
     public DragArea Area { get; } = area;
 
@@ -44,6 +48,9 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
 
     /// <summary>True if what it had met was a piece that is gone.</summary>
     public bool HasLostPiece => piece != null && Piece == null;
+
+    /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
+    public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
     public void DragTo(PointerEvent e)
     {
