@@ -223,7 +223,7 @@ public sealed class TileHandlingTests : TileTableRun
         Sit("tiles-edges");
         Play("draw");
         Drop(At("2H"), new(322, 577));
-        Drop(At("0C"), new(1647, 450));
+        Drop(At("0C"), new(1665, 450));
         Assert.Contains("9C 0C", Board);
     }
 

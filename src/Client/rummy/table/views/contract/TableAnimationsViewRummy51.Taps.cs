@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -149,8 +148,8 @@ public partial class TableAnimationsViewRummy51
     /// A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, gives way to it, and so does the near side of the pile:
     /// what is added there by mistake can be taken back, and what is thrown can't.
     /// </summary>
-    private bool IsBesideSlot(PointerEvent e) => TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot)
-        && Vector2.Distance(e.Position, slot.Node.Middle) < Vector2.Distance(e.Position, PileView.PileArea.Middle));
+    private bool IsBesideSlot(PointerEvent e) =>
+        TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
 
     private void RefusePair()
     {
