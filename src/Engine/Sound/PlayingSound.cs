@@ -8,7 +8,8 @@ public sealed class PlayingSound
 {
     private readonly Host host;
     private readonly long since;
-    private readonly double fadeIn, fadeOut;
+    private readonly double fadeIn;
+    private double fadeOut;
     private float volume, speed;
     private double fade, fadePerSecond;
 
@@ -67,8 +68,10 @@ public sealed class PlayingSound
     internal bool IsHalted => (Paused && fadePerSecond == 0) || (host.IsInBackground && (Loop || Group == SoundGroup.Music));
 
     /// <summary>Stops it when it has faded away.</summary>
-    public void Stop()
+    /// <param name="leastFade">Seconds for a sound whose own fade is shorter.</param>
+    public void Stop(double leastFade = 0)
     {
+        fadeOut = Math.Max(fadeOut, leastFade);
         if (fadeOut <= 0 || IsHalted)
         {
             End(false);

@@ -54,9 +54,10 @@ public sealed class SoundSource : Component
     /// <summary>Plays looped or once, whatever the cue or <see cref="Loop"/> says.</summary>
     public void Play(bool loop) => Begin(loop);
 
-    public void Stop()
+    /// <param name="leastFade">Seconds for a sound whose own fade is shorter.</param>
+    public void Stop(double leastFade = 0)
     {
-        Playing?.Stop();
+        Playing?.Stop(leastFade);
         Playing = null;
     }
 

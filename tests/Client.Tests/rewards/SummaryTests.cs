@@ -183,18 +183,25 @@ public sealed class SummaryTests : IDisposable
         Assert.Equal(5, landings.Count);
     }
 
-    [Fact]
-    public void ASkipSilencesTheKavrelsBar()
+    /// <param name="sound">The last that is heard before the skip.</param>
+    [Theory]
+    [InlineData("kavrels", "bar-fills")]
+    [InlineData("points", "coins-for-points")]
+    [InlineData("plain", "comets-fly")]
+    [InlineData("plain", "level-up")]
+    public void ASkipEndsWhatFliesAndIsHeard(string kind, string sound)
     {
-        SitDown(SampleEnd.KavrelsMatch());
-        new SampleEnd(EndAs.Win).Show(table.Model);
-        Run(10, () => SoundsOfBar().Length > 2);
-        Assert.NotEmpty(SoundsOfBar());
-        Screen.Skip();
-        Assert.Empty(SoundsOfBar());
+        SitDown(MatchOf(kind));
+        new SampleEnd(EndAs.Win) { BringsLevel = true }.Show(table.Model);
+        Run(30, () => Heard().Contains(sound));
+        Assert.Contains(sound, Heard());
 
-        static string[] SoundsOfBar() =>
-            [.. SoundsController.Instance.EffectSources.Where(source => source.IsPlaying).Select(source => source.Cue!).Where(cue => cue.Contains("Comet") || cue.Contains("Bar"))];
+        game.Press("Skip");
+        Assert.Null(OverlaysManager.Instance.GetActiveOverlay<CometOverlay>());
+        Run(.2);
+        Assert.Equal(["button"], Heard());
+
+        string[] Heard() => [.. game.Host.Sound.Sounds.Where(playing => playing.Group != SoundGroup.Music).Select(playing => Path.GetFileName(playing.Clip.Name))];
     }
 
     [Theory]

@@ -45,14 +45,12 @@ public sealed class SoundTests : IDisposable
             {
                 Sounds.CleanAllSFXChannels();
                 Sounds.StopPiggyMusic(startBGMusic: false);
+                Host.Run(.5);
                 cue.Invoke(Sounds, arguments);
                 for (var frame = 0; frame < 20 && Heard == ""; frame++)
                     Host.Step(1.0 / 60);
                 var call = $"{cue.Name}({arguments.FirstOrDefault()})";
                 Assert.True(Heard != "" || stops.Contains(call), $"{call} is silent.");
-                // What is delayed must not count for the next cue.
-                if (cue.Name is "GameWin" or "EndGameKavrelsComet")
-                    Host.Run(1.3);
             }
         }
 
@@ -103,6 +101,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal("- - - - searching", Effects);
         Sounds.StartWildcardSwapMusic();
         BackgroundController.Instance.ForceSessionTimeout();
+        Host.Run(.3);
         Assert.Equal("wild-card 0.6", Heard);
     }
 
@@ -177,7 +176,7 @@ public sealed class SoundTests : IDisposable
         Host.Run(5.8);
         Assert.Equal("slot-opening 0.6", Heard);
         Host.Run(.2);
-        Sounds.CleanAllSFXChannels();
+        Sounds.StopSfxClip("Slot_music_intro");
         Host.Run(1);
         Assert.Equal("slot-layer-1 0.6", Heard);
         Sounds.AdjustMusicAndSFX();

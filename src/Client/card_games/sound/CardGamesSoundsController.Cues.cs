@@ -6,8 +6,6 @@ namespace cardGames;
 // The cues of the meta-game and the card table. The table of cues says for each name when it is played.
 public partial class CardGamesSoundsController
 {
-    private const string FillingKavrelsBar = "EndGameKavrelsComet(bar)";
-
     // Popups, buttons and navigation
     public void PopupSound(bool open) => CueFor(open);
     public void PopupClose() => Cue();
@@ -41,7 +39,6 @@ public partial class CardGamesSoundsController
     public void PlayEndGameKavrelsEntrance(bool victory) => CueFor(victory);
     public void PlayEndGameKavrelsBobblesDiff(bool victory) => CueFor(victory);
     public void PlayCoinsForPoints() => Cue();
-    public void StopCoinsForPoints() => StopSfxClip(nameof(PlayCoinsForPoints));
     public void XPUpdate() => Cue();
     public void LevelUp() => PlayClipWithDelay(nameof(LevelUp), .18f);
     public void Coins_Balance() => Cue();
@@ -161,14 +158,8 @@ public partial class CardGamesSoundsController
 
     public void EndGameKavrelsComet()
     {
-        PlayClipWithDelay(FillingKavrelsBar, .25f);
+        PlayClipWithDelay("EndGameKavrelsComet(bar)", .25f);
         PlayClipWithDelay(nameof(EndGameKavrelsComet), 1 / 3f);
-    }
-
-    public void StopEndGameKavrelsComet()
-    {
-        StopSfxClip(FillingKavrelsBar);
-        StopSfxClip(nameof(EndGameKavrelsComet));
     }
 
     public void PlayDeckRevealIntro(bool play)

@@ -64,9 +64,6 @@ public partial class CardGamesSoundsController : SoundsController
         m_Slot_Loop_Source2.Enabled = channel_on;
     }
 
-    /// <param name="delay">Seconds of game time.</param>
-    public void PlayClipWithDelay(string clip, float delay) => Delay(delay, () => PlayClip(clip));
-
     /// <summary>Returns one of the clips, each as likely as the others; null if there is none.</summary>
     public string? PickRandomFromArray(IReadOnlyList<string>? array) => array is { Count: > 0 } ? array[Host.Random.Next(array.Count)] : null;
 

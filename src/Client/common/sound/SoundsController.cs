@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 
 namespace common;
@@ -9,6 +10,7 @@ namespace common;
 public class SoundsController : Component
 {
     private const int EffectSourceCount = 5;
+    private const double SecondsToFade = .2;
 
     private readonly List<SoundSource> m_aux_audio_sources = [];
     private SoundSource[] effectSources = [];
@@ -62,6 +64,18 @@ public class SoundsController : Component
         return source;
     }
 
+    /// <param name="delay">Seconds of game time.</param>
+    public void PlayClipWithDelay(string clip, float delay)
+    {
+        Run(PlayLater());
+
+        IEnumerator PlayLater()
+        {
+            yield return Wait.Seconds(delay);
+            PlayClip(clip);
+        }
+    }
+
     /// <summary>Lets no clip begin for some seconds of game time, as when a curtain closes over a scene that still moves. What plays goes on.</summary>
     public void BeginNoClips(double seconds) => isQuietUntil = Host.Time.Game + seconds;
 
@@ -84,7 +98,12 @@ public class SoundsController : Component
     /// <summary>Stops the first effect source that plays this clip, and no other.</summary>
     public void StopSfxClip(string audio_clip) => Array.Find(effectSources, source => source.IsPlaying && source.Cue == audio_clip)?.Stop();
 
-    public void CleanAllSFXChannels() => effectSources.Each(StopClip);
+    /// <summary>Fades all effects out, and forgets those that were to follow.</summary>
+    public void CleanAllSFXChannels()
+    {
+        StopRoutines();
+        effectSources.Each(source => source.Stop(SecondsToFade));
+    }
 
     /// <summary>Chooses what <see cref="PlayBGMusic"/> starts. Null also stops the music.</summary>
     public void SetBGMusic(string? bg_music)

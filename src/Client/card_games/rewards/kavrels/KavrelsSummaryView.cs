@@ -18,7 +18,6 @@ public sealed class KavrelsSummaryView : Component
     private float endValueOnBar;
     private bool playerWon;
     private Action? done;
-    private CometOverlay? kavrelsComet;
 
     public KavrelsProgressBar kavrelsProgressBar = null!;
     public MAvatarView playersAvatar = null!;
@@ -65,14 +64,7 @@ public sealed class KavrelsSummaryView : Component
 
     public void Skip()
     {
-        if (kavrelsComet.IsAlive())
-            OverlaysManager.Instance.HideOverlay(kavrelsComet);
-        kavrelsComet = null;
-        kavrelsProgressBar.FillSequence?.Finish();
-        // With the last stretch all badges have lit up at once.
-        var sounds = CardGamesSoundsController.Instance;
-        sounds.StopEndGameKavrelsComet();
-        kavrelsProgressBar.targetSFX.Each(sounds.StopSfxClip);
+        kavrelsProgressBar.FillSequence?.Cancel();
         Node.Active = false;
     }
 
@@ -85,10 +77,10 @@ public sealed class KavrelsSummaryView : Component
 
     private void FlyGoldKavrelsComet()
     {
-        kavrelsComet = ModularEndGameOverlay.ShowComets();
+        var comets = ModularEndGameOverlay.ShowComets();
         OverlaysManager.Instance.CometFlightDone();
-        kavrelsComet.FlyComets(goldKavrelsComet, (int)(6 * endValueOnBar) + 4, cometOrigin, cometTarget, initial_delay: .15, flight_time: .55,
-            CometsFlightDone: () => kavrelsComet = null, path_points: new Vector2(-.3f, .22f));
+        comets.FlyComets(goldKavrelsComet, (int)(6 * endValueOnBar) + 4, cometOrigin, cometTarget, initial_delay: .15, flight_time: .55,
+            path_points: new Vector2(-.3f, .22f));
         CardGamesSoundsController.Instance.EndGameKavrelsComet();
     }
 

@@ -86,7 +86,6 @@ public sealed class C4pSummaryView : Component
 
     private void OnC4PSummaryComplete()
     {
-        CardGamesSoundsController.Instance.StopCoinsForPoints();
         roller.StopRoutines();
         roller.Sequence?.Cancel();
         currTween?.Cancel();

@@ -99,7 +99,7 @@ public class LevelUpSubPopup : Component
 
     private void OfferVideoOrClose()
     {
-        // The coins land also after a skip.
+        // A skip also ends the flight.
         if (!Node.IsActive)
             return;
         var video = ModelManager.Instance.FindBonus(Bonus.BonusTypes.RewardedVideoLevelUp, subType: 0);

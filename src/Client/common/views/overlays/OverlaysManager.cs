@@ -75,10 +75,12 @@ public abstract partial class OverlaysManager : Component
             Host.Pictures.DropIdle();
     }
 
-    public void HideAllOverlays()
+    public void HideAllOverlays() => HideOverlays<OverlayBase>();
+
+    public void HideOverlays<T>() where T : OverlayBase
     {
         // What follows on one of them may be the next overlay, which stays.
-        var hidden = m_overlays.ToArray();
+        var hidden = m_overlays.OfType<T>().ToArray();
         hidden.Each(overlay => overlay.Close());
         m_overlays.RemoveAll(hidden.Contains);
         if (m_overlays.Count == 0)

@@ -144,10 +144,14 @@ public sealed partial class ModularEndGameOverlay : OverlayBase
         outcomeShown?.Invoke();
     }
 
-    /// <summary>Skips the phase that is playing, and those that follow.</summary>
+    /// <summary>Skips the phase that is playing, and those that follow. All that flies or is heard belongs to them.</summary>
     public void Skip()
     {
         IsSkipping = true;
+        OverlaysManager.Instance.HideOverlays<CometOverlay>();
+        Sounds.CleanAllSFXChannels();
+        // The button has no sound of its own, as that would end with the others.
+        Sounds.ButtonClicked();
         ShowMatchBalance();
         // It switches the strip off, whose panels the skipped phases bring back at once.
         if (clearing is { IsPending: true })
