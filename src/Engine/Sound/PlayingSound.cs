@@ -62,10 +62,10 @@ public sealed class PlayingSound
     internal double FadeOut => fadeOut;
 
     /// <summary>
-    /// True while it stands still, as music and loops do in a minimised program. A sound that is played once goes on there: it may call the player
-    /// back.
+    /// True while it stands still, as loops do in a minimised program. What is played once goes on there: a sound may call the player back, and the rest of
+    /// a tune would be heard together with what has followed it meanwhile.
     /// </summary>
-    internal bool IsHalted => (Paused && fadePerSecond == 0) || (host.IsInBackground && (Loop || Group == SoundGroup.Music));
+    internal bool IsHalted => (Paused && fadePerSecond == 0) || (host.IsInBackground && Loop);
 
     /// <summary>Stops it when it has faded away.</summary>
     /// <param name="leastFade">Seconds for a sound whose own fade is shorter.</param>

@@ -86,12 +86,13 @@ public sealed class SoundMixerTests : IDisposable
     {
         var call = Play("call", 1);
         var loop = Play("loop", 3, loop: true);
-        var music = host.Sound.Play(host.AddSound("music", 3), SoundGroup.Music, fadeOut: 1);
+        var music = host.Sound.Play(host.AddSound("music", 3), SoundGroup.Music, loop: true, fadeOut: 1);
+        var tune = host.Sound.Play(host.AddSound("tune", .4), SoundGroup.Music);
         host.SetMinimised(true);
         host.Run(.5);
         Assert.Equal((0, 0), (loop.Position, music.Position));
         music.Stop();
-        Assert.False(music.IsPlaying);
+        Assert.False(music.IsPlaying || tune.IsPlaying);
         host.SetMinimised(false);
         host.Run(.5);
         Assert.Equal(["call finished"], ends);
