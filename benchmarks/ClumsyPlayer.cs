@@ -268,7 +268,8 @@ internal sealed partial class ClumsyPlayer
             case < 11:
                 return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece);
             case 11:
-                return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the bare table", from, BareTable, piece);
+                // There a single piece is thrown, and a meld is laid.
+                return Drag(isGroup || (piece.IsInMeld && !IsGin) ? Wish.Anything : Wish.Throw, $"drags {piece} to the bare table", from, BareTable, piece);
             case < 14 when look.Melds.Count > 0:
                 var target = look.Melds[random.Next(look.Melds.Count)];
                 return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random), piece);
@@ -303,7 +304,8 @@ internal sealed partial class ClumsyPlayer
         return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
     }
 
-    private static bool IsOnTable(Vector2 middle) => PointingAreaView.Holds(Table.PileView.PileArea, middle, BaseTableAnimationView.RoomAroundPile)
+    private static bool IsOnTable(Vector2 middle) => middle.Y < Table.HandView.YDragBarrier - BaseTableAnimationView.RoomAboveHand
+        || PointingAreaView.Holds(Table.PileView.PileArea, middle, BaseTableAnimationView.RoomAroundPile)
         || (Table is TableAnimationsViewRummy51 { pointingAreaView.meldAreaBox: var melds } && PointingAreaView.Holds(melds, middle));
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)

@@ -123,8 +123,9 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Several pieces can't be arranged, so above the hand they can only be meant to be laid.</summary>
     protected override DragArea GetDropArea(PointerEvent e)
     {
-        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && MathF.Min(e.Position.Y, MiddleOfCarried(e).Y) < HandView.YDragBarrier;
-        return isMeldAboveHand && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
+        // Held by its foot, a meld rises above the hand while the pointer is still among the cards.
+        var isAboveHand = e.Position.Y < HandView.YDragBarrier || MiddleOfCarried(e).Y < HandView.YDragBarrier - RoomAboveHand;
+        return Selected.Count >= Meld.MIN_MATCHED_SIZE && isAboveHand && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
     }
 
     protected override void ForgetPresses()

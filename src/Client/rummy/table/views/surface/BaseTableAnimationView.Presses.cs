@@ -17,7 +17,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public const float minDistanceForDrag = 32;
 
     /// <summary>How far above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
-    protected const float RoomAboveHand = 50;
+    public const float RoomAboveHand = 50;
 
     /// <summary>How far beside the pile the middle of a card may be that covers more of the pile than of the hand.</summary>
     public const float RoomAroundPile = 50;
