@@ -37,6 +37,19 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Fact]
+    public void GoOutStaysWhileTheLastCardIsDraggedToThePile()
+    {
+        Sit("contract-going-out");
+        Play(LastCardLeft);
+        var buttons = View.tableContentsView.ButtonsView.Node;
+        var seen = new HashSet<string>();
+        Host.Stepping += _ => seen.Add(Read(buttons));
+        Play("drag discard JD", seconds: 0);
+        World.RunUntil(() => Clip == "LastCardPlayerGoingOutNoCard");
+        Assert.Equal(["Go out"], seen);
+    }
+
+    [Fact]
     public void AMeldWhoseAnswerComesAfterTheNextMeldCountsItsOwnPoints()
     {
         Sit("contract-going-out");

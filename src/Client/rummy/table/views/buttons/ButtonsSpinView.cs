@@ -33,7 +33,8 @@ public class ButtonsSpinView : Component
     /// <summary>Both buttons start the same sequence, which finds out for itself whether it is a hunt.</summary>
     public void OnButtonClicked(Button button)
     {
-        if (GameController.Instance.IsInReconnect || Controller is not { isInUndoPhase: false } controller)
+        // The last card may be on its way to the pile, or the pointer may carry a piece while the button is pressed by keyboard.
+        if (GameController.Instance.IsInReconnect || Controller is not { isInUndoPhase: false, isDragging: false, HandView.NumOfCardsInHand: > 0 } controller)
             return;
         animator.Finish();
         button.Reacts = false;

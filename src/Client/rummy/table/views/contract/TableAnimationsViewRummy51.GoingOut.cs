@@ -80,10 +80,13 @@ public partial class TableAnimationsViewRummy51
         canOppoHunt = (isOwnTurn ? opponentCards : cardsAfterDraw ?? opponentCards) > HandView.BaseHandSize;
     }
 
-    /// <summary>Called after every look at the hand's melds: offers the hunt or the going out, or takes the offer back.</summary>
+    /// <summary>
+    /// Called after every look at the hand's melds: offers the hunt or the going out, or takes the offer back. The offer stays while the last card is
+    /// carried to the pile, since that is the way out too.
+    /// </summary>
     public void CheckShowHuntGoingOut(int currentCardsInHand, int unMeldedCards)
     {
-        if (IsDraggingInHand)
+        if (IsDraggingInHand || currentCardsInHand == 0)
             return;
         var offersHunt = IsShowHunt(currentCardsInHand, unMeldedCards);
         if (offersHunt)
