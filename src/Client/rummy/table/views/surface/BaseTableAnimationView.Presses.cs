@@ -16,7 +16,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    /// <summary>How far above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
+    /// <summary>How far above the hand's area the middle of a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
     public const float RoomAboveHand = 50;
 
     /// <summary>How far beside the pile the middle of a card may be that covers more of the pile than of the hand.</summary>
@@ -175,7 +175,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (IsOverLitTable(e))
             return DragArea.Meld;
         // However far beside it: whoever flicks a piece to an end of his hand overshoots.
-        return MathF.Max(e.Position.Y, middle.Y) >= HandView.YDragBarrier - RoomAboveHand ? DragArea.Hand : area;
+        var isInHand = e.Position.Y >= HandView.YDragBarrier || middle.Y >= HandView.YDragBarrier - RoomAboveHand;
+        return isInHand ? DragArea.Hand : area;
     }
 
     /// <summary>True if the pointer is over a meld or its slots, which may lie close to the hand or to the pile.</summary>
