@@ -64,9 +64,10 @@ public sealed class WirePlayer
         connection.Deliver();
     }
 
-    public void AskFor(int tableId)
+    /// <param name="face">What the client proposes for a computer opponent, who is always called Mira.</param>
+    public void AskFor(int tableId, int face = 1)
     {
-        var bot = new Block("W", new JsonObject { ["n"] = "Mira", ["me"] = 1 }, 17);
+        var bot = new Block("W", new JsonObject { ["n"] = "Mira", ["me"] = face }, 17);
         Send(new SocketMessage("C1", Id, token, tableId, 0, new Block(bot)).ToString());
     }
 

@@ -170,6 +170,7 @@ public sealed class ServiceTests : IDisposable
         var data = CardGamesLocalDataController.instance;
         var count = data.BotsList.Count;
         Assert.Equal(data.FetchRandomBots(3), data.BotsList.TakeLast(3));
+        Assert.All(Enumerable.Range(0, 200), _ => Assert.NotEqual(data.BotsList[^1], data.FetchRandomBots(1)[0]));
         Assert.Equal(count, data.FetchRandomBots(count + 1).DistinctBy(bot => bot.Nickname).Count());
         Assert.True(data.BotsList.Count >= 100);
         Assert.Equal("FifteenLette", CardGamesLocalDataController.ReadBot(JsonNode.Parse("""{"avr":{"n":"FifteenLetters!"}}""")).Nickname);

@@ -82,6 +82,25 @@ public sealed class MatchTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AComputerOpponentWhoIsMetAgainHasKeptHisFaceAndRisenByALevel()
+    {
+        Assert.Equal("""("n":"Mira"~"me":1) 11""", Meet(face: 1));
+        // The client proposes level 17, as before, which is no longer too high.
+        world.Backend.Visit(ann.Id, visit => visit.Player.Level = 15);
+        Assert.Equal("""("n":"Mira"~"me":1) 12""", Meet(face: 2));
+
+        string Meet(int face)
+        {
+            ann.AskFor(TestTables.Regular.Id, face);
+            var computer = ann.Await("C2").Inner(1).Inner(0);
+            ann.Await("C3");
+            ann.Quit();
+            ann.Await("C7");
+            return $"{computer.Text(3)} {computer.Text(4)}";
+        }
+    }
+
     [Theory]
     [InlineData(9012, "gin", Gin, Start, "cGs=200 xPt=150", 100)]
     [InlineData(9012, "opponent-gin", "", Start, "cGs=0 xPt=100", -100)]

@@ -15,6 +15,9 @@ public sealed class CardGamesLocalDataController : SingletonBehaviour<CardGamesL
 {
     private const int LongestNickname = 12;
 
+    /// <summary>So many of those that were drawn last are left out, or a player could meet the same opponent twice in a row.</summary>
+    private const int Resting = 10;
+
     private readonly List<BotListItem> m_botsList = [];
 
     public IReadOnlyList<BotListItem> BotsList => m_botsList;
@@ -35,7 +38,7 @@ public sealed class CardGamesLocalDataController : SingletonBehaviour<CardGamesL
     {
         var drawn = new List<BotListItem>();
         while (drawn.Count < count && m_botsList.Count > 0)
-            drawn.Add(m_botsList.Pop(Host.Random.Next(m_botsList.Count)));
+            drawn.Add(m_botsList.Pop(Host.Random.Next(Math.Max(1, m_botsList.Count - Resting))));
         m_botsList.AddRange(drawn);
         return drawn;
     }

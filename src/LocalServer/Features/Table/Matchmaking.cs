@@ -11,6 +11,15 @@ public sealed class Matchmaking : Feature
     /// <param name="Since">The server's <see cref="Backend.Uptime"/>.</param>
     private sealed record Search(Peer Peer, Player Player, TableOffer Table, Block Bot, double Since, DateTimeOffset? VoucherAsked);
 
+    /// <param name="Avatar">As the client has proposed it at the first match.</param>
+    private sealed record Acquaintance(string Avatar, int Level);
+
+    private sealed class State
+    {
+        /// <summary>The computer opponents whom the player has met, by their names.</summary>
+        public Dictionary<string, Acquaintance> Met = [];
+    }
+
     /// <summary>Computers have ids below those of all players.</summary>
     private const int ComputerId = 1;
 
@@ -56,12 +65,17 @@ public sealed class Matchmaking : Feature
         }
     }
 
+    /// <summary>Whoever meets the player again looks as before, and has risen by a level at most.</summary>
     private static Person ComputerOf(Search host)
     {
         var bot = host.Bot;
         var avatar = bot.Json(1) ?? [];
         var name = Block.Cleaned(avatar["n"]?.ToString() ?? "Robin");
-        return new(ComputerId, name, Block.Plain(avatar), LevelOfComputer(bot.Int(2), host.Player.Level), ComputersCardBack)
+        var level = LevelOfComputer(bot.Int(2), host.Player.Level);
+        var met = host.Player.Of<State>().Met;
+        var before = met.GetValueOrDefault(name, new(Block.Plain(avatar), level));
+        met[name] = before with { Level = Math.Max(host.Table.MinLevel, Math.Clamp(level, before.Level, before.Level + 1)) };
+        return new(ComputerId, name, met[name].Avatar, met[name].Level, ComputersCardBack)
         {
             Country = Statistics.CountryOf(name),
             DeckId = Decks.Coloured,
