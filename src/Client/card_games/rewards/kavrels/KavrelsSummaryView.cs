@@ -78,6 +78,7 @@ public sealed class KavrelsSummaryView : Component
     private void FlyGoldKavrelsComet()
     {
         var comets = ModularEndGameOverlay.ShowComets();
+        // The kavrels don't fly to the coin box, which the overlay has lifted.
         OverlaysManager.Instance.CometFlightDone();
         comets.FlyComets(goldKavrelsComet, (int)(6 * endValueOnBar) + 4, cometOrigin, cometTarget, initial_delay: .15, flight_time: .55,
             path_points: new Vector2(-.3f, .22f));
