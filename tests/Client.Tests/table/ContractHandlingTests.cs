@@ -131,6 +131,16 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
+    /// <summary>The slot is at the other end, and there is no table on this side of the first column.</summary>
+    [Fact]
+    public void ACardJoinsItsSetAlsoOnTheLeft()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH", seconds: 3);
+        Host.Carry(At("KS"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[0].Node.Middle - new Vector2(160, 0));
+        Assert.Contains("KS", Melds);
+    }
+
     [Fact]
     public void ACardThatDoesNotFitTheMeldComesBack()
     {

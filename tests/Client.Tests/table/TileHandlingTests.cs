@@ -207,7 +207,9 @@ public sealed class TileHandlingTests : TileTableRun
     /// <summary>The melds reach the first and the last column, so there is no cell for the tile: it is dropped beside the board, below stock and pile.</summary>
     [Theory]
     [InlineData("0C", 1692, 592, "6C 7C 8C 9C 0C")]
+    [InlineData("0C", 1718, 568, "6C 7C 8C 9C 0C")]
     [InlineData("2H", 215, 585, "2H 3H 4H 5H 6H")]
+    [InlineData("2H", 193, 563, "2H 3H 4H 5H 6H")]
     public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, float x, float y, string meld)
     {
         Sit("tiles-edges");

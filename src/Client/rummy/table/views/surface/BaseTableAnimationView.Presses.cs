@@ -167,6 +167,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected virtual DragArea GetDropArea(PointerEvent e)
     {
         var area = GetPointerArea(e);
+        // Only what comes from the deck can go back there. For all else it is a part of the bare table.
+        if (area == DragArea.Deck && dragStartArea != DragArea.Deck)
+            area = DragArea.None;
         if (area is DragArea.Deck or DragArea.Pile || (area != DragArea.Hand && IsOverMeld(e)))
             return area;
         var middle = MiddleOfCarried(e);
