@@ -137,7 +137,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     {
         SitAndDraw();
         Play("meld KCKDKH", seconds: 3);
-        Host.Carry(At("KS"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[0].Node.Middle - new Vector2(160, 0));
+        Host.Carry(At("KS"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[0].Node.Middle - new Vector2(210, 0));
         Assert.Contains("KS", Melds);
     }
 
