@@ -126,6 +126,9 @@ public partial class TableAnimationsViewRummy51
 
     protected override DragArea GetDropArea(PointerEvent e)
     {
+        // Whoever only flicks the deck's top card or tile wants to draw it, though a meld beside the deck may light up for it.
+        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
+            return DragArea.Deck;
         var middle = MiddleOfCarried(e);
         var isClearOfHand = middle.Y < HandView.YDragBarrier - RoomAboveHand;
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
