@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -9,6 +10,9 @@ public partial class TableAnimationsViewRummy51
 {
     private const float DraggedPiecesDistance = 76;
     private const float OpacityOverSlot = .4f;
+
+    /// <summary>From the middle of a piece in a meld to that of another one beside it, with a small gap between them.</summary>
+    private const float ReachOfMeld = 200;
 
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
@@ -145,6 +149,23 @@ public partial class TableAnimationsViewRummy51
         HideHighlights();
     }
 
+    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsBesideSlot(e);
+
+    protected override bool IsOverLitTable(PointerEvent e) => IsLitAt(AimOf(e));
+
+    protected override DragArea GetDropArea(PointerEvent e)
+    {
+        // Whoever only flicks the deck's top card or tile wants to draw it, though a meld beside the deck may light up for it.
+        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
+            return DragArea.Deck;
+        var middle = MiddleOfCarried(e);
+        var isClearOfHand = IsClearOfHand(middle);
+        // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
+        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || e.Position.Y < HandView.YDragBarrier);
+        var isForTable = isMeldAboveHand || (isClearOfHand && IsBesideItsMeld(middle));
+        return isForTable && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
+    }
+
     /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
     protected PointerEvent AimOf(PointerEvent e)
     {
@@ -166,8 +187,17 @@ public partial class TableAnimationsViewRummy51
     {
         var slots = TableMelds.GetAllHighlights();
         // Where the table meets the hand, the piece must lie on the slot itself.
-        var isClearOfHand = e.Position.Y < HandView.YDragBarrier - RoomAboveHand;
-        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && isClearOfHand && pointingAreaView.IsPointerOverMeldArea(e));
+        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && IsClearOfHand(e.Position) && pointingAreaView.IsPointerOverMeldArea(e));
+    }
+
+    /// <summary>
+    /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. If it fits the meld that it touches, it is meant to be
+    /// added, at whichever end it lies.
+    /// </summary>
+    private bool IsBesideItsMeld(Vector2 middle)
+    {
+        var reach = MathF.Min(ReachOfMeld, Vector2.Distance(middle, PileView.PileArea.Middle));
+        return TableMelds.GetAllHighlights().Exists(slot => slot.meldView.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1

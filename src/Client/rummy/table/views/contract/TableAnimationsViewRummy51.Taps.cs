@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -14,9 +13,6 @@ public partial class TableAnimationsViewRummy51
 
     /// <summary>Half a tile.</summary>
     private const float RoomAroundSlot = 50;
-
-    /// <summary>From the middle of a piece in a meld to that of another one beside it, with a small gap between them.</summary>
-    private const float ReachOfMeld = 200;
 
     /// <summary>Seconds before a press on a meld of the hand shows the ring.</summary>
     public float timeBeforeTapAndHold = .1f;
@@ -120,23 +116,6 @@ public partial class TableAnimationsViewRummy51
             HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsBesideSlot(e);
-
-    protected override bool IsOverLitTable(PointerEvent e) => IsLitAt(AimOf(e));
-
-    protected override DragArea GetDropArea(PointerEvent e)
-    {
-        // Whoever only flicks the deck's top card or tile wants to draw it, though a meld beside the deck may light up for it.
-        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
-            return DragArea.Deck;
-        var middle = MiddleOfCarried(e);
-        var isClearOfHand = middle.Y < HandView.YDragBarrier - RoomAboveHand;
-        // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
-        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || e.Position.Y < HandView.YDragBarrier);
-        var isForTable = isMeldAboveHand || (isClearOfHand && IsBesideItsMeld(middle));
-        return isForTable && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
-    }
-
     protected override void ForgetPresses()
     {
         SetTapAndHoldOff();
@@ -160,16 +139,6 @@ public partial class TableAnimationsViewRummy51
     /// </summary>
     private bool IsBesideSlot(PointerEvent e) =>
         TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
-
-    /// <summary>
-    /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. If it fits the meld that it touches, it is meant to be
-    /// added, at whichever end it lies.
-    /// </summary>
-    private bool IsBesideItsMeld(Vector2 middle)
-    {
-        var reach = MathF.Min(ReachOfMeld, Vector2.Distance(middle, PileView.PileArea.Middle));
-        return TableMelds.GetAllHighlights().Exists(slot => slot.meldView.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
-    }
 
     private void RefusePair()
     {

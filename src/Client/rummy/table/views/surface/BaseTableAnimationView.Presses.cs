@@ -178,9 +178,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (IsOverLitTable(e))
             return DragArea.Meld;
         // However far beside it: whoever flicks a piece to an end of his hand overshoots.
-        var isInHand = e.Position.Y >= HandView.YDragBarrier || middle.Y >= HandView.YDragBarrier - RoomAboveHand;
-        return isInHand ? DragArea.Hand : area;
+        return e.Position.Y >= HandView.YDragBarrier || !IsClearOfHand(middle) ? DragArea.Hand : area;
     }
+
+    /// <param name="middle">Of the carried piece.</param>
+    protected bool IsClearOfHand(Vector2 middle) => middle.Y < HandView.YDragBarrier - RoomAboveHand;
 
     /// <summary>True if the pointer is over a meld or its slots, which may lie close to the hand or to the pile.</summary>
     protected virtual bool IsOverMeld(PointerEvent e) => false;
