@@ -28,6 +28,10 @@ internal sealed partial class ClumsyPlayer
         if (kept.Hand.Count == 0 && after.Hand.Count == before.Hand.Count)
             return $"{before}" == $"{after}" ? null : attempt.Wish == Wish.AsBefore ? "Undo leaves the hand changed" : "the table is fetched anew";
 
+        // His time has run out, and what he had laid without right comes back.
+        if (after.Hand.Count > before.Hand.Count + 1)
+            return null;
+
         var how = attempt.Way > 0 ? "a drag" : attempt.Clicks > 1 ? "a double click" : attempt.Hold > SurelyQuick ? "a slow click" : "a click";
         if (attempt.First is { Attempt.Wish: Wish.Draw })
             how += ", while what he drew was flying,";
@@ -38,7 +42,7 @@ internal sealed partial class ClumsyPlayer
             return $"{how} throws a piece against his will";
         if (thrown.Exists(piece => piece != attempt.Piece))
             return $"{how} throws another piece";
-        if (lost.Count > thrown.Count && attempt.Wish != Wish.Add)
+        if (lost.Count > thrown.Count && attempt.Wish is not (Wish.Add or Wish.Join))
             return $"{how} lays pieces on the table against his will";
         if (attempt.First is { Attempt.Wish: Wish.Draw } && gained == null)
             return $"{how} costs him what he drew";
@@ -57,6 +61,7 @@ internal sealed partial class ClumsyPlayer
                 "a drawn piece lies elsewhere than where it was dropped",
             Wish.Choose when !isTold && MathF.Abs(now!.Face.Y - then!.Face.Y) < LeastRise => $"{how} does nothing",
             Wish.Throw when thrown.Count == 0 && !isTold => $"{how} throws nothing",
+            Wish.Join when lost.Count == 0 => $"{how} doesn't add a piece to the meld that it touches",
             Wish.Refusal when !isTold => $"{how} does nothing, and he isn't told why",
             Wish.Put when !LiesAtDrop(now!, attempt.To, then!.Place - attempt.From, after) => $"{how} leaves a piece elsewhere than where it was dropped",
             // What comes back from a drag is no longer chosen.

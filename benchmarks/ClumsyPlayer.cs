@@ -48,6 +48,9 @@ internal sealed partial class ClumsyPlayer
         /// <summary>To add a piece to a meld. It may not fit.</summary>
         Add,
 
+        /// <summary>To add a piece to a meld that it fits.</summary>
+        Join,
+
         /// <summary>Nothing that can be done now, so he must be told.</summary>
         Refusal,
 
@@ -253,7 +256,7 @@ internal sealed partial class ClumsyPlayer
         var isGroup = piece.IsChosen && look.Chosen >= SmallestGroup;
         var isCalm = !isHasty && look is { Chosen: 0, Hand.Count: > 1 };
         var click = new Attempt(Wish.Choose, $"clicks {piece}", from, from) { Hold = ShortestPress, Piece = piece.Piece };
-        switch (random.Next(21))
+        switch (random.Next(22))
         {
             case < 5:
                 return Click(IsGin ? Wish.AsBefore : Wish.Choose, $"clicks {piece}", from, piece);
@@ -273,11 +276,13 @@ internal sealed partial class ClumsyPlayer
             case < 14 when look.Melds.Count > 0:
                 var target = look.Melds[random.Next(look.Melds.Count)];
                 return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random), piece);
-            case 14 when isCalm:
+            case 14 when BesideItsMeld(look) is var (fitting, grip, end) && !isHasty:
+                return Drag(Wish.Join, $"drags {fitting} beside its meld", grip, end, fitting);
+            case 15 when isCalm:
                 return Click(Wish.Refusal, "clicks the deck", Table.DeckView.DeckArea.AnyPoint(random));
-            case 15 when look.Chosen > 1 && !isHasty:
+            case 16 when look.Chosen > 1 && !isHasty:
                 return Click(Wish.Refusal, "clicks the pile", Table.PileView.PileArea.AnyPoint(random));
-            case 16 when Tiles != null && piece.IsInMeld && isCalm:
+            case 17 when Tiles != null && piece.IsInMeld && isCalm:
                 var meld = new Attempt(Wish.Anything, $"brings the meld of {piece} to the board", from, Tiles.MeldAreaPoint) { Hold = SurelyHeld, Way = LongestDrag };
                 return After(meld, 1.5, () => Click(Wish.AsBefore, "clicks Undo", Tiles.undoButtonView.Undo.Middle));
             default:
@@ -302,6 +307,22 @@ internal sealed partial class ClumsyPlayer
             return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
         return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
+    }
+
+    /// <summary>Where he grips a piece that fits a meld, and where he lets go of it so that it touches an end of the meld.</summary>
+    private (Seen Piece, Vector2 Grip, Vector2 End)? BesideItsMeld(Look look)
+    {
+        if (Table is not TableAnimationsViewRummy51 { TableMelds: var melds } table || !table.IsContractMet() || look.Hand.Count < 2)
+            return null;
+        var (piece, grip) = Pick(look);
+        var isLeft = random.Next(2) == 0;
+        var fitting = melds.entireMeldView.GetAllMeldViews().Find(meld => melds.IsCanAddCardToMeld(meld.MeldId, isLeft, piece.Piece));
+        if (fitting == null)
+            return null;
+        var last = fitting.CardViews[isLeft ? 0 : ^1].Node;
+        var way = last.CanvasBounds.Width * new Vector2((isLeft ? -1 : 1) * (.7f + .4f * random.NextSingle()), .5f * random.NextSingle() - .25f);
+        var place = last.Middle + way;
+        return PointingAreaView.Holds(Table.PileView.PileArea, place, BaseTableAnimationView.RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
     }
 
     private static bool IsOnTable(Vector2 middle) => middle.Y < Table.HandView.YDragBarrier - BaseTableAnimationView.RoomAboveHand
