@@ -109,6 +109,20 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Matches(hand, Hand);
     }
 
+    /// <summary>In a high window there is much room between pile and hand.</summary>
+    [Theory]
+    [InlineData(720, 700)]
+    [InlineData(720, 750)]
+    [InlineData(960, 1050)]
+    public void ACardThatIsLetGoBelowThePileIsThrown(int height, float y)
+    {
+        SitAndDraw();
+        Host.SetSize(1280, height);
+        World.Run(.3);
+        Host.Carry(At("2D"), 0, .5, new Vector2(View.PilePoint.X, y));
+        Assert.Equal("AS2D", OnServer.Pile);
+    }
+
     /// <summary>Held by its foot it lies on the slot or beside it, and held by its head only the pointer is on the table.</summary>
     [Theory]
     [InlineData(.93, 0)]

@@ -163,7 +163,10 @@ public partial class TableAnimationsViewRummy51
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || e.Position.Y < HandView.YDragBarrier);
         var isForTable = isMeldAboveHand || (isClearOfHand && IsBesideItsMeld(middle));
-        return isForTable && !OverPileArea(e) ? DragArea.Meld : base.GetDropArea(e);
+        if (isForTable && !OverPileArea(e))
+            return DragArea.Meld;
+        var area = base.GetDropArea(e);
+        return area == DragArea.Hand && IsClearBesideHand(middle) ? DragArea.None : area;
     }
 
     /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
@@ -198,6 +201,17 @@ public partial class TableAnimationsViewRummy51
     {
         var reach = MathF.Min(ReachOfMeld, Vector2.Distance(middle, PileView.PileArea.Middle));
         return TableMelds.GetAllHighlights().Exists(slot => slot.meldView.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
+    }
+
+    /// <summary>
+    /// The hand's area reaches up to the melds, or cards would be thrown that are let go between the two. Beside it only what is level with the cards
+    /// belongs to them: what hangs above, below pile or deck, lies on the bare table.
+    /// </summary>
+    private bool IsClearBesideHand(Vector2 middle)
+    {
+        var hand = HandView.handArea.CanvasBounds;
+        var isBeside = middle.X < hand.Left || middle.X > hand.Right;
+        return !IsTileTable && isBeside && middle.Y + draggedCard!.Node.CanvasBounds.Height / 2 < HandView.Node.CanvasPosition.Y;
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
