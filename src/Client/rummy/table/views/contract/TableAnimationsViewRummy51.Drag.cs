@@ -166,7 +166,7 @@ public partial class TableAnimationsViewRummy51
         if (isForTable && !OverPileArea(e))
             return DragArea.Meld;
         var area = base.GetDropArea(e);
-        return area == DragArea.Hand && IsClearBesideHand(middle) ? DragArea.None : area;
+        return area == DragArea.Hand && IsClearBesideHand(e, middle) ? DragArea.None : area;
     }
 
     /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
@@ -207,11 +207,12 @@ public partial class TableAnimationsViewRummy51
     /// The hand's area reaches up to the melds, or cards would be thrown that are let go between the two. Beside it only what is level with the cards
     /// belongs to them: what hangs above, below pile or deck, lies on the bare table.
     /// </summary>
-    private bool IsClearBesideHand(Vector2 middle)
+    private bool IsClearBesideHand(PointerEvent e, Vector2 middle)
     {
         var hand = HandView.handArea.CanvasBounds;
         var isBeside = middle.X < hand.Left || middle.X > hand.Right;
-        return !IsTileTable && isBeside && middle.Y + draggedCard!.Node.CanvasBounds.Height / 2 < HandView.Node.CanvasPosition.Y;
+        var topOfCards = HandView.Node.CanvasPosition.Y - draggedCard!.Node.CanvasBounds.Height / 2;
+        return !IsTileTable && isBeside && MathF.Max(e.Position.Y, middle.Y) < topOfCards;
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
