@@ -218,6 +218,23 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains(meld, Board);
     }
 
+    /// <summary>The notice lies over the whole board, so it makes way for the next tile, and comes back with the next mistake.</summary>
+    [Fact]
+    public void ATileThatTouchesAMeldWithoutFittingItComesBackWithAWord()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        foreach (var tile in (string[])["AS", "2D"])
+        {
+            Carry(At(tile), new(193, 563));
+            Assert.Equal("", Toast);
+            Host.Release(new(193, 563));
+            World.Run(.8);
+            Assert.StartsWith("SELECT a complete meld", Toast);
+            Assert.Contains(tile, Rack);
+        }
+    }
+
     /// <summary>The tile that is added first moves the meld there.</summary>
     [Fact]
     public void ATileForASlotBesideThePileIsAddedAndNotThrown()

@@ -18,7 +18,7 @@ public class ToastManager : Component
     private static readonly PerHost<Action?> opened = new(), denied = new(), closed = new();
 
     private readonly List<Engine.Timer> timers = [];
-    private ToastBase? activeToast;
+    private ToastBase? activeToast, outdated;
     private Engine.Timer? refusal;
 
     public Template m_toast = null!;
@@ -85,11 +85,13 @@ public class ToastManager : Component
         activeToast.Close();
     }
 
-    /// <summary>Ends the toast early if it has this text, which is no longer true.</summary>
+    /// <summary>Ends the toast early if it has this text, which is no longer true or has been read. The next one can follow immediately.</summary>
     public void HideToast(string text)
     {
-        if (IsToastShown && activeToast!.Text == text)
-            HideToast();
+        if (!IsToastShown || activeToast!.Text != text)
+            return;
+        outdated = activeToast;
+        HideToast();
     }
 
     /// <summary>Ends any toast at once; the next one can follow immediately.</summary>
@@ -110,7 +112,7 @@ public class ToastManager : Component
         if (activeToast == toast)
             activeToast = null;
         Host.Raise(closed.Value);
-        CanShowToast = false;
+        CanShowToast = toast == outdated;
         // An earlier toast's time must not end the one of this toast.
         refusal?.Cancel();
         refusal = After(MIN_TIME_BETWEEN_TOASTS, () => CanShowToast = true);

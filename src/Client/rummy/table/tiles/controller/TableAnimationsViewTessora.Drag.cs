@@ -164,7 +164,7 @@ public sealed partial class TableAnimationsViewTessora
 
     protected override void BeginDrag(TablePress drag)
     {
-        SetTapAndHoldOff();
+        ClearTheWay();
         TakeHeldMeld(drag);
         if (drag.Area == DragArea.Deck)
             AllowDragNotFromHolder(drag.Pointer, draggedTile: null);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using common;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -107,7 +108,7 @@ public partial class TableAnimationsViewRummy51
 
     protected override void BeginDrag(TablePress drag)
     {
-        SetTapAndHoldOff();
+        ClearTheWay();
         switch (drag.Area)
         {
             case DragArea.Deck when IsTimeToTake(DeckView) && IsOppoDiscardingAnim():
@@ -162,11 +163,20 @@ public partial class TableAnimationsViewRummy51
         var isClearOfHand = IsClearOfHand(middle);
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || e.Position.Y < HandView.YDragBarrier);
-        var isForTable = isMeldAboveHand || (isClearOfHand && IsBesideItsMeld(middle));
-        if (isForTable && !OverPileArea(e))
+        var fitting = TableMelds.GetAllHighlights().Select(slot => slot.meldView);
+        if ((isMeldAboveHand || (isClearOfHand && IsBeside(fitting, middle))) && !OverPileArea(e))
             return DragArea.Meld;
         var area = base.GetDropArea(e);
-        return area == DragArea.Hand && IsClearBesideHand(e, middle) ? DragArea.None : area;
+        if (area == DragArea.Hand && IsClearBesideHand(e, middle))
+            area = DragArea.None;
+        return area == DragArea.None && IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle) ? DragArea.Meld : area;
+    }
+
+    /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
+    protected void ClearTheWay()
+    {
+        SetTapAndHoldOff();
+        ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
     }
 
     /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
@@ -194,13 +204,13 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>
-    /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. If it fits the meld that it touches, it is meant to be
-    /// added, at whichever end it lies.
+    /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever
+    /// end it lies.
     /// </summary>
-    private bool IsBesideItsMeld(Vector2 middle)
+    private bool IsBeside(IEnumerable<ContractMeldView> melds, Vector2 middle)
     {
         var reach = MathF.Min(ReachOfMeld, Vector2.Distance(middle, PileView.PileArea.Middle));
-        return TableMelds.GetAllHighlights().Exists(slot => slot.meldView.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
+        return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }
 
     /// <summary>
