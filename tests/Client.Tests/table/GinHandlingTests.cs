@@ -46,6 +46,17 @@ public sealed class GinHandlingTests : IDisposable
         Assert.EndsWith("8H", Hand);
     }
 
+    /// <summary>On its way to the right end of the hand, the pointer passes the pile's corner.</summary>
+    [Theory]
+    [InlineData(.05, true)]
+    [InlineData(.5, false)]
+    public void OnlyAFlickFromTheDeckToThePileDrawsTheCard(double seconds, bool isDrawn)
+    {
+        var pile = Pile;
+        Host.Carry(Surface.DeckPoint, 0, seconds, new Vector2(1020, 600));
+        Assert.Equal(isDrawn, Pile == pile);
+    }
+
     [Fact]
     public void APressThatSlipsLeavesTheCardInItsPlace()
     {

@@ -194,6 +194,15 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
+    [Fact]
+    public void ATileThatIsLetGoBelowThePileIsThrown()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At("KS"), new(1755, 652));
+        Assert.EndsWith("KS", OnServer.Pile);
+    }
+
     /// <summary>It fits a meld, so the board lights up for it, and its own middle is still over the board.</summary>
     [Fact]
     public void ATileIsThrownIfThePointerIsOnThePile()

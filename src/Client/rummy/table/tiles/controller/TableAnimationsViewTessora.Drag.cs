@@ -12,9 +12,6 @@ public sealed partial class TableAnimationsViewTessora
     private const double RackMoveTime = .1;
     private const double QuickDrawMoveTime = .35;
 
-    /// <summary>A tile that is flicked from the stock to the pile in this time is drawn, and not thrown unseen.</summary>
-    private const double LongestFlick = .25;
-
     public DragArea GetPointedArea(PointerEvent eventData) => GetPointerArea(eventData);
 
     public override List<GamePieceView> GetGamePieceViews() => TileHand.GetCurrentHandCardViews();
@@ -190,8 +187,7 @@ public sealed partial class TableAnimationsViewTessora
         var input = tile.GetTileInput();
         ShowFaint(tile, false);
         var (start, current) = DragTransition(drag.Pointer);
-        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && input.CarriedFor <= LongestFlick;
-        if (start != DragArea.Hand && (start == current || isFlick))
+        if (start != DragArea.Hand && (start == current || (drag.IsFlick && current == DragArea.Pile)))
         {
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;

@@ -12,8 +12,8 @@ public partial class TableAnimationsViewRummy51
     private const float DraggedPiecesDistance = 76;
     private const float OpacityOverSlot = .4f;
 
-    /// <summary>From the middle of a piece in a meld to that of another one beside it, with a small gap between them.</summary>
-    private const float ReachOfMeld = 200;
+    /// <summary>From the middle of a piece in a meld to that of another one beside it, with a small gap between them, in widths of a piece.</summary>
+    private const float ReachOfMeld = 1.3f;
 
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
@@ -167,8 +167,6 @@ public partial class TableAnimationsViewRummy51
         if ((isMeldAboveHand || (isClearOfHand && IsBeside(fitting, middle))) && !OverPileArea(e))
             return DragArea.Meld;
         var area = base.GetDropArea(e);
-        if (area == DragArea.Hand && IsClearBesideHand(e, middle))
-            area = DragArea.None;
         return area == DragArea.None && IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle) ? DragArea.Meld : area;
     }
 
@@ -209,20 +207,8 @@ public partial class TableAnimationsViewRummy51
     /// </summary>
     private bool IsBeside(IEnumerable<ContractMeldView> melds, Vector2 middle)
     {
-        var reach = MathF.Min(ReachOfMeld, Vector2.Distance(middle, PileView.PileArea.Middle));
+        var reach = MathF.Min(ReachOfMeld * draggedCard!.Node.CanvasBounds.Width, Vector2.Distance(middle, PileView.PileArea.Middle));
         return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
-    }
-
-    /// <summary>
-    /// The hand's area reaches up to the melds, or cards would be thrown that are let go between the two. Beside it only what is level with the cards
-    /// belongs to them: what hangs above, below pile or deck, lies on the bare table.
-    /// </summary>
-    private bool IsClearBesideHand(PointerEvent e, Vector2 middle)
-    {
-        var hand = HandView.handArea.CanvasBounds;
-        var isBeside = middle.X < hand.Left || middle.X > hand.Right;
-        var topOfCards = HandView.Node.CanvasPosition.Y - draggedCard!.Node.CanvasBounds.Height / 2;
-        return !IsTileTable && isBeside && MathF.Max(e.Position.Y, middle.Y) < topOfCards;
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1

@@ -18,6 +18,9 @@ public abstract partial class BaseHandView
     /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
     public float YDragBarrier => handArea.CanvasBounds.Top;
 
+    /// <summary>Where the upper edge of a piece lies in the hand. The hand's area may reach higher, and has something else above it there.</summary>
+    public virtual float TopOf(GamePieceView piece) => Node.CanvasPosition.Y - piece.Node.CanvasBounds.Height / 2;
+
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {
         // To attach it once more would put it last, and its place decides where it goes.

@@ -25,6 +25,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
 
+    /// <summary>What is flicked off the deck in this time is drawn, and not thrown unseen, though it may be let go while it passes the pile.</summary>
+    private const double LongestFlick = .25;
+
     /// <summary>What is over but couldn't be done yet, in its order. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Over, Action Action)> putOff = [];
 
@@ -61,7 +64,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (dragStartArea is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-            press!.DragTo(e);
+            press!.BeginDrag(e, Host.Time.Real);
         else
             e.Pass();
     }
@@ -94,6 +97,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
+        drag.IsFlick = Host.Time.Real - drag.DraggedSince <= LongestFlick;
         if (drag.HasBegun)
             EndDrag(drag);
         press = null;
@@ -177,8 +181,12 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return DragArea.Pile;
         if (IsOverLitTable(e))
             return DragArea.Meld;
-        // However far beside it: whoever flicks a piece to an end of his hand overshoots.
-        return e.Position.Y >= HandView.YDragBarrier || !IsClearOfHand(middle) ? DragArea.Hand : area;
+        var hand = HandView.handArea.CanvasBounds;
+        var isInHand = middle.X < hand.Left || middle.X > hand.Right
+            // However far beside it: whoever flicks a piece to an end of his hand overshoots.
+            ? MathF.Max(e.Position.Y, middle.Y) >= HandView.TopOf(draggedCard!)
+            : e.Position.Y >= HandView.YDragBarrier || !IsClearOfHand(middle);
+        return isInHand ? DragArea.Hand : area;
     }
 
     /// <param name="middle">Of the carried piece.</param>

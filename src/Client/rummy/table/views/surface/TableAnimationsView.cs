@@ -162,7 +162,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
             case DragArea.Pile:
                 KeepDraggedCard(piece, Game.SendPickUpCardFromDiscardPile, Transition.FromPileToHand);
                 break;
-            case DragArea.Deck when currentDragArea == DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw:
+            case DragArea.Deck when currentDragArea == DragArea.Pile && !drag.IsFlick && table.State == RummyGameState.PlayerTurnDraw:
                 PassKnockView?.OverrideHideButton();
                 Game.PhaseToDiscard();
                 ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);
