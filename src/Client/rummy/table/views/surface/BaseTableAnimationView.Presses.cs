@@ -182,8 +182,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (IsOverLitTable(e))
             return DragArea.Meld;
         var hand = HandView.handArea.CanvasBounds;
-        var isInHand = middle.X < hand.Left || middle.X > hand.Right
-            // However far beside it: whoever flicks a piece to an end of his hand overshoots.
+        var isBesideHand = middle.X < hand.Left || middle.X > hand.Right;
+        // Whoever flicks a piece to an end of his hand overshoots, so beside it all that is level with the other pieces belongs to it.
+        var isInHand = isBesideHand
             ? MathF.Max(e.Position.Y, middle.Y) >= HandView.TopOf(draggedCard!)
             : e.Position.Y >= HandView.YDragBarrier || !IsClearOfHand(middle);
         return isInHand ? DragArea.Hand : area;
