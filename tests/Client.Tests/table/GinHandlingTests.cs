@@ -48,13 +48,13 @@ public sealed class GinHandlingTests : IDisposable
 
     /// <summary>On its way to the right end of the hand, the pointer passes the pile's corner.</summary>
     [Theory]
-    [InlineData(.05, true)]
-    [InlineData(.5, false)]
-    public void OnlyAFlickFromTheDeckToThePileDrawsTheCard(double seconds, bool isDrawn)
+    [InlineData(1020, 600, false)]
+    [InlineData(1060, 540, true)]
+    public void ACardIsThrownUnseenOnlyIfItIsLaidWellOntoThePile(float x, float y, bool isThrown)
     {
         var pile = Pile;
-        Host.Carry(Surface.DeckPoint, 0, seconds, new Vector2(1020, 600));
-        Assert.Equal(isDrawn, Pile == pile);
+        Host.Carry(Surface.DeckPoint, 0, .07, new Vector2(x, y));
+        Assert.Equal(isThrown, Pile != pile);
     }
 
     [Fact]

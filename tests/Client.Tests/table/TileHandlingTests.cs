@@ -194,6 +194,18 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
+    /// <summary>Beside the stock, and over a meld that it doesn't fit.</summary>
+    [Theory]
+    [InlineData(100, 500)]
+    [InlineData(800, 560)]
+    public void ADrawnTileThatIsLetGoTooSoonGoesToTheRack(float x, float y)
+    {
+        Sit("tiles-edges");
+        var pile = OnServer.Pile;
+        Host.Carry(View.DeckPoint, 0, .4, new Vector2(x, y));
+        Assert.Equal((pile, true, ""), (OnServer.Pile, OnServer.HasDrawn, Toast));
+    }
+
     [Fact]
     public void ATileThatIsLetGoBelowThePileIsThrown()
     {

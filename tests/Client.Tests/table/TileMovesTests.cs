@@ -48,7 +48,7 @@ public sealed class TileMovesTests : TileTableRun
     [InlineData("stock", "rack", Slowly, "4C", "QS")]
     [InlineData("stock", "pile", 8, "4C", "QS")]
     [InlineData("stock", "pile", Slowly, null, "4C")]
-    [InlineData("stock", "felt", Slowly, null, "4C")]
+    [InlineData("stock", "felt", Slowly, "4C", "QS")]
     [InlineData("pile", "rack", Slowly, "QS", "JS")]
     [InlineData("pile", "pile", 8, "QS", "JS")]
     [InlineData("pile", "felt", Slowly, "QS", "JS")]

@@ -12,6 +12,9 @@ public sealed partial class TableAnimationsViewTessora
     private const double RackMoveTime = .1;
     private const double QuickDrawMoveTime = .35;
 
+    /// <summary>A tile that is flicked from the stock to the pile in this time is drawn, and not thrown unseen.</summary>
+    private const double LongestFlick = .25;
+
     public DragArea GetPointedArea(PointerEvent eventData) => GetPointerArea(eventData);
 
     public override List<GamePieceView> GetGamePieceViews() => TileHand.GetCurrentHandCardViews();
@@ -180,14 +183,16 @@ public sealed partial class TableAnimationsViewTessora
 
     protected override void ArriveAtPointer(PointerEvent e) => ((TileView)draggedCard!).GetTileInput().Arrive();
 
-    /// <summary>A tile from stock or pile that comes back there, or is only flicked over, is taken as by a click.</summary>
+    /// <summary>A tile from stock or pile that comes back there, is only flicked over, or is let go where it can't be played, is taken as by a click.</summary>
     protected override void Drop(TablePress drag)
     {
         var tile = (TileView)draggedCard!;
         var input = tile.GetTileInput();
         ShowFaint(tile, false);
         var (start, current) = DragTransition(drag.Pointer);
-        if (start != DragArea.Hand && (start == current || (drag.IsFlick && current == DragArea.Pile)))
+        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && input.CarriedFor <= LongestFlick;
+        var isOnWay = current is DragArea.None or DragArea.Button || (current == DragArea.Meld && TableMelds.GetAllHighlights().Count == 0);
+        if (start != DragArea.Hand && (start == current || isFlick || isOnWay))
         {
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;

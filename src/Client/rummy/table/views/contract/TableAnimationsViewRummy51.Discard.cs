@@ -40,7 +40,8 @@ public partial class TableAnimationsViewRummy51
     {
         var piece = draggedCard!;
         Game.PhaseToDiscard();
-        if (currentDragArea == DragArea.Meld && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
+        // What fits no meld has only been let go on its way to the hand.
+        if (currentDragArea == DragArea.Meld && TableMelds.GetAllMatchingHighlights(piece).Count > 0 && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
             return;
         if (currentDragArea == DragArea.Pile && fromDeck)
         {

@@ -25,9 +25,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
 
-    /// <summary>What is flicked off the deck in this time is drawn, and not thrown unseen, though it may be let go while it passes the pile.</summary>
-    private const double LongestFlick = .25;
-
     /// <summary>What is over but couldn't be done yet, in its order. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Over, Action Action)> putOff = [];
 
@@ -64,7 +61,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (dragStartArea is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-            press!.BeginDrag(e, Host.Time.Real);
+            press!.DragTo(e);
         else
             e.Pass();
     }
@@ -97,7 +94,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
-        drag.IsFlick = Host.Time.Real - drag.DraggedSince <= LongestFlick;
         if (drag.HasBegun)
             EndDrag(drag);
         press = null;

@@ -34,12 +34,6 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>The pointer has gone so far with the press that this can't be a click any more.</summary>
     public bool IsDrag { get; private set; }
 
-    /// <summary>In real time.</summary>
-    public double DraggedSince { get; private set; }
-
-    /// <summary>The drag was so short that nobody can have looked at what he drew.</summary>
-    public bool IsFlick { get; set; }
-
     /// <summary>The table has been asked for what is to be dragged.</summary>
     public bool HasBegun { get; set; }
 
@@ -58,12 +52,9 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
     public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
-    public void BeginDrag(PointerEvent e, double now)
+    public void DragTo(PointerEvent e)
     {
         IsDrag = true;
-        DraggedSince = now;
-        DragTo(e);
+        Pointer.Position = e.Position;
     }
-
-    public void DragTo(PointerEvent e) => Pointer.Position = e.Position;
 }
