@@ -21,9 +21,9 @@ public sealed class PictureStore : IDisposable
     private static readonly string OwnFolder = Path.Combine(AppContext.BaseDirectory, "content", "art");
 
     private readonly Host host;
-    // Some of the machine stays free for the frame and the connections.
+    // Some of the machine stays free for the frame and the connections. One slow picture must not hold up all others, though.
     private readonly TaskFactory workers = new(
-        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 2)).ConcurrentScheduler);
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(2, Environment.ProcessorCount - 2)).ConcurrentScheduler);
     private readonly BlockingCollection<Work> done = [];
     private readonly List<PictureSource> sources = [];
     private readonly Lazy<PictureSource> own = new(() => Directory.Exists(OwnFolder) ? PictureSource.FromFolder(OwnFolder) : new(OwnFolder));
