@@ -112,7 +112,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     /// <summary>In a high window there is much room between pile and hand.</summary>
     [Theory]
     [InlineData(720, 700)]
-    [InlineData(720, 750)]
+    [InlineData(720, 725)]
     [InlineData(960, 1050)]
     public void ACardThatIsLetGoBelowThePileIsThrown(int height, float y)
     {

@@ -206,12 +206,16 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal((pile, true, ""), (OnServer.Pile, OnServer.HasDrawn, Toast));
     }
 
-    [Fact]
-    public void ATileThatIsLetGoBelowThePileIsThrown()
+    /// <summary>Held by its middle or its foot; the last place is beside the table's lower corner.</summary>
+    [Theory]
+    [InlineData(0, 1755, 652)]
+    [InlineData(.4f, 1755, 715)]
+    [InlineData(0, 1680, 680)]
+    public void ATileThatIsLetGoBelowThePileIsThrown(float grip, float x, float y)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("KS"), new(1755, 652));
+        Drop(At("KS") + new Vector2(0, grip * Tile("KS").Node.Height), new(x, y));
         Assert.EndsWith("KS", OnServer.Pile);
     }
 

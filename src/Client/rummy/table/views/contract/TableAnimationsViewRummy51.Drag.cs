@@ -12,8 +12,8 @@ public partial class TableAnimationsViewRummy51
     private const float DraggedPiecesDistance = 76;
     private const float OpacityOverSlot = .4f;
 
-    /// <summary>From the middle of a piece in a meld to that of another one beside it, with a small gap between them, in widths of a piece.</summary>
-    private const float ReachOfMeld = 1.3f;
+    /// <summary>From the middle of a piece in a meld to that of another one beside it, in widths of a piece. One that fits may leave a gap.</summary>
+    private const float ReachOfMeld = 1.35f, ReachOfFittingMeld = 1.8f;
 
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
@@ -162,12 +162,18 @@ public partial class TableAnimationsViewRummy51
         var middle = MiddleOfCarried(e);
         var isClearOfHand = IsClearOfHand(middle);
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
-        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || e.Position.Y < HandView.YDragBarrier);
+        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || (e.Position.Y + middle.Y) / 2 < HandView.YDragBarrier);
         var fitting = TableMelds.GetAllHighlights().Select(slot => slot.meldView);
-        if ((isMeldAboveHand || (isClearOfHand && IsBeside(fitting, middle))) && !OverPileArea(e))
+        if ((isMeldAboveHand || (middle.Y < HandView.YDragBarrier && IsBeside(fitting, middle, ReachOfFittingMeld))) && !OverPileArea(e))
             return DragArea.Meld;
         var area = base.GetDropArea(e);
-        return area == DragArea.None && IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle) ? DragArea.Meld : area;
+        if (area is not (DragArea.None or DragArea.Meld) || IsOverMeld(e))
+            return area;
+        // Between the table's lower corner and the hand's end there is only the way to the pile.
+        var isBelowTable = middle.Y > TableMelds.entireMeldView.Node.CanvasBounds.Bottom - RoomAboveHand;
+        if (Selected.Count == 1 && isBelowTable && IsBesideHand(middle) && middle.X > HandView.Node.CanvasPosition.X)
+            return DragArea.Pile;
+        return IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle, ReachOfMeld) ? DragArea.Meld : area;
     }
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
@@ -205,9 +211,9 @@ public partial class TableAnimationsViewRummy51
     /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever
     /// end it lies.
     /// </summary>
-    private bool IsBeside(IEnumerable<ContractMeldView> melds, Vector2 middle)
+    private bool IsBeside(IEnumerable<ContractMeldView> melds, Vector2 middle, float widths)
     {
-        var reach = MathF.Min(ReachOfMeld * draggedCard!.Node.CanvasBounds.Width, Vector2.Distance(middle, PileView.PileArea.Middle));
+        var reach = MathF.Min(widths * draggedCard!.Node.CanvasBounds.Width, Vector2.Distance(middle, PileView.PileArea.Middle));
         return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }
 

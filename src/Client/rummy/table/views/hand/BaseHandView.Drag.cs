@@ -18,8 +18,23 @@ public abstract partial class BaseHandView
     /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
     public float YDragBarrier => handArea.CanvasBounds.Top;
 
-    /// <summary>Where the upper edge of a piece lies in the hand. The hand's area may reach higher, and has something else above it there.</summary>
-    public virtual float TopOf(GamePieceView piece) => Node.CanvasPosition.Y - piece.Node.CanvasBounds.Height / 2;
+    /// <summary>
+    /// How high on the canvas a piece may be let go beside the hand and still belong to it. Above the hand its area reaches higher, but here there is the
+    /// way to the pile.
+    /// </summary>
+    public virtual float LevelOf(GamePieceView piece) =>
+        Node.CanvasPosition.Y - piece.Node.CanvasBounds.Height / 2 - BaseTableAnimationView.RoomAboveHand;
+
+    /// <summary>Where the hand begins and ends on the canvas when the carried piece is among the others.</summary>
+    public virtual (float Left, float Right) EndsWith(GamePieceView carried)
+    {
+        var slots = defaultPositionsAndRotations[Pieces.Count(piece => piece != carried) + 1];
+        var holder = GetHolder();
+        var half = carried.Node.CanvasBounds.Width / 2;
+        return (At(slots[0]) - half, At(slots[^1]) + half);
+
+        float At(FanSlot slot) => holder.ToCanvas(holder.Size / 2 + slot.Position).X;
+    }
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {

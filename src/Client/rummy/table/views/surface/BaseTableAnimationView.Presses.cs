@@ -16,8 +16,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    /// <summary>How far above the hand's area the middle of a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
-    public const float RoomAboveHand = 50;
+    /// <summary>How far above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
+    public const float RoomAboveHand = 40;
 
     /// <summary>How far beside the pile the middle of a card may be that covers more of the pile than of the hand.</summary>
     public const float RoomAroundPile = 50;
@@ -162,7 +162,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>
     /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner: over
-    /// the pile and over a lit slot either of them is enough, and it leaves the hand only when both have.
+    /// the pile and over a lit slot either of them is enough, and the point halfway between them tells when it has left the hand.
     /// </summary>
     protected virtual DragArea GetDropArea(PointerEvent e)
     {
@@ -173,21 +173,24 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (area is DragArea.Deck or DragArea.Pile || (area != DragArea.Hand && IsOverMeld(e)))
             return area;
         var middle = MiddleOfCarried(e);
-        if (dragStartArea == DragArea.Hand && PointingAreaView.Holds(PileView.PileArea, middle, RoomAroundPile))
+        var aim = (e.Position + middle) / 2;
+        if (dragStartArea == DragArea.Hand && (IsCloseToPile(middle) || IsCloseToPile(aim)))
             return DragArea.Pile;
         if (IsOverLitTable(e))
             return DragArea.Meld;
-        var hand = HandView.handArea.CanvasBounds;
-        var isBesideHand = middle.X < hand.Left || middle.X > hand.Right;
         // Whoever flicks a piece to an end of his hand overshoots, so beside it all that is level with the other pieces belongs to it.
-        var isInHand = isBesideHand
-            ? MathF.Max(e.Position.Y, middle.Y) >= HandView.TopOf(draggedCard!)
-            : e.Position.Y >= HandView.YDragBarrier || !IsClearOfHand(middle);
-        return isInHand ? DragArea.Hand : area;
+        if (IsBesideHand(aim) ? aim.Y >= HandView.LevelOf(draggedCard!) : !IsClearOfHand(aim))
+            return DragArea.Hand;
+        return area == DragArea.Hand ? DragArea.None : area;
     }
 
-    /// <param name="middle">Of the carried piece.</param>
-    protected bool IsClearOfHand(Vector2 middle) => middle.Y < HandView.YDragBarrier - RoomAboveHand;
+    protected bool IsBesideHand(Vector2 aim)
+    {
+        var (left, right) = HandView.EndsWith(draggedCard!);
+        return aim.X < left || aim.X > right;
+    }
+
+    protected bool IsClearOfHand(Vector2 aim) => aim.Y < HandView.YDragBarrier - RoomAboveHand;
 
     /// <summary>True if the pointer is over a meld or its slots, which may lie close to the hand or to the pile.</summary>
     protected virtual bool IsOverMeld(PointerEvent e) => false;
@@ -214,6 +217,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         DragArea.Pile => IsDiscardInSight,
         _ => false,
     });
+
+    private bool IsCloseToPile(Vector2 point) => PointingAreaView.Holds(PileView.PileArea, point, RoomAroundPile);
 
     private void Finish(TablePress over) => DoWhenFree(() => CarryOut(over), over);
 
