@@ -40,8 +40,7 @@ public partial class TableAnimationsViewRummy51
     {
         var piece = draggedCard!;
         Game.PhaseToDiscard();
-        // What fits no meld has only been let go on its way to the hand.
-        if (currentDragArea == DragArea.Meld && TableMelds.GetAllMatchingHighlights(piece).Count > 0 && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
+        if (currentDragArea == DragArea.Meld && IsOnFittingSlot(e, piece) && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
             return;
         if (currentDragArea == DragArea.Pile && fromDeck)
         {

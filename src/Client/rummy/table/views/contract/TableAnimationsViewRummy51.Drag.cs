@@ -176,6 +176,10 @@ public partial class TableAnimationsViewRummy51
         return IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle, ReachOfMeld) ? DragArea.Meld : area;
     }
 
+    /// <summary>What has only just been drawn is played there alone. Elsewhere on the table it has been let go on its way to the hand.</summary>
+    protected bool IsOnFittingSlot(PointerEvent e, GamePieceView piece) =>
+        TableMelds.GetAllMatchingHighlights(piece).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
+
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay()
     {

@@ -28,7 +28,7 @@ public abstract partial class BaseHandView
     /// <summary>Where the hand begins and ends on the canvas when the carried piece is among the others.</summary>
     public virtual (float Left, float Right) EndsWith(GamePieceView carried)
     {
-        var slots = defaultPositionsAndRotations[Pieces.Count(piece => piece != carried) + 1];
+        var slots = defaultPositionsAndRotations.Find(Pieces.Count(piece => piece != carried) + 1) ?? defaultPositionsAndRotations[BaseHandSize + 1];
         var holder = GetHolder();
         var half = carried.Node.CanvasBounds.Width / 2;
         return (At(slots[0]) - half, At(slots[^1]) + half);
