@@ -87,6 +87,8 @@ public sealed class GinHandlingTests : IDisposable
     [InlineData(.05, 840, 631, false)]
     [InlineData(.8, 700, 800, false)]
     [InlineData(.8, 1305, 680, true)]
+    [InlineData(.27, 1050, 637, true)]
+    [InlineData(.05, 1230, 570, true)]
     public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float x, float y, bool isThrown)
     {
         Host.PressFor(.05, Surface.DeckPoint);

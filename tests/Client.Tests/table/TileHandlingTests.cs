@@ -235,6 +235,8 @@ public sealed class TileHandlingTests : TileTableRun
     [InlineData("0C", 1718, 568, "6C 7C 8C 9C 0C")]
     [InlineData("2H", 215, 585, "2H 3H 4H 5H 6H")]
     [InlineData("2H", 193, 563, "2H 3H 4H 5H 6H")]
+    [InlineData("2H", 177, 577, "2H 3H 4H 5H 6H")]
+    [InlineData("0C", 1740, 622, "6C 7C 8C 9C 0C")]
     public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, float x, float y, string meld)
     {
         Sit("tiles-edges");
