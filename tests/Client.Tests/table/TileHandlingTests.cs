@@ -194,10 +194,11 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
-    /// <summary>Beside the stock, and over a meld that it doesn't fit.</summary>
+    /// <summary>Beside the stock, over a meld that it doesn't fit, and beside the rack's end, where a tile of the rack would be thrown.</summary>
     [Theory]
     [InlineData(100, 500)]
     [InlineData(800, 560)]
+    [InlineData(1680, 680)]
     public void ADrawnTileThatIsLetGoTooSoonGoesToTheRack(float x, float y)
     {
         Sit("tiles-edges");

@@ -160,23 +160,26 @@ public partial class TableAnimationsViewRummy51
         if (dragStartArea == DragArea.Deck && OverDeckArea(e))
             return DragArea.Deck;
         var middle = MiddleOfCarried(e);
-        var isClearOfHand = IsClearOfHand(middle);
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
-        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (isClearOfHand || (e.Position.Y + middle.Y) / 2 < HandView.YDragBarrier);
+        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (IsClearOfHand(middle) || (e.Position.Y + middle.Y) / 2 < HandView.YDragBarrier);
         var fitting = TableMelds.GetAllHighlights().Select(slot => slot.meldView);
         if ((isMeldAboveHand || (middle.Y < HandView.YDragBarrier && IsBeside(fitting, middle, ReachOfFittingMeld))) && !OverPileArea(e))
             return DragArea.Meld;
         var area = base.GetDropArea(e);
         if (area is not (DragArea.None or DragArea.Meld) || IsOverMeld(e))
             return area;
-        // Between the table's lower corner and the hand's end there is only the way to the pile.
+        // Between the table's lower corner and the hand's right end there is only the way to the pile. What has just been drawn passes there too.
         var isBelowTable = middle.Y > TableMelds.entireMeldView.Node.CanvasBounds.Bottom - RoomAboveHand;
-        if (Selected.Count == 1 && isBelowTable && IsBesideHand(middle) && middle.X > HandView.Node.CanvasPosition.X)
+        var isOnWayToPile = isBelowTable && IsBesideHand(middle) && middle.X > HandView.Node.CanvasPosition.X;
+        if (dragStartArea == DragArea.Hand && Selected.Count == 1 && isOnWayToPile)
             return DragArea.Pile;
         return IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle, ReachOfMeld) ? DragArea.Meld : area;
     }
 
-    /// <summary>What has only just been drawn is played there alone. Elsewhere on the table it has been let go on its way to the hand.</summary>
+    /// <summary>
+    /// True on a slot that the piece fits. What has only just been drawn is played only there: elsewhere on the table it has been let go on its way to the
+    /// hand.
+    /// </summary>
     protected bool IsOnFittingSlot(PointerEvent e, GamePieceView piece) =>
         TableMelds.GetAllMatchingHighlights(piece).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
 

@@ -26,7 +26,7 @@ public abstract partial class BaseHandView
         Node.CanvasPosition.Y - piece.Node.CanvasBounds.Height / 2 - BaseTableAnimationView.RoomAboveHand;
 
     /// <summary>Where the hand begins and ends on the canvas when the carried piece is among the others.</summary>
-    public virtual (float Left, float Right) EndsWith(GamePieceView carried)
+    public virtual (float Left, float Right) EdgesWith(GamePieceView carried)
     {
         var slots = defaultPositionsAndRotations.Find(Pieces.Count(piece => piece != carried) + 1) ?? defaultPositionsAndRotations[BaseHandSize + 1];
         var holder = GetHolder();

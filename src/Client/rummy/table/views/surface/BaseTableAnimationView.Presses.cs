@@ -186,7 +186,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected bool IsBesideHand(Vector2 aim)
     {
-        var (left, right) = HandView.EndsWith(draggedCard!);
+        var (left, right) = HandView.EdgesWith(draggedCard!);
         return aim.X < left || aim.X > right;
     }
 
