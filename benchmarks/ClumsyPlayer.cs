@@ -303,7 +303,7 @@ internal sealed partial class ClumsyPlayer
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
         // So short a way is the slip of a click, and a card that is held by its foot may lie on the table while the pointer is still in the hand.
-        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || IsOnTable(piece.Place + to - from))
+        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || (piece.Place + to - from).Y < Table.HandView.Level)
             return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
         return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
@@ -324,10 +324,6 @@ internal sealed partial class ClumsyPlayer
         var place = last.Middle + way;
         return PointingAreaView.Holds(Table.PileView.PileArea, place, BaseTableAnimationView.RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
     }
-
-    private static bool IsOnTable(Vector2 middle) => middle.Y < Table.HandView.YDragBarrier - BaseTableAnimationView.RoomAboveHand
-        || PointingAreaView.Holds(Table.PileView.PileArea, middle, BaseTableAnimationView.RoomAroundPile)
-        || (Table is TableAnimationsViewRummy51 { pointingAreaView.meldAreaBox: var melds } && PointingAreaView.Holds(melds, middle));
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)
     {

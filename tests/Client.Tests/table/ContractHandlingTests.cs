@@ -109,6 +109,17 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Matches(hand, Hand);
     }
 
+    /// <summary>Flung cards are let go long before they are where they shall be.</summary>
+    [Theory]
+    [InlineData(1300, 700, "AS2D")]
+    [InlineData(1586, 870, "AS")]
+    public void ACardThatIsFlungAtThePileIsThrownAndOneThatIsFlungAlongTheHandIsNot(float x, float y, string pile)
+    {
+        SitAndDraw();
+        Host.Carry(At("2D"), 0, .08, new Vector2(x, y));
+        Assert.Equal(pile, OnServer.Pile);
+    }
+
     /// <summary>In a high window there is much room between pile and hand.</summary>
     [Theory]
     [InlineData(720, 700)]

@@ -97,6 +97,18 @@ public sealed class GinHandlingTests : IDisposable
         Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
     }
 
+    /// <summary>Flung cards are let go long before they are where they shall be.</summary>
+    [Theory]
+    [InlineData(.08, 690, true)]
+    [InlineData(.5, 690, false)]
+    [InlineData(.08, 830, false)]
+    public void ACardThatIsFlungOutOfTheHandIsThrown(double seconds, float y, bool isThrown)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        Host.Carry(Surface.PointOf(new("7S")), 0, seconds, new Vector2(760, y));
+        Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
+    }
+
     /// <summary>The hand makes room for the drawn card meanwhile, most of all at its ends.</summary>
     [Fact]
     public void ACardThatIsTakenUpAfterADrawStaysUnderThePointer()

@@ -207,16 +207,18 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal((pile, true, ""), (OnServer.Pile, OnServer.HasDrawn, Toast));
     }
 
-    /// <summary>Held by its middle or its foot; the last place is beside the table's lower corner.</summary>
+    /// <summary>Held by its middle, its foot or its left side: below the pile, beside the table's lower corner, and half over the last tile of a meld.</summary>
     [Theory]
-    [InlineData(0, 1755, 652)]
-    [InlineData(.4f, 1755, 715)]
-    [InlineData(0, 1680, 680)]
-    public void ATileThatIsLetGoBelowThePileIsThrown(float grip, float x, float y)
+    [InlineData(0, 0, 1755, 652)]
+    [InlineData(0, .4f, 1755, 715)]
+    [InlineData(0, 0, 1680, 680)]
+    [InlineData(0, .35f, 1680, 723)]
+    [InlineData(-.3f, 0, 1615, 486)]
+    public void ATileThatIsLetGoBesideThePileIsThrown(float gripX, float gripY, float x, float y)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("KS") + new Vector2(0, grip * Tile("KS").Node.Height), new(x, y));
+        Drop(At("KS") + new Vector2(gripX, gripY) * Tile("KS").Node.Size, new(x, y));
         Assert.EndsWith("KS", OnServer.Pile);
     }
 

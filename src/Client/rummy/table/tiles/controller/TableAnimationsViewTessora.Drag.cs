@@ -191,8 +191,7 @@ public sealed partial class TableAnimationsViewTessora
         ShowFaint(tile, false);
         var (start, current) = DragTransition(drag.Pointer);
         var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && input.CarriedFor <= LongestFlick;
-        var isOnWay = current is DragArea.None or DragArea.Button || (current == DragArea.Meld && !IsOnFittingSlot(drag.Pointer, tile));
-        if (start != DragArea.Hand && (start == current || isFlick || isOnWay))
+        if (start != DragArea.Hand && (start == current || isFlick || current == DragArea.None))
         {
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;

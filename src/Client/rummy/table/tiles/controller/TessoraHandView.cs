@@ -31,11 +31,6 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override Node GetHolder() => holder.Node;
 
-    /// <summary>The upper row may be empty.</summary>
-    public override float LevelOf(GamePieceView piece) => YDragBarrier;
-
-    public override (float Left, float Right) EdgesWith(GamePieceView carried) => (handArea.CanvasBounds.Left, handArea.CanvasBounds.Right);
-
     /// <summary>The tiles that have a cell, from the lower left. <see cref="TileViewsHolder.GetLayout"/> has the gaps too.</summary>
     public override CardsList GetCardsInHand(bool updateModel = true, bool emptyAsNull = false)
     {

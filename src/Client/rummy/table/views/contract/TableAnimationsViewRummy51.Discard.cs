@@ -40,7 +40,7 @@ public partial class TableAnimationsViewRummy51
     {
         var piece = draggedCard!;
         Game.PhaseToDiscard();
-        if (currentDragArea == DragArea.Meld && IsOnFittingSlot(e, piece) && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
+        if (currentDragArea == DragArea.Meld && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
             return;
         if (currentDragArea == DragArea.Pile && fromDeck)
         {

@@ -13,7 +13,7 @@ public partial class TableAnimationsViewRummy51
     private const float OpacityOverSlot = .4f;
 
     /// <summary>From the middle of a piece in a meld to that of another one beside it, in widths of a piece. One that fits may leave a gap.</summary>
-    private const float ReachOfMeld = 1.35f, ReachOfFittingMeld = 1.8f;
+    private const float ReachOfMeld = 1.25f, ReachOfFittingMeld = 1.8f;
 
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
@@ -150,38 +150,22 @@ public partial class TableAnimationsViewRummy51
         HideHighlights();
     }
 
-    protected override bool IsOverMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || IsBesideSlot(e);
-
-    protected override bool IsOverLitTable(PointerEvent e) => IsLitAt(AimOf(e));
-
-    protected override DragArea GetDropArea(PointerEvent e)
+    protected override bool IsMeantForMeld(PointerEvent e)
     {
-        // Whoever only flicks the deck's top card or tile wants to draw it, though a meld beside the deck may light up for it.
-        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
-            return DragArea.Deck;
-        var middle = MiddleOfCarried(e);
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
-        var isMeldAboveHand = Selected.Count >= Meld.MIN_MATCHED_SIZE && (IsClearOfHand(middle) || (e.Position.Y + middle.Y) / 2 < HandView.YDragBarrier);
-        var fitting = TableMelds.GetAllHighlights().Select(slot => slot.meldView);
-        if ((isMeldAboveHand || (middle.Y < HandView.YDragBarrier && IsBeside(fitting, middle, ReachOfFittingMeld))) && !OverPileArea(e))
-            return DragArea.Meld;
-        var area = base.GetDropArea(e);
-        if (area is not (DragArea.None or DragArea.Meld) || IsOverMeld(e))
-            return area;
-        // Between the table's lower corner and the hand's right end there is only the way to the pile. What has just been drawn passes there too.
-        var isBelowTable = middle.Y > TableMelds.entireMeldView.Node.CanvasBounds.Bottom - RoomAboveHand;
-        var isOnWayToPile = isBelowTable && IsBesideHand(middle) && middle.X > HandView.Node.CanvasPosition.X;
-        if (dragStartArea == DragArea.Hand && Selected.Count == 1 && isOnWayToPile)
-            return DragArea.Pile;
-        return IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), middle, ReachOfMeld) ? DragArea.Meld : area;
+        if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
+            return !OverPileArea(e);
+        // What has only just been drawn is played only on its slot: elsewhere on the table it has been let go on its way to the hand.
+        return dragStartArea == DragArea.Hand
+            ? IsBesideSlot(e) || IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld)
+            : TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
-    /// <summary>
-    /// True on a slot that the piece fits. What has only just been drawn is played only there: elsewhere on the table it has been let go on its way to the
-    /// hand.
-    /// </summary>
-    protected bool IsOnFittingSlot(PointerEvent e, GamePieceView piece) =>
-        TableMelds.GetAllMatchingHighlights(piece).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
+    protected override bool IsMeantForPile(PointerEvent e, Vector2 aim) =>
+        base.IsMeantForPile(e, aim) && !IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
+
+    protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand
+        && (pointingAreaView.IsPointerOverMeldArea(AimOf(e)) || IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld));
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay()
@@ -210,16 +194,16 @@ public partial class TableAnimationsViewRummy51
     private bool IsLitAt(PointerEvent e)
     {
         var slots = TableMelds.GetAllHighlights();
-        // Where the table meets the hand, the piece must lie on the slot itself.
-        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && IsClearOfHand(e.Position) && pointingAreaView.IsPointerOverMeldArea(e));
+        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && pointingAreaView.IsPointerOverMeldArea(e));
     }
 
     /// <summary>
     /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever
     /// end it lies.
     /// </summary>
-    private bool IsBeside(IEnumerable<ContractMeldView> melds, Vector2 middle, float widths)
+    private bool IsBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
     {
+        var middle = MiddleOfCarried(e);
         var reach = MathF.Min(widths * draggedCard!.Node.CanvasBounds.Width, Vector2.Distance(middle, PileView.PileArea.Middle));
         return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }

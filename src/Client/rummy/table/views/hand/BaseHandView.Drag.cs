@@ -12,29 +12,17 @@ public abstract partial class BaseHandView
     /// <summary>How far beyond the middle between two slots a dragged piece must be to go back, as a part of the way between them.</summary>
     private const float Steadiness = .25f;
 
+    /// <summary>How far above the middle of the hand a piece may be carried along it.</summary>
+    private const float ReachOfPieces = 160;
+
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
 
     /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
     public float YDragBarrier => handArea.CanvasBounds.Top;
 
-    /// <summary>
-    /// How high on the canvas a piece may be let go beside the hand and still belong to it. Above the hand its area reaches higher, but here there is the
-    /// way to the pile.
-    /// </summary>
-    public virtual float LevelOf(GamePieceView piece) =>
-        Node.CanvasPosition.Y - piece.Node.CanvasBounds.Height / 2 - BaseTableAnimationView.RoomAboveHand;
-
-    /// <summary>Where the hand begins and ends on the canvas when the carried piece is among the others.</summary>
-    public virtual (float Left, float Right) EdgesWith(GamePieceView carried)
-    {
-        var slots = defaultPositionsAndRotations.Find(Pieces.Count(piece => piece != carried) + 1) ?? defaultPositionsAndRotations[BaseHandSize + 1];
-        var holder = GetHolder();
-        var half = carried.Node.CanvasBounds.Width / 2;
-        return (At(slots[0]) - half, At(slots[^1]) + half);
-
-        float At(FanSlot slot) => holder.ToCanvas(holder.Size / 2 + slot.Position).X;
-    }
+    /// <summary>The line of the canvas below which a piece is level with the others.</summary>
+    public float Level => Node.CanvasPosition.Y - ReachOfPieces;
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {

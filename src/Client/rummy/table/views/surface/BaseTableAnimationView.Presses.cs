@@ -16,11 +16,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    /// <summary>How far above the hand's area a piece that is dropped still belongs to the hand. Whoever arranges his hand overshoots.</summary>
-    public const float RoomAboveHand = 40;
+    /// <summary>How far above the level of the hand a piece that is dropped still belongs to it. Whoever arranges his hand overshoots.</summary>
+    public const float RoomAboveHand = 75;
 
-    /// <summary>How far beside the pile the middle of a card may be that covers more of the pile than of the hand.</summary>
-    public const float RoomAroundPile = 50;
+    /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
+    public const float RoomAroundPile = 100;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
@@ -61,7 +61,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (dragStartArea is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-            press!.DragTo(e);
+            press!.DragTo(e, Host.Time.Real);
         else
             e.Pass();
     }
@@ -70,7 +70,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true })
             return;
-        press.DragTo(e);
+        press.DragTo(e, Host.Time.Real);
         FollowDrag(press);
     }
 
@@ -94,6 +94,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
+        drag.LetGo(Host.Time.Real);
         if (drag.HasBegun)
             EndDrag(drag);
         press = null;
@@ -161,42 +162,47 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     }
 
     /// <summary>
-    /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner: over
-    /// the pile and over a lit slot either of them is enough, and the point halfway between them tells when it has left the hand.
+    /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner, so the
+    /// point halfway between them counts. What is flung would fly on from there.
     /// </summary>
-    protected virtual DragArea GetDropArea(PointerEvent e)
+    protected DragArea GetDropArea(PointerEvent e)
     {
-        var area = GetPointerArea(e);
-        // Only what comes from the deck can go back there. For all else it is a part of the bare table.
-        if (area == DragArea.Deck && dragStartArea != DragArea.Deck)
-            area = DragArea.None;
-        if (area is DragArea.Deck or DragArea.Pile || (area != DragArea.Hand && IsOverMeld(e)))
-            return area;
-        var middle = MiddleOfCarried(e);
-        var aim = (e.Position + middle) / 2;
-        if (dragStartArea == DragArea.Hand && (IsCloseToPile(middle) || IsCloseToPile(aim)))
-            return DragArea.Pile;
-        if (IsOverLitTable(e))
-            return DragArea.Meld;
-        // Whoever flicks a piece to an end of his hand overshoots, so beside it all that is level with the other pieces belongs to it.
-        if (IsBesideHand(aim) ? aim.Y >= HandView.LevelOf(draggedCard!) : !IsClearOfHand(aim))
+        // Whoever only flicks the deck's top piece wants to draw it.
+        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
+            return DragArea.Deck;
+        var aim = (e.Position + MiddleOfCarried(e)) / 2;
+        // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
+        if (aim.Y >= HandView.Level)
             return DragArea.Hand;
-        return area == DragArea.Hand ? DragArea.None : area;
+        aim += press!.Fling;
+        if (IsMeantForMeld(e))
+            return DragArea.Meld;
+        if (IsMeantForPile(e, aim))
+            return DragArea.Pile;
+        if (aim.Y >= HandView.Level - RoomAboveHand)
+            return DragArea.Hand;
+        return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
 
-    protected bool IsBesideHand(Vector2 aim)
+    /// <summary>True if the carried piece would be laid or added.</summary>
+    protected virtual bool IsMeantForMeld(PointerEvent e) => false;
+
+    /// <summary>
+    /// Many throws fall short, so all around the pile is meant for it, and beside the hand the whole way up to it. What has only just been drawn may pass the
+    /// pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
+    /// </summary>
+    protected virtual bool IsMeantForPile(PointerEvent e, Vector2 aim)
     {
-        var (left, right) = HandView.EdgesWith(draggedCard!);
-        return aim.X < left || aim.X > right;
+        var pile = PileView.PileArea.CanvasBounds;
+        if (dragStartArea != DragArea.Hand)
+            return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
+        pile.Inflate(RoomAroundPile, RoomAroundPile);
+        var isBesideHand = aim.X > HandView.handArea.CanvasBounds.Right - RoomAroundPile;
+        return aim.X > pile.Left && aim.X < pile.Right && (aim.Y < pile.Bottom || isBesideHand);
     }
 
-    protected bool IsClearOfHand(Vector2 aim) => aim.Y < HandView.YDragBarrier - RoomAboveHand;
-
-    /// <summary>True if the pointer is over a meld or its slots, which may lie close to the hand or to the pile.</summary>
-    protected virtual bool IsOverMeld(PointerEvent e) => false;
-
-    /// <summary>True if the pointer or the carried piece is over what lights up for it.</summary>
-    protected virtual bool IsOverLitTable(PointerEvent e) => false;
+    /// <summary>True over the melds and the bare table around them.</summary>
+    protected virtual bool IsOverTable(PointerEvent e) => false;
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
     protected virtual void ForgetPresses()
@@ -218,8 +224,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         _ => false,
     });
 
-    private bool IsCloseToPile(Vector2 point) => PointingAreaView.Holds(PileView.PileArea, point, RoomAroundPile);
-
     private void Finish(TablePress over) => DoWhenFree(() => CarryOut(over), over);
 
     private void CarryOut(TablePress over)
@@ -233,7 +237,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         }
         var down = press;
         press = over;
-        TakeAlong(over);
         EndDrag(over);
         press = down;
     }
@@ -260,6 +263,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     private void EndDrag(TablePress drag)
     {
+        TakeAlong(drag);
         var piece = isDragging ? draggedCard : null;
         isDragging = IsDraggingInHand = false;
         // During a reconnect the piece is left to the refresh, which clears the table.

@@ -14,11 +14,6 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     /// </summary>
     private const double DoubleClickTime = .5;
 
-    /// <summary>
-    /// How far inside the pile's edges a card from the deck must be let go to be thrown unseen. Whoever only draws passes the pile on his way to the hand.
-    /// </summary>
-    private const float LeastOnPile = 60;
-
     private TablePress? lastPress;
 
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
@@ -167,7 +162,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
             case DragArea.Pile:
                 KeepDraggedCard(piece, Game.SendPickUpCardFromDiscardPile, Transition.FromPileToHand);
                 break;
-            case DragArea.Deck when PointingAreaView.Holds(PileView.PileArea, drag.Pointer.Position, -LeastOnPile) && table.State == RummyGameState.PlayerTurnDraw:
+            case DragArea.Deck when currentDragArea == DragArea.Pile && table.State == RummyGameState.PlayerTurnDraw:
                 PassKnockView?.OverrideHideButton();
                 Game.PhaseToDiscard();
                 ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);

@@ -10,7 +10,12 @@ namespace rummy.views;
 /// </summary>
 public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView? piece)
 {
+    /// <summary>As far as the pointer has come in the last seconds of a drag, the piece is flung.</summary>
+    private const double TimeOfFling = .08;
+
     private readonly Node? hand = piece?.Node.Parent;
+
+    private readonly List<(double Time, Vector2 Place)> way = [];
 
     /// <summary>Null if there was none under the pointer, but only the place for one on its way.</summary>
     private readonly Vector2? grip = PointingAreaView.Holds(piece?.Node, press.PressPosition) ? piece!.Node.CanvasPosition - press.PressPosition : null;
@@ -52,9 +57,21 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
     public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
-    public void DragTo(PointerEvent e)
+    /// <summary>How far what is dragged would fly on when it is let go. Zero until then.</summary>
+    public Vector2 Fling { get; private set; }
+
+    /// <param name="time">The real time, like that of the press.</param>
+    public void DragTo(PointerEvent e, double time)
     {
         IsDrag = true;
         Pointer.Position = e.Position;
+        way.Add((time, e.Position));
+    }
+
+    /// <inheritdoc cref="DragTo"/>
+    public void LetGo(double time)
+    {
+        if (way.Find(point => point.Time >= time - TimeOfFling) is { Time: > 0 } recent)
+            Fling = Pointer.Position - recent.Place;
     }
 }
