@@ -22,6 +22,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 100;
 
+    /// <summary>How far on the way from the pointer to the middle of the piece the point lies that tells where it is dropped.</summary>
+    private const float PartOfPiece = .7f;
+
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
 
@@ -162,15 +165,15 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     }
 
     /// <summary>
-    /// The area in which the dragged piece would be dropped. Players look at the piece as much as at the pointer, which may hold it by a corner, so the
-    /// point halfway between them counts. What is flung would fly on from there.
+    /// The area in which the dragged piece would be dropped. Players look at the piece more than at the pointer, which may hold it by a corner, so a point
+    /// between them counts. What is flung would fly on from there.
     /// </summary>
     protected DragArea GetDropArea(PointerEvent e)
     {
         // Whoever only flicks the deck's top piece wants to draw it.
         if (dragStartArea == DragArea.Deck && OverDeckArea(e))
             return DragArea.Deck;
-        var aim = (e.Position + MiddleOfCarried(e)) / 2;
+        var aim = Vector2.Lerp(e.Position, MiddleOfCarried(e), PartOfPiece);
         // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
         if (aim.Y >= HandView.Level)
             return DragArea.Hand;
