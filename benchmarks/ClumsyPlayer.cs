@@ -376,7 +376,7 @@ internal sealed partial class ClumsyPlayer
             world.Run(attempt.Hold);
             var frames = (int)(attempt.Way / TestWorld.Frame);
             for (var frame = 1; frame <= frames; frame++)
-                host.MoveTo(Vector2.Lerp(attempt.From, attempt.To, (float)frame / frames));
+                host.MoveTo(Vector2.Lerp(attempt.From, attempt.To, Ease.Out.At((float)frame / frames)));
             host.Release(attempt.To);
             if (click < attempt.Clicks)
                 world.Run(ShortestPress);

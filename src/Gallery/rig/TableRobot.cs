@@ -120,7 +120,7 @@ public abstract class TableRobot : Component
         for (var step = 1; step <= DragSteps + restingSteps; step++)
         {
             yield return null;
-            Host.Input.PointerMoved(Vector2.Lerp(drag.From, to, Math.Min(1, (float)step / DragSteps)));
+            Host.Input.PointerMoved(Vector2.Lerp(drag.From, to, Ease.Out.At(Math.Min(1, (float)step / DragSteps))));
         }
         Host.Input.PointerReleased(to);
         yield return null;

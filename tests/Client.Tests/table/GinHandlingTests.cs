@@ -99,14 +99,15 @@ public sealed class GinHandlingTests : IDisposable
 
     /// <summary>Flung cards are let go long before they are where they shall be.</summary>
     [Theory]
-    [InlineData(.08, 690, true)]
-    [InlineData(.5, 690, false)]
-    [InlineData(.08, 830, false)]
-    public void ACardThatIsFlungOutOfTheHandIsThrown(double seconds, float y, bool isThrown)
+    [InlineData(.08, 720, 700, true)]
+    [InlineData(.5, 720, 700, false)]
+    [InlineData(.08, 900, 830, false)]
+    public void ACardThatIsFlungAtThePileIsThrown(double seconds, float x, float y, bool isThrown)
     {
         Host.PressFor(.05, Surface.DeckPoint);
-        Host.Carry(Surface.PointOf(new("7S")), 0, seconds, new Vector2(760, y));
-        Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
+        var card = Hand[..2];
+        Host.Carry(Surface.PointOf(new(card)), 0, seconds, new Vector2(x, y));
+        Assert.EndsWith(isThrown ? card : "0S", Pile);
     }
 
     /// <summary>The hand makes room for the drawn card meanwhile, most of all at its ends.</summary>

@@ -31,7 +31,7 @@ internal static class HandGestures
             {
                 var frames = (int)(seconds * 60);
                 for (var frame = 1; frame <= frames; frame++)
-                    host.MoveTo(Vector2.Lerp(from, place, (float)frame / frames));
+                    host.MoveTo(Vector2.Lerp(from, place, Ease.Out.At((float)frame / frames)));
                 from = place;
             }
             host.Release(from);

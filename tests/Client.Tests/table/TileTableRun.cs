@@ -33,7 +33,7 @@ public abstract class TileTableRun : ContractTableRun
     {
         Host.Press(from);
         for (var frame = 1; frame <= frames; frame++)
-            Host.MoveTo(Vector2.Lerp(from, to, (float)frame / frames));
+            Host.MoveTo(Vector2.Lerp(from, to, Ease.Out.At((float)frame / frames)));
     }
 
     protected void Drop(Vector2 from, Vector2 to, int frames = Slowly)

@@ -155,10 +155,10 @@ public partial class TableAnimationsViewRummy51
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
             return !OverPileArea(e);
-        // What has only just been drawn is played only on its slot: elsewhere on the table it has been let go on its way to the hand.
+        // What has only just been drawn is played only if it is set on its slot. Elsewhere on the table it has been let go on its way to the hand.
         return dragStartArea == DragArea.Hand
             ? IsBesideSlot(e) || IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld)
-            : TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
+            : !press!.IsFlung && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
     protected override bool IsMeantForPile(PointerEvent e, Vector2 aim) =>
@@ -204,7 +204,7 @@ public partial class TableAnimationsViewRummy51
     private bool IsBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
     {
         var middle = MiddleOfCarried(e);
-        var reach = MathF.Min(widths * draggedCard!.Node.CanvasBounds.Width, Vector2.Distance(middle, PileView.PileArea.Middle));
+        var reach = widths * MathF.Min(draggedCard!.Node.CanvasBounds.Width, .64f * Vector2.Distance(middle, PileView.PileArea.Middle));
         return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }
 

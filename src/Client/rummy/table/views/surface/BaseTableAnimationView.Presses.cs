@@ -20,7 +20,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public const float RoomAboveHand = 75;
 
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
-    public const float RoomAroundPile = 100;
+    public const float RoomAroundPile = 90;
 
     /// <summary>How far on the way from the pointer to the middle of the piece the point lies that tells where it is dropped.</summary>
     private const float PartOfPiece = .7f;
@@ -166,7 +166,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>
     /// The area in which the dragged piece would be dropped. Players look at the piece more than at the pointer, which may hold it by a corner, so a point
-    /// between them counts. What is flung would fly on from there.
+    /// between them counts.
     /// </summary>
     protected DragArea GetDropArea(PointerEvent e)
     {
@@ -174,15 +174,12 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (dragStartArea == DragArea.Deck && OverDeckArea(e))
             return DragArea.Deck;
         var aim = Vector2.Lerp(e.Position, MiddleOfCarried(e), PartOfPiece);
-        // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
-        if (aim.Y >= HandView.Level)
-            return DragArea.Hand;
-        aim += press!.Fling;
-        if (IsMeantForMeld(e))
+        if (aim.Y < HandView.Level && IsMeantForMeld(e))
             return DragArea.Meld;
         if (IsMeantForPile(e, aim))
             return DragArea.Pile;
-        if (aim.Y >= HandView.Level - RoomAboveHand)
+        // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
+        if (aim.Y >= HandView.Level - RoomAboveHand || PointingAreaView.Holds(HandView.handArea, aim))
             return DragArea.Hand;
         return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
@@ -199,9 +196,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var pile = PileView.PileArea.CanvasBounds;
         if (dragStartArea != DragArea.Hand)
             return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
+        if (press!.IsFlungAt(PileView.PileArea.Middle, aim, pile.Width))
+            return true;
         pile.Inflate(RoomAroundPile, RoomAroundPile);
         var isBesideHand = aim.X > HandView.handArea.CanvasBounds.Right - RoomAroundPile;
-        return aim.X > pile.Left && aim.X < pile.Right && (aim.Y < pile.Bottom || isBesideHand);
+        return aim.Y < HandView.Level && aim.X > pile.Left && aim.X < pile.Right && (aim.Y < pile.Bottom || isBesideHand);
     }
 
     /// <summary>True over the melds and the bare table around them.</summary>

@@ -10,12 +10,20 @@ namespace rummy.views;
 /// </summary>
 public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView? piece)
 {
-    /// <summary>As far as the pointer has come in the last seconds of a drag, the piece is flung.</summary>
+    /// <summary>The last seconds of a drag tell whether something is flung, and where to.</summary>
     private const double TimeOfFling = .08;
+
+    /// <summary>The pointer must go so far in that time.</summary>
+    private const float LeastFling = 120;
+
+    /// <summary>How far a fling carries, measured by the way of the pointer in that time.</summary>
+    private const float LengthOfFlight = 4;
 
     private readonly Node? hand = piece?.Node.Parent;
 
     private readonly List<(double Time, Vector2 Place)> way = [];
+
+    private Vector2 fling;
 
     /// <summary>Null if there was none under the pointer, but only the place for one on its way.</summary>
     private readonly Vector2? grip = PointingAreaView.Holds(piece?.Node, press.PressPosition) ? piece!.Node.CanvasPosition - press.PressPosition : null;
@@ -57,8 +65,8 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
     public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
-    /// <summary>How far what is dragged would fly on when it is let go. Zero until then.</summary>
-    public Vector2 Fling { get; private set; }
+    /// <summary>What was dragged has been let go in quick motion.</summary>
+    public bool IsFlung => fling.Length() > LeastFling;
 
     /// <param name="time">The real time, like that of the press.</param>
     public void DragTo(PointerEvent e, double time)
@@ -72,6 +80,15 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     public void LetGo(double time)
     {
         if (way.Find(point => point.Time >= time - TimeOfFling) is { Time: > 0 } recent)
-            Fling = Pointer.Position - recent.Place;
+            fling = Pointer.Position - recent.Place;
+    }
+
+    /// <summary>True if it would fly past the target. Moves along the hand don't count, however quick.</summary>
+    public bool IsFlungAt(Vector2 target, Vector2 from, float radius)
+    {
+        if (!IsFlung || -fling.Y < MathF.Abs(fling.X) / 2)
+            return false;
+        var part = Math.Clamp(Vector2.Dot(target - from, fling) / fling.LengthSquared(), 0, LengthOfFlight);
+        return Vector2.Distance(from + fling * part, target) < radius;
     }
 }
