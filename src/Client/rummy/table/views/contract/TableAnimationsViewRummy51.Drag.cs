@@ -15,6 +15,9 @@ public partial class TableAnimationsViewRummy51
     /// <summary>From the middle of a piece in a meld to that of another one beside it, in widths of a piece. One that fits may leave a gap.</summary>
     private const float ReachOfMeld = 1.25f, ReachOfFittingMeld = 1.8f;
 
+    /// <summary>Where a meld lies beside the pile, this part of the way between the piece and the pile counts as one width.</summary>
+    private const float WidthBesidePile = .64f;
+
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
 
@@ -204,7 +207,7 @@ public partial class TableAnimationsViewRummy51
     private bool IsBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
     {
         var middle = MiddleOfCarried(e);
-        var reach = widths * MathF.Min(draggedCard!.Node.CanvasBounds.Width, .64f * Vector2.Distance(middle, PileView.PileArea.Middle));
+        var reach = widths * MathF.Min(draggedCard!.Node.CanvasBounds.Width, WidthBesidePile * Vector2.Distance(middle, PileView.PileArea.Middle));
         return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
     }
 
