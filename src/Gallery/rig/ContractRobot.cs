@@ -13,6 +13,9 @@ namespace Gallery;
 /// <summary>Plays Contract with the pointer: first the moves that it has been given, then those of its strategy.</summary>
 public class ContractRobot : TableRobot
 {
+    /// <summary>It looks at a card that it has drawn before it plays it.</summary>
+    private const int StepsToSee = 30;
+
     /// <summary>Long enough for a held meld to rise.</summary>
     private const double HoldSeconds = .7;
 
@@ -66,7 +69,7 @@ public class ContractRobot : TableRobot
         ContractAction.Draw => move.Drags ? Drag(view.DeckPoint, view.HandPoint) : Tap(view.DeckPoint),
         ContractAction.Pickup => move.Drags ? Drag(view.PilePoint, view.HandPoint) : Tap(view.PilePoint),
         ContractAction.DrawDiscard => Drag(view.DeckPoint, view.PilePoint),
-        ContractAction.DrawAdd => Drag(view.DeckPoint, MeldPoint(move, view)),
+        ContractAction.DrawAdd => Make(new(view.DeckPoint, MeldPoint(move, view)), StepsToSee),
         ContractAction.Sort => TapLargeButton(view, toGoOut: false),
         ContractAction.GoOut => TapLargeButton(view, toGoOut: true),
         ContractAction.Undo => Tap(view.undoButtonView.Undo.Middle),

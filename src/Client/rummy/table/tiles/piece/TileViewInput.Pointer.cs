@@ -12,7 +12,6 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 
     /// <summary>Where the tile's middle is to be, on the canvas.</summary>
     private Vector2 carriedTo;
-    private double dragStartTime;
     private Tween? attaching;
 
     /// <summary>Where the tile was when it was taken up, in the rack's coordinates; its position is counted from where it is to be carried.</summary>
@@ -23,8 +22,6 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 
     /// <summary>Null for the stock's input.</summary>
     public TileView? Tile => Node.Get<TileView>();
-
-    public double CarriedFor => Host.Time.Game - dragStartTime;
 
     Cursor IHasCursor.Cursor => holder is BoardView ? Cursor.Arrow : Cursor.Hand;
 
@@ -93,7 +90,6 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     private void TakeUp(PointerEvent e)
     {
         var tile = Tile!;
-        dragStartTime = Host.Time.Game;
         carriedTo = Controller!.MiddleOfCarried(e);
         tile.LeaveCellForDrag();
         Rack.Attach(Node, keepPlace: true);

@@ -18,6 +18,9 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Where a meld lies beside the pile, this part of the way between the piece and the pile counts as one width.</summary>
     private const float WidthBesidePile = .64f;
 
+    /// <summary>How long a piece from the deck must be carried before it can be played at once.</summary>
+    private const double TimeToSee = .6;
+
     /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
     private const float DiscardBoxPause = .2f;
 
@@ -158,10 +161,11 @@ public partial class TableAnimationsViewRummy51
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
             return !OverPileArea(e);
-        // What has only just been drawn is played only if it is set on its slot. Elsewhere on the table it has been let go on its way to the hand.
-        return dragStartArea == DragArea.Hand
-            ? IsBesideSlot(e) || IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld)
-            : !press!.IsFlung && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
+        if (dragStartArea == DragArea.Hand)
+            return IsBesideSlot(e) || IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld);
+        // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
+        return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.DragTime >= TimeToSee)
+            && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
     protected override bool IsMeantForPile(PointerEvent e, Vector2 aim) =>

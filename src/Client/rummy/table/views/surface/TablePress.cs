@@ -65,8 +65,8 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
     public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
-    /// <summary>What was dragged has been let go in quick motion.</summary>
-    public bool IsFlung => fling.Length() > LeastFling;
+    /// <summary>The real time at which the drag began.</summary>
+    public double DragTime => way[0].Time;
 
     /// <param name="time">The real time, like that of the press.</param>
     public void DragTo(PointerEvent e, double time)
@@ -86,7 +86,7 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>True if it would fly past the target. Moves along the hand don't count, however quick.</summary>
     public bool IsFlungAt(Vector2 target, Vector2 from, float radius)
     {
-        if (!IsFlung || -fling.Y < MathF.Abs(fling.X) / 2)
+        if (fling.Length() < LeastFling || -fling.Y < MathF.Abs(fling.X) / 2)
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, fling) / fling.LengthSquared(), 0, LengthOfFlight);
         return Vector2.Distance(from + fling * part, target) < radius;
