@@ -21,7 +21,7 @@ internal sealed partial class ClumsyPlayer
     private const float LongestSlip = 12;
 
     /// <summary>In seconds, like those that follow.</summary>
-    private const double ShortestPress = .05, LongestPress = 1, LongestDrag = .8;
+    private const double ShortestPress = .05, LongestPress = 1, LongestDrag = .8, ShortestPlacing = .15;
 
     /// <summary>A press on a meld of the hand that is shorter surely takes one piece, and a longer one surely takes the meld.</summary>
     private const double SurelyQuick = .2, SurelyHeld = .45;
@@ -275,7 +275,7 @@ internal sealed partial class ClumsyPlayer
                 return Drag(isGroup || (piece.IsInMeld && !IsGin) ? Wish.Anything : Wish.Throw, $"drags {piece} to the bare table", from, BareTable, piece);
             case < 14 when look.Melds.Count > 0:
                 var target = look.Melds[random.Next(look.Melds.Count)];
-                return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random), piece);
+                return Drag(Wish.Add, $"drags {piece} to {target.CardModel} on the table", from, target.Node.AnyPoint(random) + from - piece.Place, piece);
             case 14 when BesideItsMeld(look) is var (fitting, grip, end) && !isHasty:
                 return Drag(Wish.Join, $"drags {fitting} beside its meld", grip, end, fitting);
             case 15 when isCalm:
@@ -302,8 +302,8 @@ internal sealed partial class ClumsyPlayer
     {
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
-        // So short a way is the slip of a click, and a card that is held by its foot may lie on the table while the pointer is still in the hand.
-        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || (piece.Place + to - from).Y < Table.HandView.Level)
+        // So short a way is the slip of a click, and a piece that is held by its foot may lie on the table while the pointer is still in the hand.
+        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || (piece.Place + to - from).Y < Table.HandView.Level + LongestSlip)
             return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
         return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
@@ -339,7 +339,8 @@ internal sealed partial class ClumsyPlayer
     private Attempt Drag(Wish wish, string text, Vector2 from, Vector2 to, Seen? piece = null)
     {
         var hold = random.Next(3) > 0 ? random.NextDouble() * SurelyQuick / 2 : SurelyHeld + random.NextDouble() * (LongestPress - SurelyHeld);
-        var way = ShortestPress + random.NextDouble() * LongestDrag;
+        // Whatever is let go sooner is flung, and may fly to the pile.
+        var way = (wish == Wish.Throw ? ShortestPress : ShortestPlacing) + random.NextDouble() * LongestDrag;
         if (!IsGin && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
         {
             var leaves = hold + way * 30 / Vector2.Distance(from, to);

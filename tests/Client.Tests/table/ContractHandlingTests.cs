@@ -120,6 +120,19 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(pile, OnServer.Pile);
     }
 
+    /// <summary>Flung at the pile past melds that it doesn't fit, or held by its foot and let go right of the few cards that are left.</summary>
+    [Theory]
+    [InlineData(.5, .08, 1320, 800)]
+    [InlineData(.9, .5, 1380, 802)]
+    public void OfASmallHandACardIsThrownTooIfItFallsShort(float height, double seconds, float x, float y)
+    {
+        Sit("contract-full-table", TestTables.Rummy51);
+        Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S");
+        var card = View.HandView.GetCardViewFromCard(new("0S")).Node;
+        Host.Carry(card.ToCanvas(card.Size * new Vector2(.5f, height)), 0, seconds, new Vector2(x, y));
+        Assert.EndsWith("0S", OnServer.Pile);
+    }
+
     /// <summary>In a high window there is much room between pile and hand.</summary>
     [Theory]
     [InlineData(720, 700)]

@@ -222,6 +222,15 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.EndsWith("KS", OnServer.Pile);
     }
 
+    [Fact]
+    public void ATileThatIsFlungAtThePileIsThrown()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.Carry(At("2H"), 0, .08, new Vector2(1275, 585));
+        Assert.EndsWith("2H", OnServer.Pile);
+    }
+
     /// <summary>It fits a meld, so the board lights up for it, and its own middle is still over the board.</summary>
     [Fact]
     public void ATileIsThrownIfThePointerIsOnThePile()

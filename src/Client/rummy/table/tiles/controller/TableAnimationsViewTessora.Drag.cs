@@ -201,7 +201,7 @@ public sealed partial class TableAnimationsViewTessora
     }
 
     /// <summary>Within the rack, a tile that is flung upwards is meant for the upper row.</summary>
-    protected override bool IsMeantForPile(PointerEvent e, Vector2 aim) => aim.Y < HandView.Level && base.IsMeantForPile(e, aim);
+    protected override bool IsFlungAtPile(Vector2 middle, bool isLevel) => !isLevel && base.IsFlungAtPile(middle, isLevel);
 
     /// <summary>A tile that is still moving is pressed in its cell.</summary>
     protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));

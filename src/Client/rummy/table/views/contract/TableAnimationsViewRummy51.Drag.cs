@@ -168,8 +168,8 @@ public partial class TableAnimationsViewRummy51
             && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
-    protected override bool IsMeantForPile(PointerEvent e, Vector2 aim) =>
-        base.IsMeantForPile(e, aim) && !IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
+    protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) =>
+        base.IsMeantForPile(e, middle, isLevel) && !IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
 
     protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand
         && (pointingAreaView.IsPointerOverMeldArea(AimOf(e)) || IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld));
@@ -181,11 +181,11 @@ public partial class TableAnimationsViewRummy51
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
     }
 
-    /// <summary>Where the carried piece would be laid: at the pointer, or at its own middle if only that is over what lights up for it.</summary>
+    /// <summary>Where the carried piece would be laid: at its own middle, or at the pointer if only that is over a meld or a slot.</summary>
     protected PointerEvent AimOf(PointerEvent e)
     {
         var middle = new PointerEvent { Position = MiddleOfCarried(e) };
-        return !IsLitAt(e) && IsLitAt(middle) ? middle : e;
+        return IsAtMeld(e) && !IsAtMeld(middle) ? e : middle;
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
@@ -197,12 +197,7 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    /// <summary>True over a slot that is lit for the carried piece, and over the rest of the table too, from where it finds the nearest one.</summary>
-    private bool IsLitAt(PointerEvent e)
-    {
-        var slots = TableMelds.GetAllHighlights();
-        return slots.Exists(slot => slot.IsOverHighlight(e)) || (slots.Count > 0 && pointingAreaView.IsPointerOverMeldArea(e));
-    }
+    private bool IsAtMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
     /// <summary>
     /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever

@@ -15,6 +15,9 @@ public abstract partial class BaseHandView
     /// <summary>How far above the middle of the hand a piece may be carried along it.</summary>
     private const float ReachOfPieces = 160;
 
+    /// <summary>How far above that a piece may be let go that belongs to the hand.</summary>
+    private const float RoomAbove = 75;
+
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
 
@@ -23,6 +26,19 @@ public abstract partial class BaseHandView
 
     /// <summary>The line of the canvas below which a piece is level with the others.</summary>
     public float Level => Node.CanvasPosition.Y - ReachOfPieces;
+
+    /// <summary>Where the hand begins and ends on the canvas.</summary>
+    protected virtual (float Left, float Right) Edges
+    {
+        get
+        {
+            var others = Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds).ToList();
+            return others.Count == 0 ? default : (others.Min(piece => piece.Left), others.Max(piece => piece.Right));
+        }
+    }
+
+    /// <summary>True if the hand lies close below the point.</summary>
+    public bool IsBelow(Vector2 point) => point.Y >= MathF.Min(Level - RoomAbove, YDragBarrier) && point.X > Edges.Left && point.X < Edges.Right;
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {

@@ -16,14 +16,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    /// <summary>How far above the level of the hand a piece that is dropped still belongs to it. Whoever arranges his hand overshoots.</summary>
-    public const float RoomAboveHand = 75;
-
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
-
-    /// <summary>How far on the way from the pointer to the middle of the piece the point lies that tells where it is dropped.</summary>
-    private const float PartOfPiece = .7f;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
@@ -164,25 +158,27 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
 
-    /// <summary>
-    /// The area in which the dragged piece would be dropped. Players look at the piece more than at the pointer, which may hold it by a corner, so a point
-    /// between them counts.
-    /// </summary>
+    /// <summary>The area in which the dragged piece would be dropped. Players look at the piece more than at the pointer, which may hold it by a corner.</summary>
     protected DragArea GetDropArea(PointerEvent e)
     {
         // Whoever only flicks the deck's top piece wants to draw it.
         if (dragStartArea == DragArea.Deck && OverDeckArea(e))
             return DragArea.Deck;
-        var aim = Vector2.Lerp(e.Position, MiddleOfCarried(e), PartOfPiece);
-        if (aim.Y < HandView.Level && IsMeantForMeld(e))
-            return DragArea.Meld;
-        if (IsMeantForPile(e, aim))
-            return DragArea.Pile;
+        var middle = MiddleOfCarried(e);
         // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
-        if (aim.Y >= HandView.Level - RoomAboveHand || PointingAreaView.Holds(HandView.handArea, aim))
+        var isLevel = middle.Y >= HandView.Level;
+        if (!isLevel && IsMeantForMeld(e))
+            return DragArea.Meld;
+        if (IsFlungAtPile(middle, isLevel) || IsMeantForPile(e, middle, isLevel))
+            return DragArea.Pile;
+        if (isLevel || HandView.IsBelow(middle))
             return DragArea.Hand;
         return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
+
+    /// <summary>Cards that are moved along the hand don't count, however quick.</summary>
+    protected virtual bool IsFlungAtPile(Vector2 middle, bool isLevel) => dragStartArea == DragArea.Hand
+        && press!.IsFlungAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, mustRise: isLevel);
 
     /// <summary>True if the carried piece would be laid or added.</summary>
     protected virtual bool IsMeantForMeld(PointerEvent e) => false;
@@ -191,16 +187,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// Many throws fall short, so all around the pile is meant for it, and beside the hand the whole way up to it. What has only just been drawn may pass the
     /// pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
     /// </summary>
-    protected virtual bool IsMeantForPile(PointerEvent e, Vector2 aim)
+    protected virtual bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel)
     {
         var pile = PileView.PileArea.CanvasBounds;
         if (dragStartArea != DragArea.Hand)
             return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
-        if (press!.IsFlungAt(PileView.PileArea.Middle, aim, pile.Width))
-            return true;
         pile.Inflate(RoomAroundPile, RoomAroundPile);
-        var isBesideHand = aim.X > HandView.handArea.CanvasBounds.Right - RoomAroundPile;
-        return aim.Y < HandView.Level && aim.X > pile.Left && aim.X < pile.Right && (aim.Y < pile.Bottom || isBesideHand);
+        var isBesideHand = middle.X > HandView.handArea.CanvasBounds.Right - RoomAroundPile;
+        return OverPileArea(e) || (!isLevel && middle.X > pile.Left && middle.X < pile.Right && (middle.Y < pile.Bottom || isBesideHand));
     }
 
     /// <summary>True over the melds and the bare table around them.</summary>

@@ -14,7 +14,7 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     private const double TimeOfFling = .08;
 
     /// <summary>The pointer must go so far in that time.</summary>
-    private const float LeastFling = 120;
+    private const float LeastFling = 80;
 
     /// <summary>How far a fling carries, measured by the way of the pointer in that time.</summary>
     private const float LengthOfFlight = 4;
@@ -83,10 +83,11 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
             fling = Pointer.Position - recent.Place;
     }
 
-    /// <summary>True if it would fly past the target. Moves along the hand don't count, however quick.</summary>
-    public bool IsFlungAt(Vector2 target, Vector2 from, float radius)
+    /// <summary>True if what is let go would fly past the target.</summary>
+    /// <param name="mustRise">True if a fling to the side doesn't count.</param>
+    public bool IsFlungAt(Vector2 target, Vector2 from, float radius, bool mustRise)
     {
-        if (fling.Length() < LeastFling || -fling.Y < MathF.Abs(fling.X) / 2)
+        if (fling.Length() < LeastFling || (mustRise && -fling.Y < MathF.Abs(fling.X) / 2))
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, fling) / fling.LengthSquared(), 0, LengthOfFlight);
         return Vector2.Distance(from + fling * part, target) < radius;
