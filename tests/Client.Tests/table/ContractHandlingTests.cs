@@ -133,6 +133,16 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.EndsWith("0S", OnServer.Pile);
     }
 
+    /// <summary>On its way to the pile it passes the run that it fits.</summary>
+    [Fact]
+    public void ACardThatIsFlungPastItsMeldIsThrown()
+    {
+        Sit("contract-full-table", TestTables.Rummy51);
+        Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S");
+        Host.Carry(At("AS"), 0, .08, new Vector2(1330, 660));
+        Assert.EndsWith("AS", OnServer.Pile);
+    }
+
     /// <summary>In a high window there is much room between pile and hand.</summary>
     [Theory]
     [InlineData(720, 700)]
@@ -163,6 +173,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         Host.MoveTo(held - new Vector2(0, 60));
         var slot = View.TableMelds.GetAllHighlights()[^1].Node;
         Host.MoveTo(slot.Middle + grip);
+        World.Run(.1);
         Host.Release(slot.Middle + grip);
         World.Run(1);
         Assert.Contains("KS", Melds);

@@ -285,15 +285,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("9C 0C", Board);
     }
 
+    /// <summary>Beside the board, or flung up out of the lower row.</summary>
     [Theory]
-    [InlineData(210, 592)]
-    [InlineData(1695, 592)]
-    public void AMeldThatIsLetGoBesideTheBoardIsLaid(float x, float y)
+    [InlineData(210, 592, .4)]
+    [InlineData(1695, 592, .4)]
+    [InlineData(900, 760, .08)]
+    public void AMeldThatIsLetGoBeforeItIsOnTheBoardIsLaid(float x, float y, double seconds)
     {
         Sit("tiles-edges");
         Play("draw");
         ChooseKings();
-        Drop(At("KD"), new(x, y));
+        Host.Carry(At("KD"), 0, seconds, new Vector2(x, y));
         Assert.Contains("KD", Board);
     }
 

@@ -200,6 +200,9 @@ public sealed partial class TableAnimationsViewTessora
         OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
     }
 
+    /// <summary>The last column of the melds lies close to the pile.</summary>
+    protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) => base.IsMeantForPile(e, middle, isLevel) && !IsTouchingMeld(e);
+
     /// <summary>Within the rack, a tile that is flung upwards is meant for the upper row.</summary>
     protected override bool IsFlungAtPile(Vector2 middle, bool isLevel) => !isLevel && base.IsFlungAtPile(middle, isLevel);
 

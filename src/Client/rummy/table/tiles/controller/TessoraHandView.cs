@@ -31,7 +31,7 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override Node GetHolder() => holder.Node;
 
-    protected override (float Left, float Right) Edges => (handArea.CanvasBounds.Left, handArea.CanvasBounds.Right);
+    public override float End => handArea.CanvasBounds.Right;
 
     /// <summary>The tiles that have a cell, from the lower left. <see cref="TileViewsHolder.GetLayout"/> has the gaps too.</summary>
     public override CardsList GetCardsInHand(bool updateModel = true, bool emptyAsNull = false)

@@ -147,6 +147,7 @@ public partial class TableAnimationsViewRummy51
     {
         var piece = draggedCard!;
         ShowFaint(piece, false);
+        deckIndicationsView.SetDragOverDiscard(false);
         if (piece.Node.Parent == HandView.GetHolder())
             HandView.DragCardInHand(piece);
         if (drag.Area == DragArea.Hand)
@@ -156,23 +157,22 @@ public partial class TableAnimationsViewRummy51
         HideHighlights();
     }
 
-    protected override bool IsMeantForMeld(PointerEvent e)
+    protected override bool IsMeantForMeld(PointerEvent e, bool isLevel)
     {
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
-            return !OverPileArea(e);
+            return (!isLevel || press!.IsFlungUp) && !OverPileArea(e);
+        if (isLevel)
+            return false;
         if (dragStartArea == DragArea.Hand)
-            return IsBesideSlot(e) || IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld);
+            return IsBesideSlot(e) || (!press!.IsFlung && IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld));
         // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
         return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.DragTime >= TimeToSee)
             && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
-    protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) =>
-        base.IsMeantForPile(e, middle, isLevel) && !IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
-
     protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand
-        && (pointingAreaView.IsPointerOverMeldArea(AimOf(e)) || IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld));
+        && (pointingAreaView.IsPointerOverMeldArea(AimOf(e)) || IsTouchingMeld(e));
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay()
@@ -198,6 +198,8 @@ public partial class TableAnimationsViewRummy51
     }
 
     private bool IsAtMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
+
+    protected bool IsTouchingMeld(PointerEvent e) => IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
 
     /// <summary>
     /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever

@@ -15,8 +15,10 @@ public abstract partial class BaseHandView
     /// <summary>How far above the middle of the hand a piece may be carried along it.</summary>
     private const float ReachOfPieces = 160;
 
-    /// <summary>How far above that a piece may be let go that belongs to the hand.</summary>
+    /// <summary>Whoever arranges his hand lets go of a piece somewhat higher, too.</summary>
     private const float RoomAbove = 75;
+
+    private const float HalfPiece = 90;
 
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
@@ -27,18 +29,11 @@ public abstract partial class BaseHandView
     /// <summary>The line of the canvas below which a piece is level with the others.</summary>
     public float Level => Node.CanvasPosition.Y - ReachOfPieces;
 
-    /// <summary>Where the hand begins and ends on the canvas.</summary>
-    protected virtual (float Left, float Right) Edges
-    {
-        get
-        {
-            var others = Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds).ToList();
-            return others.Count == 0 ? default : (others.Min(piece => piece.Left), others.Max(piece => piece.Right));
-        }
-    }
+    /// <summary>The line of the canvas below which a piece may be let go that belongs to the hand.</summary>
+    public float Top => MathF.Min(Level - RoomAbove, YDragBarrier);
 
-    /// <summary>True if the hand lies close below the point.</summary>
-    public bool IsBelow(Vector2 point) => point.Y >= MathF.Min(Level - RoomAbove, YDragBarrier) && point.X > Edges.Left && point.X < Edges.Right;
+    /// <summary>How far to the right the middle of a piece can be that lies over the others.</summary>
+    public virtual float End => HalfPiece + Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds.Right).DefaultIfEmpty().Max();
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {

@@ -167,11 +167,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var middle = MiddleOfCarried(e);
         // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
         var isLevel = middle.Y >= HandView.Level;
-        if (!isLevel && IsMeantForMeld(e))
+        if (IsMeantForMeld(e, isLevel))
             return DragArea.Meld;
         if (IsFlungAtPile(middle, isLevel) || IsMeantForPile(e, middle, isLevel))
             return DragArea.Pile;
-        if (isLevel || HandView.IsBelow(middle))
+        if (middle.Y >= HandView.Top)
             return DragArea.Hand;
         return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
@@ -181,10 +181,10 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         && press!.IsFlungAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, mustRise: isLevel);
 
     /// <summary>True if the carried piece would be laid or added.</summary>
-    protected virtual bool IsMeantForMeld(PointerEvent e) => false;
+    protected virtual bool IsMeantForMeld(PointerEvent e, bool isLevel) => false;
 
     /// <summary>
-    /// Many throws fall short, so all around the pile is meant for it, and beside the hand the whole way up to it. What has only just been drawn may pass the
+    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand. What has only just been drawn may pass the
     /// pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
     /// </summary>
     protected virtual bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel)
@@ -192,9 +192,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var pile = PileView.PileArea.CanvasBounds;
         if (dragStartArea != DragArea.Hand)
             return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
+        var isOnWay = middle.Y >= HandView.Top && middle.X > HandView.End && pile.MidX > HandView.End;
         pile.Inflate(RoomAroundPile, RoomAroundPile);
-        var isBesideHand = middle.X > HandView.handArea.CanvasBounds.Right - RoomAroundPile;
-        return OverPileArea(e) || (!isLevel && middle.X > pile.Left && middle.X < pile.Right && (middle.Y < pile.Bottom || isBesideHand));
+        return OverPileArea(e) || (!isLevel && (isOnWay || pile.Contains(middle.X, middle.Y)));
     }
 
     /// <summary>True over the melds and the bare table around them.</summary>

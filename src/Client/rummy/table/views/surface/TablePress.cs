@@ -65,6 +65,11 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
     public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
+    /// <summary>What was dragged has been let go in motion.</summary>
+    public bool IsFlung => fling.Length() >= LeastFling;
+
+    public bool IsFlungUp => -fling.Y >= LeastFling;
+
     /// <summary>The real time at which the drag began.</summary>
     public double DragTime => way[0].Time;
 
@@ -87,7 +92,7 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <param name="mustRise">True if a fling to the side doesn't count.</param>
     public bool IsFlungAt(Vector2 target, Vector2 from, float radius, bool mustRise)
     {
-        if (fling.Length() < LeastFling || (mustRise && -fling.Y < MathF.Abs(fling.X) / 2))
+        if (!IsFlung || (mustRise && -fling.Y < MathF.Abs(fling.X) / 2))
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, fling) / fling.LengthSquared(), 0, LengthOfFlight);
         return Vector2.Distance(from + fling * part, target) < radius;
