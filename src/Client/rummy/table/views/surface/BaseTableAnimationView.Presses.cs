@@ -184,8 +184,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected virtual bool IsMeantForMeld(PointerEvent e, bool isLevel) => false;
 
     /// <summary>
-    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand. What has only just been drawn may pass the
-    /// pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
+    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand. What has only just been drawn may
+    /// pass the pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
     /// </summary>
     protected virtual bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel)
     {
