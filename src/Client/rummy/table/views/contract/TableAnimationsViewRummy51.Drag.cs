@@ -197,7 +197,8 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    private bool IsAtMeld(PointerEvent e) => TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
+    private bool IsAtMeld(PointerEvent e) =>
+        TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
     protected bool IsTouchingMeld(PointerEvent e) => IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
 

@@ -33,7 +33,8 @@ public abstract partial class BaseHandView
     public float Top => MathF.Min(Level - RoomAbove, YDragBarrier);
 
     /// <summary>How far to the right the middle of a piece can be that lies over the others.</summary>
-    public virtual float End => HalfPiece + Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds.Right).DefaultIfEmpty().Max();
+    public virtual float End =>
+        HalfPiece + Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds.Right).DefaultIfEmpty().Max();
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {
