@@ -113,6 +113,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     [Theory]
     [InlineData(1300, 700, "AS2D")]
     [InlineData(1586, 870, "AS")]
+    [InlineData(1450, 745, "AS")]
     public void ACardThatIsFlungAtThePileIsThrownAndOneThatIsFlungAlongTheHandIsNot(float x, float y, string pile)
     {
         SitAndDraw();

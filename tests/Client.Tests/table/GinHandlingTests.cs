@@ -110,6 +110,19 @@ public sealed class GinHandlingTests : IDisposable
         Assert.EndsWith(isThrown ? card : "0S", Pile);
     }
 
+    /// <summary>The same fling once more would otherwise take its neighbour.</summary>
+    [Theory]
+    [InlineData(.08, true)]
+    [InlineData(.5, false)]
+    public void ACardThatIsFlungTooShortIsFoundWhereItWas(double seconds, bool isHome)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        var before = Hand;
+        var from = Surface.PointOf(new(before[..2]));
+        Host.Carry(from, 0, seconds, from + new Vector2(200, -135));
+        Assert.Equal(("0S", isHome), (Pile, Hand == before));
+    }
+
     /// <summary>The hand makes room for the drawn card meanwhile, most of all at its ends.</summary>
     [Fact]
     public void ACardThatIsTakenUpAfterADrawStaysUnderThePointer()

@@ -222,13 +222,19 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.EndsWith("KS", OnServer.Pile);
     }
 
+    /// <summary>From the left, and out of the lower right corner of the rack.</summary>
     [Fact]
     public void ATileThatIsFlungAtThePileIsThrown()
     {
         Sit("tiles-edges");
         Play("draw");
-        Host.Carry(At("2H"), 0, .08, new Vector2(1275, 585));
+        Drop(At("2H"), InRack(Tiles.Rack.Columns - 1, 0));
+        Host.Carry(At("2H"), 0, .08, new Vector2(1531, 777));
         Assert.EndsWith("2H", OnServer.Pile);
+        RunToOwnTurn();
+        Play("draw");
+        Host.Carry(At("7H"), 0, .08, new Vector2(1275, 585));
+        Assert.EndsWith("7H", OnServer.Pile);
     }
 
     /// <summary>It fits a meld, so the board lights up for it, and its own middle is still over the board.</summary>

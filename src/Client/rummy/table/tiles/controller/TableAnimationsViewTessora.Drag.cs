@@ -204,7 +204,8 @@ public sealed partial class TableAnimationsViewTessora
     protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) => base.IsMeantForPile(e, middle, isLevel) && !IsTouchingMeld(e);
 
     /// <summary>Within the rack, a tile that is flung upwards is meant for the upper row.</summary>
-    protected override bool IsFlungAtPile(Vector2 middle, bool isLevel) => !isLevel && base.IsFlungAtPile(middle, isLevel);
+    protected override bool IsFlungAtPile(Vector2 middle) =>
+        (middle.Y < HandView.Level || middle.X > HandView.End) && base.IsFlungAtPile(middle);
 
     /// <summary>A tile that is still moving is pressed in its cell.</summary>
     protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));

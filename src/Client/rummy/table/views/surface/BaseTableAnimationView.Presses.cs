@@ -19,6 +19,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
 
+    /// <summary>So far below the level of the hand a card may be let go that is flung out of it.</summary>
+    private const float RoomBelowLevel = 40;
+
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
 
@@ -169,16 +172,17 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var isLevel = middle.Y >= HandView.Level;
         if (IsMeantForMeld(e, isLevel))
             return DragArea.Meld;
-        if (IsFlungAtPile(middle, isLevel) || IsMeantForPile(e, middle, isLevel))
+        if (IsFlungAtPile(middle) || IsMeantForPile(e, middle, isLevel))
             return DragArea.Pile;
         if (middle.Y >= HandView.Top)
             return DragArea.Hand;
         return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
 
-    /// <summary>Cards that are moved along the hand don't count, however quick.</summary>
-    protected virtual bool IsFlungAtPile(Vector2 middle, bool isLevel) => dragStartArea == DragArea.Hand
-        && press!.IsFlungAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, mustRise: isLevel);
+    /// <summary>Close to the hand only a steep fling counts, and over it only one that has lifted the card well, since others move it along the hand.</summary>
+    protected virtual bool IsFlungAtPile(Vector2 middle) =>
+        dragStartArea == DragArea.Hand && (middle.Y < HandView.Level + RoomBelowLevel || middle.X > HandView.End)
+        && press!.IsFlungAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, mustRise: middle.Y >= HandView.Top);
 
     /// <summary>True if the carried piece would be laid or added.</summary>
     protected virtual bool IsMeantForMeld(PointerEvent e, bool isLevel) => false;
@@ -266,7 +270,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (piece == null || Game.IsInReconnect)
             return;
         ArriveAtPointer(drag.Pointer);
+        var home = HandView.HomeOf(piece);
         Drop(drag);
+        // Whoever flings a card upwards doesn't arrange his hand. If it hasn't got out, he finds it where it was.
+        if (drag is { Area: DragArea.Hand, IsFlungUp: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+        {
+            HandView.GetHolder().Attach(piece.Node, home, keepPlace: true);
+            HandView.ArrangeHand();
+        }
         // Tiles have a sound for each move on the rack.
         if (drag.Area == DragArea.Hand && piece is CardView && piece.Node.Parent == HandView.GetHolder())
             piece.WhenLanded(Sounds.PlayCardPutBack);

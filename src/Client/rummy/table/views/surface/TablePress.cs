@@ -14,7 +14,10 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     private const double TimeOfFling = .08;
 
     /// <summary>The pointer must go so far in that time.</summary>
-    private const float LeastFling = 80;
+    private const float LeastFling = 120;
+
+    /// <summary>How far a steep fling rises, as a part of its way to the side.</summary>
+    private const float LeastSlope = .65f;
 
     /// <summary>How far a fling carries, measured by the way of the pointer in that time.</summary>
     private const float LengthOfFlight = 4;
@@ -78,6 +81,8 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     {
         IsDrag = true;
         Pointer.Position = e.Position;
+        if (way.Count == 0)
+            way.Add((time, Pointer.PressPosition));
         way.Add((time, e.Position));
     }
 
@@ -89,10 +94,10 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     }
 
     /// <summary>True if what is let go would fly past the target.</summary>
-    /// <param name="mustRise">True if a fling to the side doesn't count.</param>
+    /// <param name="mustRise">True if only a steep fling counts.</param>
     public bool IsFlungAt(Vector2 target, Vector2 from, float radius, bool mustRise)
     {
-        if (!IsFlung || (mustRise && -fling.Y < MathF.Abs(fling.X) / 2))
+        if (!IsFlung || (mustRise && -fling.Y < MathF.Abs(fling.X) * LeastSlope))
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, fling) / fling.LengthSquared(), 0, LengthOfFlight);
         return Vector2.Distance(from + fling * part, target) < radius;
