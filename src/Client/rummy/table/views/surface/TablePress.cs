@@ -14,7 +14,7 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     private const double TimeOfFling = .08;
 
     /// <summary>The pointer must go so far in that time.</summary>
-    private const float LeastFling = 120;
+    private const float LeastFling = 80;
 
     /// <summary>How far a steep fling rises, as a part of its way to the side.</summary>
     private const float LeastSlope = .65f;
