@@ -190,7 +190,7 @@ public sealed partial class TableAnimationsViewTessora
         var input = tile.GetTileInput();
         ShowFaint(tile, false);
         var (start, current) = DragTransition(drag.Pointer);
-        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && Host.Time.Real - drag.DragTime <= LongestFlick;
+        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && Host.Time.Real - drag.TakenUpAt <= LongestFlick;
         if (start != DragArea.Hand && (start == current || isFlick || current == DragArea.None))
         {
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);

@@ -167,7 +167,7 @@ public partial class TableAnimationsViewRummy51
         if (dragStartArea == DragArea.Hand)
             return IsBesideSlot(e) || (!press!.IsFlung && IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld));
         // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
-        return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.DragTime >= TimeToSee)
+        return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.TakenUpAt >= TimeToSee)
             && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 

@@ -253,6 +253,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (!drag.HasBegun)
         {
             drag.HasBegun = true;
+            drag.TakenUpAt = Host.Time.Real;
             currentDragArea = drag.Area;
             if (TakesInput && !drag.HasLostPiece)
                 BeginDrag(drag);

@@ -13,6 +13,9 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>The last seconds of a drag tell whether something is flung, and where to.</summary>
     private const double TimeOfFling = .08;
 
+    /// <summary>Whoever keeps still for longer before he lets go flings nothing.</summary>
+    private const double LongestRest = .08;
+
     /// <summary>The pointer must go so far in that time.</summary>
     private const float LeastFling = 80;
 
@@ -73,8 +76,8 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
 
     public bool IsFlungUp => -fling.Y >= LeastFling;
 
-    /// <summary>The real time at which the drag began.</summary>
-    public double DragTime => way[0].Time;
+    /// <summary>The real time at which the piece left its place. A drag that had to wait may be over by then.</summary>
+    public double TakenUpAt { get; set; }
 
     /// <param name="time">The real time, like that of the press.</param>
     public void DragTo(PointerEvent e, double time)
@@ -89,8 +92,10 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <inheritdoc cref="DragTo"/>
     public void LetGo(double time)
     {
-        if (way.Find(point => point.Time >= time - TimeOfFling) is { Time: > 0 } recent)
-            fling = Pointer.Position - recent.Place;
+        // A slow frame may lie between the last movement and the release, so it is measured from there.
+        var last = way[^1].Time;
+        if (time - last <= LongestRest)
+            fling = Pointer.Position - way.Find(point => point.Time >= last - TimeOfFling).Place;
     }
 
     /// <summary>True if what is let go would fly past the target.</summary>
