@@ -370,6 +370,19 @@ public sealed class ContractMovesTests : ContractTableRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>The opponent's card still flies when it is pulled over the meld, so the drag has to wait, and nobody sees the card meanwhile.</summary>
+    [Fact]
+    public void ADeckCardThatIsPulledTooEarlyGoesToTheHandAndNotToTheMeldThatItFits()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { Deck = "2H 0D 5H 7D 3D 0S" });
+        Play("draw, meld KCKDKH, meld 6H7H8H, discard 2H", seconds: 0);
+        World.RunUntil(() => Table.State == PlayerTurnDraw && !View.IsOppoDiscardingAnim());
+        Host.Carry(View.DeckPoint, 0, .2, View.TableMelds.entireMeldView.GetAllMeldViews()[1].leftHighlight!.Node.Middle);
+        World.Run(3);
+        Assert.Equal("KCKDKH 6H7H8H", Melds);
+        Assert.Contains("5H", Hand, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void ADeckCardGoesStraightToAMeldOrThePileAlsoBeforeItsDrawIsAnswered()
     {
