@@ -29,6 +29,12 @@ internal sealed partial class ClumsyPlayer
     /// <summary>He ends a turn that has lasted so long, before the server does.</summary>
     private const double LongestTurn = 20;
 
+    /// <summary>By this part of a movement he may let go too soon.</summary>
+    private const float MostHaste = .35f;
+
+    /// <summary>How high he lifts a piece over the straight way.</summary>
+    private const float HighestRise = 120;
+
     /// <summary>How far beside the hand a drop still belongs to it.</summary>
     private const float Beside = 300;
 
@@ -74,6 +80,12 @@ internal sealed partial class ClumsyPlayer
 
         /// <summary>The seconds of a drag.</summary>
         public double Way { get; init; }
+
+        /// <summary>The way of a drag. He may let go before its end.</summary>
+        public HandReach Reach { get; init; } = new(From, To);
+
+        /// <summary>The part of the time of that way after which he lets go.</summary>
+        public float LetGo { get; init; } = 1;
 
         /// <summary>He drops a piece at a place of the hand.</summary>
         public bool IsToHand { get; init; }
@@ -285,6 +297,8 @@ internal sealed partial class ClumsyPlayer
             case 17 when Tiles != null && piece.IsInMeld && isCalm:
                 var meld = new Attempt(Wish.Anything, $"brings the meld of {piece} to the board", from, Tiles.MeldAreaPoint) { Hold = SurelyHeld, Way = LongestDrag };
                 return After(meld, 1.5, () => Click(Wish.AsBefore, "clicks Undo", Tiles.undoButtonView.Undo.Middle));
+            case 18 or 19 when !isHasty && !isGroup && !piece.IsInMeld:
+                return Fling(piece, from);
             default:
                 return DragInHand(look);
         }
@@ -298,15 +312,25 @@ internal sealed partial class ClumsyPlayer
         return next() with { First = (first, pause) };
     }
 
+    /// <summary>He lets go on the second half of the way to the pile, while his hand is fast.</summary>
+    private Attempt Fling(Seen piece, Vector2 from)
+    {
+        var reach = new HandReach(from, Table.PileView.PileArea.AnyPoint(random) + random.NextSingle() * (from - piece.Place));
+        var letGo = .55f + .3f * random.NextSingle();
+        var way = letGo * (.2 + .3 * random.NextDouble());
+        return new(Wish.Throw, $"flings {piece} at the pile in {way:0.00} s", from, reach.At(letGo)) { Piece = piece.Piece, Way = way, Reach = reach, LetGo = letGo };
+    }
+
     private Attempt DragInHand(Look look)
     {
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
-        // So short a way is the slip of a click, and a piece that is held by its foot may lie on the table while the pointer is still in the hand.
-        if (Vector2.Distance(from, to) < BaseTableAnimationView.minDistanceForDrag || (piece.Place + to - from).Y < Table.HandView.Level + LongestSlip)
-            return DragInHand(look);
         var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
-        return Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
+        var drag = Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
+        // So short a way is the slip of a click, and a piece that is let go so high may lie on the table while the pointer is still in the hand.
+        var isClear = Vector2.Distance(from, drag.To) >= BaseTableAnimationView.minDistanceForDrag
+            && (piece.Place + drag.To - from).Y >= Table.HandView.Level + LongestSlip;
+        return isClear ? drag : DragInHand(look);
     }
 
     /// <summary>Where he grips a piece that fits a meld, and where he lets go of it so that it touches an end of the meld.</summary>
@@ -341,12 +365,12 @@ internal sealed partial class ClumsyPlayer
         var hold = random.Next(3) > 0 ? random.NextDouble() * SurelyQuick / 2 : SurelyHeld + random.NextDouble() * (LongestPress - SurelyHeld);
         // Whatever is let go sooner is flung, and may fly to the pile.
         var way = (wish == Wish.Throw ? ShortestPress : ShortestPlacing) + random.NextDouble() * LongestDrag;
-        if (!IsGin && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
-        {
-            var leaves = hold + way * 30 / Vector2.Distance(from, to);
-            wish = leaves < SurelyQuick ? wish : hold < SurelyHeld ? Wish.Keep : wish == Wish.Put ? Wish.AsBefore : Wish.Refusal;
-        }
-        return new(wish, $"{text} in {way:0.00} s after {hold:0.00} s", from, to) { Piece = piece?.Piece, Hold = hold, Way = way };
+        if (!IsGin && hold > SurelyQuick && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
+            wish = wish == Wish.Put ? Wish.AsBefore : Wish.Refusal;
+        // Whoever is in a hurry lets go before his hand comes to rest.
+        var letGo = wish is Wish.Put or Wish.Throw && hold < SurelyQuick ? 1 - random.NextSingle() * MostHaste : 1;
+        var reach = new HandReach(from, to, random.NextSingle() * HighestRise);
+        return new(wish, $"{text} in {way:0.00} s after {hold:0.00} s", from, reach.At(letGo)) { Piece = piece?.Piece, Hold = hold, Way = way, Reach = reach, LetGo = letGo };
     }
 
     /// <summary>Some piece of the hand, and a point where it can be seen.</summary>
@@ -377,7 +401,7 @@ internal sealed partial class ClumsyPlayer
             world.Run(attempt.Hold);
             var frames = (int)(attempt.Way / TestWorld.Frame);
             for (var frame = 1; frame <= frames; frame++)
-                host.MoveTo(Vector2.Lerp(attempt.From, attempt.To, Ease.Out.At((float)frame / frames)));
+                host.MoveTo(attempt.Reach.At(attempt.LetGo * frame / frames));
             host.Release(attempt.To);
             if (click < attempt.Clicks)
                 world.Run(ShortestPress);

@@ -121,6 +121,38 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(pile, OnServer.Pile);
     }
 
+    /// <summary>It has hardly moved yet when a hold would take its meld.</summary>
+    [Fact]
+    public void ACardOfAMeldThatIsMovedWithoutHasteLeavesItsMeld()
+    {
+        SitAndDraw();
+        var king = At("KD");
+        Host.Reach(new(king, king + new Vector2(250, 0)), seconds: 1.4, letGo: 1);
+        Assert.DoesNotContain("KCKDKH", Hand);
+    }
+
+    /// <summary>It is let go well above the end of the hand, where a card at rest would be on its way to the pile.</summary>
+    [Fact]
+    public void ACardThatIsCarriedToTheEndOfTheHandInAHighBowIsNotThrown()
+    {
+        SitAndDraw();
+        Host.SetSize(1720, 720);
+        World.Run(.3);
+        Host.Reach(new(new(1500, 960), new(1950, 810), Rise: 90), seconds: .2, letGo: .7f);
+        Assert.Equal("AS", OnServer.Pile);
+    }
+
+    /// <summary>Gripped by its head, it hangs below the pile at which the pointer aims.</summary>
+    [Theory]
+    [InlineData(1425, 828, 1740, 540, .3)]
+    [InlineData(1200, 862, 1695, 577, .45)]
+    public void ACardThatIsLetGoOnItsWayToTheLitPileIsThrown(float x, float y, float toX, float toY, double seconds)
+    {
+        SitAndDraw();
+        Host.Reach(new(new(x, y), new(toX, toY)), seconds, letGo: .65f);
+        Assert.NotEqual("AS", OnServer.Pile);
+    }
+
     /// <summary>Flung at the pile past melds that it doesn't fit, or held by its foot and let go right of the few cards that are left.</summary>
     [Theory]
     [InlineData(.5, .08, 1320, 800)]
@@ -181,6 +213,17 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
+    [Fact]
+    public void ACardThatComesDownOnItsMeldInHasteJoinsIt()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH", seconds: 3);
+        var king = At("KS");
+        var place = View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[1].Node.Middle;
+        Host.Reach(new(king, place + new Vector2(0, 20), Rise: 180), seconds: .35, letGo: .8f);
+        Assert.Contains("KS", Melds);
+    }
+
     /// <summary>The slot is at the other end, and there is no table on this side of the first column.</summary>
     [Fact]
     public void ACardJoinsItsSetAlsoOnTheLeft()
@@ -191,14 +234,17 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Contains("KS", Melds);
     }
 
-    [Fact]
-    public void ACardThatDoesNotFitTheMeldComesBack()
+    /// <summary>Over the meld, and half beside its first card.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, -95)]
+    public void ACardThatDoesNotFitTheMeldComesBack(int card, float beside)
     {
-        SitAndDraw();
-        Play("meld KCKDKH", seconds: 3);
-        var before = Hand;
-        Host.Carry(At("2D"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[1].Node.Middle);
-        Assert.Equal((before, "AS", ErrorsConsts.InvalidAdd), (Hand, OnServer.Pile, Toast));
+        Sit("contract-full-table", TestTables.Rummy51);
+        Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S");
+        var (before, pile) = (Hand, OnServer.Pile);
+        Host.Carry(At("0S"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[card].Node.Middle + new Vector2(beside, 0));
+        Assert.Equal((before, pile, ErrorsConsts.InvalidAdd), (Hand, OnServer.Pile, Toast));
     }
 
     [Fact]

@@ -21,6 +21,18 @@ internal static class HandGestures
             host.Run(Rest);
         }
 
+        /// <param name="seconds">Of the whole way.</param>
+        /// <param name="letGo">The part of that time after which the piece is let go.</param>
+        public void Reach(HandReach way, double seconds, float letGo)
+        {
+            host.Press(way.From);
+            var frames = (int)(seconds * letGo * 60);
+            for (var frame = 1; frame <= frames; frame++)
+                host.MoveTo(way.At(letGo * frame / frames));
+            host.Release(way.At(letGo));
+            host.Run(Rest);
+        }
+
         /// <param name="hold">The seconds before the pointer moves.</param>
         /// <param name="places">Where the pointer goes, each in the given time.</param>
         public void Carry(Vector2 from, double hold, double seconds, params Vector2[] places)

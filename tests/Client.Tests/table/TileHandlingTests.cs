@@ -207,13 +207,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal((pile, true, ""), (OnServer.Pile, OnServer.HasDrawn, Toast));
     }
 
-    /// <summary>Held by its middle, its foot or its left side: below the pile, beside the table's lower corner, and half over the last tile of a meld.</summary>
+    /// <summary>
+    /// Held by its middle, its foot or its left side: below the pile, beside the table's lower corner, half over the last tile of a meld, and on the pile's
+    /// lower half.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, 1755, 652)]
     [InlineData(0, .4f, 1755, 715)]
     [InlineData(0, 0, 1680, 680)]
     [InlineData(0, .35f, 1680, 723)]
     [InlineData(-.3f, 0, 1615, 486)]
+    [InlineData(0, 0, 1640, 515)]
     public void ATileThatIsLetGoBesideThePileIsThrown(float gripX, float gripY, float x, float y)
     {
         Sit("tiles-edges");
@@ -265,19 +269,41 @@ public sealed class TileHandlingTests : TileTableRun
 
     /// <summary>The notice lies over the whole board, so it makes way for the next tile, and comes back with the next mistake.</summary>
     [Fact]
-    public void ATileThatTouchesAMeldWithoutFittingItComesBackWithAWord()
+    public void ATileThatIsDroppedOnTheBareBoardComesBackWithAWord()
     {
         Sit("tiles-edges");
         Play("draw");
+        var bare = new Vector2(950, 300);
         foreach (var tile in (string[])["AS", "2D"])
         {
-            Carry(At(tile), new(193, 563));
+            Carry(At(tile), bare);
             Assert.Equal("", Toast);
-            Host.Release(new(193, 563));
+            Host.Release(bare);
             World.Run(.8);
             Assert.StartsWith("SELECT a complete meld", Toast);
             Assert.Contains(tile, Rack);
         }
+    }
+
+    [Fact]
+    public void ATileThatTouchesAMeldWithoutFittingItComesBack()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At("AS"), new(193, 563));
+        Assert.Equal(ErrorsConsts.InvalidAdd, Toast);
+        Assert.Contains("AS", Rack);
+    }
+
+    /// <summary>Whoever lifts a tile over its neighbours, and is in a hurry, lets go of it when it only begins to come down.</summary>
+    [Fact]
+    public void ATileThatHopsOverItsNeighboursIsNotThrown()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        var (from, pile) = (At("9S"), OnServer.Pile);
+        Host.Reach(new(from, from + new Vector2(208, 0), Rise: 90), seconds: .2, letGo: .55f);
+        Assert.Equal(pile, OnServer.Pile);
     }
 
     /// <summary>The tile that is added first moves the meld there.</summary>

@@ -161,18 +161,18 @@ public partial class TableAnimationsViewRummy51
     {
         // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
-            return (!isLevel || press!.IsFlungUp) && !OverPileArea(e);
+            return (!isLevel || press!.Fling.IsUpwards) && !OverPileArea(e);
+        // What comes down right on a meld that it fits doesn't fall on into the hand.
         if (isLevel)
-            return false;
+            return dragStartArea == DragArea.Hand && press!.Fling.Fall > 0 && IsOnFittingMeld(new() { Position = MiddleOfCarried(e) });
         if (dragStartArea == DragArea.Hand)
-            return IsBesideSlot(e) || (!press!.IsFlung && IsBeside(TableMelds.GetAllHighlights().Select(slot => slot.meldView), e, ReachOfFittingMeld));
+            return IsBesideSlot(e) || (!press!.Fling.IsInMotion && PieceBeside(FittingMelds, e, ReachOfFittingMeld) != null);
         // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
         return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.TakenUpAt >= TimeToSee)
             && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
     }
 
-    protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand
-        && (pointingAreaView.IsPointerOverMeldArea(AimOf(e)) || IsTouchingMeld(e));
+    protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand && pointingAreaView.IsPointerOverMeldArea(AimOf(e));
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay()
@@ -181,11 +181,15 @@ public partial class TableAnimationsViewRummy51
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
     }
 
-    /// <summary>Where the carried piece would be laid: at its own middle, or at the pointer if only that is over a meld or a slot.</summary>
+    /// <summary>Where the carried piece would be laid: at its own middle, unless only the pointer is at a meld, or the piece only touches one.</summary>
     protected PointerEvent AimOf(PointerEvent e)
     {
         var middle = new PointerEvent { Position = MiddleOfCarried(e) };
-        return IsAtMeld(e) && !IsAtMeld(middle) ? e : middle;
+        if (IsAtMeld(middle))
+            return middle;
+        if (IsAtMeld(e))
+            return e;
+        return TouchedPiece(e) is { } piece ? new() { Position = piece.Middle } : middle;
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
@@ -197,20 +201,28 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
+    /// <summary>The melds with a lit slot for the dragged piece.</summary>
+    private IEnumerable<ContractMeldView> FittingMelds => TableMelds.GetAllHighlights().Select(slot => slot.meldView);
+
+    private bool IsOnFittingMeld(PointerEvent e) =>
+        TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e) || TableMelds.entireMeldView.IsOverMeld(e, slot.meldView));
+
     private bool IsAtMeld(PointerEvent e) =>
         TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
-    protected bool IsTouchingMeld(PointerEvent e) => IsBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
+    /// <summary>The piece of a meld that the carried one touches.</summary>
+    protected Node? TouchedPiece(PointerEvent e) => PieceBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
 
     /// <summary>
     /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever
     /// end it lies.
     /// </summary>
-    private bool IsBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
+    private Node? PieceBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
     {
         var middle = MiddleOfCarried(e);
         var reach = widths * MathF.Min(draggedCard!.Node.CanvasBounds.Width, WidthBesidePile * Vector2.Distance(middle, PileView.PileArea.Middle));
-        return melds.Any(meld => meld.CardViews.Exists(piece => Vector2.Distance(piece.Node.Middle, middle) < reach));
+        var nearest = melds.SelectMany(meld => meld.CardViews).MinBy(piece => Vector2.Distance(piece.Node.Middle, middle))?.Node;
+        return nearest != null && Vector2.Distance(nearest.Middle, middle) < reach ? nearest : null;
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1

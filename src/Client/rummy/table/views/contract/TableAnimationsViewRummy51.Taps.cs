@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -10,6 +11,12 @@ public partial class TableAnimationsViewRummy51
 {
     private const float HoldRingTimePerPiece = .05f;
     private const float HoldRingExtraTime = .1f;
+
+    /// <summary>A pointer that goes so far in that time isn't held still. A finger trembles less.</summary>
+    private const float LeastMovement = 8;
+
+    /// <inheritdoc cref="LeastMovement"/>
+    private const double TimeOfMovement = .05;
 
     /// <summary>Half a tile.</summary>
     private const float RoomAroundSlot = 50;
@@ -51,7 +58,7 @@ public partial class TableAnimationsViewRummy51
     {
         base.OnPointerDown(e);
         if (press is { Area: DragArea.Hand } hold && holding is not { IsRunning: true } && MeldAt(hold) is { } meld)
-            holding = Run(TapAndHold(hold, meld));
+            holding = Run(TapAndHold(hold, meld, e));
     }
 
     public override void OnPointerUp(PointerEvent e)
@@ -149,7 +156,7 @@ public partial class TableAnimationsViewRummy51
 
     private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) : null;
 
-    private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld)
+    private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld, PointerEvent pointer)
     {
         yield return Wait.Seconds(timeBeforeTapAndHold);
         if (IsBusy)
@@ -170,6 +177,12 @@ public partial class TableAnimationsViewRummy51
         ring.Node.CanvasPosition = hold.Pointer.PressPosition;
         ring.ShowIndicator(tapAndHoldTime + HoldRingTimePerPiece * HandView.NumOfCardsInHand + HoldRingExtraTime);
         yield return Wait.Seconds(tapAndHoldTime);
+        // Whoever moves a piece away without haste hasn't got far yet. When that is a drag, this ends.
+        for (var seen = pointer.PressPosition; Vector2.Distance(seen, pointer.Position) >= LeastMovement;)
+        {
+            seen = pointer.Position;
+            yield return Wait.Seconds(TimeOfMovement);
+        }
         if (table.State != RummyGameState.PlayerTurnDiscard || !meld.TrueForAll(piece => piece.IsAlive()))
             yield break;
         hold.IsSpent = true;

@@ -19,8 +19,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
 
-    /// <summary>So far below the level of the hand a card may be let go that is flung out of it.</summary>
-    private const float RoomBelowLevel = 40;
+    /// <summary>So far below the level of the hand a card may be let go that is flung out of it. So far above it, it is well lifted.</summary>
+    private const float RoomAtLevel = 40;
+
+    /// <summary>How far a card must rise that is flung there, as a part of its way to the side. The higher it is, the surer it is on its way out.</summary>
+    private const float SlopeAtHand = .65f, SlopeAboveHand = .4f;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
@@ -94,7 +97,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
-        drag.LetGo(Host.Time.Real);
+        drag.Fling.LetGo(Host.Time.Real);
         if (drag.HasBegun)
             EndDrag(drag);
         press = null;
@@ -169,37 +172,48 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return DragArea.Deck;
         var middle = MiddleOfCarried(e);
         // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
-        var isLevel = middle.Y >= HandView.Level;
+        var landing = middle.Y + press!.Fling.Fall;
+        var isLevel = landing >= HandView.Level;
         if (IsMeantForMeld(e, isLevel))
             return DragArea.Meld;
         if (IsFlungAtPile(middle) || IsMeantForPile(e, middle, isLevel))
             return DragArea.Pile;
-        if (middle.Y >= HandView.Top)
+        if (landing >= HandView.Top)
             return DragArea.Hand;
         return IsOverTable(e) ? DragArea.Meld : DragArea.None;
     }
 
-    /// <summary>Close to the hand only a steep fling counts, and over it only one that has lifted the card well, since others move it along the hand.</summary>
-    protected virtual bool IsFlungAtPile(Vector2 middle) =>
-        dragStartArea == DragArea.Hand && (middle.Y < HandView.Level + RoomBelowLevel || middle.X > HandView.End)
-        && press!.IsFlungAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, mustRise: middle.Y >= HandView.Top);
+    /// <summary>Cards are flung along the hand too. So close to it only a steep fling counts, and over it only one that has lifted the card well.</summary>
+    protected virtual bool IsFlungAtPile(Vector2 middle)
+    {
+        if (dragStartArea != DragArea.Hand || (middle.Y >= HandView.Level + RoomAtLevel && middle.X <= HandView.End))
+            return false;
+        var height = Math.Clamp((HandView.Level - middle.Y) / RoomAtLevel, 0, 1);
+        float? slope = middle.Y >= HandView.Top ? float.Lerp(SlopeAtHand, SlopeAboveHand, height) : null;
+        return press!.Fling.IsAimedAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, slope);
+    }
 
     /// <summary>True if the carried piece would be laid or added.</summary>
     protected virtual bool IsMeantForMeld(PointerEvent e, bool isLevel) => false;
 
     /// <summary>
-    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand. What has only just been drawn may
-    /// pass the pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
+    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand, but for a piece that flies elsewhere.
+    /// What has only just been drawn may pass the pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
     /// </summary>
     protected virtual bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel)
     {
         var pile = PileView.PileArea.CanvasBounds;
         if (dragStartArea != DragArea.Hand)
             return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
-        var isOnWay = middle.Y >= HandView.Top && middle.X > HandView.End && pile.MidX > HandView.End;
+        if (OverPileArea(e) || LiesOnPile(middle))
+            return true;
+        var fliesElsewhere = press!.Fling.IsInMotion && !press.Fling.Rises(SlopeAboveHand);
+        var isOnWay = middle.Y >= HandView.Top && middle.X > HandView.End && pile.MidX > HandView.End && !fliesElsewhere;
         pile.Inflate(RoomAroundPile, RoomAroundPile);
-        return OverPileArea(e) || (!isLevel && (isOnWay || pile.Contains(middle.X, middle.Y)));
+        return !isLevel && (isOnWay || pile.Contains(middle.X, middle.Y));
     }
+
+    protected bool LiesOnPile(Vector2 middle) => PileView.PileArea.CanvasBounds.Contains(middle.X, middle.Y);
 
     /// <summary>True over the melds and the bare table around them.</summary>
     protected virtual bool IsOverTable(PointerEvent e) => false;
@@ -274,7 +288,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var home = HandView.HomeOf(piece);
         Drop(drag);
         // Whoever flings a card upwards doesn't arrange his hand. If it hasn't got out, he finds it where it was.
-        if (drag is { Area: DragArea.Hand, IsFlungUp: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+        if (drag is { Area: DragArea.Hand, Fling.IsUpwards: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
         {
             HandView.GetHolder().Attach(piece.Node, home, keepPlace: true);
             HandView.ArrangeHand();
