@@ -146,6 +146,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     [Theory]
     [InlineData(1425, 828, 1740, 540, .3)]
     [InlineData(1200, 862, 1695, 577, .45)]
+    [InlineData(1058, 825, 1695, 540, .4)]
     public void ACardThatIsLetGoOnItsWayToTheLitPileIsThrown(float x, float y, float toX, float toY, double seconds)
     {
         SitAndDraw();

@@ -23,7 +23,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     private const float RoomAtLevel = 40;
 
     /// <summary>How far a card must rise that is flung there, as a part of its way to the side. The higher it is, the surer it is on its way out.</summary>
-    private const float SlopeAtHand = .65f, SlopeAboveHand = .4f;
+    private const float SlopeAtHand = .6f, SlopeAboveHand = .3f;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
     private const double HoldTime = .3;
@@ -190,7 +190,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return false;
         var height = Math.Clamp((HandView.Level - middle.Y) / RoomAtLevel, 0, 1);
         float? slope = middle.Y >= HandView.Top ? float.Lerp(SlopeAtHand, SlopeAboveHand, height) : null;
-        return press!.Fling.IsAimedAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Width, slope);
+        return press!.Fling.IsAimedAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Height, slope);
     }
 
     /// <summary>True if the carried piece would be laid or added.</summary>
