@@ -178,14 +178,7 @@ public sealed partial class Rummy51MeldManager : Component
         {
             undoCard.Add(piece);
             piece.ShowMeldIndication(false);
-        }
-        foreach (var cards in entireMeldView.GetAllMeldViews().Select(view => view.CardViews))
-        {
-            for (var i = 0; i < cards.Count; i++)
-            {
-                if (undoCard.Contains(cards[i]))
-                    cards[i].ShowAddIndication(true, UndoMark(endsRow: i + 1 == cards.Count || !undoCard.Contains(cards[i + 1])));
-            }
+            piece.ShowAddIndication(true, entireMeldView.undoHighlighter);
         }
     }
 
@@ -216,9 +209,6 @@ public sealed partial class Rummy51MeldManager : Component
     }
 
     protected override void OnDestroyed() => registry.Clear();
-
-    /// <summary>Pieces that lie side by side share one seal.</summary>
-    private MeldMark UndoMark(bool endsRow) => endsRow ? entireMeldView.undoHighlighter : entireMeldView.undoHighlighter with { Seal = null };
 
     private static Card CardOf(GamePieceView piece) => piece.CardModel ?? throw new InvalidOperationException($"{piece} has no card, so it can't be part of a meld.");
 

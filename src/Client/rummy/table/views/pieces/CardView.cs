@@ -88,15 +88,14 @@ public class CardView : GamePieceView, IHasCursor
         plainEdge ??= cardAddIndication.Stroke;
         cardAddIndication.Stroke = mark?.Color ?? plainEdge.Value;
         seal?.Active = false;
-        if (show && mark?.Seal is { } art)
-            ShowSeal().Art = art;
     }
 
     /// <summary>Gives the card a gold edge and a seal, which stay until it is folded.</summary>
     public override void MarkAsLaidOff()
     {
         base.MarkAsLaidOff();
-        ShowSeal();
+        seal ??= Host.Templates.Open("LayOffSeal", body);
+        seal.Active = true;
     }
 
     public override void SetCard(string? sprite)
@@ -129,11 +128,4 @@ public class CardView : GamePieceView, IHasCursor
     public override string? GetSpriteForShine() => cardImage.Art;
 
     public override void RotateCard(Vector3 rotation) => Node.Angles = rotation;
-
-    private Picture ShowSeal()
-    {
-        seal ??= Host.Templates.Open("LayOffSeal", body);
-        seal.Active = true;
-        return seal.Get<Picture>()!;
-    }
 }

@@ -19,10 +19,6 @@ public sealed record MeldMark
 
     /// <summary>The length of the line over the piece; null for the piece's whole width.</summary>
     public float? Length { get; set; }
-
-    /// <summary>A seal on the piece, for marks that say what can be done with it.</summary>
-    [Names(ContentKind.Picture)]
-    public string? Seal { get; set; }
 }
 
 /// <summary>One card or tile on the table: in a hand, on the pile, in flight or in a meld.</summary>
