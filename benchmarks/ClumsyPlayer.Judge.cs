@@ -47,7 +47,7 @@ internal sealed partial class ClumsyPlayer
         if (attempt.First is { Attempt.Wish: Wish.Draw } && gained == null)
             return $"{how} costs him what he drew";
         // With a joker that he takes, the game sorts his cards.
-        if (OthersMoved(attempt, before, after) && !(attempt.Wish == Wish.Add && gained != null))
+        if (OthersMoved(attempt, before, after) && attempt.Wish != Wish.Keep && !(attempt.Wish == Wish.Add && gained != null))
             return $"{how} moves other pieces";
 
         var isTold = hints > 0;

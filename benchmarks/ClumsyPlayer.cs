@@ -63,7 +63,7 @@ internal sealed partial class ClumsyPlayer
         /// <summary>To find his hand as it was.</summary>
         AsBefore,
 
-        /// <summary>The press on a meld was neither quick nor a hold: at least nothing may leave the hand.</summary>
+        /// <summary>The press on a meld was neither quick nor a hold, or the meld is moved along the hand: at least nothing may leave it.</summary>
         Keep,
 
         Anything,
@@ -325,7 +325,7 @@ internal sealed partial class ClumsyPlayer
     {
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
-        var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.AsBefore : Wish.Anything;
+        var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.Keep : Wish.Anything;
         var drag = Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
         // So short a way is the slip of a click, and a piece that is let go so high may lie on the table while the pointer is still in the hand.
         var isClear = Vector2.Distance(from, drag.To) >= BaseTableAnimationView.minDistanceForDrag
@@ -366,7 +366,7 @@ internal sealed partial class ClumsyPlayer
         // Whatever is let go sooner is flung, and may fly to the pile.
         var way = (wish == Wish.Throw ? ShortestPress : ShortestPlacing) + random.NextDouble() * LongestDrag;
         if (!IsGin && hold > SurelyQuick && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
-            wish = wish == Wish.Put ? Wish.AsBefore : Wish.Refusal;
+            wish = wish == Wish.Throw ? Wish.Refusal : Tiles == null ? Wish.Keep : Wish.AsBefore;
         // Whoever is in a hurry lets go before his hand comes to rest.
         var letGo = wish is Wish.Put or Wish.Throw && hold < SurelyQuick ? 1 - random.NextSingle() * MostHaste : 1;
         var reach = new HandReach(from, to, random.NextSingle() * HighestRise);

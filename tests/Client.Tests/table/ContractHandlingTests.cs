@@ -80,6 +80,20 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Contains("KH", Melds);
     }
 
+    [Theory]
+    [InlineData(20, false, "9HKCKDKHKS2D")]
+    [InlineData(270, false, "JSKCKDKHKSQC")]
+    [InlineData(270, true, "JSKCKDKHKSQC")]
+    [InlineData(1000, false, "QCKCKDKHKS$")]
+    public void AMeldThatIsHeldAndCarriedAlongTheHandStaysThere(float way, bool leavesTheHand, string hand)
+    {
+        SitAndDraw();
+        var end = At("KD") + new Vector2(way, 0);
+        Host.Carry(At("KD"), .6, .4, leavesTheHand ? [View.MeldAreaPoint, end] : [end]);
+        Assert.Matches(hand, Hand);
+        Assert.Equal("", Melds);
+    }
+
     [Fact]
     public void AChosenMeldKeepsItsEdgeWhenItIsLaid()
     {
@@ -298,18 +312,6 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.RunUntil(() => Hand.Contains("KCKDKH", StringComparison.Ordinal), gameSeconds: 3);
         World.Run(.5);
         Assert.Equal(gesture == "click" ? ("2D", "AS") : ("", "AS2D"), (Selected, OnServer.Pile));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AMeldThatIsMovedWithinTheHandGoesHome(bool leavesTheHand)
-    {
-        SitAndDraw();
-        var before = Hand;
-        var end = At("2D");
-        Host.Carry(At("KD"), .5, .3, leavesTheHand ? [View.MeldAreaPoint, end] : [end]);
-        Assert.Equal((before, ""), (Hand, Melds));
     }
 
     [Theory]

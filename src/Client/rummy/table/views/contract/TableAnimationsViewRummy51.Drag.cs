@@ -159,7 +159,7 @@ public partial class TableAnimationsViewRummy51
 
     protected override bool IsMeantForMeld(PointerEvent e, bool isLevel)
     {
-        // Several pieces can't be arranged, so above the hand they can only be meant to be laid.
+        // A meld is moved along the hand more seldom than it is laid, and what is laid can be taken back.
         if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
             return (!isLevel || press!.Fling.IsUpwards) && !OverPileArea(e);
         // What comes down right on a meld that it fits doesn't fall on into the hand.
@@ -329,6 +329,8 @@ public partial class TableAnimationsViewRummy51
         switch (currentDragArea)
         {
             case DragArea.Hand when !isMeldForTable:
+                if (Selected.Count > 1)
+                    HandView.TakeIn(Selected);
                 ReturnCardsBackToHand();
                 break;
             case DragArea.Hand or DragArea.Meld:

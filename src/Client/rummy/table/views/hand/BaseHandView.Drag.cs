@@ -87,6 +87,20 @@ public abstract partial class BaseHandView
         return index;
     }
 
+    /// <summary>Takes several pieces in, side by side at the slots over which they are let go.</summary>
+    public void TakeIn(IReadOnlyList<GamePieceView> group)
+    {
+        foreach (var piece in group)
+            GetHolder().Attach(piece.Node, keepPlace: true);
+        var middle = group.Average(piece => piece.Node.X);
+        var slots = defaultPositionsAndRotations[NumOfCardsInHand];
+        var first = Enumerable.Range(0, NumOfCardsInHand - group.Count + 1)
+            .MinBy(index => MathF.Abs((slots[index].Position.X + slots[index + group.Count - 1].Position.X) / 2 - middle));
+        foreach (var (index, piece) in group.Index())
+            piece.Node.MoveTo(first + index);
+        GetCardsInHand();
+    }
+
     /// <summary>Keeps a dragged piece in the hand, wherever the pointer is above it.</summary>
     public void HoldAtBarrier(GamePieceView piece)
     {
