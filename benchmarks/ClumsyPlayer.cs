@@ -366,7 +366,7 @@ internal sealed partial class ClumsyPlayer
         // Whatever is let go sooner is flung, and may fly to the pile.
         var way = (wish == Wish.Throw ? ShortestPress : ShortestPlacing) + random.NextDouble() * LongestDrag;
         if (!IsGin && hold > SurelyQuick && piece is { IsInMeld: true } && wish is Wish.Put or Wish.Throw)
-            wish = wish == Wish.Throw ? Wish.Refusal : Tiles == null ? Wish.Keep : Wish.AsBefore;
+            wish = wish == Wish.Put ? Wish.Keep : Wish.Refusal;
         // Whoever is in a hurry lets go before his hand comes to rest.
         var letGo = wish is Wish.Put or Wish.Throw && hold < SurelyQuick ? 1 - random.NextSingle() * MostHaste : 1;
         var reach = new HandReach(from, to, random.NextSingle() * HighestRise);

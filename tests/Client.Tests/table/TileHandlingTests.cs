@@ -99,6 +99,20 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal("", Toast);
     }
 
+    /// <summary>Its tiles come from both rows, and the others make room for it.</summary>
+    [Theory]
+    [InlineData(5, 1, ". 2H 7H 8D . 5C 0C|. KC 2D KD KS KH 5S 9S AS 4C")]
+    [InlineData(9, 1, ". 2H 7H 8D . 5C 0C|. KC 2D 5S 9S AS KD KS KH 4C")]
+    [InlineData(5, 0, "2H 7H 8D KD KS KH 5C 0C|. . KC 2D 5S 9S AS . . 4C")]
+    public void AChosenMeldStaysWhereItIsLetGoInTheRack(int column, int row, string rack)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        ChooseKings();
+        Drop(At("KH"), InRack(column, row));
+        Assert.Equal(rack, Rack);
+    }
+
     [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {

@@ -92,8 +92,10 @@ public sealed partial class TableAnimationsViewTessora
     public void OnEndDrag(PointerEvent eventData, TileView tile, TileCell targetCell, bool pushRight, DragArea targetArea, double? moveDuration)
     {
         var isGroup = Selected.Count >= Meld.MIN_MATCHED_SIZE;
-        if (!TakesInput || (isGroup && targetArea == DragArea.Hand))
+        if (!TakesInput)
             MoveDraggedMeldBackToHand();
+        else if (isGroup && targetArea == DragArea.Hand)
+            DropMeldOnRack(tile, targetCell);
         else if (targetArea == DragArea.Hand)
             DropOnRack(eventData, tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
         else if (targetArea == DragArea.Meld)
@@ -116,7 +118,7 @@ public sealed partial class TableAnimationsViewTessora
         }
     }
 
-    /// <summary>Puts the selected tiles back into the cells that they have left.</summary>
+    /// <summary>Puts the selected tiles back into the cells that they have left, or have been given since.</summary>
     public void MoveDraggedMeldBackToHand()
     {
         var tiles = Selected.Cast<TileView>().ToList();
@@ -224,6 +226,18 @@ public sealed partial class TableAnimationsViewTessora
         var tile = (TileView)DeckView.InstantiateCard(card: null, doFlip: false);
         FlipCardFromDeck(tile);
         return tile;
+    }
+
+    /// <summary>Gives the selected tiles the cells over which they are let go. If that row is too full, they go back to their old ones.</summary>
+    private void DropMeldOnRack(TileView held, TileCell cell)
+    {
+        var tiles = Selected.Cast<TileView>().OrderBy(tile => tile.Node.CanvasPosition.X).ToList();
+        if (Rack.MakeRoom(cell.Beside(-tiles.IndexOf(held)), tiles.Count) is { } first)
+        {
+            foreach (var (index, tile) in tiles.Index())
+                Rack.InsertTile(tile, first.Beside(index));
+        }
+        MoveDraggedMeldBackToHand();
     }
 
     private void DropOnRack(PointerEvent e, TileView tile, TileCell cell, bool pushRight, double seconds)

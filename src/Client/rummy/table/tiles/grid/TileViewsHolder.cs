@@ -179,6 +179,28 @@ public abstract partial class TileViewsHolder : Component
             IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
     }
 
+    /// <summary>Empties so many cells side by side, as near to the given place as the row allows. Its tiles give way to both sides, and keep their order.</summary>
+    /// <returns>The first of the cells; null if the row is too full.</returns>
+    public TileCell? MakeRoom(TileCell first, int amount)
+    {
+        var occupied = Enumerable.Range(0, Columns).Where(column => IsOccupied(first with { Column = column })).ToList();
+        if (occupied.Count + amount > Columns)
+            return null;
+        var before = occupied.Count(column => column < first.Column + amount / 2);
+        var start = Math.Clamp(first.Column, before, Columns - amount - (occupied.Count - before));
+        for (var i = 0; i < before; i++)
+            GiveWay(occupied[i], Math.Min(occupied[i], start - before + i));
+        for (var i = occupied.Count - 1; i >= before; i--)
+            GiveWay(occupied[i], Math.Max(occupied[i], start + amount + i - before));
+        return first with { Column = start };
+
+        void GiveWay(int from, int to)
+        {
+            if (from != to)
+                MoveTile(first with { Column = from }, first with { Column = to }, PushTime);
+        }
+    }
+
     /// <summary>Moves so many tiles, from a cell to the right, to a free place.</summary>
     public void MoveEntireGroupInHolder(TileCell groupOrigin, TileCell newLocation, int amount)
     {
