@@ -20,6 +20,9 @@ internal sealed partial class ClumsyPlayer
 {
     private const float LongestSlip = 12;
 
+    /// <summary>A meld rises so far when it is held, and is carried there.</summary>
+    private const float RiseOfMeld = 50;
+
     /// <summary>In seconds, like those that follow.</summary>
     private const double ShortestPress = .05, LongestPress = 1, LongestDrag = .8, ShortestPlacing = .15;
 
@@ -329,7 +332,7 @@ internal sealed partial class ClumsyPlayer
         var drag = Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
         // So short a way is the slip of a click, and a piece that is let go so high may lie on the table while the pointer is still in the hand.
         var isClear = Vector2.Distance(from, drag.To) >= BaseTableAnimationView.minDistanceForDrag
-            && (piece.Place + drag.To - from).Y >= Table.HandView.Level + LongestSlip;
+            && (piece.Place + drag.To - from).Y >= Table.HandView.Level + (drag.Wish == Wish.Keep ? RiseOfMeld : LongestSlip);
         return isClear ? drag : DragInHand(look);
     }
 

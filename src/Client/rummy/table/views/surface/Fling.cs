@@ -68,9 +68,10 @@ public sealed class Fling
     /// <param name="slope">Null if it need not rise.</param>
     public bool IsAimedAt(Vector2 target, Vector2 from, float radius, float? slope)
     {
-        if (way.Length() < LeastWay || !(slope is { } least ? Rises(least) : IsStraight))
+        if (!IsInMotion || (slope is { } least && !Rises(least)))
             return false;
-        var part = Math.Clamp(Vector2.Dot(target - from, way) / way.LengthSquared(), 0, Reach);
-        return Vector2.Distance(from + way * part, target) < radius;
+        var flight = slope == null ? speed * (float)Length : way;
+        var part = Math.Clamp(Vector2.Dot(target - from, flight) / flight.LengthSquared(), 0, Reach);
+        return Vector2.Distance(from + flight * part, target) < radius;
     }
 }
