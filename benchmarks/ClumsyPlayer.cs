@@ -328,7 +328,7 @@ internal sealed partial class ClumsyPlayer
     {
         var (piece, from) = Pick(look);
         var to = SomewhereInHand(look);
-        var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : look.Chosen == 2 ? Wish.Keep : Wish.Anything;
+        var wish = !piece.IsChosen || look.Chosen < SmallestGroup ? Wish.Put : Wish.Keep;
         var drag = Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
         // So short a way is the slip of a click, and a piece that is let go so high may lie on the table while the pointer is still in the hand.
         var isClear = Vector2.Distance(from, drag.To) >= BaseTableAnimationView.minDistanceForDrag

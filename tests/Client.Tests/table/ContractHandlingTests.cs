@@ -81,15 +81,18 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Theory]
-    [InlineData(20, false, "9HKCKDKHKS2D")]
-    [InlineData(270, false, "JSKCKDKHKSQC")]
-    [InlineData(270, true, "JSKCKDKHKSQC")]
-    [InlineData(1000, false, "QCKCKDKHKS$")]
-    public void AMeldThatIsHeldAndCarriedAlongTheHandStaysThere(float way, bool leavesTheHand, string hand)
+    [InlineData(20, "held", "9HKCKDKHKS2D")]
+    [InlineData(270, "held", "JSKCKDKHKSQC")]
+    [InlineData(270, "held and carried about", "JSKCKDKHKSQC")]
+    [InlineData(270, "chosen before", "JSKCKDKHKSQC")]
+    [InlineData(1000, "held", "QCKCKDKHKS$")]
+    public void AMeldThatIsCarriedAlongTheHandStaysThere(float way, string gesture, string hand)
     {
         SitAndDraw();
         var end = At("KD") + new Vector2(way, 0);
-        Host.Carry(At("KD"), .6, .4, leavesTheHand ? [View.MeldAreaPoint, end] : [end]);
+        if (gesture == "chosen before")
+            Host.PressFor(.6, At("KD"));
+        Host.Carry(At("KD"), gesture == "chosen before" ? 0 : .6, .4, gesture == "held and carried about" ? [View.MeldAreaPoint, end] : [end]);
         Assert.Matches(hand, Hand);
         Assert.Equal("", Melds);
     }

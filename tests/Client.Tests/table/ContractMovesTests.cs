@@ -279,7 +279,7 @@ public sealed class ContractMovesTests : ContractTableRun
         Host.Click(View.MeldAreaPoint);
         Assert.Equal(("", ""), (Selected, Melds));
 
-        // A press that slips a little is still a tap, and a chosen meld that is dropped on the hand is laid down.
+        // A press that slips a little is still a tap.
         World.Run(.5);
         Host.Drag(At("2D"), At("2D") + new Vector2(14, 0), steps: 2);
         Assert.Equal("2D", Selected);
@@ -288,7 +288,7 @@ public sealed class ContractMovesTests : ContractTableRun
         World.Run(.8);
         Host.Release(held);
         Assert.Equal("5H6H7H8H9H", Selected);
-        Host.Drag(held, held + new Vector2(80, 0));
+        Host.Drag(held, View.MeldAreaPoint);
         World.Run(1);
         Assert.Equal("5H6H7H8H9H", Melds);
         AssertAgreesWithServer();

@@ -302,7 +302,6 @@ public partial class TableAnimationsViewRummy51
         var area = GetDropArea(drag.Pointer);
         currentDragArea = area == DragArea.Deck ? DragArea.None : area;
         IsDraggingInHand = currentDragArea == DragArea.Hand;
-        drag.HasLeftHand |= !IsDraggingInHand;
         var isInFan = piece.Node.Parent == HandView.GetHolder();
         if (Selected.Count > 1 || isInFan == IsDraggingInHand)
             return;
@@ -324,16 +323,14 @@ public partial class TableAnimationsViewRummy51
             ReturnCardsBackToHand();
             return;
         }
-        // Somebody who only rearranges his hand must not lay a meld by it.
-        var isMeldForTable = Selected.Count >= Meld.MIN_MATCHED_SIZE && !drag.IsSpent && !drag.HasLeftHand;
         switch (currentDragArea)
         {
-            case DragArea.Hand when !isMeldForTable:
+            case DragArea.Hand:
                 if (Selected.Count > 1)
                     HandView.TakeIn(Selected);
                 ReturnCardsBackToHand();
                 break;
-            case DragArea.Hand or DragArea.Meld:
+            case DragArea.Meld:
                 AddCardsOnTable(AimOf(drag.Pointer), isDrag: true, DiscardCardOnPile);
                 break;
             default:

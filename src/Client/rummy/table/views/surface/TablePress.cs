@@ -43,9 +43,6 @@ public sealed class TablePress(PointerEvent press, DragArea area, GamePieceView?
     /// <summary>The press has done something by its length, so its release is no click.</summary>
     public bool IsSpent { get; set; }
 
-    /// <summary>What is dragged has been outside the hand.</summary>
-    public bool HasLeftHand { get; set; }
-
     /// <summary>How it is let go.</summary>
     public Fling Fling { get; } = new();
 
