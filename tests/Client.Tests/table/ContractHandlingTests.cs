@@ -98,6 +98,16 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Fact]
+    public void AMeldThatIsFlungAtThePileComesBackInItsOrder()
+    {
+        SitAndDraw();
+        var (before, king) = (Hand, At("KH"));
+        Host.PressFor(.6, king);
+        Host.Reach(new(king, View.PilePoint), seconds: .3, letGo: .85f);
+        Assert.Equal(before, Hand);
+    }
+
+    [Fact]
     public void AChosenMeldKeepsItsEdgeWhenItIsLaid()
     {
         SitAndDraw();

@@ -99,17 +99,24 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal("", Toast);
     }
 
-    /// <summary>Its tiles come from both rows, and the others make room for it.</summary>
+    /// <summary>Its tiles come from both rows, and the others make room for it. Then it is moved on within its row, over its neighbours.</summary>
     [Theory]
-    [InlineData(5, 1, ". 2H 7H 8D . 5C 0C|. KC 2D KD KS KH 5S 9S AS 4C")]
-    [InlineData(9, 1, ". 2H 7H 8D . 5C 0C|. KC 2D 5S 9S AS KD KS KH 4C")]
-    [InlineData(5, 0, "2H 7H 8D KD KS KH 5C 0C|. . KC 2D 5S 9S AS . . 4C")]
-    public void AChosenMeldStaysWhereItIsLetGoInTheRack(int column, int row, string rack)
+    [InlineData(5, 0, 5, ". 2H 7H 8D KD KS KH 5C 0C|. . KC 2D 5S 9S AS . . 4C")]
+    [InlineData(4, 1, 5, ". 2H 7H 8D . 5C 0C|. KC 2D 5S KD KS KH 9S AS 4C")]
+    [InlineData(4, 1, 3, ". 2H 7H 8D . 5C 0C|. KC KD KS KH 2D 5S 9S AS 4C")]
+    [InlineData(4, 1, 0, ". 2H 7H 8D . 5C 0C|KD KS KH KC 2D . 5S 9S AS 4C")]
+    [InlineData(4, 1, 9, ". 2H 7H 8D . 5C 0C|. KC 2D 5S 9S AS 4C KD KS KH")]
+    public void AMeldStaysWhereItIsLetGoInTheRack(int column, int row, int then, string rack)
     {
         Sit("tiles-edges");
         Play("draw");
         ChooseKings();
-        Drop(At("KH"), InRack(column, row));
+        Drop(At("KS"), InRack(column, row));
+        if (then != column)
+        {
+            Host.PressFor(.6, At("KS"));
+            Drop(At("KS"), InRack(then, row));
+        }
         Assert.Equal(rack, Rack);
     }
 

@@ -232,7 +232,8 @@ public sealed partial class TableAnimationsViewTessora
     private void DropMeldOnRack(TileView held, TileCell cell)
     {
         var tiles = Selected.Cast<TileView>().OrderBy(tile => tile.Node.CanvasPosition.X).ToList();
-        if (Rack.MakeRoom(cell.Beside(-tiles.IndexOf(held)), tiles.Count) is { } first)
+        var offset = -tiles.IndexOf(held);
+        if (Rack.MakeRoom(cell.Beside(offset), tiles.Count, home: held.GetTileInput().RackCell.Beside(offset)) is { } first)
         {
             foreach (var (index, tile) in tiles.Index())
                 Rack.InsertTile(tile, first.Beside(index));

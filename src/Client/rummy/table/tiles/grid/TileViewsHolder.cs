@@ -179,20 +179,23 @@ public abstract partial class TileViewsHolder : Component
             IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
     }
 
-    /// <summary>Empties so many cells side by side, as near to the given place as the row allows. Its tiles give way to both sides, and keep their order.</summary>
+    /// <summary>Empties so many cells side by side. The tiles of that row give way, and keep their order.</summary>
+    /// <param name="home">The cell from which the first of the new tiles comes. In its own row the others move on towards the gap that it has left.</param>
     /// <returns>The first of the cells; null if the row is too full.</returns>
-    public TileCell? MakeRoom(TileCell first, int amount)
+    public TileCell? MakeRoom(TileCell first, int amount, TileCell home)
     {
+        first = first with { Column = Math.Clamp(first.Column, 0, Columns - amount) };
         var occupied = Enumerable.Range(0, Columns).Where(column => IsOccupied(first with { Column = column })).ToList();
         if (occupied.Count + amount > Columns)
             return null;
-        var before = occupied.Count(column => column < first.Column + amount / 2);
-        var start = Math.Clamp(first.Column, before, Columns - amount - (occupied.Count - before));
+        var end = first.Column + amount;
+        var border = home.Row != first.Row || home == first ? first.Column + amount / 2 : home.Column < first.Column ? end : first.Column;
+        var before = Math.Clamp(occupied.Count(column => column < border), occupied.Count - (Columns - end), first.Column);
         for (var i = 0; i < before; i++)
-            GiveWay(occupied[i], Math.Min(occupied[i], start - before + i));
+            GiveWay(occupied[i], Math.Min(occupied[i], first.Column - before + i));
         for (var i = occupied.Count - 1; i >= before; i--)
-            GiveWay(occupied[i], Math.Max(occupied[i], start + amount + i - before));
-        return first with { Column = start };
+            GiveWay(occupied[i], Math.Max(occupied[i], end + i - before));
+        return first;
 
         void GiveWay(int from, int to)
         {

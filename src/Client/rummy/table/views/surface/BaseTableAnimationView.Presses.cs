@@ -286,9 +286,10 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return;
         ArriveAtPointer(drag.Pointer);
         var home = HandView.HomeOf(piece);
+        var isAlone = Carried == piece.Node;
         Drop(drag);
         // Whoever flings a card upwards doesn't arrange his hand. If it hasn't got out, he finds it where it was.
-        if (drag is { Area: DragArea.Hand, Fling.IsUpwards: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+        if (isAlone && drag is { Area: DragArea.Hand, Fling.IsUpwards: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
         {
             HandView.GetHolder().Attach(piece.Node, home, keepPlace: true);
             HandView.ArrangeHand();
