@@ -154,7 +154,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     {
         SitAndDraw();
         var king = At("KD");
-        Host.Reach(new(king, king + new Vector2(250, 0)), seconds: 1.4, letGo: 1);
+        Host.Reach(new(king, king + new Vector2(170, 0)), seconds: 1.5, letGo: 1);
         Assert.DoesNotContain("KCKDKH", Hand);
     }
 

@@ -12,8 +12,8 @@ public partial class TableAnimationsViewRummy51
     private const float HoldRingTimePerPiece = .05f;
     private const float HoldRingExtraTime = .1f;
 
-    /// <summary>A pointer that goes so far in that time isn't held still. A finger trembles less.</summary>
-    private const float LeastMovement = 8;
+    /// <summary>A pointer that gets so much further away in that time isn't held still. A finger that trembles comes back.</summary>
+    private const float LeastMovement = 3;
 
     /// <inheritdoc cref="LeastMovement"/>
     private const double TimeOfMovement = .05;
@@ -156,6 +156,8 @@ public partial class TableAnimationsViewRummy51
 
     private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) : null;
 
+    private static float WayOf(PointerEvent pointer) => Vector2.Distance(pointer.PressPosition, pointer.Position);
+
     private IEnumerator TapAndHold(TablePress hold, List<GamePieceView> meld, PointerEvent pointer)
     {
         yield return Wait.Seconds(timeBeforeTapAndHold);
@@ -178,9 +180,9 @@ public partial class TableAnimationsViewRummy51
         ring.ShowIndicator(tapAndHoldTime + HoldRingTimePerPiece * HandView.NumOfCardsInHand + HoldRingExtraTime);
         yield return Wait.Seconds(tapAndHoldTime);
         // Whoever moves a piece away without haste hasn't got far yet. When that is a drag, this ends.
-        for (var seen = pointer.PressPosition; Vector2.Distance(seen, pointer.Position) >= LeastMovement;)
+        for (var (way, before) = (WayOf(pointer), 0f); way >= before + LeastMovement; way = WayOf(pointer))
         {
-            seen = pointer.Position;
+            before = way;
             yield return Wait.Seconds(TimeOfMovement);
         }
         if (table.State != RummyGameState.PlayerTurnDiscard || !meld.TrueForAll(piece => piece.IsAlive()))
