@@ -120,6 +120,18 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(rack, Rack);
     }
 
+    [Theory]
+    [InlineData("KD KS KH 2H 7H 5C 0C 8D 8H 8S 2D 5S 9S", 2, "8D 8H 8S KD KS KH 2H 7H 5C 0C|. . . . 2D 5S 9S . . 4C")]
+    [InlineData("2H KD KS KH 7H 5C 0C 8D 8H 8S 2D 5S 9S", 3, "2H 8D 8H 8S KD KS KH 7H 5C 0C|. . . . 2D 5S 9S . . 4C")]
+    public void AMeldThatIsLetGoOnAnotherOneDoesNotTearIt(string dealt, int column, string rack)
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = dealt });
+        Play("draw");
+        Host.PressFor(.6, At("8H"));
+        Drop(At("8H"), InRack(column, 0));
+        Assert.Equal(rack, Rack);
+    }
+
     [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {

@@ -179,23 +179,34 @@ public abstract partial class TileViewsHolder : Component
             IsPositionValid(cell) && Search.PushChain(cell.Column, cell.Row, step)?.TrueForAll(each => each.row == cell.Row) == true;
     }
 
-    /// <summary>Empties so many cells side by side. The tiles of that row give way, and keep their order.</summary>
+    /// <summary>
+    /// Empties so many cells side by side, as near to the given place as it can be without tearing a meld apart. The tiles of that row give way, and keep
+    /// their order.
+    /// </summary>
     /// <param name="home">The cell from which the first of the new tiles comes. In its own row the others move on towards the gap that it has left.</param>
     /// <returns>The first of the cells; null if the row is too full.</returns>
     public TileCell? MakeRoom(TileCell first, int amount, TileCell home)
     {
         first = first with { Column = Math.Clamp(first.Column, 0, Columns - amount) };
         var occupied = Enumerable.Range(0, Columns).Where(column => IsOccupied(first with { Column = column })).ToList();
-        if (occupied.Count + amount > Columns)
+        var free = Columns - occupied.Count - amount;
+        if (free < 0)
             return null;
-        var end = first.Column + amount;
-        var border = home.Row != first.Row || home == first ? first.Column + amount / 2 : home.Column < first.Column ? end : first.Column;
-        var before = Math.Clamp(occupied.Count(column => column < border), occupied.Count - (Columns - end), first.Column);
+        var width = home.Row != first.Row || home == first ? amount / 2 : home.Column < first.Column ? amount : 0;
+        var wanted = occupied.Count(column => column < first.Column + width);
+        // So many tiles lie before the new ones, and some of the free cells.
+        var (before, start) = Enumerable.Range(0, occupied.Count + 1).Where(count => !TearsMeld(count))
+            .Select(count => (Count: count, Start: Math.Clamp(first.Column, count, count + free)))
+            .MinBy(place => (Math.Abs(place.Start - first.Column), Math.Abs(place.Count - wanted)));
         for (var i = 0; i < before; i++)
-            GiveWay(occupied[i], Math.Min(occupied[i], first.Column - before + i));
+            GiveWay(occupied[i], Math.Min(occupied[i], start - before + i));
         for (var i = occupied.Count - 1; i >= before; i--)
-            GiveWay(occupied[i], Math.Max(occupied[i], end + i - before));
-        return first;
+            GiveWay(occupied[i], Math.Max(occupied[i], start + amount + i - before));
+        return first with { Column = start };
+
+        bool TearsMeld(int count) => count > 0 && count < occupied.Count && MeldAt(occupied[count]) is { } meld && meld == MeldAt(occupied[count - 1]);
+
+        string? MeldAt(int column) => GetTileView(first with { Column = column })?.CardModel?.PartOfMeld;
 
         void GiveWay(int from, int to)
         {
