@@ -133,6 +133,19 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Fact]
+    public void WhatLiesInTheCellOfATileThatUndoBringsBackGivesWay()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        ChooseKings();
+        Host.PressFor(.05, EmptyBoard);
+        World.Run(1);
+        Drop(At("AS"), InRack(1, 1));
+        Play("undo", seconds: 2);
+        Assert.Equal(LowerRow + "|. KH AS KC 2D 5S 9S . . 4C", Rack);
+    }
+
+    [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {
         Sit("tiles-edges");

@@ -57,14 +57,16 @@ public sealed class TessoraHandView : Rummy51HandView
     public void RememberHomes(IEnumerable<TileView> laid) =>
         homes = [.. laid.Select(tile => (tile.CardModel!, Index: HomeOf(tile))).Where(home => home.Index >= 0)];
 
-    /// <summary>Adds tiles that an undo brings back, each in its old cell if that is free.</summary>
+    /// <summary>Adds tiles that an undo brings back, each in its old cell. What lies there now gives way, if its row has room.</summary>
     /// <param name="from">The point of the canvas at which a tile lies.</param>
     public void BringBack(CardsList tiles, Func<Card, Vector2?> from)
     {
         foreach (var tile in tiles.OrderByDescending(tile => homes.Exists(home => home.Tile == tile)))
         {
-            var home = homes.FindIndex(home => home.Tile == tile && !holder.IsOccupied(holder.IndexToCell(home.Index)));
-            AddTileToRackWithIndex(tile, home < 0 ? holder.GetFirstFreeCellIndexTopLeft() : homes[home].Index, from(tile));
+            // There may be two equal tiles, and the other one may be back already.
+            var cell = homes.Where(home => home.Tile == tile).Select(home => holder.IndexToCell(home.Index)).OrderBy(holder.IsOccupied)
+                .Select(home => holder.IsOccupied(home) ? holder.MakeRoom(home, amount: 1, TileCell.None) : home).FirstOrDefault();
+            AddTileToRackWithIndex(tile, cell is { } free ? holder.CellToIndex(free, clamp: false) : holder.GetFirstFreeCellIndexTopLeft(), from(tile));
         }
     }
 
