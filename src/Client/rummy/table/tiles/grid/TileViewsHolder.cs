@@ -194,7 +194,7 @@ public abstract partial class TileViewsHolder : Component
             return null;
         var width = home.Row != first.Row || home == first ? amount / 2 : home.Column < first.Column ? amount : 0;
         var wanted = occupied.Count(column => column < first.Column + width);
-        // So many tiles lie before the new ones, and some of the free cells.
+        // However many tiles stay on the left of the new ones, the free cells can lie on either side, so each number allows a range of places.
         var (before, start) = Enumerable.Range(0, occupied.Count + 1).Where(count => !TearsMeld(count))
             .Select(count => (Count: count, Start: Math.Clamp(first.Column, count, count + free)))
             .MinBy(place => (Math.Abs(place.Start - first.Column), Math.Abs(place.Count - wanted)));

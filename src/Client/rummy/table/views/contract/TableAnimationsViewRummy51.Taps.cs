@@ -179,7 +179,7 @@ public partial class TableAnimationsViewRummy51
         ring.Node.CanvasPosition = hold.Pointer.PressPosition;
         ring.ShowIndicator(tapAndHoldTime + HoldRingTimePerPiece * HandView.NumOfCardsInHand + HoldRingExtraTime);
         yield return Wait.Seconds(tapAndHoldTime);
-        // Whoever moves a piece away without haste hasn't got far yet. When that is a drag, this ends.
+        // Whoever moves a piece away without haste hasn't got far yet. As soon as his movement counts as a drag, the hold is over.
         for (var (way, before) = (WayOf(pointer), 0f); way >= before + LeastMovement; way = WayOf(pointer))
         {
             before = way;
