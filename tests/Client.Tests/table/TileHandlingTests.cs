@@ -146,6 +146,21 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Fact]
+    public void AMeldThatUndoBringsBackIsWholeThoughATileLiesInItsMidst()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 7H 8D 5C KD KS KH 6C 0C 2D 5S 9S AS" });
+        Play("draw");
+        Drop(At("9S"), InRack(8, 0));
+        Drop(At("AS"), InRack(9, 0));
+        ChooseKings();
+        Host.PressFor(.05, EmptyBoard);
+        World.Run(1);
+        Drop(At("2D"), InRack(6, 0));
+        Play("undo", seconds: 2);
+        Assert.Equal("2H 7H 8D 5C 2D KD KS KH 9S AS|. 6C 0C . 5S . . . . 4C", Rack);
+    }
+
+    [Fact]
     public void UndoBringsEachTileBackToItsCell()
     {
         Sit("tiles-edges");
@@ -156,6 +171,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.DoesNotContain("KD", Rack);
         Assert.InRange(WayFromTheTableAfterUndo("KD"), 0, 60);
         World.Run(2);
+        Assert.Equal(before, Rack);
+    }
+
+    [Fact]
+    public void UndoMindsOnlyTheCellsFromWhichTilesWereLaidInThisTurn()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 7H 8D KD KS KH 0C 6C KD KS KH 5S 9S" });
+        Play("draw, meld KDKSKH, discard 2H, draw");
+        var before = Rack;
+        Play("meld KDKSKH");
+        Play("undo", seconds: 2);
         Assert.Equal(before, Rack);
     }
 

@@ -109,9 +109,16 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
 
     public override void ResetMeldArea() => MeldArea.InitBoardView();
 
+    public override void OnUndoClicked()
+    {
+        // The click clears the list of what has been laid in this turn.
+        RememberHomes();
+        base.OnUndoClicked();
+    }
+
     public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
     {
-        TileHand.RememberHomes(Board.GetTileViewsList());
+        RememberHomes();
         base.RevertTableState(allMelds, handCards);
     }
 
@@ -152,6 +159,12 @@ public sealed partial class TableAnimationsViewTessora : TableAnimationsViewRumm
         }
         allMelds.Clear();
         allMelds.AddRange([.. upper, .. lower]);
+    }
+
+    private void RememberHomes()
+    {
+        if (TableMelds.IsHasUndoCards())
+            TileHand.RememberHomes(TableMelds.UndoCards.Cast<TileView>());
     }
 
     private void StopDeal()

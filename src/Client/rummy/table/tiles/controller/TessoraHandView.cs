@@ -57,17 +57,43 @@ public sealed class TessoraHandView : Rummy51HandView
     public void RememberHomes(IEnumerable<TileView> laid) =>
         homes = [.. laid.Select(tile => (tile.CardModel!, Index: HomeOf(tile))).Where(home => home.Index >= 0)];
 
-    /// <summary>Adds tiles that an undo brings back, each in its old cell. What lies there now gives way, if its row has room.</summary>
+    /// <summary>
+    /// Adds tiles that an undo brings back, each in its old cell. What lies there now gives way. Tiles that lay side by side come back together, so that
+    /// nothing can get between them.
+    /// </summary>
     /// <param name="from">The point of the canvas at which a tile lies.</param>
     public void BringBack(CardsList tiles, Func<Card, Vector2?> from)
     {
-        foreach (var tile in tiles.OrderByDescending(tile => homes.Exists(home => home.Tile == tile)))
+        var left = homes.ConvertAll(home => (home.Tile, Cell: holder.IndexToCell(home.Index)));
+        List<(Card Tile, TileCell Cell)> returning = [];
+        List<Card> homeless = [];
+        foreach (var tile in tiles)
         {
-            // There may be two equal tiles, and the other one may be back already.
-            var cell = homes.Where(home => home.Tile == tile).Select(home => holder.IndexToCell(home.Index)).OrderBy(holder.IsOccupied)
-                .Select(home => holder.IsOccupied(home) ? holder.MakeRoom(home, amount: 1, TileCell.None) : home).FirstOrDefault();
-            AddTileToRackWithIndex(tile, cell is { } free ? holder.CellToIndex(free, clamp: false) : holder.GetFirstFreeCellIndexTopLeft(), from(tile));
+            var index = left.FindIndex(home => home.Tile == tile);
+            if (index < 0)
+            {
+                homeless.Add(tile);
+                continue;
+            }
+            returning.Add(left[index]);
+            left.RemoveAt(index);
         }
+        var neighbours = returning.OrderBy(home => holder.CellToIndex(home.Cell, clamp: false)).Index()
+            .GroupBy(each => (each.Item.Cell.Row, each.Item.Cell.Column - each.Index), each => each.Item);
+        foreach (var group in neighbours.Select(group => group.ToList()))
+        {
+            var cell = group[0].Cell;
+            var room = holder.MakeRoom(cell, group.Count, TileCell.None) ?? holder.MakeRoom(cell with { Row = holder.Rows - 1 - cell.Row }, group.Count, TileCell.None);
+            if (room is not { } first)
+            {
+                homeless.AddRange(group.Select(home => home.Tile));
+                continue;
+            }
+            foreach (var (i, (tile, _)) in group.Index())
+                AddTileToRackWithIndex(tile, holder.CellToIndex(first.Beside(i), clamp: false), from(tile));
+        }
+        foreach (var tile in homeless)
+            AddTileToRackWithIndex(tile, holder.GetFirstFreeCellIndexTopLeft(), from(tile));
     }
 
     /// <returns>The index of the cell at a point of the canvas; -1 outside the rack.</returns>
