@@ -25,7 +25,8 @@ internal sealed partial class ClumsyPlayer
         // Undo gives him new pieces for those that he had laid, or for all.
         if (attempt.Wish == Wish.AsBefore && $"{before}" == $"{after}")
             return null;
-        if (kept.Hand.Count == 0 && after.Hand.Count == before.Hand.Count)
+        // A single piece may rather have been thrown after a draw.
+        if (kept.Hand.Count == 0 && after.Hand.Count == before.Hand.Count && after.Hand.Count > 1)
             return $"{before}" == $"{after}" ? null : attempt.Wish == Wish.AsBefore ? "Undo leaves the hand changed" : "the table is fetched anew";
 
         // His time has run out, and what he had laid without right comes back.
