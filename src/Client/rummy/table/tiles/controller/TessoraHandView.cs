@@ -64,33 +64,20 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <param name="from">The point of the canvas at which a tile lies.</param>
     public void BringBack(CardsList tiles, Func<Card, Vector2?> from)
     {
-        var left = homes.ConvertAll(home => (home.Tile, Cell: holder.IndexToCell(home.Index)));
-        List<(Card Tile, TileCell Cell)> returning = [];
-        List<Card> homeless = [];
-        foreach (var tile in tiles)
+        var homeless = tiles.ToList();
+        var returning = homes.Where(home => homeless.Remove(home.Tile)).OrderBy(home => home.Index).Select(home => (home.Tile, Cell: holder.IndexToCell(home.Index)));
+        foreach (var neighbours in returning.Index().GroupBy(each => (each.Item.Cell.Row, each.Item.Cell.Column - each.Index), each => each.Item).ToList())
         {
-            var index = left.FindIndex(home => home.Tile == tile);
-            if (index < 0)
+            var (cell, amount) = (neighbours.First().Cell, neighbours.Count());
+            if ((holder.MakeRoom(cell, amount, TileCell.None) ?? holder.MakeRoom(cell with { Row = holder.Rows - 1 - cell.Row }, amount, TileCell.None)) is { } first)
             {
-                homeless.Add(tile);
-                continue;
+                foreach (var (i, (tile, _)) in neighbours.Index())
+                    AddTileToRackWithIndex(tile, holder.CellToIndex(first.Beside(i), clamp: false), from(tile));
             }
-            returning.Add(left[index]);
-            left.RemoveAt(index);
-        }
-        var neighbours = returning.OrderBy(home => holder.CellToIndex(home.Cell, clamp: false)).Index()
-            .GroupBy(each => (each.Item.Cell.Row, each.Item.Cell.Column - each.Index), each => each.Item);
-        foreach (var group in neighbours.Select(group => group.ToList()))
-        {
-            var cell = group[0].Cell;
-            var room = holder.MakeRoom(cell, group.Count, TileCell.None) ?? holder.MakeRoom(cell with { Row = holder.Rows - 1 - cell.Row }, group.Count, TileCell.None);
-            if (room is not { } first)
+            else
             {
-                homeless.AddRange(group.Select(home => home.Tile));
-                continue;
+                homeless.AddRange(neighbours.Select(home => home.Tile));
             }
-            foreach (var (i, (tile, _)) in group.Index())
-                AddTileToRackWithIndex(tile, holder.CellToIndex(first.Beside(i), clamp: false), from(tile));
         }
         foreach (var tile in homeless)
             AddTileToRackWithIndex(tile, holder.GetFirstFreeCellIndexTopLeft(), from(tile));
