@@ -18,12 +18,13 @@ namespace Client.Tests;
 /// <summary>The entry points of the popup manager, the list of their bundles, and the boxes that flights aim at.</summary>
 public sealed class PopupEntryTests : IDisposable
 {
-    // They put nothing on the stack at once or need more than a bundle, and have tests of their own or show nothing at all.
+    // They put nothing on the stack at once or need more than a bundle, such as a match, and have tests of their own or show nothing at all.
     private static readonly string[] besideTheStack =
     [
         "ShowQuestionOverPopups", "ShowQuestionWithGoodsOverPopups", "ShowWaitingIndication", "ShowErrorMessagePopup", "ShowIMSOpenTableInVariantRoom",
         "ShowImsInterstitialPopup", "ShowIMSTemplatePopup", "ShowIDFAAuthorizationPopup",
         "ShowEditorPurchasePopup", "ShowCollectiblesPopup", "ShowCollectiblesLobbyFTUE", "ShowNewCardDeckClaimPopup", "ShowQuestStageRewardPopup",
+        "ShowGameRules", "ShowTableUnlockedOverlay",
     ];
 
     private static readonly string[] withoutCallback = ["ShowActiveBoostersPopup", "ShowActiveBoostersInfoPopup", "ShowAlbumsArchivePopup", "ShowAlbumsComingSoonPopup"];
@@ -50,7 +51,7 @@ public sealed class PopupEntryTests : IDisposable
         IMSController.Instance.AddBannerByLocation(new() { Id = "1", Location = "M1" });
         var daily = new Mission { MissionType = Mission.MissionTypes.Standard, GetChallenges = { ModelManager.Instance.DailyMissionChallenges[0] } };
         ModelManager.Instance.SetMission([daily]);
-        var entries = typeof(CardGamesPopupManager).GetMethods()
+        var entries = Popups.GetType().GetMethods()
             .Where(entry => entry.Name.StartsWith("Show") && !entry.IsAbstract && !besideTheStack.Contains(entry.Name)).ToList();
         Assert.True(entries.Count > 60, $"Only {entries.Count} entries were found.");
         var faults = new HashSet<string>();

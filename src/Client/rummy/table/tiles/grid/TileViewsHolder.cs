@@ -192,8 +192,9 @@ public abstract partial class TileViewsHolder : Component
         var free = Columns - occupied.Count - amount;
         if (free < 0)
             return null;
-        var width = home.Row != first.Row || home == first ? amount / 2 : home.Column < first.Column ? amount : 0;
-        var wanted = occupied.Count(column => column < first.Column + width);
+        // What lies on so many of the wanted cells goes to the left: half of it if the tiles come from elsewhere, else all or nothing, towards their gap.
+        var columnsToLeft = home.Row != first.Row || home == first ? amount / 2 : home.Column < first.Column ? amount : 0;
+        var wanted = occupied.Count(column => column < first.Column + columnsToLeft);
         // However many tiles stay on the left of the new ones, the free cells can lie on either side, so each number allows a range of places.
         var (before, start) = Enumerable.Range(0, occupied.Count + 1).Where(count => !TearsMeld(count))
             .Select(count => (Count: count, Start: Math.Clamp(first.Column, count, count + free)))

@@ -25,7 +25,7 @@ public partial class TableAnimationsViewRummy51
     public float timeBeforeTapAndHold = .1f;
 
     /// <summary>Seconds after that until the meld is selected.</summary>
-    public float tapAndHoldTime = .2f;
+    public float tapAndHoldTime = (float)HoldTime - .1f;
 
     private Routine? holding;
 

@@ -292,7 +292,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
         });
     }
 
-    protected virtual void GameSpecificAwake() => tableContentsView = Node.GetAbove<TableView>()?.TableContentsView as TableContentsViewRummy51;
+    protected void GameSpecificAwake() => tableContentsView = Node.GetAbove<TableView>()?.TableContentsView as TableContentsViewRummy51;
 
     private void ClearRunFlags()
     {

@@ -44,7 +44,7 @@ public abstract partial class BaseHandView
         DragCardInHand(draggedCard);
     }
 
-    public virtual void SlideCardOufOfFan(GamePieceView draggedCard)
+    public void SlideCardOufOfFan(GamePieceView draggedCard)
     {
         auxiliryHand.Attach(draggedCard.Node, keepPlace: true);
         draggedCard.Node.Angles = Vector3.Zero;

@@ -109,7 +109,7 @@ public class Rummy51HandView : BaseHandView
         Enabled = false;
     }
 
-    protected virtual void SpecificAwake()
+    protected void SpecificAwake()
     {
         if (Game.RummyRules != null)
             SetDefaultHandSize();

@@ -239,7 +239,7 @@ public abstract partial class BaseTableContentsView : Component
 
     public virtual void ShowOrHideKavrelsStatus(bool flag) => kavrelsStatus?.Show(flag);
 
-    public virtual void UpdateButtonKavrelsMultiplier() => kavrelsStatus?.UpdateMultiplier();
+    public void UpdateButtonKavrelsMultiplier() => kavrelsStatus?.UpdateMultiplier();
 
     /// <summary>Called when the title of a round's end has gone, and the note has its place free.</summary>
     public void FinalRoundEndGame()

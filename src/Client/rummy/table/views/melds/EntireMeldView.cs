@@ -36,7 +36,7 @@ public abstract class EntireMeldView : Component
     public abstract List<ContractMeldView> GetAllMeldViews();
 
     /// <summary>Destroys all melds.</summary>
-    public virtual void InitMeldViews()
+    public void InitMeldViews()
     {
         foreach (var view in GetAllMeldViews().Where(view => view.IsAlive()))
             view.Node.DestroyNow();

@@ -19,7 +19,7 @@ public class BaseMenuView : Component
 
     protected static RummySoundsController Sounds => RummySoundsController.Instance;
 
-    public virtual void EnableButtonsDisableMenuButton() => SwitchButtons(isOpen: true);
+    public void EnableButtonsDisableMenuButton() => SwitchButtons(isOpen: true);
 
     public virtual void DisableButtonsEnableMenuButton() => SwitchButtons(isOpen: false);
 
@@ -30,7 +30,7 @@ public class BaseMenuView : Component
         RummyPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
     }
 
-    public virtual void OpenHowToPlayPopup()
+    public void OpenHowToPlayPopup()
     {
         CloseMenuPanel(false);
         RummyPopupManager.Instance.ShowHowToPlayPopup();

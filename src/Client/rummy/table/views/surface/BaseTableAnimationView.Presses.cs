@@ -19,17 +19,17 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
 
-    /// <summary>So far below the level of the hand a card may be let go that is flung out of it. So far above it, it is well lifted.</summary>
+    /// <summary>A card that is flung out of the hand may still be so far below its level when it is let go. So far above it, it counts as well lifted.</summary>
     private const float RoomAtLevel = 40;
 
     /// <summary>How far a card must rise that is flung there, as a part of its way to the side. The higher it is, the surer it is on its way out.</summary>
     private const float SlopeAtHand = .6f, SlopeAboveHand = .3f;
 
     /// <summary>As long as a meld must be held to be chosen.</summary>
-    private const double HoldTime = .3;
+    protected const double HoldTime = .3;
 
-    /// <summary>What is over but couldn't be done yet, in its order. See <see cref="DoWhenFree"/>.</summary>
-    private readonly Queue<(TablePress? Over, Action Action)> putOff = [];
+    /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
+    private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
     public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
 
@@ -108,21 +108,21 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>The area under the pointer.</summary>
     public abstract DragArea GetPointerArea(PointerEvent e);
 
-    public virtual bool OverHandArea(PointerEvent e) => PointingAreaView.Holds(HandView.handArea, e.Position);
+    public bool OverHandArea(PointerEvent e) => PointingAreaView.Holds(HandView.handArea, e.Position);
 
-    public virtual bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position);
+    public bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position);
 
-    public virtual bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
+    public bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
 
     /// <summary>Does now what the player has asked for, or when the table is free and has done what waits before it.</summary>
-    /// <param name="over">Null for a press on one of the table's buttons.</param>
-    public void DoWhenFree(Action action, TablePress? over = null)
+    /// <param name="finished">Null for a press on one of the table's buttons.</param>
+    public void DoWhenFree(Action action, TablePress? finished = null)
     {
-        if (putOff.Count == 0 && !MustWait(over))
+        if (putOff.Count == 0 && !MustWait(finished))
             action();
         // The second click of a double click on deck or pile belongs to the move that the first has made.
-        else if (over is not { Area: DragArea.Deck or DragArea.Pile, Pointer.ClickCount: > 1 })
-            putOff.Enqueue((over, action));
+        else if (finished is not { Area: DragArea.Deck or DragArea.Pile, Pointer.ClickCount: > 1 })
+            putOff.Enqueue((finished, action));
     }
 
     public void ResetDrag() => press = null;
@@ -137,7 +137,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected override void OnUpdate()
     {
-        while (putOff.TryPeek(out var next) && !MustWait(next.Over))
+        while (putOff.TryPeek(out var next) && !MustWait(next.Finished))
             putOff.Dequeue().Action();
         if (press is { IsDrag: true, HasBegun: false } drag)
             FollowDrag(drag);
@@ -238,20 +238,20 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         _ => false,
     });
 
-    private void Finish(TablePress over) => DoWhenFree(() => CarryOut(over), over);
+    private void Finish(TablePress finished) => DoWhenFree(() => CarryOut(finished), finished);
 
-    private void CarryOut(TablePress over)
+    private void CarryOut(TablePress finished)
     {
-        if (!TakesInput || over.HasLostPiece)
+        if (!TakesInput || finished.HasLostPiece)
             return;
-        if (!over.IsDrag)
+        if (!finished.IsDrag)
         {
-            Click(over);
+            Click(finished);
             return;
         }
         var down = press;
-        press = over;
-        EndDrag(over);
+        press = finished;
+        EndDrag(finished);
         press = down;
     }
 

@@ -20,18 +20,18 @@ public class PointingAreaView : Component
         return own.X >= -room && own.Y >= -room && own.X <= area.Width + room && own.Y <= area.Height + room;
     }
 
-    public virtual bool IsPointerOverHandArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverHandArea(eventData) == true;
+    public bool IsPointerOverHandArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverHandArea(eventData) == true;
 
     public virtual bool IsPointerOverDeckArea(PointerEvent eventData) => BaseTableAnimationView.Instance?.OverDeckArea(eventData) == true;
 
-    public virtual bool IsPointerOverButtonArea(PointerEvent eventData, TableContentsViewRummy51 tableContentsView) =>
+    public bool IsPointerOverButtonArea(PointerEvent eventData, TableContentsViewRummy51 tableContentsView) =>
         OverRect(eventData, tableContentsView.ButtonsView.buttonArea);
 
-    public virtual bool IsPointerOverMeldArea(PointerEvent eventData) => OverRect(eventData, meldAreaBox);
+    public bool IsPointerOverMeldArea(PointerEvent eventData) => OverRect(eventData, meldAreaBox);
 
-    public virtual bool IsPointerOverDiscardArea(PointerEvent eventData) => OverRect(eventData, discardBoxPosition);
+    public bool IsPointerOverDiscardArea(PointerEvent eventData) => OverRect(eventData, discardBoxPosition);
 
-    public virtual bool OverRect(PointerEvent eventData, Node? slotRt) => Holds(slotRt, eventData.Position);
+    public bool OverRect(PointerEvent eventData, Node? slotRt) => Holds(slotRt, eventData.Position);
 
     public void DisableDiscardBox() => discardBoxPosition.Scale = Vector2.Zero;
 
