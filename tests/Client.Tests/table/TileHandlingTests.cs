@@ -232,6 +232,15 @@ public sealed class TileHandlingTests : TileTableRun
         }
     }
 
+    [Fact]
+    public void ATileThatIsDroppedOnAnotherOneTakesItsPlaceAndThatOneMovesOn()
+    {
+        Sit("tiles-edges");
+        Drop(At("KS"), InRack(3, 1));
+        Drop(At("KD"), InRack(5, 1));
+        Assert.Equal(". 2H 7H 8D . 5C 0C|. KH KC KS 2D KD 5S 9S AS", Rack);
+    }
+
     /// <summary>At its number, in its middle and at its foot.</summary>
     /// <param name="grip">Where the tile is held, from its middle.</param>
     /// <param name="slip">How much lower it is let go. Both are measured in heights of the tile.</param>

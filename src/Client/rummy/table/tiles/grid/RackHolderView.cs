@@ -42,6 +42,6 @@ public sealed class RackHolderView : TileViewsHolder
             return fromLeft < PUSH_SELF_RIGHT;
         if (cell.Column == Columns - 1 || !IsOccupied(cell.Beside(-1)))
             return false;
-        return !IsOccupied(cell.Beside(1)) || fromLeft < .5f;
+        return !IsOccupied(cell.Beside(1)) || fromLeft < PUSH_SELF_RIGHT;
     }
 }
