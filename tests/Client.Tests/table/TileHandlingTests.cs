@@ -398,6 +398,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("9C 0C", Board);
     }
 
+    /// <summary>It fits the meld that ends beside the pile.</summary>
+    [Fact]
+    public void ATileThatIsFlungOntoThePileIsThrownThoughAMeldWouldTakeIt()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.Reach(new(At("0C"), View.PilePoint), seconds: .28, letGo: .8f);
+        World.Run(1);
+        Assert.Equal("0C", $"{View.PileView.GetTopCard()?.CardModel}");
+    }
+
     /// <summary>Beside the board, or flung up out of the lower row.</summary>
     [Theory]
     [InlineData(210, 592, .4)]

@@ -21,7 +21,8 @@ public sealed class RackHolderView : TileViewsHolder
     public override TileCell TargetCell(Vector2 dropPosition, out bool pushRight)
     {
         var cell = NearestCell(dropPosition, out var fromLeft);
-        pushRight = PushesRight(cell, fromLeft);
+        // A tile that stands alone may give way to either side, and within a group the new one takes the place on which it is dropped.
+        pushRight = cell.Column == 0 || fromLeft < PUSH_SELF_RIGHT || GetTileGroup(cell).count > 1;
         return cell;
     }
 
@@ -31,17 +32,5 @@ public sealed class RackHolderView : TileViewsHolder
         var game = GameController.Instance;
         game.OnKnockPressed += DisableTilesColliders;
         AtEnd(() => game.OnKnockPressed -= DisableTilesColliders);
-    }
-
-    /// <summary>The end of a group moves into the gap beside it; any other tile moves away from the drop.</summary>
-    private bool PushesRight(TileCell cell, float fromLeft)
-    {
-        if (cell.Column == 0)
-            return true;
-        if (!IsOccupied(cell) || GetTileGroup(cell).count == 1)
-            return fromLeft < PUSH_SELF_RIGHT;
-        if (cell.Column == Columns - 1 || !IsOccupied(cell.Beside(-1)))
-            return false;
-        return !IsOccupied(cell.Beside(1)) || fromLeft < PUSH_SELF_RIGHT;
     }
 }

@@ -166,7 +166,12 @@ public partial class TableAnimationsViewRummy51
         if (isLevel)
             return dragStartArea == DragArea.Hand && press!.Fling.Fall > 0 && IsOnFittingMeld(new() { Position = MiddleOfCarried(e) });
         if (dragStartArea == DragArea.Hand)
-            return IsBesideSlot(e) || (!press!.Fling.IsInMotion && PieceBeside(FittingMelds, e, ReachOfFittingMeld) != null);
+        {
+            // A slot may reach to the pile. What rests there is meant for the slot, and what is flung onto the pile isn't.
+            return press!.Fling.IsInMotion
+                ? IsBesideSlot(e) && !OverPileArea(e) && !LiesOnPile(MiddleOfCarried(e))
+                : IsBesideSlot(e) || PieceBeside(FittingMelds, e, ReachOfFittingMeld) != null;
+        }
         // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
         return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.TakenUpAt >= TimeToSee)
             && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
