@@ -398,6 +398,16 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("9C 0C", Board);
     }
 
+    [Fact]
+    public void AJokerThatIsDroppedOnAFullMeldComesBackAndDoesNotGoToAnotherOne()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 7H 8D KD KS KH KC *J 0C 2D 5S 9S AS" });
+        Play("draw, meld KCKDKHKS");
+        Drop(At("*J"), Tiles.Board.Node.AllBelow<TileView>().First(tile => tile.CardModel?.ToString() == "KH").Node.Middle);
+        Assert.Contains("*J", Rack);
+        Assert.Equal(ErrorsConsts.SetIsComplete, Toast);
+    }
+
     /// <summary>It fits the meld that ends beside the pile.</summary>
     [Fact]
     public void ATileThatIsFlungOntoThePileIsThrownThoughAMeldWouldTakeIt()

@@ -108,7 +108,7 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="HandleTap"/>
     public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
     {
-        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
+        if (IsContractMet() && !IsRefusedBy(meldId, piece) && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
             return true;
         if (meldId == null && IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
         {
@@ -291,6 +291,10 @@ public partial class TableAnimationsViewRummy51
 
     /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
     protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
+
+    /// <summary>A piece that is dropped on a meld without a place for it isn't meant for one far away. Beside a slot, that one is meant.</summary>
+    private bool IsRefusedBy(string? meldId, GamePieceView piece) => meldId != null && !TableMelds.GetAllMatchingHighlights(piece)
+        .Exists(slot => slot.meldView.MeldId == meldId || PointingAreaView.Holds(slot.Node, piece.Node.Middle, RoomAroundSlot));
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)
         ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
