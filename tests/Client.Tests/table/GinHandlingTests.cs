@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames;
 using common;
 using Engine;
 using LocalServer;
@@ -204,8 +205,10 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Single(orders);
     }
 
-    [Fact]
-    public void APopupBringsACarriedCardBackToItsPlace()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APopupOrTheBackKeyBringsACarriedCardBackToItsPlace(bool isPopup)
     {
         var before = Hand;
         var from = Surface.PointOf(new(before[..2]));
@@ -213,9 +216,12 @@ public sealed class GinHandlingTests : IDisposable
         for (var x = 0; x <= 300; x += 10)
             Host.MoveTo(from + new Vector2(x, 0));
         Assert.NotEqual(before, Hand);
-        Host.PressKey(KeyCode.Escape);
+        if (isPopup)
+            CardGamesPopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndKeep);
+        else
+            Host.PressKey(KeyCode.Escape);
         world.Run(1);
-        Assert.Equal(before, Hand);
+        Assert.Equal((before, isPopup), (Hand, PopupManager.Instance.IsPopupShown));
     }
 
     [Fact]

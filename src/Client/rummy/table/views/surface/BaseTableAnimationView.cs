@@ -1,6 +1,7 @@
 using cardGames.models;
 using common;
 using common.comm;
+using common.utils;
 using Engine;
 using rummy.comm;
 using rummy.controllers;
@@ -173,6 +174,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
         MeldManager = Need<MeldManager>();
         PassKnockView = Node.GetBelow<PassKnockButtonView>();
         ShuffleView = Node.GetBelow<ShuffleView>();
+        this.CloseWithBackKey(() => isDragging, () => CancelDragOnPopupShown(popupShown: true));
     }
 
     // The end of a game switches off the gestures alone: the controller must still see the table leave that state.
