@@ -241,6 +241,21 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(". 2H 7H 8D . 5C 0C|. KH KC KS 2D KD 5S 9S AS", Rack);
     }
 
+    /// <summary>Right on the other one, which lies in a group.</summary>
+    [Theory]
+    [InlineData("7H", "AS", ". 2H 3H 5H 6H 7H AS KS|. KH KC 2D 5S 9S 0D")]
+    [InlineData("2H", "6H", ". 3H 7H 5H 6H 2H AS KS|. KH KC 2D 5S 9S 0D")]
+    [InlineData("9S", "KH", ". 2H 3H 7H 5H 6H AS KS|. 9S KH KC 2D 5S 0D")]
+    [InlineData("KS", "9S", ". 2H 3H 7H 5H 6H AS|. KH KC 2D 5S KS 9S 0D")]
+    [InlineData("KS", "2D", ". 2H 3H 7H 5H 6H AS|. KH KC KS 2D 5S 9S 0D")]
+    [InlineData("KS", "KC", ". 2H 3H 7H 5H 6H AS|. KH KS KC 2D 5S 9S 0D")]
+    public void ATileThatIsDroppedOnAnotherOneComesToLieBesideItsFellows(string tile, string target, string rack)
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 3H 7H 5H 6H AS KS KH KC 2D 5S 9S 0D" });
+        Drop(At(tile), At(target));
+        Assert.Equal(rack, Rack);
+    }
+
     /// <summary>At its number, in its middle and at its foot.</summary>
     /// <param name="grip">Where the tile is held, from its middle.</param>
     /// <param name="slip">How much lower it is let go. Both are measured in heights of the tile.</param>

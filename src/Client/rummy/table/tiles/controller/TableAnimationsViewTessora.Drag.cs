@@ -244,7 +244,7 @@ public sealed partial class TableAnimationsViewTessora
     private void DropOnRack(PointerEvent e, TileView tile, TileCell cell, bool pushRight, double seconds)
     {
         if (Rack.IsOccupied(cell))
-            cell = Rack.MakeRoom(MiddleOfCarried(e), pushRight, home: dragStartArea == DragArea.Hand ? tile.FreeCellIn(Rack) : TileCell.None);
+            cell = Rack.MakeRoomFor(tile, MiddleOfCarried(e), pushRight, home: dragStartArea == DragArea.Hand ? tile.FreeCellIn(Rack) : TileCell.None);
         Rack.InsertTile(tile, cell);
         tile.Move(seconds);
         Sounds.PlayMoveTileInRack();

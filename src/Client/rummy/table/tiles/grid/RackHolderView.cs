@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using rummy.controllers;
+using rummy.rules;
 
 namespace rummy.views;
 
@@ -26,6 +27,21 @@ public sealed class RackHolderView : TileViewsHolder
         return cell;
     }
 
+    /// <summary>
+    /// Like <see cref="TileViewsHolder.MakeRoom(Vector2, bool, TileCell)"/>. Whoever drops a tile right on another one may mean the place before or
+    /// behind it. He gets the one where the tile stands beside more of its fellows, and tears fewer apart.
+    /// </summary>
+    public TileCell MakeRoomFor(TileView tile, Vector2 dropPosition, bool pushRight, TileCell home)
+    {
+        var cell = NearestCell(dropPosition, out var fromLeft);
+        var (left, taken, right) = (GetTileView(cell.Beside(-1)), GetTileView(cell), GetTileView(cell.Beside(1)));
+        var before = Fellows(left, tile) + Fellows(tile, taken) - Fellows(left, taken);
+        var behind = Fellows(taken, tile) + Fellows(tile, right) - Fellows(taken, right);
+        if (fromLeft is >= Seam and <= 1 - Seam && before != behind)
+            dropPosition = CanvasPointOf(cell) + new Vector2((before > behind ? -.5f : .5f) * (1 - Seam) * CellSize.X, 0);
+        return MakeRoom(dropPosition, pushRight, home);
+    }
+
     protected override void OnCreated()
     {
         Singles.Newest(this);
@@ -33,4 +49,8 @@ public sealed class RackHolderView : TileViewsHolder
         game.OnKnockPressed += DisableTilesColliders;
         AtEnd(() => game.OnKnockPressed -= DisableTilesColliders);
     }
+
+    /// <returns>1 if these neighbours may belong to one meld, else 0. A joker fits everywhere, so it tells nothing.</returns>
+    private static int Fellows(TileView? left, TileView? right) => left?.CardModel is { IsJoker: false } low && right?.CardModel is { IsJoker: false } high
+        && (low.Rank == high.Rank ? low.Suit != high.Suit : Runs.Follows(low, high, aceLow: false) || Runs.Follows(low, high, aceLow: true)) ? 1 : 0;
 }

@@ -18,7 +18,7 @@ public abstract partial class TileViewsHolder : Component
     public const float PUSH_SELF_RIGHT = .6f;
 
     /// <summary>Two tiles meet in this share of their widths.</summary>
-    private const float Seam = .25f;
+    protected const float Seam = .25f;
 
     private const double GroupMoveTime = .22;
 
