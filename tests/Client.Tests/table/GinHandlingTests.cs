@@ -90,6 +90,8 @@ public sealed class GinHandlingTests : IDisposable
     [InlineData(.8, 1305, 680, true)]
     [InlineData(.27, 1050, 637, true)]
     [InlineData(.05, 1230, 570, true)]
+    [InlineData(.5, 950, 705, false)]
+    [InlineData(.5, 1050, 660, true)]
     public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float x, float y, bool isThrown)
     {
         Host.PressFor(.05, Surface.DeckPoint);

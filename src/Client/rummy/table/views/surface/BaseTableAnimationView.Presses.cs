@@ -209,8 +209,10 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             return true;
         var fliesElsewhere = press!.Fling.IsInMotion && !press.Fling.Rises(SlopeAboveHand);
         var isOnWay = middle.Y >= HandView.Top && middle.X > HandView.End && pile.MidX > HandView.End && !fliesElsewhere;
+        // Gin's pile lies close above the hand. Whoever lifts a card a little too high, to move it along, still has his own hand there.
+        var isNearerToHand = e.Position.Y >= HandView.Top && HandView.Level - middle.Y < middle.Y - pile.Bottom;
         pile.Inflate(RoomAroundPile, RoomAroundPile);
-        return !isLevel && (isOnWay || pile.Contains(middle.X, middle.Y));
+        return !isLevel && (isOnWay || (pile.Contains(middle.X, middle.Y) && !isNearerToHand));
     }
 
     protected bool LiesOnPile(Vector2 middle) => PileView.PileArea.CanvasBounds.Contains(middle.X, middle.Y);
