@@ -158,7 +158,7 @@ public abstract partial class TileViewsHolder : Component
         // Either a tile gives way to the right, and its cell becomes empty, or one to the left does.
         var right = fromLeft > 1 - Seam ? occupied.Beside(1) : occupied;
         var left = fromLeft < Seam ? occupied.Beside(-1) : occupied;
-        // In its own row the others move on towards the gap that it has left. In another one it lies before the same tile, whichever side has room.
+        // In its own row the others move on towards the gap that it has left. In another row it lies between the same two, whichever side has room.
         if (home.Row == occupied.Row)
             prefersRight = home.Column > occupied.Column;
         else if (prefersRight)

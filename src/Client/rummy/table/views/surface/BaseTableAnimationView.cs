@@ -174,6 +174,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
         MeldManager = Need<MeldManager>();
         PassKnockView = Node.GetBelow<PassKnockButtonView>();
         ShuffleView = Node.GetBelow<ShuffleView>();
+        // It brings a carried piece back, as a popup does, and asks no question.
         this.CloseWithBackKey(() => isDragging, () => CancelDragOnPopupShown(popupShown: true));
     }
 
