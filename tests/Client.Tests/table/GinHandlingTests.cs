@@ -126,6 +126,17 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal(("0S", isHome), (Pile, Hand == before));
     }
 
+    /// <summary>At the end of its way the card comes up again, and it isn't flung upwards for that.</summary>
+    [Fact]
+    public void ACardThatIsMovedInABowBelowTheOthersStaysWhereItIsLetGo()
+    {
+        var before = Hand;
+        var from = Surface.PointOf(new(before[^2..]));
+        Host.Reach(new(from, from - new Vector2(500, 0), Rise: -150), seconds: .25, letGo: .85f);
+        world.Run(1);
+        Assert.DoesNotMatch(before[^2..] + "$", Hand);
+    }
+
     /// <summary>The hand makes room for the drawn card meanwhile, most of all at its ends.</summary>
     [Fact]
     public void ACardThatIsTakenUpAfterADrawStaysUnderThePointer()

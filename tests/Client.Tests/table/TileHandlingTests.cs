@@ -15,6 +15,8 @@ public sealed class TileHandlingTests : TileTableRun
 
     private static Vector2 EmptyBoard => Tiles.Board.CanvasPointOf(new(6, 2));
 
+    private static Vector2 OnBoard(string tile) => Tiles.Board.GetTileViewsList().Find(laid => $"{laid.CardModel}" == tile)!.Node.Middle;
+
     private static Vector2 TopOfPile => View.PileView.GetTopCard()!.Node.Middle;
 
     [Theory]
@@ -243,15 +245,16 @@ public sealed class TileHandlingTests : TileTableRun
 
     /// <summary>Right on the other one, which lies in a group.</summary>
     [Theory]
-    [InlineData("7H", "AS", ". 2H 3H 5H 6H 7H AS KS|. KH KC 2D 5S 9S 0D")]
-    [InlineData("2H", "6H", ". 3H 7H 5H 6H 2H AS KS|. KH KC 2D 5S 9S 0D")]
-    [InlineData("9S", "KH", ". 2H 3H 7H 5H 6H AS KS|. 9S KH KC 2D 5S 0D")]
-    [InlineData("KS", "9S", ". 2H 3H 7H 5H 6H AS|. KH KC 2D 5S KS 9S 0D")]
-    [InlineData("KS", "2D", ". 2H 3H 7H 5H 6H AS|. KH KC KS 2D 5S 9S 0D")]
-    [InlineData("KS", "KC", ". 2H 3H 7H 5H 6H AS|. KH KS KC 2D 5S 9S 0D")]
+    [InlineData("7H", "AS", ". 2H 3H 5H *J 7H AS KS|. KH KC 2D 5S 9S 0D")]
+    [InlineData("KH", "2D", ". 2H 3H 7H 5H *J AS KS|. KC KH 2D 5S 9S 0D")]
+    [InlineData("9S", "KH", ". 2H 3H 7H 5H *J AS KS|. 9S KH KC 2D 5S 0D")]
+    [InlineData("KS", "9S", ". 2H 3H 7H 5H *J AS|. KH KC 2D 5S KS 9S 0D")]
+    [InlineData("KS", "2D", ". 2H 3H 7H 5H *J AS|. KH KC KS 2D 5S 9S 0D")]
+    [InlineData("KS", "KC", ". 2H 3H 7H 5H *J AS|. KH KS KC 2D 5S 9S 0D")]
+    [InlineData("5S", "KC", ". 2H 3H 7H 5H *J AS KS|. KH KC 5S 2D 9S 0D")]
     public void ATileThatIsDroppedOnAnotherOneComesToLieBesideItsFellows(string tile, string target, string rack)
     {
-        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 3H 7H 5H 6H AS KS KH KC 2D 5S 9S 0D" });
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 3H 7H 5H *J AS KS KH KC 2D 5S 9S 0D" });
         Drop(At(tile), At(target));
         Assert.Equal(rack, Rack);
     }
@@ -418,20 +421,27 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 7H 8D KD KS KH KC *J 0C 2D 5S 9S AS" });
         Play("draw, meld KCKDKHKS");
-        Drop(At("*J"), Tiles.Board.Node.AllBelow<TileView>().First(tile => tile.CardModel?.ToString() == "KH").Node.Middle);
+        Drop(At("*J"), OnBoard("KH"));
         Assert.Contains("*J", Rack);
         Assert.Equal(ErrorsConsts.SetIsComplete, Toast);
     }
 
     /// <summary>It fits the meld that ends beside the pile.</summary>
-    [Fact]
-    public void ATileThatIsFlungOntoThePileIsThrownThoughAMeldWouldTakeIt()
+    [Theory]
+    [InlineData(true, .7f)]
+    [InlineData(true, .8f)]
+    [InlineData(false, .75f)]
+    [InlineData(false, .9f)]
+    public void ATileGoesWhereTheHandIsBoundThoughMeldAndPileLieSideBySide(bool toPile, float letGo)
     {
         Sit("tiles-edges");
         Play("draw");
-        Host.Reach(new(At("0C"), View.PilePoint), seconds: .28, letGo: .8f);
+        // From the left end of the rack, the way to the meld leads on to the pile.
+        Drop(At("0C"), InRack(0, 1));
+        Host.Reach(new(At("0C"), toPile ? View.PilePoint : OnBoard("9C")), seconds: .3, letGo);
         World.Run(1);
-        Assert.Equal("0C", $"{View.PileView.GetTopCard()?.CardModel}");
+        Assert.Equal(toPile, $"{View.PileView.GetTopCard()?.CardModel}" == "0C");
+        Assert.DoesNotContain("0C", Rack);
     }
 
     /// <summary>Beside the board, or flung up out of the lower row.</summary>

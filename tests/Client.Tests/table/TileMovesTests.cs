@@ -217,6 +217,7 @@ public sealed class TileMovesTests : TileTableRun
             var lit = Assert.Single(View.TableMelds.GetAllHighlights());
             Host.MoveTo(lit.Node.Middle);
             Assert.Equal((slot, true), ($"{lit.meldView.MeldId} {lit.Node.Name}", lit.indication.Active));
+            World.Run(.1);
             Host.Release(lit.Node.Middle);
             World.Run(.5);
             Assert.Equal(board, Board);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using cardGames.models;
 using Engine;
 using rummy.controllers;
 using rummy.rules;
@@ -34,12 +35,12 @@ public sealed class RackHolderView : TileViewsHolder
     public TileCell MakeRoomFor(TileView tile, Vector2 dropPosition, bool pushRight, TileCell home)
     {
         var cell = NearestCell(dropPosition, out var fromLeft);
-        var (left, taken, right) = (GetTileView(cell.Beside(-1)), GetTileView(cell), GetTileView(cell.Beside(1)));
-        var before = Fellows(left, tile) + Fellows(tile, taken) - Fellows(left, taken);
-        var behind = Fellows(taken, tile) + Fellows(tile, right) - Fellows(taken, right);
+        var (before, behind) = (CountFellows([At(-2), At(-1), tile, At(0), At(1), At(2)]), CountFellows([At(-2), At(-1), At(0), tile, At(1), At(2)]));
         if (fromLeft is >= Seam and <= 1 - Seam && before != behind)
             dropPosition = CanvasPointOf(cell) + new Vector2((before > behind ? -.5f : .5f) * (1 - Seam) * CellSize.X, 0);
         return MakeRoom(dropPosition, pushRight, home);
+
+        TileView? At(int column) => GetTileView(cell.Beside(column));
     }
 
     protected override void OnCreated()
@@ -50,7 +51,15 @@ public sealed class RackHolderView : TileViewsHolder
         AtEnd(() => game.OnKnockPressed -= DisableTilesColliders);
     }
 
-    /// <returns>1 if these neighbours may belong to one meld, else 0. A joker fits everywhere, so it tells nothing.</returns>
-    private static int Fellows(TileView? left, TileView? right) => left?.CardModel is { IsJoker: false } low && right?.CardModel is { IsJoker: false } high
-        && (low.Rank == high.Rank ? low.Suit != high.Suit : Runs.Follows(low, high, aceLow: false) || Runs.Follows(low, high, aceLow: true)) ? 1 : 0;
+    /// <summary>Counts the neighbours that may belong to one meld, and those melds of three that there are. Only these tell what a joker stands for.</summary>
+    private static int CountFellows(TileView?[] row)
+    {
+        var cards = Array.ConvertAll(row, tile => tile?.CardModel);
+        return Enumerable.Range(1, cards.Length - 1).Count(i => cards[i - 1] is { IsJoker: false } left && cards[i] is { IsJoker: false } right && AreFellows(left, right))
+            + Enumerable.Range(2, cards.Length - 2).Count(i =>
+                cards[i - 2] is { } first && cards[i - 1] is { } second && cards[i] is { } third && ContractRummyCalculator_OrderedHand.isMeldValid([first, second, third]));
+    }
+
+    private static bool AreFellows(Card left, Card right) =>
+        left.Rank == right.Rank ? left.Suit != right.Suit : Runs.Follows(left, right, aceLow: false) || Runs.Follows(left, right, aceLow: true);
 }

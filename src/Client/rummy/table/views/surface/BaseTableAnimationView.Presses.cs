@@ -290,8 +290,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var home = HandView.HomeOf(piece);
         var isAlone = Carried == piece.Node;
         Drop(drag);
-        // Whoever flings a card upwards doesn't arrange his hand. If it hasn't got out, he finds it where it was.
-        if (isAlone && drag is { Area: DragArea.Hand, Fling.IsUpwards: true } && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+        // Whoever flings a card up out of its place doesn't arrange his hand. If it hasn't got out, he finds it where it was.
+        var isUp = drag.Fling.IsUpwards && drag.Pointer.Position.Y < drag.Pointer.PressPosition.Y;
+        if (isAlone && drag.Area == DragArea.Hand && isUp && piece is CardView && piece.Node.Parent == HandView.GetHolder())
         {
             HandView.GetHolder().Attach(piece.Node, home, keepPlace: true);
             HandView.ArrangeHand();

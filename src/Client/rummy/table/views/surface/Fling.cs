@@ -23,6 +23,9 @@ public sealed class Fling
     /// <summary>How far a fling carries, measured by the way of the pointer in the last part.</summary>
     private const float Reach = 4;
 
+    /// <summary>So many seconds at its last speed a hand would need for the rest of its way, on which it brakes.</summary>
+    private const float TimeToBrake = .03f;
+
     /// <summary>So many seconds a piece goes on to come down.</summary>
     private const float TimeOfFall = .12f;
 
@@ -36,6 +39,12 @@ public sealed class Fling
 
     /// <summary>False for what was let go at rest, and as long as it is held.</summary>
     public bool IsInMotion => MathF.Max(way.Length(), speed.Length() * (float)Length) >= LeastWay;
+
+    /// <summary>False also for a hand that has braked already.</summary>
+    public bool IsFast => speed.Length() * (float)Length >= LeastWay;
+
+    /// <summary>How far the hand was still going to move.</summary>
+    public Vector2 Rest => speed * TimeToBrake;
 
     public bool IsUpwards => -way.Y >= LeastWay && IsStraight;
 
