@@ -416,6 +416,20 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("9C 0C", Board);
     }
 
+    /// <summary>The place lies between two melds, and the other one doesn't take the tile.</summary>
+    [Theory]
+    [InlineData(-40)]
+    [InlineData(0)]
+    [InlineData(20)]
+    [InlineData(45)]
+    public void ATileThatIsDroppedOnItsPlaceIsLaidThoughAnotherMeldBeginsThere(float slip)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At("7H"), Tiles.Board.CanvasPointOf(new(4, 0)) + new Vector2(slip, 0));
+        Assert.StartsWith("3H 4H 5H 6H 7H", Board);
+    }
+
     [Fact]
     public void AJokerThatIsDroppedOnAFullMeldComesBackAndDoesNotGoToAnotherOne()
     {

@@ -292,9 +292,18 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
     protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
 
-    /// <summary>A piece that is dropped on a meld without a place for it isn't meant for one far away. Beside a slot, that one is meant.</summary>
-    private bool IsRefusedBy(string? meldId, GamePieceView piece) => meldId != null && !TableMelds.GetAllMatchingHighlights(piece)
-        .Exists(slot => slot.meldView.MeldId == meldId || PointingAreaView.Holds(slot.Node, piece.Node.Middle, RoomAroundSlot));
+    /// <summary>A piece that is dropped on a meld without a place for it isn't meant for one far away. Between two, it is meant for the one that it fits.</summary>
+    private bool IsRefusedBy(string? meldId, GamePieceView piece)
+    {
+        return meldId != null && !TableMelds.GetAllMatchingHighlights(piece).Exists(slot => slot.meldView.MeldId == meldId || IsBeside(slot.Node));
+
+        bool IsBeside(Node slot)
+        {
+            var room = slot.CanvasBounds;
+            room.Inflate(piece.Node.CanvasBounds.Width, 0);
+            return room.Contains(piece.Node.Middle.X, piece.Node.Middle.Y);
+        }
+    }
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)
         ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
