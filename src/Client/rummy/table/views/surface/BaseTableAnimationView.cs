@@ -175,7 +175,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
         PassKnockView = Node.GetBelow<PassKnockButtonView>();
         ShuffleView = Node.GetBelow<ShuffleView>();
         // It brings a carried piece back, as a popup does, and asks no question.
-        this.CloseWithBackKey(() => isDragging, () => CancelDragOnPopupShown(popupShown: true));
+        this.CloseWithBackKey(() => isDragging, CancelPress);
     }
 
     // The end of a game switches off the gestures alone: the controller must still see the table leave that state.
