@@ -59,7 +59,7 @@ public abstract class ContractTableRun : IDisposable
     /// <summary>Undoes the turn, and tells how far from its place on the table a piece then sets off for the hand.</summary>
     protected float WayFromTheTableAfterUndo(string card)
     {
-        var laid = View.TableMelds.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews).Single(piece => piece.CardModel == new Card(card)).Node.Middle;
+        var laid = View.TableMelds.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews).Last(piece => piece.CardModel == new Card(card)).Node.Middle;
         Play("undo", seconds: 0);
         World.RunUntil(() => Hand.Contains(card, StringComparison.Ordinal), gameSeconds: 3);
         return Vector2.Distance(laid, View.HandView.GetCardViewFromCard(new(card)).Node.Middle);

@@ -177,13 +177,14 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Fact]
-    public void UndoMindsOnlyTheCellsFromWhichTilesWereLaidInThisTurn()
+    public void UndoMindsOnlyWhatWasLaidInThisTurn()
     {
         Sit(PreparedDeal.Named("tiles-edges") with { Hand = "2H 7H 8D KD KS KH 0C 6C KD KS KH 5S 9S" });
         Play("draw, meld KDKSKH, discard 2H, draw");
         var before = Rack;
         Play("meld KDKSKH");
-        Play("undo", seconds: 2);
+        Assert.InRange(WayFromTheTableAfterUndo("KD"), 0, 60);
+        World.Run(2);
         Assert.Equal(before, Rack);
     }
 

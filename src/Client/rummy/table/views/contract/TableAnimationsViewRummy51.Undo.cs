@@ -20,7 +20,7 @@ public partial class TableAnimationsViewRummy51
     private Engine.Timer? markingForUndo;
     private Engine.Timer? waitingForUndo;
 
-    /// <summary>Where the pieces of the melds lay before an undo. Those that come back into the hand fly from there.</summary>
+    /// <summary>Where the pieces lay on the table that an undo brings back into the hand. They fly from there.</summary>
     private List<(Card Card, Vector2 Place, float Width)> laidBefore = [];
 
     /// <summary>Raised when the player has pressed undo.</summary>
@@ -98,15 +98,8 @@ public partial class TableAnimationsViewRummy51
     /// <param name="left">As for <see cref="RevertTableState"/>.</param>
     public void GiveBackToOpponent(Dictionary<string, (string Cards, string Undoable)> left)
     {
-        foreach (var meld in TableMelds.entireMeldView.GetAllMeldViews())
-        {
-            // A meld of the player whose answer was lost has no id.
-            if (TableMelds.GetMeldIDByRummmy51Id(meld.MeldId) is not { } id)
-                continue;
-            var staying = CreateCardsFromString(left.GetValueOrDefault(id).Cards ?? "");
-            foreach (var piece in meld.CardViews.FindAll(piece => !staying.Remove(piece.CardModel!)))
-                MoveCardBackInHandReplacingJokerOpponent(piece);
-        }
+        foreach (var piece in LeavingPieces(left))
+            MoveCardBackInHandReplacingJokerOpponent(piece);
     }
 
     public override void RevertTableState(Dictionary<string, (string Cards, string Undoable)> allMelds, string? handCards)
@@ -117,8 +110,7 @@ public partial class TableAnimationsViewRummy51
         // A refused card that is still flying must be in the hand when that is replaced, or it would come back as a second one.
         if (handCards != null && IsCardInTransit())
             currSequence?.Finish();
-        laidBefore = [.. TableMelds.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews)
-            .Select(piece => (piece.CardModel!, piece.Node.CanvasPosition, piece.Node.CanvasBounds.Width))];
+        laidBefore = [.. LeavingPieces(allMelds).Select(piece => (piece.CardModel!, piece.Node.CanvasPosition, piece.Node.CanvasBounds.Width))];
         ResetTable();
         var undoable = new List<(string Id, string Cards)>();
         var hasOlderMeld = false;
@@ -162,7 +154,7 @@ public partial class TableAnimationsViewRummy51
         ContractHand.SetJokersCardCount();
     }
 
-    /// <returns>Null if no such card lay on the table before the undo, or if its place has been given away.</returns>
+    /// <returns>Null if no such card has left the table, or if its place has been given away.</returns>
     protected (Vector2 Place, float Width)? TakePlaceOf(Card card)
     {
         var index = laidBefore.FindIndex(laid => laid.Card == card);
@@ -171,6 +163,20 @@ public partial class TableAnimationsViewRummy51
         var (_, place, width) = laidBefore[index];
         laidBefore.RemoveAt(index);
         return (place, width);
+    }
+
+    /// <summary>The pieces on the table that aren't among its melds any more.</summary>
+    private IEnumerable<GamePieceView> LeavingPieces(Dictionary<string, (string Cards, string Undoable)> melds)
+    {
+        foreach (var meld in TableMelds.entireMeldView.GetAllMeldViews())
+        {
+            // A meld of the player whose answer was lost has no id.
+            if (TableMelds.GetMeldIDByRummmy51Id(meld.MeldId) is not { } id)
+                continue;
+            var staying = CreateCardsFromString(melds.GetValueOrDefault(id).Cards ?? "");
+            foreach (var piece in meld.CardViews.FindAll(piece => !staying.Remove(piece.CardModel!)))
+                yield return piece;
+        }
     }
 
     private void RefreshIfNotUndone()
