@@ -301,6 +301,17 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
     }
 
+    /// <summary>His time runs out. The server draws the twin of a card in his meld for him, and throws it.</summary>
+    [Fact]
+    public void ATwinThatIsThrownForThePlayerLeavesHisMeldWhole()
+    {
+        Sit(PreparedDeal.Named("contract-51") with { Hand = "KC KD KS 2C 3D 4H 5S 6D 7C 2D 8H 4D 3S", Deck = "KC" });
+        Robot.Strategy = null;
+        World.RunUntil(() => OnServer.Pile.EndsWith("KC", StringComparison.Ordinal), gameSeconds: 60);
+        World.Run(2);
+        Assert.StartsWith("KCKDKS", Hand);
+    }
+
     [Fact]
     public void CardsThatAnUndoTakesBackFlyFromTheTable()
     {

@@ -431,6 +431,16 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.StartsWith("3H 4H 5H 6H 7H", Board);
     }
 
+    /// <summary>The nearest place for it belongs to a meld in the row below.</summary>
+    [Fact]
+    public void AJokerThatIsDroppedOnAMeldGoesToThatOne()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "KD KS KH 5C 5D 5S *J 0C 2D 8D 9S AS 2H" });
+        Play("draw, meld KDKSKH, meld 5C5D5S");
+        Drop(At("*J"), OnBoard("5D"));
+        Assert.Contains("5C 5D 5S *J", Board);
+    }
+
     [Fact]
     public void AJokerThatIsDroppedOnAFullMeldComesBackAndDoesNotGoToAnotherOne()
     {

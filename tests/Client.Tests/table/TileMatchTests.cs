@@ -109,6 +109,21 @@ public sealed class TileMatchTests : TileEndRun
         AssertAgreesWithServer();
     }
 
+    /// <summary>A refresh makes the laid tiles anew, and two of them are equal.</summary>
+    [Fact]
+    public void ARefreshAndThenAnUndoBringMeldsWithEqualTilesBackWhole()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "4S 5S 6S 5S 5D 5H KD 2D 7D 9S AS 0C JH" });
+        Play("draw");
+        var rack = Rack;
+        Play("meld 4S5S6S, meld 5S5D5H");
+        Refresh();
+        World.Run(1);
+        Play("undo");
+        World.Run(1);
+        Assert.Equal(rack, Rack);
+    }
+
     /// <summary>A lay-off pushes the third meld out of its row, and a meld that is laid anew would take the first free place.</summary>
     [Fact]
     public void ARefreshAndThenAnUndoLeaveEveryTileInItsPlace()

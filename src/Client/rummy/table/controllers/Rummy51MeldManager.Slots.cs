@@ -87,10 +87,11 @@ public sealed partial class Rummy51MeldManager
         .OfType<Rummy51Highlight>()];
 
     /// <summary>Adds the piece where it fits nearest to a point of the canvas, however far that is. The contract is not looked at.</summary>
+    /// <param name="among">Says which slots count; null for all.</param>
     /// <returns>False if it fits nowhere.</returns>
-    public bool TryToAddCardToClosestHighlight(GamePieceView piece, Vector2 point)
+    public bool TryToAddCardToClosestHighlight(GamePieceView piece, Vector2 point, Func<Rummy51Highlight, bool>? among = null)
     {
-        if (GetClosestHighlight(point, GetAllMatchingHighlights(piece)) is not { } slot)
+        if (GetClosestHighlight(point, GetAllMatchingHighlights(piece).Where(among ?? (_ => true))) is not { } slot)
             return false;
         if (slot.IsJokerHighlight())
             SwitchJoker(piece, slot.meldView);

@@ -31,8 +31,9 @@ public sealed partial class GameController
         sentMoves.Clear();
         RummyStateController.Instance.ResetLastSeenTopDeckCard();
         GameEnded = false;
+        oppCardsInHand = Rules.HandSize;
         currentTable = Store.GetTable();
-        Table.FirstFacedUpCardInRound = Table.DiscardPile[0];
+        Table.FirstFacedUpCardInRound = Table.DiscardPile.FirstOrDefault();
         GameState = GameState.Deal;
         Table.RaiseDiscardPileChanged();
         TableBannerView.Instance?.EnableBanners();

@@ -5,7 +5,7 @@ using rummy.models;
 
 namespace rummy.comm;
 
-/// <summary>The round is won without play.</summary>
+/// <summary>The match is won without play, because the opponent has left it.</summary>
 public sealed class AutoWinCommand : GameQueueCommand
 {
     public override void Execute(MMessage message)

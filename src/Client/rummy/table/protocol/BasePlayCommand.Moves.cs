@@ -67,7 +67,7 @@ public partial class BasePlayCommand
             return;
         }
         gameController.OnOpponentCardDrawnFromDeck(curr_player, number_of_cards_in_deck, autoPlay: false);
-        ShowDiscardLater(curr_player, card);
+        ShowDiscardLater(card);
     }
 
     public void HandlePickDiscard(int curr_player, CompositeParam moves)
@@ -80,7 +80,7 @@ public partial class BasePlayCommand
             return;
         }
         gameController.OnOpponentPickedUpDiscardedCardFromPile(curr_player);
-        ShowDiscardLater(curr_player, card);
+        ShowDiscardLater(card);
     }
 
     /// <param name="leftovers">The knock move; it has no cards for a gin.</param>
@@ -122,10 +122,10 @@ public partial class BasePlayCommand
     public static Meld.MeldType GetMeldType(CardsList cards) => cards[0].Suit == cards[1].Suit ? Meld.MeldType.RUN : Meld.MeldType.SET;
 
     /// <summary>It is the player's turn already, but the flag keeps him off the pile until the opponent's card lies there.</summary>
-    private void ShowDiscardLater(int opponent, Card card)
+    private void ShowDiscardLater(Card card)
     {
         BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(true);
-        gameController.DelayMoveStep(SecondsUntilDiscard, () => gameController.OnCardDiscardedByOpponent(opponent, card));
+        gameController.DelayMoveStep(SecondsUntilDiscard, () => gameController.OnCardDiscardedByOpponent(UnknownCount, card));
         gameController.DelayMoveStep(SecondsUntilRelease, () =>
         {
             BaseTableAnimationView.Instance?.ForceOpponentAnimationFlag(false);

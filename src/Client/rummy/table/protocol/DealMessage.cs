@@ -39,16 +39,7 @@ internal sealed class DealMessage(ParamList data)
 
     public Card? TopDeckCard => data.IsEmpty(Tail + 1) ? null : BasePlayCommand.CardOrNull(data.GetString(Tail + 1));
 
-    /// <summary>The best order of the hand now, after a pick-up and after a draw; or only the first; or nothing.</summary>
-    public List<string> BestOrders
-    {
-        get
-        {
-            if (data.ContainsComp(Tail + 3) && data.GetComp(Tail + 3).ToStringList() is { Count: > 1 } orders)
-                return orders;
-            return data.IsEmpty(Tail + 2) ? [] : [data.GetString(Tail + 2)];
-        }
-    }
+    public BestOrders BestOrders => BestOrders.Read(data, Tail + 2);
 
     /// <summary>The high cards move the next four parameters on by one.</summary>
     private int Shift => IsFirstRound ? 1 : 0;

@@ -156,6 +156,6 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         table.State = RummyGameState.EndGame;
         Controller.HandleEndGameReconnect();
         TableView.Instance?.HideUIElements();
-        CommandsManager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleRefreshView));
+        CommandsManager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(AwaitEnd));
     }
 }

@@ -92,8 +92,7 @@ public sealed partial class StartRoundCommand : GameQueueCommand
         if ((deal.MaximumDeadwood ?? Controller.GinRules?.MaxDeadwood) is { } limit)
             table.SetMaximumDeadwood(limit);
         table.TopDeckCard = deal.TopDeckCard;
-        if (deal.BestOrders is [var best, ..] orders)
-            Controller.UpdateBestSortHand(best, orders.ElementAtOrDefault(1), orders.ElementAtOrDefault(2));
+        deal.BestOrders.Store();
         table.State = RummyGameState.Deal;
         table.CardsRemainingInDeck = Controller.RummyRules!.InitialDeckSize;
         Controller.StartNewRound(deal.IsFirstRound);

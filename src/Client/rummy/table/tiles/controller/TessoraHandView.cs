@@ -55,7 +55,7 @@ public sealed class TessoraHandView : Rummy51HandView
 
     /// <summary>Notes from which cells the tiles have come, for <see cref="BringBack"/>.</summary>
     public void RememberHomes(IEnumerable<TileView> laid) =>
-        homes = [.. laid.Select(tile => (tile.CardModel!, Index: HomeOf(tile))).Where(home => home.Index >= 0)];
+        homes = [.. laid.Select(tile => (tile.CardModel!, Index: TakeHomeOf(tile))).Where(home => home.Index >= 0)];
 
     /// <summary>
     /// Adds tiles that an undo brings back, each in its old cell. What lies there now gives way. Tiles that lay side by side come back together, so that
@@ -224,11 +224,16 @@ public sealed class TessoraHandView : Rummy51HandView
     protected override MeldMark? MarkOf(GamePieceView piece, int? meldNumber, bool endsMeld) => null;
 
     /// <returns>The index of the cell from which the tile was laid; -1 if it never lay in the rack.</returns>
-    private int HomeOf(TileView tile)
+    private int TakeHomeOf(TileView tile)
     {
         var index = holder.CellToIndex(tile.GetTileInput().RackCell, clamp: false);
-        // A refresh has made the laid tiles anew, and noted the homes of the old ones.
-        return index >= 0 ? index : homes.Where(home => home.Tile == tile.CardModel).Select(home => home.Index).FirstOrDefault(-1);
+        // A refresh has made the laid tiles anew, and noted the homes of the old ones. Of two equal tiles, each takes another one.
+        var noted = homes.FindIndex(home => home.Tile == tile.CardModel);
+        if (index >= 0 || noted < 0)
+            return index;
+        index = homes[noted].Index;
+        homes.RemoveAt(noted);
+        return index;
     }
 
     private Card?[] SortedLayout(CardsList sortedOrder)

@@ -14,9 +14,6 @@ public sealed class TessoraMeldView : ContractMeldView
     /// <summary>How far an end slot lies from the middle of its cell, away from the meld, in cell widths.</summary>
     private const float SlotOffset = .06425f;
 
-    /// <summary>No meld fits to the left of one that starts before this column.</summary>
-    private const int FirstColumnWithNeighbor = 4;
-
     /// <summary>They lie over the end tiles, and stand in for the full slots at the board's edge and beside another meld.</summary>
     public Rummy51Highlight halfLeftHighlight = null!;
     public Rummy51Highlight halfRightHighlight = null!;
@@ -29,7 +26,7 @@ public sealed class TessoraMeldView : ContractMeldView
 
     private TileCell LastCell => GetTileViews()[^1].GetOrigin();
 
-    private bool IsLeftHalf => meldOrigin.Column == 0 || (meldOrigin.Column >= FirstColumnWithNeighbor && boardView.IsOccupied(meldOrigin.Beside(-2)));
+    private bool IsLeftHalf => meldOrigin.Column == 0 || boardView.IsOccupied(meldOrigin.Beside(-2));
 
     private bool IsRightHalf => LastCell.Column == boardView.Columns - 1 || boardView.IsOccupied(LastCell.Beside(2));
 

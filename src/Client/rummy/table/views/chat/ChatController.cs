@@ -89,6 +89,7 @@ public sealed class ChatController : Component
         }
         else if (chatMenuPanel.IsPannelTranformNotClosed)
         {
+            isMenuOpen = false;
             Slide(showMenu: false, 0);
         }
     }

@@ -21,7 +21,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>How long a piece from the deck must be carried before it can be played at once.</summary>
     private const double TimeToSee = .6;
 
-    /// <summary>A card that is only just leaving the deck must not count as dropped on the pile.</summary>
+    /// <summary>How long the pile takes no press after a card has left the deck.</summary>
     private const float DiscardBoxPause = .2f;
 
     /// <summary>The single selected piece has been taken out of a meld of the hand.</summary>

@@ -108,7 +108,7 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="HandleTap"/>
     public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
     {
-        if (IsContractMet() && !IsRefusedBy(meldId, piece) && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition))
+        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition, slot => IsMeantFor(slot, meldId, piece)))
             return true;
         if (meldId == null && IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
         {
@@ -292,17 +292,13 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
     protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
 
-    /// <summary>A piece that is dropped on a meld without a place for it isn't meant for one far away. Between two, it is meant for the one that it fits.</summary>
-    private bool IsRefusedBy(string? meldId, GamePieceView piece)
+    /// <summary>A piece that is dropped on a meld is meant for that one, or for a slot right beside it, and never for a meld elsewhere.</summary>
+    /// <param name="meldId">The meld under the piece; null if it lies on none.</param>
+    private static bool IsMeantFor(Rummy51Highlight slot, string? meldId, GamePieceView piece)
     {
-        return meldId != null && !TableMelds.GetAllMatchingHighlights(piece).Exists(slot => slot.meldView.MeldId == meldId || IsBeside(slot.Node));
-
-        bool IsBeside(Node slot)
-        {
-            var room = slot.CanvasBounds;
-            room.Inflate(piece.Node.CanvasBounds.Width, 0);
-            return room.Contains(piece.Node.Middle.X, piece.Node.Middle.Y);
-        }
+        var room = slot.Node.CanvasBounds;
+        room.Inflate(piece.Node.CanvasBounds.Width, 0);
+        return meldId == null || slot.meldView.MeldId == meldId || room.Contains(piece.Node.Middle.X, piece.Node.Middle.Y);
     }
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)

@@ -163,10 +163,10 @@ public abstract partial class BaseHandView : Component, IMovesUp
         return missing;
     }
 
-    /// <summary>Throws if the hand has no such card, after asking for the table anew.</summary>
+    /// <summary>Throws if the hand has no such card, after asking for the table anew. Of two equal ones it takes the one that isn't part of a meld.</summary>
     public GamePieceView GetCardViewFromCard(Card card)
     {
-        if (Pieces.Find(piece => piece.CardModel == card) is { } found)
+        if (Pieces.Where(piece => piece.CardModel == card).MinBy(piece => piece.CardModel!.PartOfMeld != null) is { } found)
             return found;
         Game.ReconnectForRefresh(fullRefresh: false);
         throw new InvalidOperationException("tried to retrieve card that is not in hand: " + card);

@@ -47,7 +47,7 @@ public sealed partial class PlayerView : Component, IClick
     /// <summary>Null until the table is set up.</summary>
     public RummyPlayer? Player { get; private set; }
 
-    /// <summary>Lets a lesson refuse the tap that opens the profile.</summary>
+    /// <summary>Refuses the tap that opens the profile, while it returns false.</summary>
     public Func<bool>? ExternalAllowToClick { get; set; }
 
     private static RummyModelManager Store => RummyModelManager.Instance;

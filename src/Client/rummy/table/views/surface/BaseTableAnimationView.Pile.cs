@@ -104,7 +104,7 @@ public abstract partial class BaseTableAnimationView
         GetTopCardFromPile()?.Node.DestroyNow();
     }
 
-    /// <param name="releaseQueue">For tables without a shuffle view, whose clip releases the queue otherwise.</param>
+    /// <param name="releaseQueue">Always true. The end of the flight releases the queue.</param>
     public virtual void OpponentThrowCard(Card card, bool releaseQueue)
     {
         opponentCard = card;
