@@ -65,7 +65,7 @@ try
         successor = options.ForBrand(brand);
     if (fault.Length == 0)
         return 0;
-    Tell(fault);
+    Tell(fault, hadWindow: true);
     return CantStart;
 }
 catch (Exception e) when (e is ArgumentException or NoWindowException or IOException)
@@ -82,11 +82,11 @@ finally
 
 static double SecondsSinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
-static void Tell(string error)
+static void Tell(string error, bool hadWindow = false)
 {
     Console.Error.WriteLine(error);
-    // There the published program has no terminal.
-    if (OperatingSystem.IsWindows())
+    // On Windows the published program has no terminal, and elsewhere it has none if it was started from a menu.
+    if (OperatingSystem.IsWindows() || (hadWindow && Console.IsErrorRedirected))
         SystemMessage.ShowError("Rummy", error);
 }
 

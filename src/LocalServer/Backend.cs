@@ -25,6 +25,7 @@ public sealed class Backend : IDisposable
         Random = new(options.Seed ?? RandomNumberGenerator.GetInt32(int.MaxValue));
         Held = options.Held ?? new(Time);
         Store = new(Path.Combine(Folder, "state"), serverLock);
+        Store.ReadAll();
         Commands = new(this);
         Socket = new(this);
         Features = [.. FeatureList.Create(), .. options.ExtraFeatures];

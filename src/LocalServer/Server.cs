@@ -107,7 +107,7 @@ public sealed class Server : IAsyncDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Only a second program would need it. On a full disk the first one still starts, and its login says what is wrong.
+            // Only a second program would need it. On a full disk the first one still starts, and its login succeeds as soon as there is room.
             Backend.Errors.Report("telling other programs its address", e);
         }
     }

@@ -19,6 +19,16 @@ internal sealed class StateFiles(string folder)
     /// <summary>Raised before each single step on the disk, for a run that stops the server between any two of them.</summary>
     internal event Action? Stepping;
 
+    /// <summary>The names of those that there are.</summary>
+    public IEnumerable<string> Files
+    {
+        get
+        {
+            Finish();
+            return Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)) : [];
+        }
+    }
+
     public string PathOf(string file) => Path.Combine(folder, file + ".json");
 
     /// <summary>Returns null if there is no such file.</summary>

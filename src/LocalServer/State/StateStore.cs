@@ -91,6 +91,14 @@ internal sealed class StateStore(string folder, Lock serverLock)
         deleted.Clear();
     }
 
+    /// <summary>A damaged file must keep the server from starting, since its players would wait for a login that can't come.</summary>
+    public void ReadAll()
+    {
+        // No section is without a name, so this only reads the file.
+        foreach (var file in Disk.Files)
+            Load<object>(file, name: "");
+    }
+
     private T Load<T>(string file, string name) where T : class, new()
     {
         try

@@ -87,6 +87,17 @@ public sealed class FeatureTests
         Assert.Equal((Start - 4301, Start + 4301, 3), State());
     }
 
+    /// <summary>Else its player would wait for ever for a login that can't come.</summary>
+    [Fact]
+    public async Task ADamagedFileKeepsTheServerFromStartingAndIsNamed()
+    {
+        await using var server = await BareServer.Start();
+        server.LogIn("ann");
+        File.WriteAllText(server.StateFile("player-1001"), "");
+        var error = await Assert.ThrowsAsync<InvalidDataException>(server.Restart);
+        Assert.StartsWith(server.StateFile("player-1001") + " is damaged", error.Message);
+    }
+
     [Fact]
     public async Task AChangeOfSeveralFilesCountsForAllOfThemOrForNone()
     {
