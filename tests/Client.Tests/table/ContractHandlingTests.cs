@@ -200,7 +200,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     {
         Sit("contract-full-table", TestTables.Rummy51);
         Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S");
-        Host.Carry(At("AS"), 0, .08, new Vector2(1330, 660));
+        Host.Reach(new(At("AS"), View.PilePoint), seconds: .2, letGo: .6f);
         Assert.EndsWith("AS", OnServer.Pile);
     }
 
@@ -299,6 +299,16 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.Run(.05);
         Host.PressFor(.6, At("2D"));
         Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
+    }
+
+    /// <summary>The full stack rises above its place on the table.</summary>
+    [Fact]
+    public void APressOnTheUpperEdgeOfTheDeckDraws()
+    {
+        Sit("contract-51");
+        var top = View.DeckView.topCardHolder.CanvasBounds;
+        Host.PressFor(.05, new(top.MidX, top.Top + 3));
+        Assert.Contains("5H", Hand);
     }
 
     /// <summary>His time runs out. The server draws the twin of a card in his meld for him, and throws it.</summary>

@@ -451,25 +451,26 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(ErrorsConsts.SetIsComplete, Toast);
     }
 
-    /// <summary>It fits the meld that ends beside the pile.</summary>
+    /// <summary>It fits the meld that ends beside the pile, and is let go before the hand has got there.</summary>
     [Theory]
-    [InlineData(true, .7f)]
-    [InlineData(true, .8f)]
-    [InlineData(false, .75f)]
-    [InlineData(false, .9f)]
-    public void ATileGoesWhereTheHandIsBoundThoughMeldAndPileLieSideBySide(bool toPile, float letGo)
+    [InlineData("pile", .7f)]
+    [InlineData("pile", .8f)]
+    [InlineData("9C", .75f)]
+    [InlineData("9C", .9f)]
+    [InlineData("7C", .7f)]
+    [InlineData("7C", .85f)]
+    public void ATileGoesWhereTheHandIsBoundThoughMeldAndPileLieSideBySide(string target, float letGo)
     {
         Sit("tiles-edges");
         Play("draw");
         // From the left end of the rack, the way to the meld leads on to the pile.
         Drop(At("0C"), InRack(0, 1));
-        Host.Reach(new(At("0C"), toPile ? View.PilePoint : OnBoard("9C")), seconds: .3, letGo);
+        Host.Reach(new(At("0C"), target == "pile" ? View.PilePoint : OnBoard(target)), seconds: .3, letGo);
         World.Run(1);
-        Assert.Equal(toPile, $"{View.PileView.GetTopCard()?.CardModel}" == "0C");
+        Assert.Equal(target == "pile", $"{View.PileView.GetTopCard()?.CardModel}" == "0C");
         Assert.DoesNotContain("0C", Rack);
     }
 
-    /// <summary>Beside the board, or flung up out of the lower row.</summary>
     [Theory]
     [InlineData(210, 592, .4)]
     [InlineData(1695, 592, .4)]

@@ -170,7 +170,7 @@ public partial class TableAnimationsViewRummy51
             // A slot may reach to the pile, or lie on the way there, so it counts where the hand was bound.
             var aim = new PointerEvent { Position = e.Position + press!.Fling.Rest };
             var isThrown = press.Fling.IsFast && (OverPileArea(aim) || LiesOnPile(MiddleOfCarried(aim)));
-            return !isThrown && (IsBesideSlot(aim) || (!press.Fling.IsFast && PieceBeside(FittingMelds, aim, ReachOfFittingMeld) != null));
+            return !isThrown && (IsBesideSlot(aim) || PieceBeside(FittingMelds, aim, ReachOfFittingMeld) != null);
         }
         // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
         return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.TakenUpAt >= TimeToSee)

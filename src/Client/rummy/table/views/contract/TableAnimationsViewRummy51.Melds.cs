@@ -108,7 +108,8 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="HandleTap"/>
     public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
     {
-        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition, slot => IsMeantFor(slot, meldId, piece)))
+        var under = TableMelds.GetMeldViewByMeldId(meldId);
+        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition, slot => IsMeantFor(slot, under, piece)))
             return true;
         if (meldId == null && IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
         {
@@ -292,13 +293,14 @@ public partial class TableAnimationsViewRummy51
     /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
     protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
 
-    /// <summary>A piece that is dropped on a meld is meant for that one, or for a slot right beside it, and never for a meld elsewhere.</summary>
-    /// <param name="meldId">The meld under the piece; null if it lies on none.</param>
-    private static bool IsMeantFor(Rummy51Highlight slot, string? meldId, GamePieceView piece)
+    /// <summary>A piece that is dropped on a meld is meant for that one. Only between two melds it may be meant for the slot of the other.</summary>
+    /// <param name="under">The meld on which it is dropped, if it is one.</param>
+    private static bool IsMeantFor(Rummy51Highlight slot, ContractMeldView? under, GamePieceView piece)
     {
-        var room = slot.Node.CanvasBounds;
-        room.Inflate(piece.Node.CanvasBounds.Width, 0);
-        return meldId == null || slot.meldView.MeldId == meldId || room.Contains(piece.Node.Middle.X, piece.Node.Middle.Y);
+        if (under == null || slot.meldView == under)
+            return true;
+        var middle = piece.Node.Middle;
+        return PointingAreaView.Holds(slot.Node, middle, room: piece.Node.Width) && !under.CardViews.Exists(laid => PointingAreaView.Holds(laid.Node, middle));
     }
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)

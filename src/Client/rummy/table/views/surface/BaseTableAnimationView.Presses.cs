@@ -110,7 +110,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public bool OverHandArea(PointerEvent e) => PointingAreaView.Holds(HandView.handArea, e.Position);
 
-    public bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position);
+    /// <summary>A full stack rises above its place.</summary>
+    public bool OverDeckArea(PointerEvent e) => PointingAreaView.Holds(DeckView.DeckArea, e.Position) || PointingAreaView.Holds(DeckView.topCardHolder, e.Position);
 
     public bool OverPileArea(PointerEvent e) => PointingAreaView.Holds(PileView.PileArea, e.Position);
 
