@@ -451,6 +451,17 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(ErrorsConsts.SetIsComplete, Toast);
     }
 
+    /// <summary>It is let go over the row below, in which no meld takes it.</summary>
+    [Fact]
+    public void AFittingTileThatIsLetGoOverAnotherMeldOnItsWayIsAdded()
+    {
+        Sit(PreparedDeal.Named("tiles-edges") with { Hand = "KD KS KH KC 5C 0C 2H 7H 8D 2D 5S 9S AS" });
+        Play("draw, meld KDKSKH");
+        Host.Reach(new(At("KC"), OnBoard("KS")), seconds: .3, letGo: .7f);
+        Assert.DoesNotContain("KC", Rack);
+        Assert.Contains("KC", Board);
+    }
+
     /// <summary>It fits the meld that ends beside the pile, and is let go before the hand has got there.</summary>
     [Theory]
     [InlineData("pile", .7f)]

@@ -80,11 +80,7 @@ public sealed partial class TableAnimationsViewTessora
         ShowPotentialhighlights(AimOf(eventData));
     }
 
-    public (DragArea Start, DragArea Current) DragTransition(PointerEvent eventData)
-    {
-        currentDragArea = GetDropArea(eventData);
-        return (dragStartArea, currentDragArea);
-    }
+    public (DragArea Start, DragArea Current) DragTransition() => (dragStartArea, currentDragArea);
 
     /// <summary>The drop of the carried tile, with the other selected ones.</summary>
     /// <param name="targetCell">For a drop on the rack, like <paramref name="pushRight"/> and <paramref name="moveDuration"/>.</param>
@@ -183,7 +179,7 @@ public sealed partial class TableAnimationsViewTessora
         tile.GetTileInput().Follow(drag.Pointer);
     }
 
-    protected override void ArriveAtPointer(PointerEvent e) => ((TileView)draggedCard!).GetTileInput().Arrive();
+    protected override void ArriveAtPointer(PointerEvent e) => ((TileView)draggedCard!).GetTileInput().Arrive(e);
 
     /// <summary>A tile from stock or pile that comes back there, is only flicked over, or is let go where it can't be played, is taken as by a click.</summary>
     protected override void Drop(TablePress drag)
@@ -191,7 +187,7 @@ public sealed partial class TableAnimationsViewTessora
         var tile = (TileView)draggedCard!;
         var input = tile.GetTileInput();
         ShowFaint(tile, false);
-        var (start, current) = DragTransition(drag.Pointer);
+        var (start, current) = DragTransition();
         var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && Host.Time.Real - drag.TakenUpAt <= LongestFlick;
         if (start != DragArea.Hand && (start == current || isFlick || current == DragArea.None))
         {

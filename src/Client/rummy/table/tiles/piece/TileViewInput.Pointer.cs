@@ -80,11 +80,11 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
     }
 
     /// <summary>Ends the glide to the pointer, since the tile is dropped where that is.</summary>
-    public void Arrive()
+    public void Arrive(PointerEvent e)
     {
         attaching?.Cancel();
         gap = 0;
-        Place();
+        Follow(e);
     }
 
     private void TakeUp(PointerEvent e)

@@ -287,6 +287,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         // During a reconnect the piece is left to the refresh, which clears the table.
         if (piece == null || Game.IsInReconnect)
             return;
+        // Whoever is in a hurry lets go before he is there.
+        if (currentDragArea is DragArea.Hand or DragArea.Meld)
+            drag.Pointer.Position += drag.Fling.Rest;
         ArriveAtPointer(drag.Pointer);
         var home = HandView.HomeOf(piece);
         var isAlone = Carried == piece.Node;
