@@ -58,13 +58,13 @@ internal sealed partial class ClumsyPlayer
         {
             Wish.Draw when gained == null && before.Top != after.Top => $"{how} throws what it draws",
             Wish.Draw when gained == null && !isTold => $"{how} draws nothing",
-            Wish.Draw when gained != null && attempt.IsToHand && !LiesAtDrop(gained, attempt.To, grip: default, after) =>
-                "a drawn piece lies elsewhere than where it was dropped",
+            Wish.Draw when gained != null && attempt.IsToHand && !LiesWhereMeant(gained, attempt, grip: default, after) =>
+                "a drawn piece lies elsewhere than where he meant it",
             Wish.Choose when !isTold && MathF.Abs(now!.Face.Y - then!.Face.Y) < LeastRise => $"{how} does nothing",
             Wish.Throw when thrown.Count == 0 && !isTold => $"{how} throws nothing",
             Wish.Join when lost.Count == 0 => $"{how} doesn't add a piece to the meld that it touches",
             Wish.Refusal when !isTold => $"{how} does nothing, and he isn't told why",
-            Wish.Put when !LiesAtDrop(now!, attempt.To, then!.Place - attempt.From, after) => $"{how} leaves a piece elsewhere than where it was dropped",
+            Wish.Put when !LiesWhereMeant(now!, attempt, then!.Place - attempt.From, after) => $"{how} leaves a piece elsewhere than where he meant it",
             // What comes back from a drag is no longer chosen.
             Wish.AsBefore when attempt.Way > 0 && before.Order != kept.Order || attempt.Way == 0 && $"{before}" != $"{kept}" => $"{how} leaves the hand changed",
             _ => null,
@@ -89,8 +89,13 @@ internal sealed partial class ClumsyPlayer
             .Any(cells => attempt.IsToHand ? cells.From.Row != cells.To.Row : cells.From != cells.To);
     }
 
+    /// <summary>Whoever lets go on his way may mean the place where his hand is, or the one to which it was going.</summary>
+    /// <inheritdoc cref="LiesAt"/>
+    private static bool LiesWhereMeant(Seen moved, Attempt attempt, Vector2 grip, Look after) =>
+        LiesAt(moved, attempt.To, grip, after) || LiesAt(moved, attempt.Reach.To, grip, after);
+
     /// <param name="grip">Where the middle of the piece was, from the pointer that held it. At a card both are near enough.</param>
-    private static bool LiesAtDrop(Seen moved, Vector2 drop, Vector2 grip, Look after)
+    private static bool LiesAt(Seen moved, Vector2 drop, Vector2 grip, Look after)
     {
         if (Tiles is not { Rack: var rack })
         {

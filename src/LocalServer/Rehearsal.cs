@@ -13,7 +13,7 @@ public static class Rehearsal
     {
         using var folder = new TemporaryFolder();
         await using var server = await Server.Start(new(folder.Path));
-        using var web = new HttpClient();
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var body = new StringContent("""{"dId":"rehearsal","plm":2,"aVn":1000000}""", Encoding.UTF8, "application/json");
         using var answer = await web.PostAsync($"{server.Address}/api/login", body);
         answer.EnsureSuccessStatusCode();

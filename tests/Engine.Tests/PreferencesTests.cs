@@ -40,6 +40,17 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void Two_programs_that_start_at_once_agree_on_a_text()
+    {
+        using var first = Open();
+        using var second = Open();
+        Assert.Equal("his", first.AgreeOn("device", "his"));
+        second.SetInt("SFX", 60);
+        Assert.Equal("his", second.AgreeOn("device", "hers"));
+        Assert.Equal(("his", 60), (Open().GetText("device"), Open().GetInt("SFX")));
+    }
+
+    [Fact]
     public async Task Later_flushes_win_over_earlier_ones()
     {
         using var preferences = Open();

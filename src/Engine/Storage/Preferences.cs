@@ -33,6 +33,18 @@ public sealed class Preferences : IDisposable
 
     public void SetText(string key, string value) => Set(key, value);
 
+    /// <summary>
+    /// Stores a text on which all programs with this file must agree. If another one has stored its own since this one has started, that one holds. It waits
+    /// for the disk.
+    /// </summary>
+    public string AgreeOn(string key, string proposal)
+    {
+        Flush().Wait();
+        var agreed = file.AgreeOn(key, proposal);
+        values[key] = agreed;
+        return agreed;
+    }
+
     public void Delete(string key)
     {
         if (values.Remove(key))

@@ -54,6 +54,26 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         }
     }
 
+    /// <returns>The text that the file has for the key now.</returns>
+    public string AgreeOn(string key, string proposal)
+    {
+        try
+        {
+            using var locked = Lock();
+            var values = ReadOrSetAside();
+            if (values.GetValueOrDefault(key) is string agreed)
+                return agreed;
+            values[key] = proposal;
+            WholeFile.Write(path, PreferencesFormat.Write(values));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            log.Error($"The value of '{key}' can't be written to {path}; the next flush tries again.", e);
+            unwritten.Add(new() { Values = { [key] = proposal } });
+        }
+        return proposal;
+    }
+
     private static void Apply(PreferenceChanges changes, Dictionary<string, object> values)
     {
         if (changes.DeletesAll)

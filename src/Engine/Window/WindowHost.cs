@@ -21,7 +21,7 @@ public sealed unsafe class WindowHost : Host
     private readonly WindowInput input;
     private readonly long started = Stopwatch.GetTimestamp();
     private readonly GCHandle self;
-    private readonly PosixSignalRegistration terminate;
+    private readonly PosixSignalRegistration[] endings;
 
     /// <summary>Why OpenGL is not used, if it was tried.</summary>
     private readonly string? refusal;
@@ -72,8 +72,14 @@ public sealed unsafe class WindowHost : Host
         self = GCHandle.Alloc(this);
         Sdl.Try(SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self)), "Drawing while the window's border is dragged", Log);
         // The runtime ends a terminated program without a word to the window.
-        terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => { signal.Cancel = true; Quit(); });
+        endings = [PosixSignalRegistration.Create(PosixSignal.SIGTERM, End), PosixSignalRegistration.Create(PosixSignal.SIGINT, End)];
         FollowSize();
+
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            Quit();
+        }
     }
 
     /// <summary>Steps until somebody calls <see cref="Host.Quit"/>.</summary>
@@ -305,7 +311,7 @@ public sealed unsafe class WindowHost : Host
         base.Dispose();
         if (!self.IsAllocated)
             return;
-        terminate.Dispose();
+        Array.ForEach(endings, ending => ending.Dispose());
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
         self.Free();
         input.Dispose();

@@ -52,12 +52,10 @@ public class StateController : Component
             LoggerController.Write("Device id found in player prefs: " + id);
             return id;
         }
-        id = "generated-" + Guid.NewGuid().ToString()[..26];
+        // The id is the guest's only key to the account. A program that is started twice must not make two, of which the file keeps one.
+        id = Store.AgreeOn(DEVICE_ID_KEY, "generated-" + Guid.NewGuid().ToString()[..26]);
         LoggerController.Secrets.Add(id);
         LoggerController.Write("Generated device id: " + id);
-        Store.SetText(DEVICE_ID_KEY, id);
-        // The id is the guest's only key to the account: it can't wait for the end of the program.
-        Store.Flush();
         return id;
     }
 

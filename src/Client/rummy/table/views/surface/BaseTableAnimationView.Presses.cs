@@ -288,7 +288,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (piece == null || Game.IsInReconnect)
             return;
         // Whoever is in a hurry lets go before he is there.
-        if (currentDragArea is DragArea.Hand or DragArea.Meld)
+        if (currentDragArea != DragArea.Pile)
             drag.Pointer.Position += drag.Fling.Rest;
         ArriveAtPointer(drag.Pointer);
         var home = HandView.HomeOf(piece);

@@ -23,19 +23,16 @@ public sealed class Fling
     /// <summary>How far a fling carries, measured by the way of the pointer in the last part.</summary>
     private const float Reach = 4;
 
-    /// <summary>A slower hand rests, in units a second.</summary>
-    private const float LeastSpeed = 100;
+    /// <summary>So many seconds at its last speed a hand would need for the rest of its way, on which it brakes.</summary>
+    private const float TimeToBrake = .03f;
+
+    /// <summary>That rest is no longer than this part of the way that it has gone.</summary>
+    private const float LongestBraking = .3f;
 
     /// <summary>So many seconds a piece goes on to come down.</summary>
     private const float TimeOfFall = .12f;
 
     private readonly List<(double Time, Vector2 Place)> places = [];
-
-    /// <summary>Where the hand has rested last.</summary>
-    private Vector2 start;
-
-    /// <summary>Since then.</summary>
-    private float greatestSpeed;
 
     /// <summary>How far the pointer went in the last part. Zero if it rested then.</summary>
     private Vector2 way;
@@ -49,19 +46,14 @@ public sealed class Fling
     /// <summary>False also for a hand that has braked already.</summary>
     public bool IsFast => speed.Length() * (float)Length >= LeastWay;
 
-    /// <summary>
-    /// How far the hand was still going to move. It is fastest half the way to what it reaches for, and brakes as it has sped up. So the way that it has
-    /// gone, and its speed as a part of the greatest one, tell what is left.
-    /// </summary>
+    /// <summary>How far the hand was still going to move.</summary>
     public Vector2 Rest
     {
         get
         {
-            if (speed.Length() < LeastSpeed)
-                return default;
-            var time = (1 + MathF.Sqrt(1 - MathF.Sqrt(speed.Length() / greatestSpeed))) / 2;
-            var part = time * time * time * (10 - 15 * time + 6 * time * time);
-            return Vector2.Normalize(speed) * Vector2.Distance(start, places[^1].Place) * (1 / part - 1);
+            var rest = speed * TimeToBrake;
+            var longest = LongestBraking * Vector2.Distance(places[0].Place, places[^1].Place);
+            return rest.Length() <= longest ? rest : Vector2.Normalize(rest) * longest;
         }
     }
 
@@ -70,27 +62,11 @@ public sealed class Fling
     /// <summary>How far what was let go in motion will still come down.</summary>
     public float Fall => IsInMotion ? MathF.Max(speed.Y, 0) * TimeOfFall : 0;
 
-    private Vector2 SpeedNow
-    {
-        get
-        {
-            var (time, place) = places[^1];
-            var before = places.FindLast(earlier => earlier.Time <= time - LengthOfEnd);
-            return before.Time > 0 ? (place - before.Place) / (float)(time - before.Time) : default;
-        }
-    }
-
     /// <summary>False if the piece has turned on its way, as it does over its neighbours.</summary>
     private bool IsStraight => Vector2.Dot(way, speed) >= way.Length() * speed.Length() * Straightness;
 
     /// <param name="time">The real time, since game time may stand still.</param>
-    public void Follow(Vector2 pointer, double time)
-    {
-        places.Add((time, pointer));
-        greatestSpeed = MathF.Max(greatestSpeed, SpeedNow.Length());
-        if (SpeedNow.Length() < LeastSpeed)
-            (start, greatestSpeed) = (pointer, 0);
-    }
+    public void Follow(Vector2 pointer, double time) => places.Add((time, pointer));
 
     /// <inheritdoc cref="Follow"/>
     public void LetGo(double time)
@@ -100,7 +76,9 @@ public sealed class Fling
         if (time - last > LongestRest)
             return;
         way = end - places.Find(place => place.Time >= last - Length).Place;
-        speed = SpeedNow;
+        var before = places.FindLast(place => place.Time <= last - LengthOfEnd);
+        if (before.Time > 0)
+            speed = (end - before.Place) / (float)(last - before.Time);
     }
 
     /// <param name="slope">How far it must rise, as a part of its way to the side.</param>
