@@ -52,8 +52,6 @@ public static class Gestures
             host.Press(from);
             for (var i = 1; i <= steps; i++)
                 host.MoveTo(Vector2.Lerp(from, to, (float)i / steps));
-            // What is let go in motion is flung.
-            host.MoveTo(to);
             host.Release(to);
         }
 

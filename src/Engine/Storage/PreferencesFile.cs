@@ -61,7 +61,7 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         {
             using var locked = Lock();
             var values = ReadOrSetAside();
-            if (values.GetValueOrDefault(key) is string agreed)
+            if (values.GetValueOrDefault(key) is string { Length: > 0 } agreed)
                 return agreed;
             values[key] = proposal;
             WholeFile.Write(path, PreferencesFormat.Write(values));

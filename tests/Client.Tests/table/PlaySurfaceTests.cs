@@ -132,7 +132,7 @@ public sealed class PlaySurfaceTests : IDisposable
         SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
         Settle();
         Assert.Equal(("AC2C3C9H0HJH7D7H7SKD", "9H0HJH7D7H7S"), (Hand, Raised()));
-        Host.Drag(Surface.PointOf(new("KD")), Surface.PointOf(new("9H")));
+        Host.Reach(new(Surface.PointOf(new("KD")), Surface.PointOf(new("9H"))), seconds: .4, letGo: 1);
         Settle();
         Assert.Equal(("AC2C3CKD9H0HJH7D7H7S", "7D7H7S"), (Hand, Raised()));
 
