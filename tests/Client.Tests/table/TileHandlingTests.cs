@@ -309,7 +309,7 @@ public sealed class TileHandlingTests : TileTableRun
 
     /// <summary>
     /// Held by its middle, its foot or its left side: below the pile, beside the table's lower corner, half over the last tile of a meld, and on the pile's
-    /// lower half.
+    /// lower half. Held by its upper right corner, it lies over the meld beside the pile on which the pointer is.
     /// </summary>
     [Theory]
     [InlineData(0, 0, 1755, 652)]
@@ -318,11 +318,12 @@ public sealed class TileHandlingTests : TileTableRun
     [InlineData(0, .35f, 1680, 723)]
     [InlineData(-.3f, 0, 1615, 486)]
     [InlineData(0, 0, 1640, 515)]
+    [InlineData(.3f, -.35f, 1690, 510)]
     public void ATileThatIsLetGoBesideThePileIsThrown(float gripX, float gripY, float x, float y)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("KS") + new Vector2(gripX, gripY) * Tile("KS").Node.Size, new(x, y));
+        Drop(At("KS") + new Vector2(gripX, gripY) * Tile("KS").Node.Size, new(x, y), frames: 2 * Slowly);
         Assert.EndsWith("KS", OnServer.Pile);
     }
 

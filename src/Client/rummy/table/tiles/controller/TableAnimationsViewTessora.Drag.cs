@@ -200,7 +200,7 @@ public sealed partial class TableAnimationsViewTessora
 
     /// <summary>The last column of the melds lies close to the pile.</summary>
     protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) =>
-        base.IsMeantForPile(e, middle, isLevel) && (LiesOnPile(middle) || TouchedPiece(e) == null);
+        base.IsMeantForPile(e, middle, isLevel) && (LiesOnPile(middle) || TouchedPiece(e) == null || (OverPileArea(e) && !IsAtMeld(e)));
 
     /// <summary>Within the rack, a tile that is flung upwards is meant for the upper row.</summary>
     protected override bool IsFlungAtPile(Vector2 middle) =>

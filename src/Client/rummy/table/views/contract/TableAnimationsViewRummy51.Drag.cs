@@ -212,7 +212,7 @@ public partial class TableAnimationsViewRummy51
     private bool IsOnFittingMeld(PointerEvent e) =>
         TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e) || TableMelds.entireMeldView.IsOverMeld(e, slot.meldView));
 
-    private bool IsAtMeld(PointerEvent e) =>
+    protected bool IsAtMeld(PointerEvent e) =>
         TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
 
     /// <summary>The piece of a meld that the carried one touches.</summary>
