@@ -301,6 +301,17 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
     }
 
+    [Fact]
+    public void BelowARisenCardTheOneBeneathIsPressed()
+    {
+        SitAndDraw();
+        var (beneath, risen) = (View.HandView.Pieces[^3].CardModel, View.HandView.Pieces[^2].Node);
+        Host.Click(At($"{View.HandView.Pieces[^2].CardModel}"));
+        World.Run(.5);
+        Host.Carry(risen.ToCanvas(new(20, risen.Height - 5)), 0, .4, View.PilePoint);
+        Assert.EndsWith($"{beneath}", OnServer.Pile);
+    }
+
     /// <summary>The full stack rises above its place on the table.</summary>
     [Fact]
     public void APressOnTheUpperEdgeOfTheDeckDraws()

@@ -132,9 +132,6 @@ public sealed class PlaySurfaceTests : IDisposable
         SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
         Settle();
         Assert.Equal(("AC2C3C9H0HJH7D7H7SKD", "9H0HJH7D7H7S"), (Hand, Raised()));
-        // Below the raised cards, the corner of the one beneath can be seen and pressed.
-        var slot = Surface.HandView.GetCardViewFromCard(new("9H")).Node;
-        Assert.Equal(new("3C"), Host.Input.Find(slot.ToCanvas(new(20, slot.Height - 3)))[0].GetAbove<CardView>()?.CardModel);
         Host.Reach(new(Surface.PointOf(new("KD")), Surface.PointOf(new("9H"))), seconds: .4, letGo: 1);
         Settle();
         Assert.Equal(("AC2C3CKD9H0HJH7D7H7S", "7D7H7S"), (Hand, Raised()));

@@ -19,10 +19,7 @@ public class CardView : GamePieceView, IHasCursor
     public Shape cardMeldIndication = null!;
     public Shape cardAddIndication = null!;
 
-    /// <summary>
-    /// Takes the presses. While the card is selected, this reaches down to where it lay before, or a second click at the same place would meet the card
-    /// beneath.
-    /// </summary>
+    /// <summary>Takes the presses. It reaches from the risen body down to the slot, or a second click at the same place would meet the card beneath.</summary>
     public Visual touchArea = null!;
 
     private Tween? raising;
@@ -76,11 +73,11 @@ public class CardView : GamePieceView, IHasCursor
     {
         var standsOut = isSelected && BaseTableAnimationView.Instance is { } table && table.draggedCard != this && Node.Parent == table.HandView.GetHolder();
         var height = Math.Max(markHeight, standsOut ? SelectedHeight : 0);
-        touchArea.Node.Size = Node.Size + new Vector2(0, height - markHeight);
-        touchArea.Node.Y = -(height + markHeight) / 2;
         if (raise == height)
             return null;
         raise = height;
+        touchArea.Node.Size = Node.Size + new Vector2(0, height);
+        touchArea.Node.Y = -height / 2;
         raising?.Cancel();
         return raising = body.MoveYTo(-height, seconds, Ease.Out);
     }

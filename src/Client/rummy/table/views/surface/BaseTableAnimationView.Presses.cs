@@ -31,6 +31,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
+    /// <summary>Where the pointer went down last.</summary>
+    private Vector2 lastPlace;
+
     public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
 
     public DragArea dragStartArea => press?.Area ?? DragArea.None;
@@ -57,6 +60,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public virtual void OnPointerDown(PointerEvent e)
     {
         press = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e)) : null;
+        lastPlace = e.Position;
         currentDragArea = dragStartArea;
     }
 
@@ -162,6 +166,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         // In flight a card takes no press itself, or it would take those on the cards that it passes.
         if (piece == null && CardInTransit is CardView card && GetPointerArea(e) == DragArea.Hand)
             piece = card;
+        // Below a risen card the one beneath can be seen, and is meant. But whoever has made it rise, and still is there, means it again.
+        if (piece is CardView { body: var body } && !PointingAreaView.Holds(body, e.Position) && Vector2.Distance(e.Position, lastPlace) >= minDistanceForDrag)
+            piece = HandView.Pieces.FindLast(beneath => beneath is CardView { body: var seen } && PointingAreaView.Holds(seen, e.Position)) ?? piece;
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
 

@@ -17,6 +17,9 @@ public sealed class Fling
     /// <summary>The pointer must go so far in the last part.</summary>
     private const float LeastWay = 80;
 
+    /// <summary>In units a second. A hand that only hurries is slower when it is nearly there.</summary>
+    private const float HighSpeed = 1700;
+
     /// <summary>The cosine of the angle by which a fling may turn at its end.</summary>
     private const float Straightness = .92f;
 
@@ -44,7 +47,7 @@ public sealed class Fling
     public bool IsInMotion => MathF.Max(way.Length(), speed.Length() * (float)Length) >= LeastWay;
 
     /// <summary>False also for a hand that has braked already.</summary>
-    public bool IsFast => speed.Length() * (float)Length >= LeastWay;
+    public bool IsFast => speed.Length() >= HighSpeed;
 
     /// <summary>How far the hand was still going to move.</summary>
     public Vector2 Rest
