@@ -48,8 +48,8 @@ public static class TableAim
         /// </summary>
         public Vector2 GripPoint => piece is TileView ? piece.Node.Middle : piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
 
-        /// <summary>Some point at which the pointer finds the piece; null if it is covered.</summary>
-        public Vector2? VisiblePoint(Random random) => Enumerable.Range(0, PointsTried).Select(_ => (Vector2?)piece.Node.AnyPoint(random))
+        /// <summary>Some point at which the pointer finds the piece; null if it is covered. A card that has risen isn't seen where it was.</summary>
+        public Vector2? VisiblePoint(Random random) => Enumerable.Range(0, PointsTried).Select(_ => (Vector2?)((piece as CardView)?.body ?? piece.Node).AnyPoint(random))
             .FirstOrDefault(point => piece.Host.Input.Find(point!.Value).FirstOrDefault()?.IsWithin(piece.Node) == true);
     }
 

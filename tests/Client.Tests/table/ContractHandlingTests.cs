@@ -301,6 +301,21 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ""), (OnServer.Pile, Raised));
     }
 
+    /// <summary>Its first click lowers the card again.</summary>
+    [Fact]
+    public void ADoubleClickOnTheTopOfARisenCardThrowsIt()
+    {
+        SitAndDraw();
+        Host.Click(At("2D"));
+        World.Run(1);
+        var body = ((CardView)View.HandView.GetCardViewFromCard(new("2D"))).body;
+        var top = body.ToCanvas(new(20, 12));
+        Host.Click(top);
+        World.Run(.05);
+        Host.PressFor(.05, top);
+        Assert.EndsWith("2D", OnServer.Pile);
+    }
+
     [Fact]
     public void BelowARisenCardTheOneBeneathIsPressed()
     {
