@@ -49,6 +49,19 @@ public sealed class ChatAndMenuTests
         float OpacityOf(string choice) => match.Game.Host.FindButton(choice)!.Node.Get<Group>()!.Opacity;
     }
 
+    /// <summary>The next deal closes whatever is open. The back key then belongs to the table again.</summary>
+    [Fact]
+    public void AChatThatANewRoundShutsIsClosed()
+    {
+        using var match = AtOwnTurn();
+        Press(match, "ChatButton");
+        PopupManager.Instance.HidePopup();
+        match.World.Run(.5);
+        match.Game.Host.PressKey(KeyCode.Escape);
+        match.World.Run(1);
+        Assert.NotNull(Popup);
+    }
+
     [Theory]
     [InlineData(typeof(QuestionPopup))]
     [InlineData(typeof(C4PQuitPopup))]

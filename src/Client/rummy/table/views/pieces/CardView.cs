@@ -12,7 +12,9 @@ public class CardView : GamePieceView, IHasCursor
     private const float SelectedHeight = 50;
     private const double RaiseTime = .15;
     private const double MeldMarkLingerTime = 2.5;
-    private const double DoubleClickTime = .3;
+
+    /// <summary>So long after the first click the input takes another one as the second of a double click.</summary>
+    private const double TimeOfSecondClick = .3;
 
     public Node body = null!;
     public Picture shadowImage = null!;
@@ -79,7 +81,7 @@ public class CardView : GamePieceView, IHasCursor
         // When the card is lowered, the second click of a double click comes where it was.
         TakePressesUpTo(Math.Max(raise, height));
         if (height < raise)
-            Delay(DoubleClickTime, () => TakePressesUpTo(raise), Clock.Real);
+            Delay(TimeOfSecondClick, () => TakePressesUpTo(raise), Clock.Real);
         raise = height;
         raising?.Cancel();
         return raising = body.MoveYTo(-height, seconds, Ease.Out);
