@@ -61,6 +61,19 @@ public sealed class CarouselTests : MessageRun
         Assert.Equal("a", Assert.Single(Reported("click")).Parameters.GetValueOrDefault("page"));
     }
 
+    /// <summary>During a slide two pages are in view.</summary>
+    [Theory]
+    [InlineData(0, "b")]
+    [InlineData(-140, "a")]
+    public void ATapInASlideIsForThePageUnderThePointer(int fromMiddle, string page)
+    {
+        Deliver(3);
+        World.RunUntil(() => carousel.m_activeBanners.X < -240);
+        Assert.Equal("a0", Shown);
+        Host.Click(carousel.Node.Middle + new Vector2(fromMiddle, 0));
+        Assert.Equal(page, Assert.Single(Reported("click")).Parameters.GetValueOrDefault("page"));
+    }
+
     [Fact]
     public void AChangeStartsAtTheFirstPageAndAPageThatHasGoneLeavesItsSlotEmpty()
     {

@@ -4,7 +4,7 @@ using Engine;
 namespace common.ims.views;
 
 /// <summary>
-/// A carousel of all banners at one location. It slides by itself and by a swipe, and a tap runs the action of the page in view.
+/// A carousel of all banners at one location. It slides by itself and by a swipe, and a tap runs the action of the page under the pointer.
 /// Its template must keep the pointer from the pages, or a swipe would run their actions too.
 /// </summary>
 [Element]
@@ -57,7 +57,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
     public event Action? DefaultBannerAction;
 
     /// <summary>Null while the default banner is shown, and if the page's content has destroyed it.</summary>
-    public IMSBannerView_v2? CurrentBanner => m_banners.ElementAtOrDefault(m_currentPage) is { } page && page.IsAlive() ? page : null;
+    public IMSBannerView_v2? CurrentBanner => PageIn(m_curr);
 
     Cursor IHasCursor.Cursor => Cursor.Hand;
 
@@ -100,7 +100,13 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
         slide = m_activeBanners.MoveXTo(-direction * shiftOffset, moveDuration, Ease.Circ.Out, delay).Then(() => OnMoveComplete(direction));
     }
 
-    void IPress.OnPointerDown(PointerEvent e) => (mouse_x, pressed) = (e.Position.X, CurrentBanner);
+    void IPress.OnPointerDown(PointerEvent e)
+    {
+        mouse_x = e.Position.X;
+
+        // During a slide, the pointer may be on a page that isn't the current one yet.
+        pressed = PageIn(new[] { m_prev, m_curr, m_next }.MinBy(slot => Math.Abs(slot.Middle.X - mouse_x))!);
+    }
 
     void IPress.OnPointerUp(PointerEvent e)
     {
@@ -173,6 +179,8 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
         SetDragPanel(Neighbour(-Forwards), m_prev);
         StartAutoScroll(SecondsPerPage, Forwards);
     }
+
+    private IMSBannerView_v2? PageIn(Node slot) => m_banners.Find(page => page.IsAlive() && page.Node.Parent == slot);
 
     private void SetDragPanel(int pageIndex, Node slot)
     {
