@@ -10,6 +10,9 @@ public static class Answers
     public const int NotThere = 704;
     public const int ReplacedByAnotherLogin = 801;
 
+    /// <summary>Tells a slot machine the same. At 801 it would only show an error, and not lead to a new login.</summary>
+    public const int ReplacedAtSlotMachine = 401;
+
     public static JsonObject Success(params (string Key, JsonNode? Value)[] members) =>
         new([new("sts", "S"), .. members.Select(member => KeyValuePair.Create(member.Key, member.Value))]);
 

@@ -124,7 +124,7 @@ internal sealed class CommandService(Backend backend)
         if (login == null)
             return null;
         if (login.IsReplaced)
-            return Answers.Failure(Answers.ReplacedByAnotherLogin);
+            return Answers.Failure(call.Command.Access == Access.Token ? Answers.ReplacedAtSlotMachine : Answers.ReplacedByAnotherLogin);
         var headers = call.Http.Headers;
         var mustBeGenuine = call.Command.Access is Access.Signed or Access.Admin || headers.ContainsKey("Digest");
         if (mustBeGenuine && !Signatures.IsGenuine(login.Player.Brand, call.Bytes, headers["utp"], headers["Digest"]))

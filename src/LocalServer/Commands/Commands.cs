@@ -35,7 +35,7 @@ public sealed class Commands
     /// <summary>Anybody may ask, without a login.</summary>
     public void Open(string path, Func<Request, JsonObject> handler) => Add(path, null, Access.Open, (_, request) => handler(request));
 
-    /// <summary>Needs only the token of a login.</summary>
+    /// <summary>For the slot machines, which send only the token of a login.</summary>
     /// <param name="name">Returns the key under which the answer stands.</param>
     public void ByToken(string path, CommandHandler handler, Func<Player, Request, string> name) =>
         Add(new(path, LastPiece(path), Access.Token, AsVisit(handler)) { NameFor = name });

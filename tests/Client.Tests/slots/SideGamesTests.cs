@@ -76,6 +76,7 @@ public sealed class SideGamesTests : SlotRun
     [InlineData("a login")]
     [InlineData("another scene")]
     [InlineData("a lost session")]
+    [InlineData("a login on another device")]
     public void TheMachineClosesWith(string end)
     {
         Open();
@@ -94,15 +95,18 @@ public sealed class SideGamesTests : SlotRun
                 Host.Scenes.Open("Other", SceneContent.From(_ => { }));
                 break;
             default:
-                World.RunUntil(() => !Machine.IsSpinning);
-                World.Faults.Add(Fault.Error(Target.Web("/api/spinThreeReelsSlot"), 401, times: 1));
+                AwaitStop();
+                if (end == "a lost session")
+                    World.Faults.Add(Fault.Error(Target.Web("/api/spinThreeReelsSlot"), 401, times: 1));
+                else
+                    World.Backend.Get<Accounts>().LogIn(Game.Device);
                 Game.Spin();
                 break;
         }
         World.Run(3);
         Assert.Equal((false, null), (Launcher.IsMiniGameOpen(), Game.FindMachine()));
         Assert.Null(ModularClass.Inst.SelectedGame);
-        if (end == "a lost session")
+        if (end is "a lost session" or "a login on another device")
             Assert.Contains("Another device", (Popups.GetOpenPopup as MessagePopup)?.Message ?? "");
     }
 
