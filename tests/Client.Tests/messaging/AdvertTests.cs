@@ -82,6 +82,22 @@ public sealed class AdvertTests : MessageRun
         Assert.Equal(["paid RewardedVideoBonus"], heard);
     }
 
+    [Fact]
+    public void AVideoThatCannotBePlayedSaysSoUntilThePlayerLeaves()
+    {
+        Service.Fails = true;
+        Watch(seconds: 5);
+        World.Run(25);
+        Assert.Equal("Videos are not available yet", TextsOf(Window!.Node));
+        Game.Press("Leave");
+        World.Run(.2);
+        Assert.Equal((null, 0), (Window, heard.Count));
+
+        Service.Fails = false;
+        Watch(seconds: 5);
+        Assert.Equal(["paid RewardedVideoBonus"], heard);
+    }
+
     /// <summary>The service knows only the latest video, so another one would take the first one's place.</summary>
     [Fact]
     public void NoVideoBeginsWhileTheLastOneIsStillToBeConfirmed()

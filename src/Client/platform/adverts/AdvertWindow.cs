@@ -8,6 +8,7 @@ public sealed class AdvertWindow : Component
 {
     public Node m_stage = null!;
     public Node m_waiting = null!;
+    public Node m_failure = null!;
     public Node m_countdown = null!;
     public Text m_timeLeft = null!;
     public Text m_note = null!;
@@ -42,6 +43,13 @@ public sealed class AdvertWindow : Component
         m_countdown.Active = true;
         m_note.Content = isRewarded ? "Watch to the end for your reward" : "Advertisement";
         ShowTime();
+    }
+
+    /// <summary>Tells the player, who has asked for a video, that there is none. The window stays until he leaves it.</summary>
+    public void ShowFailure()
+    {
+        m_waiting.Active = false;
+        m_failure.Active = true;
     }
 
     public void Leave() => End(wasWatched: false);

@@ -164,11 +164,14 @@ public sealed class LocalAdMediation : Component, IAdMediation
             if (wasWatched != null)
                 return (null, null);
             var (showing, error) = await fetching;
-            if (error != null)
+            if (error == null)
+                opened?.Invoke();
+            else if (isRewarded)
+                window.ShowFailure();
+            else
                 return (null, error);
-            opened?.Invoke();
             await Until(Wait.Until(() => wasWatched != null));
-            return (wasWatched == true ? showing : null, null);
+            return (wasWatched == true ? showing : null, error);
         }
         finally
         {
