@@ -57,6 +57,9 @@ public abstract class Feature
     /// <summary>Adds all zones that the player should have now, and suggests popups. A banner that is left out is taken away.</summary>
     public virtual void AddMessages(Delivery delivery) { }
 
+    /// <summary>Notes that the player has seen this zone, however it was opened. It can run again for the same one.</summary>
+    public virtual void WhenSeen(Visit visit, string zone) { }
+
     /// <summary>Names messages that only the switch "messages.sample" brings.</summary>
     public virtual IEnumerable<MessageSample> MessageSamples() => [];
 

@@ -31,6 +31,14 @@ public static class SampleMessages
 
     public static void Deliver(string json) => IMSController.Instance.ParseIMSData(JsonNode.Parse(json)!.AsObject(), fireChangeEvent: true);
 
+    /// <summary>For a player without a game: he goes to the lobby, and sees what this delivery opens there.</summary>
+    public static void SeeAll(this TestWorld world, Visit visit, JsonNode delivery)
+    {
+        var decisions = delivery["evs"]!.AsObject().SelectMany(entry => entry.Value!["des"]!.AsArray());
+        foreach (var zone in decisions.SelectMany(decision => decision!["iZs"]!.AsArray()))
+            world.Backend.Get<MessageTracking>().See(visit, $"{zone}");
+    }
+
     public static PopupBase? OpenStore(OpenType openType = OpenType.OTHER, bool onGemPage = false) =>
         PopupManager.Instance.ShowCashierIMSPopup(AddMode.ShowAndRemove, onGemPage, openGemsStoreFromMiniGame: false, openType);
 

@@ -1,5 +1,13 @@
 using System.Text.Json.Nodes;
+using cardGames.models;
+using cardGames.views;
+using common;
+using Engine;
+using Gallery.quests;
 using LocalServer;
+using rummy.controllers;
+using rummy.models;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -40,10 +48,38 @@ public sealed class PolitenessTests
                 if ($"{end["chs"]?.ToJsonString()}".Contains($"\"mTe\":{(int)MissionKind.PlayOnly}"))
                     Assert.Contains("mission-play", heard);
                 heard += end["ims"]!["evs"]!.ToJsonString();
+                world.SeeAll(visit, end["ims"]!);
             });
         }
         Assert.Contains("mission-play", heard);
         Assert.Contains("deck-gift", heard);
+    }
+
+    [Fact]
+    public void NewsThatWasMissedForAnotherMatchComesWithALaterReturnToTheLobbyAndOnlyOnce()
+    {
+        using var world = new TestWorld(seed: 3);
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        var game = world.Launch().RunToLobby();
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Level = Missions.AdHocLevel);
+        for (var match = 0; match < 3; match++)
+            game.EndMatch(MatchOutcome.Lost);
+
+        var end = game.PlayToEndScreen(TestTables.SingleRound, SampleQuests.Win);
+        var first = GameController.Instance.currentTable;
+        end.EndGameUserControls.NewMatchClicked();
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable: { State: > RummyGameState.Deal and < RummyGameState.EndGame } table } && table != first);
+        SampleQuests.Win(game);
+        world.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() is { EndGameUserControls.Node.Active: true });
+        game.ReturnToLobby();
+        world.RunUntil(() => News() != null);
+
+        game.PlayToEndScreen(TestTables.SingleRound, SampleQuests.Win);
+        game.ReturnToLobby();
+        world.Run(5);
+        Assert.Null(News());
+
+        Node? News() => PopupManager.Instance.Node.GetBelow<ChallengesContainerView>(onlyActive: true)?.Node;
     }
 
     [Fact]
@@ -64,7 +100,11 @@ public sealed class PolitenessTests
         for (var sitting = 0; sitting < 21; sitting++)
         {
             var login = new JsonObject();
-            world.Backend.Visit(id, visit => messages.AtLogin(visit, login));
+            world.Backend.Visit(id, visit =>
+            {
+                messages.AtLogin(visit, login);
+                world.SeeAll(visit, login["ims"]!);
+            });
             Check(login["ims"]!, finished >= 3 ? "1" : null, opens: false);
             for (var match = 0; match < 5; match++)
                 Play((MatchOutcome)dice.Next(3));
@@ -80,7 +120,9 @@ public sealed class PolitenessTests
             var opens = visit.Give(new() { Experience = 120 })?.Level is 2 or 3 or 4 or 5 or 7 or 8 or 9 or 10 or 11 or 12 or 13 or 14 or 15 or 16;
             openings += opens && outcome == MatchOutcome.Won ? 1 : 0;
             finished += outcome == MatchOutcome.Quit ? 0 : 1;
-            Check(visit.EndMatch(new(outcome, "G", 100))["ims"]!, finished >= 3 && outcome == MatchOutcome.Won ? "11" : null, opens);
+            var delivery = visit.EndMatch(new(outcome, "G", 100))["ims"]!;
+            Check(delivery, finished >= 3 && outcome == MatchOutcome.Won ? "11" : null, opens);
+            world.SeeAll(visit, delivery);
         });
 
         void Check(JsonNode delivery, string? allowedEvent, bool opens)

@@ -86,8 +86,13 @@ public sealed class PiggyModelTests : IDisposable
 
         void Play(MatchOutcome outcome, long buyIn = 2_500)
         {
-            var endData = world.Backend.Visit(user.GetID(), visit => visit.EndMatch(new(outcome, "G", buyIn)));
-            reminders += endData["ims"]!["evs"]!["11"]!["des"]!.AsArray().Count(decision => (int)decision!["id"]! == 30);
+            world.Backend.Visit(user.GetID(), visit =>
+            {
+                var messages = visit.EndMatch(new(outcome, "G", buyIn))["ims"]!;
+                reminders += messages["evs"]!["11"]!["des"]!.AsArray().Count(decision => (int)decision!["id"]! == 30);
+                // News would go before the reminder until he has seen it.
+                world.SeeAll(visit, messages);
+            });
             game.FetchPiggy();
         }
     }

@@ -7,6 +7,7 @@ public sealed class Promotions : Feature
 {
     private const string Carousel = "L1";
     private const string WelcomeGift = "welcome-gift";
+    private const string DeckGift = "deck-gift";
     private const int DeckGiftLevel = 7;
     private const int VariantRoomLevel = 7;
 
@@ -15,7 +16,7 @@ public sealed class Promotions : Feature
 
     private sealed class State
     {
-        /// <summary>The gift of a deck has been earned, and has not opened by itself yet.</summary>
+        /// <summary>The gift of a deck has been earned, and the player has not seen it yet.</summary>
         public bool IsDeckNew;
     }
 
@@ -37,6 +38,12 @@ public sealed class Promotions : Feature
         TableZones(delivery.Visit).ToList().ForEach(delivery.Add);
     }
 
+    public override void WhenSeen(Visit visit, string zone)
+    {
+        if (zone == DeckGift)
+            visit.Player.Of<State>().IsDeckNew = false;
+    }
+
     /// <summary>A popup that offers these tables.</summary>
     internal static Zone Offering(string id, string bundle, IEnumerable<TableOffer> tables) => new(id)
     {
@@ -52,18 +59,18 @@ public sealed class Promotions : Feature
 
     internal static string Bundle(string name) => $"Messages/{name}.bundle";
 
-    /// <summary>The gift of a deck waits in the carousel until it is taken. Whoever has just reached its level also sees it open by itself, once.</summary>
+    /// <summary>The gift of a deck waits in the carousel until it is taken. Whoever has reached its level by a match also sees it open by itself, once.</summary>
     private static void OfferDeck(Delivery delivery)
     {
         var visit = delivery.Visit;
         if (visit.Player.Level < DeckGiftLevel || !Decks.CanBeGiven(visit, DeckDesign.Orchard))
             return;
-        var gift = Gift(visit, "deck-gift", "gift", new() { Coins = 1_000, Decks = [DeckDesign.Orchard.Id] });
+        var gift = Gift(visit, DeckGift, "gift", new() { Coins = 1_000, Decks = [DeckDesign.Orchard.Id] });
         delivery.Add(Page("deck", order: 4, gift));
         var state = visit.Player.Of<State>();
         state.IsDeckNew |= delivery.Match is { BringsLevel: true } && visit.Player.Level == DeckGiftLevel;
         if (state.IsDeckNew)
-            delivery.Suggest(Decision.Popup(gift), () => state.IsDeckNew = false);
+            delivery.Suggest(Decision.Popup(gift));
     }
 
     /// <summary>A page of the carousel that leads to this popup.</summary>

@@ -3,6 +3,8 @@ namespace LocalServer;
 // The messages that advertise the richest contest, which is the daily one.
 public sealed partial class Contests
 {
+    private const string BestPrizePopup = "contest-best-prize";
+    private const string LeaderboardPopup = "contest-leaderboard";
     private const int TablesOnOffer = 3;
 
     /// <summary>The client takes the figures from its contests. It acts on a press only if there is a content entry.</summary>
@@ -14,7 +16,7 @@ public sealed partial class Contests
 
     private sealed class Advertised
     {
-        /// <summary>The id of the contest of which the player was told last.</summary>
+        /// <summary>The id of the contest whose popup the player has seen last.</summary>
         public int Contest;
     }
 
@@ -22,34 +24,41 @@ public sealed partial class Contests
     public override void AddMessages(Delivery delivery)
     {
         var visit = delivery.Visit;
-        if (ContestAt(visit, visit.Brand.Game(), DailySeries(visit).MinBuyIn) is not { } contest)
+        if (DailyContest(visit) is not { } contest)
             return;
         delivery.Add(jackpotBanner);
         if (delivery.Match == null)
             return;
         var hasEntered = EntriesOf(contest).ContainsKey(visit.Player.Id);
-        var advertised = visit.Player.Of<Advertised>();
-        if (advertised.Contest != contest.Id && (hasEntered || contest.End - Now <= LastCall))
-            delivery.Suggest(Decision.Popup(hasEntered ? LeaderboardZone(visit) : BestPrizeZone()), whenChosen: () => advertised.Contest = contest.Id);
+        if (visit.Player.Of<Advertised>().Contest != contest.Id && (hasEntered || contest.End - Now <= LastCall))
+            delivery.Suggest(Decision.Popup(hasEntered ? LeaderboardZone(visit) : BestPrizeZone()));
+    }
+
+    public override void WhenSeen(Visit visit, string zone)
+    {
+        if (zone is BestPrizePopup or LeaderboardPopup && DailyContest(visit) is { } contest)
+            visit.Player.Of<Advertised>().Contest = contest.Id;
     }
 
     public override IEnumerable<MessageSample> MessageSamples() =>
     [
-        new("contest-best-prize", "The richest contest.", delivery => delivery.Open(MessageEvent.Login, Decision.Popup(BestPrizeZone()))),
-        new("contest-leaderboard", "The richest contest's leaderboard, with tables to play.",
+        new(BestPrizePopup, "The richest contest.", delivery => delivery.Open(MessageEvent.Login, Decision.Popup(BestPrizeZone()))),
+        new(LeaderboardPopup, "The richest contest's leaderboard, with tables to play.",
             delivery => delivery.Open(MessageEvent.Login, Decision.Popup(LeaderboardZone(delivery.Visit)))),
     ];
 
+    private ScheduledContest? DailyContest(Visit visit) => ContestAt(visit, visit.Brand.Game(), DailySeries(visit).MinBuyIn);
+
     private static ContestSeries DailySeries(Visit visit) => ContestSeries.Of(visit.Brand.Game()).Last();
 
-    private static Zone BestPrizeZone() => new("contest-best-prize") { Template = "CO", Source = "Messages/contest-best-prize.bundle", Action = ZoneAction.Contests };
+    private static Zone BestPrizeZone() => new(BestPrizePopup) { Template = "CO", Source = "Messages/contest-best-prize.bundle", Action = ZoneAction.Contests };
 
     private static Zone LeaderboardZone(Visit visit)
     {
         var series = DailySeries(visit);
         var tables = Rooms.Tables.Where(table => table.Game == series.Game && table.BuyIn >= series.MinBuyIn && table.BuyIn <= series.MaxBuyIn
             && table.MinLevel <= visit.Player.Level && !table.IsForPoints);
-        return new("contest-leaderboard")
+        return new(LeaderboardPopup)
         {
             Template = "CLB",
             Source = "Messages/contest-leaderboard.bundle",

@@ -89,7 +89,7 @@ public sealed class Delivery
     public void Add(Zone zone) => Zones.Add(zone);
 
     /// <summary>Asks for something to open by itself after this login, or on the way back from this match. <see cref="Politeness"/> chooses one or none.</summary>
-    /// <param name="whenChosen">Runs if it is sent, so that the feature can remember that.</param>
+    /// <param name="whenChosen">Runs if it is sent. The player may still miss it for another match: <see cref="Feature.WhenSeen"/> tells that he hasn't.</param>
     public void Suggest(Decision decision, Action? whenChosen = null) => Suggestions.Add((decision, whenChosen));
 
     /// <summary>Opens something at an event, whatever the rules say. It is for samples, and for the next step of what the player himself has begun.</summary>

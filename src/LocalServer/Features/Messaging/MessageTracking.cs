@@ -5,7 +5,7 @@ using Engine;
 
 namespace LocalServer;
 
-/// <summary>Decodes the impressions and clicks that clients post, and lists them with the other <see cref="Events"/>.</summary>
+/// <summary>Decodes the impressions and clicks that clients post, lists them with the other <see cref="Events"/>, and tells the features what was seen.</summary>
 public sealed class MessageTracking : Feature
 {
     public const string Impression = "impression";
@@ -37,6 +37,13 @@ public sealed class MessageTracking : Feature
         settings["BannersImpressionTracking"] = true;
     }
 
+    /// <summary>Tells all features that the player has seen this zone.</summary>
+    public void See(Visit visit, string zone)
+    {
+        foreach (var feature in Backend.Features)
+            feature.WhenSeen(visit, zone);
+    }
+
     /// <summary>Asks the client to report impressions and clicks of a zone or the cashier under this name.</summary>
     internal static JsonObject Tracked(JsonObject message, Visit visit, string name)
     {
@@ -53,6 +60,8 @@ public sealed class MessageTracking : Feature
         keys.Remove("zId", out var zone);
         keys.Remove("uId", out var player);
         Get<Events>().Add(kind, zone ?? "", player ?? "", keys);
+        if (kind == Impression && zone != null && int.TryParse(player, out var id) && Backend.FindPlayer(id) != null)
+            Backend.Visit(id, visit => See(visit, zone));
     }
 
     private static Dictionary<string, JsonNode?> Decode(string packed)

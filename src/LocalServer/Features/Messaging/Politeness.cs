@@ -75,7 +75,7 @@ internal static partial class Politeness
         state.HasNewsWaited = afterOpening && !state.HasNewsWaited;
         if (state.HasNewsWaited)
             return;
-        // It counts even if the player goes straight on to another match and never sees it, because the server can't be sure of that.
+        // An offer counts even if the player goes straight on to another match and never sees it. News is suggested until he has seen it.
         if (decision.IsOffer)
             state.LastOffer = now;
         delivery.Open(moment, decision);

@@ -27,13 +27,19 @@ public sealed partial class Missions
             delivery.Add(PlayAgain(delivery, first) is { } popup ? end with { Children = [popup] } : end);
         }
         foreach (var mission in running.Where(mission => !mission.IsDaily && !mission.IsAnnounced && mission.Active != null))
-            delivery.Suggest(Decision.Popup(Popup(mission)), () => mission.IsAnnounced = true);
+            delivery.Suggest(Decision.Popup(Popup(mission)));
         // Between two logins a mission begins with its announcement, or the player would first hear of it by a prize.
         if (delivery.Occasion == Occasion.MatchEnd && IsDue(visit, MissionKind.PlayOnly))
-            delivery.Suggest(Decision.Popup(Popup(new() { Kind = MissionKind.PlayOnly })), () => Begin(visit, MissionKind.PlayOnly).IsAnnounced = true);
+            delivery.Suggest(Decision.Popup(Popup(new() { Kind = MissionKind.PlayOnly })), () => Begin(visit, MissionKind.PlayOnly));
         var today = running[0];
         if (delivery.Occasion == Occasion.Login && today is { IsAnnounced: false, Active: not null } && IsOpen(today, visit, visit.Player.Level))
-            delivery.Suggest(Decision.Popup(challengeOfTheDay), () => today.IsAnnounced = true);
+            delivery.Suggest(Decision.Popup(challengeOfTheDay));
+    }
+
+    public override void WhenSeen(Visit visit, string zone)
+    {
+        if (visit.Player.Of<State>().Missions.Find(mission => (mission.IsDaily ? challengeOfTheDay : Popup(mission)).Id == zone) is { } seen)
+            seen.IsAnnounced = true;
     }
 
     public override IEnumerable<MessageSample> MessageSamples() =>
