@@ -93,11 +93,5 @@ public sealed class ServerStartTests : IDisposable
         Assert.StartsWith("400 POST /funnel: Failed to read parameter", await Post(Funnel.Path, "nonsense"));
         Assert.Equal("405 POST /settings/kavrels: Method Not Allowed", await Post(Settings.PathFor("kavrels"), "{}"));
         Assert.Equal("404 POST /nowhere: Not Found", await Post("/nowhere", "{}"));
-        var settings = Path.Combine(world.Backend.Folder, "state", "settings.json");
-        Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
-        await File.WriteAllTextAsync(settings, "{ by hand", TestContext.Current.CancellationToken);
-        var answer = await http.GetAsync(world.Server.Address + Settings.PathFor("kavrels"), TestContext.Current.CancellationToken);
-        Assert.Contains("settings.json is damaged", await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
-        Assert.Single(world.Backend.Errors.Take());
     }
 }

@@ -98,6 +98,25 @@ public sealed class FeatureTests
         Assert.StartsWith(server.StateFile("player-1001") + " is damaged", error.Message);
     }
 
+    [Theory]
+    [InlineData("""{"Greeting":"bye" "Speed":2}""")]
+    [InlineData("""{"Greeting":"bye","Greeting":"hello again"}""")]
+    [InlineData("""{"kavrels":{"Greeting":"bye","Greeting":"hello again"}}""")]
+    [InlineData("""["Greeting"]""")]
+    public async Task ATypingErrorInTheSettingsIsReportedOnceAndTheLastWholeOnesStayInForce(string mistake)
+    {
+        await using var server = await BareServer.Start();
+        server.LogIn("ann");
+        File.WriteAllText(server.StateFile("settings"), """{"Greeting":"hello"}""");
+        server.LogIn("ann");
+        File.WriteAllText(server.StateFile("settings"), mistake);
+        server.LogIn("ann");
+        Assert.Contains("\"Greeting\":\"hello\"", await server.Send("GET", Settings.PathFor("kavrels")));
+        Assert.Contains(server.StateFile("settings") + " is damaged", Assert.Single(server.Backend.Errors.Take()));
+        File.WriteAllText(server.StateFile("settings"), """{"Greeting":"bye"}""");
+        Assert.Contains("\"Greeting\":\"bye\"", await server.Send("GET", Settings.PathFor("kavrels")));
+    }
+
     [Fact]
     public async Task AChangeOfSeveralFilesCountsForAllOfThemOrForNone()
     {

@@ -7,13 +7,16 @@ namespace LocalServer;
 
 /// <summary>
 /// The client's remote settings: the features' defaults, over them the file settings.json, and over that the object in it that has the
-/// brand's name. People edit the file while the server runs, so it is read anew each time.
+/// brand's name. People edit the file while the server runs, so it is read anew each time. While it has a mistake, its last whole content holds.
 /// </summary>
 public sealed class Settings : Feature
 {
     private const string Root = "/settings";
 
     private static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+    private static readonly JsonDocumentOptions strict = new() { AllowDuplicateProperties = false };
+
+    private JsonObject lastWhole = [];
 
     private string FilePath => Path.Combine(Backend.Folder, "state", "settings.json");
 
@@ -59,11 +62,13 @@ public sealed class Settings : Feature
     {
         try
         {
-            return File.Exists(FilePath) ? JsonSerializer.Deserialize<JsonObject>(File.ReadAllText(FilePath)) ?? [] : [];
+            var text = File.Exists(FilePath) ? File.ReadAllText(FilePath) : "{}";
+            lastWhole = JsonNode.Parse(text, documentOptions: strict) as JsonObject ?? throw new JsonException("It is no object.");
         }
         catch (JsonException e)
         {
-            throw StateStore.Damaged(FilePath, e);
+            Backend.Errors.Report("reading the settings", StateStore.Damaged(FilePath, e));
         }
+        return lastWhole;
     }
 }
