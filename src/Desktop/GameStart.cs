@@ -69,6 +69,8 @@ internal sealed class GameStart : IDisposable
             Attribution = tracking,
         });
         host.Templates.Open<DevModePanel>(services);
+        if (server != null)
+            services.Add(new SaveWatch(() => server.Result.WriteError));
         if (host.Pictures.Gpu != null)
             WarmUpDriver(brand, services);
         if (options.ScreenFile != null)

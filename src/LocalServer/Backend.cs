@@ -68,6 +68,9 @@ public sealed class Backend : IDisposable
     public HeldRequests Held { get; }
     public ServerErrors Errors { get; } = new();
 
+    /// <inheritdoc cref="StateStore.WriteError"/>
+    public string? WriteError => Store.WriteError;
+
     /// <summary>The clients that are connected to the game port, the oldest first.</summary>
     public IReadOnlyList<Peer> Peers => Run(() => Socket.Peers.ToList());
 

@@ -26,6 +26,9 @@ public sealed class SharedServer : IAsyncDisposable
     /// <summary>Completes once this program runs the server itself, or has ended without doing so.</summary>
     public Task Owning => own;
 
+    /// <summary>Why this program's server can't save; null if it can, and for a program that has joined another one's server.</summary>
+    public string? WriteError => own.IsCompletedSuccessfully ? own.Result?.Backend.WriteError : null;
+
     public static async Task<SharedServer> StartOrJoin(ServerOptions options)
     {
         using var timer = new PeriodicTimer(interval, options.Time);

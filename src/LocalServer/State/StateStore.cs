@@ -23,6 +23,9 @@ internal sealed class StateStore(string folder, Lock serverLock)
 
     public StateFiles Disk { get; } = new(folder);
 
+    /// <summary>Why the latest changes couldn't be written, such as a full disk; null if they were. Any thread may ask.</summary>
+    public string? WriteError { get; private set; }
+
     /// <summary>How many commits have found a difference.</summary>
     public int Changes { get; private set; }
 
@@ -74,7 +77,7 @@ internal sealed class StateStore(string folder, Lock serverLock)
             written[file] = null;
         if (written.Count > 0)
         {
-            Disk.Change(written);
+            Write(written);
             Changes++;
         }
         foreach (var (file, sections) in changed)
@@ -97,6 +100,20 @@ internal sealed class StateStore(string folder, Lock serverLock)
         // No section is without a name, so this only reads the file.
         foreach (var file in Disk.Files)
             Load<object>(file, name: "");
+    }
+
+    private void Write(Dictionary<string, byte[]?> changes)
+    {
+        try
+        {
+            Disk.Change(changes);
+            WriteError = null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            WriteError = e.Message;
+            throw;
+        }
     }
 
     private T Load<T>(string file, string name) where T : class, new()

@@ -1,9 +1,11 @@
 using cardGames.comm;
+using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.comm;
 using Engine;
 using LocalServer;
+using platform;
 using rummy.comm;
 
 namespace Client.Tests;
@@ -25,6 +27,8 @@ public sealed class NoticeTests : IDisposable
 
     private static RestClient Client => RummyCommManager.Instance.Rest_Client;
 
+    private SaveWarning? Warning => game.Host.Root.GetBelow<SaveWarning>();
+
     public void Dispose() => world.Dispose();
 
     private void Send() => Client.SendRequest(new("reconnect", [], (_, _) => answers++));
@@ -42,6 +46,30 @@ public sealed class NoticeTests : IDisposable
         world.Faults.Add(Fault.Error(Target.Command(), 801));
         Send();
         Assert.StartsWith("Another device is connected", WaitFor<MessagePopup>().Message);
+    }
+
+    [Fact]
+    public void AServerThatCannotSaveIsExplainedOnceInEachOutage()
+    {
+        LoggerController.Instance.Node.Add(new SaveWatch(() => world.Backend.WriteError));
+        var player = ModelManager.Instance.GetUser()!.GetID();
+        for (var outage = 0; outage < 2; outage++)
+        {
+            // A folder with the name of a file keeps it from being written.
+            var obstacle = Directory.CreateDirectory(Path.Combine(world.Backend.Folder, "state", $"player-{player}.json.new"));
+            Assert.ThrowsAny<SystemException>(Save);
+            world.Run(.1);
+            Assert.Contains(obstacle.FullName, Warning?.m_reason.Content);
+            game.Press("OK");
+            Assert.ThrowsAny<SystemException>(Save);
+            world.Run(.1);
+            Assert.Null(Warning);
+            obstacle.Delete();
+            Save();
+            world.Run(.1);
+        }
+
+        void Save() => world.Backend.Visit(player, visit => visit.Give(new() { Coins = 1 }));
     }
 
     [Theory]
