@@ -103,6 +103,12 @@ public sealed class CarouselTests : MessageRun
         Assert.Equal("a0", Shown);
         Move(90);
         Assert.Equal("b1", Shown);
+
+        Send("b", $$""" "mTe":"B","lon":"L1",{{From("missing")}} """);
+        AwaitContent();
+        World.Run(4);
+        Assert.NotEmpty(Host.TakeErrors());
+        Assert.Equal("a0", Shown);
     }
 
     [Fact]

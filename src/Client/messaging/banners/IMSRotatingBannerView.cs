@@ -59,6 +59,8 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
     /// <summary>Null while the default banner is shown, and if the page's content has destroyed it.</summary>
     public IMSBannerView_v2? CurrentBanner => PageIn(m_curr);
 
+    private bool HasOtherPages => m_banners.Count > 0 && Neighbour(Forwards) != m_currentPage;
+
     Cursor IHasCursor.Cursor => Cursor.Hand;
 
     /// <summary>Builds all pages anew and starts at the first.</summary>
@@ -110,7 +112,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
 
     void IPress.OnPointerUp(PointerEvent e)
     {
-        if (IsSwipe(e) && m_banners.Count > 1)
+        if (IsSwipe(e) && HasOtherPages)
             StartAutoScroll(0, -Math.Sign(e.Position.X - mouse_x));
     }
 
@@ -132,7 +134,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
     {
         tapLock?.Cancel();
         m_clicked = false;
-        if (m_banners.Count > 1)
+        if (HasOtherPages)
             StartAutoScroll(SecondsAfterReturn, Forwards);
     }
 
@@ -173,7 +175,7 @@ public sealed class IMSRotatingBannerView : Component, IPress, IClick, IHasCurso
         for (var page = 0; page < m_banners.Count; page++)
             SetDragPanel(page, m_storageBanners);
         SetDragPanel(m_currentPage, m_curr);
-        if (m_banners.Count < 2)
+        if (!HasOtherPages)
             return;
         SetDragPanel(Neighbour(Forwards), m_next);
         SetDragPanel(Neighbour(-Forwards), m_prev);
