@@ -10,7 +10,7 @@ public sealed class MatchCostTests
     {
         { SampleEnd.PlainMatch(), "2500 entry", "Free entry" },
         { SampleEnd.KavrelsMatch(), "2500 entry, up to 12.5K if you lose", "Free entry, up to 10K if you lose" },
-        { SampleEnd.PointsMatch(), "2500 entry, and 50 for each point", "Free entry, and 50 for each point" },
+        { SampleEnd.PointsMatch(), "2500 entry, and 50 for each point if you lose", "Free entry, and 50 for each point if you lose" },
     };
 
     [Theory]

@@ -17,7 +17,7 @@ public static class MatchCost
     public static string? WriteDefeat(RummySitAndGoMatch match, bool paysByVoucher)
     {
         if (match.PaysForPoints)
-            return $"and {FormatUtils.FormatBuyIn(match.Coins4PointsFactor)} for each point";
+            return $"and {FormatUtils.FormatBuyIn(match.Coins4PointsFactor)} for each point if you lose";
         if (match.MaxMultiplier <= 1)
             return null;
         // A voucher pays the entry once, and the multiplier may count it several times.
