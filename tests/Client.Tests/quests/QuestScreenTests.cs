@@ -4,6 +4,7 @@ using cardGames.views;
 using cardGames.views.popups;
 using common;
 using common.ims;
+using common.utils;
 using Engine;
 using Gallery.quests;
 using LocalServer;
@@ -146,6 +147,22 @@ public sealed class QuestScreenTests : QuestRun
         var tables = RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(IMSController.Instance.FindIZoneByTemplateId("QT")!);
         Assert.Equal(4, tables.Count);
         Assert.All(tables, table => Assert.NotNull(RummyQuestsController.Instance.GetQuestForMatch(table)));
+    }
+
+    [Fact]
+    public void ATableInTheQuestsPopupNamesThePriceOfEachPoint()
+    {
+        Popups.RemovePopups();
+        Controller.OpenQuestPopup();
+        var popup = WaitFor<IMSQuestOpenTablePopup>();
+        var tables = RummyCommManager.Instance.GetRummyModelParser().ParseOfferedTables(IMSController.Instance.FindIZoneByTemplateId("QT")!);
+        Assert.Contains(tables, table => table.PaysForPoints);
+        Assert.All(tables.Index(), offer =>
+        {
+            var price = popup.Node.Find($"Item_{offer.Index + 1}")!.Find("C4PFactor")!;
+            var expected = offer.Item.PaysForPoints ? FormatUtils.FormatBuyInWithCoinSprite(offer.Item.Coins4PointsFactor) : null;
+            Assert.Equal(expected, price.IsActive ? price.Get<Text>()!.Content : null);
+        });
     }
 
     [Fact]
