@@ -166,10 +166,28 @@ public sealed class ChatAndMenuTests
             host.Release(button);
             match.World.Step();
             Assert.Equal(isOpen, note.Active);
+            match.World.Run(.4);
         }
         host.Click(Surface!.PileView.GetTopCard()!.Node.Middle);
         match.World.Run(1);
         Assert.Equal((false, RummyGameState.PlayerTurnDiscard), (note.Active, Model!.State));
+    }
+
+    [Fact]
+    public void ADoubleClickOpensTheNoteOnTheMultiplierAndAnotherClosesIt()
+    {
+        using var match = AtOwnTurn(TestTables.Kavrels);
+        var note = TableView.Instance!.TableContentsView.kavrelsStatus!.m_kavrels_status_tool_tip.Node;
+        foreach (var isOpen in new[] { true, false })
+        {
+            for (var click = 0; click < 2; click++)
+            {
+                match.Game.Host.Click(match.Game.Host.FindButton("KavrelsButton")!.Node);
+                match.World.Run(.1);
+            }
+            match.World.Run(1);
+            Assert.Equal(isOpen, note.Active);
+        }
     }
 
     [Fact]

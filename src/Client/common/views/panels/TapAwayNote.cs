@@ -10,9 +10,14 @@ public class TapAwayNote : Component, IPress
     private double openedBy;
     private double? closedBy;
 
+    /// <summary>The second press of a double click changes nothing.</summary>
+    private bool IsSecondPress => Host.Input.Pointer.ClickCount > 1;
+
     /// <summary>A press on the note's own button closes it, and the click that follows doesn't open it again.</summary>
     public void Open()
     {
+        if (IsSecondPress)
+            return;
         openedBy = Host.Input.Pointer.PressTime;
         Node.Active = !Node.Active && openedBy != closedBy;
     }
@@ -23,7 +28,7 @@ public class TapAwayNote : Component, IPress
 
     protected override void OnUpdate()
     {
-        if (Host.Input.Pointer.PressTime <= openedBy)
+        if (IsSecondPress || Host.Input.Pointer.PressTime <= openedBy)
             return;
         closedBy = Host.Input.Pointer.PressTime;
         Hide();
