@@ -2,8 +2,10 @@ using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.models;
 using cardGames.models.contests;
+using cardGames.views;
 using common;
 using common.utils;
+using Engine;
 using rummy.models;
 
 namespace Client.Tests;
@@ -34,6 +36,31 @@ public sealed class ContestTests : IDisposable
         Assert.Equal((500, 900, 3, false), (first.Contest_jackpot.Prev_value, first.Pool_prize, first.Rank, first.Is_calculating_results));
         run.Host.Now = run.Host.Now.AddSeconds(61);
         Assert.True(first.Is_calculating_results);
+    }
+
+    [Fact]
+    public void APoolGoesOnFromWhatThePlayerSeesWhenTheListsComeAnew()
+    {
+        Fetch(pool: 600, before: 0);
+        Assert.Equal("0", Shown());
+        run.Host.Now = run.Host.Now.AddSeconds(30);
+        Fetch(pool: 700, before: 100);
+        Assert.Equal("300", Shown());
+        run.Host.Now = run.Host.Now.AddSeconds(15);
+        Assert.Equal("400", Shown());
+        run.Host.Now = run.Host.Now.AddSeconds(60);
+        Fetch(pool: 900, before: 800);
+        Assert.Equal("800", Shown());
+
+        void Fetch(int pool, int before) =>
+            Parser.ParseContestsLists(contests, JsonNode.Parse($$"""{"oGg":[{"ctId":1,"tPPl":{{pool}},"pTPPl":{{before}},"tTs":600}]}"""));
+
+        string Shown()
+        {
+            var text = new Node(run.Host.Root, "Pool").Add<Text>();
+            text.Node.Add<ContestJackPotView>().SetData(contests.OngoingContests.Single());
+            return text.Content.Split(' ')[^1];
+        }
     }
 
     [Fact]

@@ -23,6 +23,17 @@ public sealed class ContestJackpot
 
     public DateTime Data_update_time { get; private set; }
 
+    /// <summary>What the player sees now. Only a rise is replayed.</summary>
+    private int Shown
+    {
+        get
+        {
+            var rise = Prev_value < 0 ? 0 : Math.Max(0, Current_value - Prev_value);
+            var age = (Host.Current.Time.Now.UtcDateTime - Data_update_time).TotalSeconds;
+            return (int)(Current_value - rise * (1 - Math.Clamp(age / SecondsOfRise, 0, 1)));
+        }
+    }
+
     public void InitContestJackpot(int prev_value, int curr_value) =>
         (Prev_value, Current_value, Data_update_time) = (prev_value, curr_value, Host.Current.Time.Now.UtcDateTime);
 
@@ -32,21 +43,18 @@ public sealed class ContestJackpot
         LoggerController.Write($"ContestUpdateContestJackpot{{ m_prev_value: {Prev_value}m_curr_value: {Current_value}m_data_update_time: {Data_update_time}}}");
     }
 
-    /// <summary>A routine that counts up to the current value, entering the rise where the age of the figures puts it. A pool that has fallen shows nothing.</summary>
+    /// <summary>Spares a player who has seen the earlier figures of this pool a fall.</summary>
+    public void GoOnFrom(ContestJackpot earlier) => Prev_value = Math.Min(Math.Max(Prev_value, earlier.Shown), Current_value);
+
+    /// <summary>A routine that counts up to the current value, entering the rise where the age of the figures puts it.</summary>
     public IEnumerator CountUp(Action<int> show)
     {
-        var time = Host.Current.Time;
-        var began = time.Of(Clock.Game) - Math.Max(0, (time.Now.UtcDateTime - Data_update_time).TotalSeconds);
-        var from = Prev_value < 0 ? Current_value : Prev_value;
-        var to = Current_value;
-        while (from != to && time.Of(Clock.Game) - began is var age && age < SecondsOfRise)
+        while (Shown < Current_value)
         {
-            if (to < from)
-                yield break;
-            show((int)(from + (to - from) * age / SecondsOfRise));
+            show(Shown);
             yield return Wait.Seconds(SecondsPerStep);
         }
-        show(to);
+        show(Current_value);
     }
 
     public void SetTemporaryValue(int tempvalue) => Temporary_value = tempvalue;

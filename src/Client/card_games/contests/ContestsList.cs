@@ -30,6 +30,11 @@ public sealed class ContestsList
 
     public void Replace(List<Contest> contests)
     {
+        foreach (var contest in contests)
+        {
+            if (GetContestByID(contest.Id) is { } known)
+                contest.Contest_jackpot.GoOnFrom(known.Contest_jackpot);
+        }
         Clear();
         contests.ForEach(AddContestToList);
     }

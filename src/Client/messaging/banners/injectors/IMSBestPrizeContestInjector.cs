@@ -13,10 +13,6 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
 {
     private const string Coin = "<sprite=1> ";
     private const string Ended = "Contest ended \nMore are on the way!";
-    private const double SecondsPerStep = .03;
-
-    /// <summary>The server sends new figures once in this time, so the jackpot takes it to reach them.</summary>
-    private const float SecondsOfRise = 60;
 
     private readonly ContestsList contests = ModelManager.Instance.ContestsLists;
     private Contest? m_contest;
@@ -114,25 +110,8 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
         if (m_contest?.Contest_jackpot is not { } jackpot || !m_bannerView.IsRunning || !m_loaded_asset.IsAlive())
             return;
         countUp?.Stop();
-        var left = SecondsOfRise - (float)(m_bannerView.Host.Time.Now.UtcDateTime - jackpot.Data_update_time).TotalSeconds;
-        // As a float, a large jackpot would be rounded past its goal.
-        var start = Math.Truncate((SecondsOfRise - left) * ((double)jackpot.Current_value - jackpot.Prev_value) / SecondsOfRise + jackpot.Prev_value);
-        if (left >= 0 && start <= jackpot.Current_value)
-            countUp = m_bannerView.Run(CountUp(start, jackpot.Current_value, left));
-        else
-            ShowJackpot(jackpot.Current_value);
+        countUp = m_bannerView.Run(jackpot.CountUp(ShowJackpot));
     }
 
-    private IEnumerator CountUp(double value, double end, float seconds)
-    {
-        ShowJackpot(value);
-        for (var step = (end - value) * SecondsPerStep / seconds; value < end;)
-        {
-            value = Math.Min(value + step, end);
-            ShowJackpot(value);
-            yield return Wait.Seconds(SecondsPerStep);
-        }
-    }
-
-    private void ShowJackpot(double coins) => jackpotText?.Content = Coin + FormatUtils.FormatBuyIn((long)coins);
+    private void ShowJackpot(int coins) => jackpotText?.Content = Coin + FormatUtils.FormatBuyIn(coins);
 }
