@@ -274,6 +274,25 @@ public sealed class LessonPlayTests : LessonRun
         }
     }
 
+    /// <summary>That hint shades the table.</summary>
+    [Theory]
+    [InlineData("contract meld")]
+    [InlineData("tile meld")]
+    public void TheHintAfterAMeldWaitsUntilItLies(string lesson)
+    {
+        Begin(lesson);
+        PlayUpTo(3);
+        List<Vector2> atHint = [];
+        Lesson.OnTutorialTableStateEnter += _ => atHint = PlacesInMelds();
+        PlayUpTo(4);
+        World.Run(1);
+        Assert.Equal(3, atHint.Count);
+        Assert.All(PlacesInMelds().Zip(atHint), place => Assert.InRange(Vector2.Distance(place.First, place.Second), 0, 2));
+
+        static List<Vector2> PlacesInMelds() =>
+            [.. ((TableAnimationsViewRummy51)View).TableMelds.entireMeldView.Node.AllBelow<GamePieceView>().Select(piece => piece.Node.Middle)];
+    }
+
     [Theory]
     [InlineData("tile lay-off")]
     [InlineData("tile jokers")]

@@ -18,7 +18,7 @@ public sealed partial class TutorialController
     /// <summary>The start delay of a step that would otherwise crowd the move before it.</summary>
     public const float Breather = .7f;
 
-    private const double DragRetryTime = .1;
+    private const double RetryTime = .1;
     private const double EmergencySortDelay = 1;
     private const int SoundOfLessonDone = 2;
 
@@ -66,7 +66,7 @@ public sealed partial class TutorialController
     /// <summary>Null before the first step and after the end. A step that is done stays current until the next one starts.</summary>
     public TutorialStep? currentStep { get; private set; }
 
-    /// <summary>The current step, unless it is done and the next one only waits for its delay or for the end of a drag.</summary>
+    /// <summary>The current step, unless it is done and the next one only waits for its delay, or until everything lies.</summary>
     public TutorialStep? OpenStep { get; private set; }
 
     /// <summary>The open step, if the table is in the phase in which the player can do it. The gates admit no gesture without one.</summary>
@@ -80,6 +80,10 @@ public sealed partial class TutorialController
     public bool IsOver { get; private set; }
 
     private Host Host => game.Host;
+
+    /// <summary>The next hint may shade the place to which it flies.</summary>
+    private bool IsMeldOnItsWay =>
+        View is TableAnimationsViewRummy51 { TableMelds.entireMeldView: var melds } && melds.Node.AllBelow<GamePieceView>().Any(piece => piece.IsAloft);
 
     private bool IsInPlay => table.State is >= RummyGameState.WaitingForAck and <= RummyGameState.OppoTurnDiscard;
 
@@ -112,9 +116,9 @@ public sealed partial class TutorialController
         }
         if (step.tutorialPhase == TableStates.Sort)
             PrepareForSort();
-        if (View.draggedCard != null)
+        if (View.draggedCard != null || IsMeldOnItsWay)
         {
-            pending = TutorialOverlay.Delay(DragRetryTime, () => ExecuteStep(step), Clock.Real);
+            pending = TutorialOverlay.Delay(RetryTime, () => ExecuteStep(step), Clock.Real);
         }
         else if (step.startDelay > 0)
         {
