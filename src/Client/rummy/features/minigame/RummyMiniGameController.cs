@@ -35,6 +35,9 @@ public sealed class RummyMiniGameController : Component
     /// <summary>True while the player waits for the game to open.</summary>
     public bool IsOnItsWay => MiniGamesController.IsInitialized && Game.IsWishedFor;
 
+    /// <summary>The player before had a plan, and it isn't known yet whether this one has.</summary>
+    public bool IsAwaitingPlan { get; private set; }
+
     private static MiniGamesController Game => MiniGamesController.Instance;
 
     private static MiniGameModel Model => MiniGameModel.Instance;
@@ -58,9 +61,11 @@ public sealed class RummyMiniGameController : Component
     /// <summary>Another player must not see what the one before him had.</summary>
     public void TakePlayer(int id)
     {
-        if (playerId != id)
-            Model.Clear();
+        if (playerId == id)
+            return;
         playerId = id;
+        IsAwaitingPlan = Model.ActivePlan != null;
+        Model.Clear();
     }
 
     public async void CheckMiniGameUnlocked()
@@ -152,7 +157,10 @@ public sealed class RummyMiniGameController : Component
         // The lobby can be there before anybody has logged in, and when another device has taken the player's place.
         if (VelmoraRestClient.LoginToken is null or "" or RestEnvelope.InvalidToken)
             return;
-        FetchProgress(hasPlan: await Game.SendMiniGameGetActivePlansCommand());
+        var asker = playerId;
+        var hasPlan = await Game.SendMiniGameGetActivePlansCommand();
+        IsAwaitingPlan &= asker != playerId;
+        FetchProgress(hasPlan);
     }
 
     /// <summary>Without the tickets and gems that it tells, the lobby's button would not show that the player can play.</summary>

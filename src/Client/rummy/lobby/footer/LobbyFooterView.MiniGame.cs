@@ -34,6 +34,9 @@ public sealed partial class LobbyFooterView
             return;
         }
         miniGameBanners.Active = true;
+        // A place that is empty only until the plan has come would let all the others step aside and back.
+        if (MiniGameBridge.IsAwaitingPlan)
+            return;
         var hasPlan = model.ActivePlan != null;
         miniGame.comingSoonImage.Active = !hasPlan;
         MiniGameHolder.Active = hasPlan;
