@@ -34,6 +34,8 @@ public sealed class CollectiblesPopup : PopupBase, IDrag
         base.Show(manager);
     }
 
+    public override void PlayOpenAnimation() => FadeIn(seconds: .3);
+
     public override void Close()
     {
         base.Close();
