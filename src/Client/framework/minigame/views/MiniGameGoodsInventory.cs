@@ -25,14 +25,12 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
     [Names(ContentKind.Cue)]
     public string? _clipGoodsUpdated = "MiniGameGoodsInventory._clipGoodsUpdated";
 
-    /// <summary>Flies a copy of the goods' view in. The list itself follows the model.</summary>
+    /// <summary>Flies the goods' view in. The list itself follows the model.</summary>
     public void AddToGoodsGroup(VelmoraGoodsList goods, Node goodsObject, float duration)
     {
-        var flying = goodsObject.Copy(Node);
-        flying.Floats = true;
-        flying.CanvasPosition = goodsObject.Middle;
-        goodsObject.Active = false;
-        flying.FlyTo(_anchorTransform.Middle, duration).Then(flying.Destroy);
+        Node.Attach(goodsObject, keepPlace: true);
+        goodsObject.ScaleTo(1, duration);
+        goodsObject.FlyTo(_anchorTransform.Middle, duration).Then(goodsObject.Destroy);
         Play(_clipFlyingGoods);
     }
 
