@@ -9,7 +9,7 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
 {
     public MiniGameGoodsContainer _goodsContainer = null!;
 
-    /// <summary>Where flying goods land.</summary>
+    /// <summary>Where flying goods land: the place after the last one.</summary>
     public Node _anchorTransform = null!;
     public Button _claimButton = null!;
     public ScrollView goodsView = null!;
@@ -29,6 +29,7 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
     public void AddToGoodsGroup(VelmoraGoodsList goods, Node goodsObject, float duration)
     {
         Node.Attach(goodsObject, keepPlace: true);
+        goodsView.Show(_anchorTransform, atOnce: true, margin: 0);
         goodsObject.ScaleTo(1, duration);
         goodsObject.FlyTo(_anchorTransform.Middle, duration).Then(goodsObject.Destroy);
         Play(_clipFlyingGoods);

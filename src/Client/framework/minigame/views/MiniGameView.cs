@@ -10,6 +10,10 @@ public sealed class MiniGameView : Component
     /// <summary>The sign for an answer that is awaited.</summary>
     public Node _waiting = null!;
 
+    /// <summary>Darkens the game below the windows. It is one for all, so that the game doesn't light up when one window follows another.</summary>
+    public Node _shade = null!;
+    public List<Node> _windows = [];
+
     private IEnumerable<IModelReceiver<MiniGameModel>> Receivers => Node.AllBelow<IModelReceiver<MiniGameModel>>();
 
     public void SetModel(MiniGameModel model)
@@ -29,7 +33,11 @@ public sealed class MiniGameView : Component
             Node.GetBelow<MiniGameCloseButton>()?._closeBtn.Click();
     }
 
-    protected override void OnUpdate() => _waiting.Active = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsAwaitingAnswer;
+    protected override void OnUpdate()
+    {
+        _waiting.Active = MiniGamesController.IsInitialized && MiniGamesController.Instance.IsAwaitingAnswer;
+        _shade.Active = _windows.Exists(window => window.Active);
+    }
 
     protected override void OnDisabled()
     {
