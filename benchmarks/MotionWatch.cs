@@ -8,7 +8,8 @@ namespace Benchmarks;
 
 /// <summary>
 /// Looks at every visible node of a game in every step, and notes what no eye should meet: what shows or is gone for a few steps only, and what
-/// moves far or changes its size in a single one, while it rests before and after.
+/// moves far or changes its size in a single one, while it rests before and after. For the eye, what comes in the place of something that looks the same
+/// is still that thing.
 /// </summary>
 internal sealed class MotionWatch(Host host)
 {
@@ -18,6 +19,9 @@ internal sealed class MotionWatch(Host host)
     /// <summary>In canvas units.</summary>
     private const float ShortestJump = 25;
     private const float SmallestArea = 400;
+
+    /// <summary>Nobody takes what appears farther away for what has gone.</summary>
+    private const float LongestJump = 250;
 
     /// <summary>A change of size counts if it is greater than this, and the node rests if it is less than <see cref="Rest"/>.</summary>
     private const float Growth = 1.25f;
@@ -50,8 +54,9 @@ internal sealed class MotionWatch(Host host)
             return;
         }
         Visit(host.Root, opacity: 1, above: null);
-        var gone = tracks.Values.Where(track => !track.Node.IsAlive() || track.Last.Step < step - Flash).ToList();
+        var gone = tracks.Values.Where(track => track.Last.Step < step - Flash).ToList();
         tracks.Values.Where(track => track.Last.Step == step).Each(Judge);
+        JudgeHeirs();
         gone.Where(track => track.Last.Step > coveredUntil).Each(JudgeLife);
         gone.ForEach(track => tracks.Remove(track.Node));
     }
@@ -69,6 +74,7 @@ internal sealed class MotionWatch(Host host)
             track = new(node, above, step);
         var isSeen = node.Visual is { IsRunning: true } visual and not (Picture { Art: null, Image: null } or Text { Content: "" })
             && visual.Opacity * opacity > FaintestOpacity;
+        track.Look = isSeen ? LookOf(node.Visual!) : null;
         foreach (var child in node.Children)
             isSeen |= Visit(child, opacity, track);
         if (!isSeen)
@@ -105,8 +111,42 @@ internal sealed class MotionWatch(Host host)
         {
             Tell(track, to.Step, "snaps", $" from {from.Size.X:0} × {from.Size.Y:0}");
         }
+    }
 
-        static float Change(Sight a, Sight b) => MathF.Max(a.Size.X / b.Size.X, b.Size.X / a.Size.X);
+    private static float Change(Sight a, Sight b) => MathF.Max(a.Size.X / b.Size.X, b.Size.X / a.Size.X);
+
+    /// <returns>Null for what can't be told from others.</returns>
+    private static object? LookOf(Visual visual) => visual switch
+    {
+        Picture picture => picture.Art ?? (object?)picture.Image,
+        Text text => text.Content,
+        _ => visual.Node.Name == visual.GetType().Name ? null : visual.Node.Name,
+    };
+
+    /// <summary>Compares what came one step ago and rests with what had just gone near it, and looked the same.</summary>
+    private void JudgeHeirs()
+    {
+        var came = tracks.Values.Where(track => track is { Look: not null, Sights.Count: 2 } && track.First == step - 1 && track.Last.Step == step).ToList();
+        if (came.Count == 0)
+            return;
+        var left = tracks.Values.Where(track => track.Look != null && track.Last.Step > coveredUntil && track.Last.Step < step - 1).ToLookup(track => track.Look);
+        var told = new HashSet<Track>();
+        foreach (var heir in came)
+        {
+            if (left[heir.Look].Where(track => !track.HasHeir).MinBy(DistanceTo) is not { } former || DistanceTo(former) > LongestJump)
+                continue;
+            former.HasHeir = true;
+            var pause = heir.First - former.Last.Step - 1;
+            var jumps = DistanceTo(former) > ShortestJump && heir.MoveAt(step).Length() < DistanceTo(former) / 6;
+            var snaps = heir.Node.Visual is not Text && Change(former.Last, heir.Sights[0]) > Growth && Change(heir.Sights[0], heir.Last) < Rest;
+            if (!(pause > 0 || jumps || snaps) || !told.Add(heir.Top))
+                continue;
+            var (_, middle, size) = former.Last;
+            var before = $"{size.X:0} × {size.Y:0} at {middle.X:0}, {middle.Y:0}";
+            Tell(heir, heir.First, "replaces", $" what was {before} and has been gone for {pause} steps: {former.Path}");
+
+            float DistanceTo(Track track) => Vector2.Distance(track.Last.Middle, heir.Sights[0].Middle);
+        }
     }
 
     /// <summary>Tells of what was seen only for a moment, unless all around it was.</summary>
@@ -134,6 +174,15 @@ internal sealed class MotionWatch(Host host)
     {
         public Node Node => node;
         public Track? Above => above;
+
+        /// <summary>The highest node that has come with this one.</summary>
+        public Track Top => above?.First == first ? above.Top : this;
+
+        /// <summary>What makes two nodes look the same; null for one that only holds others.</summary>
+        public object? Look { get; set; }
+
+        /// <summary>Another node has been found that has taken its place.</summary>
+        public bool HasHeir { get; set; }
         public int First => first;
 
         /// <summary>A node that has been destroyed doesn't know it any more.</summary>

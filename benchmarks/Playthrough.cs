@@ -1,7 +1,9 @@
 using cardGames;
+using cardGames.models;
 using common;
 using Engine;
 using Gallery;
+using Gallery.friends;
 using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
@@ -33,6 +35,7 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
         ["first-tiles"] = play => play.PlayMatch("tessora", "newcomer"),
         ["lobby"] = play => play.OpenAll(),
         ["event"] = play => play.TakeEventPrize(),
+        ["sign-in"] = play => play.SignIn(),
     };
 
     private TestGame Launch(TestWorld world, string brand, string device)
@@ -99,6 +102,32 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
             game.Press("Collect");
         }
         world.Run(5);
+        game.Host.TakeErrors();
+    }
+
+    /// <summary>Leads from one player to another one, whose lobby has the same buttons.</summary>
+    private void SignIn()
+    {
+        const string Account = "Anouk Verhoef";
+        const string Phone = "phone";
+        using var world = new TestWorld(seed: 7) { IsSeen = isSeen };
+        world.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        using (var owner = world.Join(SamplePlayer.Device))
+            owner.SignIn(Account);
+        using (var other = world.Join(Phone))
+        {
+            other.LogIn();
+            world.Backend.Visit(other.Do(() => ModelManager.Instance.GetUser()!.GetID()), visit => visit.Player.Level = 20);
+        }
+        var game = Launch(world, "kavrels", Phone).RunToLobby();
+        Close(game);
+        foreach (var press in new[] { "FacebookSignIn", Account })
+        {
+            note(press);
+            game.Press(press);
+            world.Run(2);
+        }
+        world.Run(8);
         game.Host.TakeErrors();
     }
 
