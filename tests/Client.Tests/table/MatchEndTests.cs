@@ -62,7 +62,7 @@ public sealed class MatchEndTests
         match.World.RunUntil(() => OverlayEndRound.Instance == null);
         Assert.Equal(RummyGameState.EndRound, Model!.State);
         Assert.True(TableView.Instance!.TableContentsView.textTimer.Active);
-        Assert.InRange(match.OnServer.SecondsLeft, 3, 6);
+        Assert.InRange(match.OnServer.SecondsLeft, 2, 3);
     }
 
     [Theory]

@@ -42,7 +42,7 @@ public sealed class TileMatchTests : TileEndRun
         var left = OnServer.SecondsLeft;
         World.RunUntil(() => Reveal.LoserHand.Count == 0);
         Assert.InRange(left - OnServer.SecondsLeft, 4, 8);
-        Assert.InRange(OnServer.SecondsLeft, 4, 6);
+        Assert.InRange(OnServer.SecondsLeft, 2, 3);
 
         World.RunUntil(() => Table.State == RummyGameState.Deal);
         World.Run(.1);

@@ -22,14 +22,14 @@ internal static class Games
     };
 
     /// <summary>
-    /// The pause lasts as long as the client's animation of the round's end, and then about five seconds. In Gin a card that is laid off takes almost
-    /// a second, and the first two are quick. At a Contract table each card of the loser is counted by itself, and a hunt's melds are shown only
-    /// after its result has come.
+    /// The pause lasts as long as the client's animation of the round's end, and then two to three seconds, or about five at a Contract table. In Gin a
+    /// card that is laid off takes almost a second, and the first two are quick. At a Contract table each card of the loser is counted by itself, and a
+    /// hunt's melds are shown only after its result has come.
     /// </summary>
     public static int SecondsBetweenRounds(TableOffer table, RoundScore score) => table.Game switch
     {
-        "G" => Math.Max(19, 17 + score.LaidOff),
-        "T" => score.IsGinOrHunt ? 16 : 15,
+        "G" => Math.Max(17, 16 + score.LaidOff),
+        "T" => score.IsGinOrHunt ? 13 : 12,
         _ => (score.IsGinOrHunt ? 14 : 10) + score.Counted / 3,
     };
 
