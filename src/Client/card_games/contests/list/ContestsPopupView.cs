@@ -35,8 +35,6 @@ public sealed class ContestsPopupView : PopupBase
         SetPageToShow(Page, contest: null);
     }
 
-    public override void PlayOpenAnimation() => UpdatePopupAlpha(1);
-
     public void SetPageToShow(ShowPage page, Contest? contest)
     {
         Page = page;
