@@ -109,7 +109,7 @@ internal sealed partial class ClumsyPlayer
 
         public bool IsChosen { get; init; }
 
-        /// <summary>The game has marked it as a part of a meld.</summary>
+        /// <summary>It lies in a meld, also while it or another piece of that is chosen.</summary>
         public bool IsInMeld { get; init; }
 
         public override string ToString() => IsChosen ? $"[{Piece.CardModel}]" : $"{Piece.CardModel}";
@@ -192,17 +192,18 @@ internal sealed partial class ClumsyPlayer
 
     private static Look LookAtTable()
     {
+        var melds = (Table.HandView as Rummy51HandView)?.FindMelds();
         var hand = Table.HandView.Pieces.ConvertAll(piece => new Seen(piece)
         {
             Place = piece.Node.Middle,
             Face = FaceOf(piece).Middle,
             IsChosen = piece.isSelected,
-            IsInMeld = piece.CardModel?.PartOfMeld != null,
+            IsInMeld = melds?.Exists(meld => meld.Contains(piece)) ?? piece.CardModel?.PartOfMeld != null,
         });
         if (Tiles != null)
             hand = [.. hand.OrderByDescending(seen => CellOf(seen).Row).ThenBy(seen => CellOf(seen).Column)];
-        var melds = Rummy51MeldManager.Instance?.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews);
-        return new(hand, [.. melds ?? []], $"{Table.PileView.GetTopCard()?.CardModel}");
+        var laid = Rummy51MeldManager.Instance?.entireMeldView.GetAllMeldViews().SelectMany(meld => meld.CardViews);
+        return new(hand, [.. laid ?? []], $"{Table.PileView.GetTopCard()?.CardModel}");
     }
 
     /// <summary>Steps to a turn of the player in which nothing moves. A robot plays some whole turns, so that there are melds, and rounds end.</summary>
@@ -276,13 +277,12 @@ internal sealed partial class ClumsyPlayer
             case < 5:
                 return Click(IsGin ? Wish.AsBefore : Wish.Choose, $"clicks {piece}", from, piece);
             case < 7:
-                return click with { Wish = Wish.Throw, Text = $"double-clicks {piece}", Clicks = 2 };
+                // If it doesn't go with several others that are chosen, the second click only takes it back.
+                return click with { Wish = look.Chosen > 1 ? Wish.Anything : Wish.Throw, Text = $"double-clicks {piece}", Clicks = 2 };
             case 7 when isCalm:
                 return After(click, .7, () => click with { Wish = Wish.AsBefore, Text = "clicks there again" });
             case 8 when isCalm:
-                // While it is chosen, it belongs to no meld.
-                var loose = piece with { IsInMeld = false };
-                return After(click, .7, () => Drag(Wish.Throw, "drags it from there to the pile", from, Table.PileView.PileArea.AnyPoint(random), loose));
+                return After(click, .7, () => Drag(Wish.Throw, "drags it from there to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece));
             case < 11:
                 return Drag(isGroup ? Wish.Refusal : Wish.Throw, $"drags {piece} to the pile", from, Table.PileView.PileArea.AnyPoint(random), piece);
             case 11:
@@ -349,7 +349,7 @@ internal sealed partial class ClumsyPlayer
         var last = fitting.CardViews[isLeft ? 0 : ^1].Node;
         var way = last.CanvasBounds.Width * new Vector2((isLeft ? -1 : 1) * (.7f + .4f * random.NextSingle()), .5f * random.NextSingle() - .25f);
         var place = last.Middle + way;
-        return PointingAreaView.Holds(Table.PileView.PileArea, place, BaseTableAnimationView.RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
+        return PointingAreaView.Holds(Table.PileView.PileArea, place, DropPlaces.RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
     }
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)

@@ -275,6 +275,74 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal((before, pile, ErrorsConsts.InvalidAdd), (Hand, OnServer.Pile, Toast));
     }
 
+    /// <summary>Beside it in the hand, a chosen card still belongs to its meld.</summary>
+    [Theory]
+    [InlineData("dragged", "")]
+    [InlineData("held and dragged", "5H6H7H8H9H")]
+    public void AChosenCardDoesNotPartItsMeld(string other, string laid)
+    {
+        SitAndDraw();
+        Host.PressFor(.05, At("7H"));
+        World.Run(.5);
+        Host.Carry(At("5H"), other == "dragged" ? 0 : .6, .4, View.MeldAreaPoint);
+        Assert.Equal(("AS", laid), (OnServer.Pile, Melds));
+        Assert.Equal(laid == "", Toast.StartsWith("SELECT a complete meld", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void ASecondHoldOnAMeldLeavesAllOfItChosen()
+    {
+        SitAndDraw();
+        Host.PressFor(.35, At("KD"));
+        Assert.Equal("KCKDKHKS", Selected);
+        Host.PressFor(.35, At("KD"));
+        Assert.Equal("KCKDKHKS", Selected);
+        Host.PressFor(.05, At("KS"));
+        Assert.Equal("KCKDKH", Selected);
+    }
+
+    /// <summary>The drawn card lies at the end of the hand, and all others are melds.</summary>
+    [Fact]
+    public void WhoChoosesTheLastLooseCardMayStillGoOut()
+    {
+        Sit("contract-hunt");
+        Play("draw");
+        var marked = View.HandView.Pieces.Count(piece => piece.CardModel!.PartOfMeld != null);
+        Host.PressFor(.05, At("QC"));
+        Assert.Equal(marked, View.HandView.Pieces.Count(piece => piece.CardModel!.PartOfMeld != null));
+        Assert.Contains("Hunt", Read(((TableContentsViewRummy51)TableView.Instance!.TableContentsView).ButtonsView.Node));
+    }
+
+    /// <summary>The other one covers most of it, but for its place in the hand.</summary>
+    [Fact]
+    public void ADoubleClickBelowARisenCardThrowsTheOneThatIsSeenThere()
+    {
+        SitAndDraw();
+        var (neighbour, risen) = (View.HandView.Pieces[^3].CardModel, View.HandView.Pieces[^2].Node);
+        Host.Click(At($"{View.HandView.Pieces[^2].CardModel}"));
+        World.Run(.8);
+        var below = risen.ToCanvas(new(20, risen.Height - 5));
+        Host.Click(below);
+        World.Run(.05);
+        Host.PressFor(.05, below);
+        Assert.Equal($"AS{neighbour}", OnServer.Pile);
+    }
+
+    [Fact]
+    public void AChosenCardFliesToThePileFromWhereItIsSeen()
+    {
+        SitAndDraw();
+        var face = ((CardView)View.HandView.GetCardViewFromCard(new("2D"))).cardImage.Node;
+        Host.PressFor(.05, At("2D"));
+        var seen = face.Middle;
+        Host.Click(View.PilePoint);
+        World.Step();
+        Assert.InRange(Vector2.Distance(seen, face.Middle), 0, 20);
+        World.Run(1);
+        Assert.Equal(View.PilePoint.Y, face.Middle.Y, tolerance: 10);
+        Assert.Equal("AS2D", OnServer.Pile);
+    }
+
     [Fact]
     public void ASlowPressIsAClick()
     {
@@ -495,11 +563,12 @@ public sealed class ContractHandlingTests : ContractTableRun
         Sit("contract-51", TestTables.Classic);
         World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 4, times: 1));
         Host.PressFor(.05, View.DeckPoint);
-        Host.Carry(At("2D"), 0, .2, View.PilePoint);
+        var place = At("2D");
+        Host.Carry(place, 0, .2, View.PilePoint);
         if (second == "click")
-            Host.PressFor(.05, At("2D"));
+            Host.PressFor(.05, place);
         else
-            Host.Carry(At("2D"), 0, .2, At("KD"));
+            Host.Carry(place, 0, .2, At("KD"));
         World.RunUntil(() => !OnServer.IsPlayersTurn);
         Assert.Equal("AS2D", OnServer.Pile);
         RunToOwnTurn();

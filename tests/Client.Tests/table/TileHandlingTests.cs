@@ -51,6 +51,37 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(middle, Tile("2H").Visual.face.Node.Middle.Y, tolerance: 1);
     }
 
+    /// <summary>The second click meets the tile on its way there.</summary>
+    [Fact]
+    public void ADoubleClickOnAnEmptyCellOnlyBringsTheChosenTileThere()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Host.PressFor(.05, At("AS"));
+        for (var click = 0; click < 2; click++)
+        {
+            Host.Click(InRack(8, 0));
+            World.Run(.1);
+        }
+        World.Run(1);
+        Assert.Equal(LowerRow + " AS|. KH KC 2D 5S 9S . . . 4C", Rack);
+    }
+
+    /// <summary>It doesn't go with the two that are chosen, and a quick second click takes it back.</summary>
+    [Fact]
+    public void AWrongTileThatIsClickedOnceMoreIsNotThrown()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        var before = Rack;
+        Host.PressFor(.05, At("KD"));
+        Host.PressFor(.05, At("KS"));
+        Host.Click(At("2D"));
+        World.Run(.1);
+        Host.PressFor(.05, At("2D"));
+        Assert.Equal(before, Rack);
+    }
+
     [Theory]
     [InlineData(.05)]
     [InlineData(.3)]
@@ -407,14 +438,14 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Equal(pile, OnServer.Pile);
     }
 
-    /// <summary>The tile that is added first moves the meld there.</summary>
+    /// <summary>The tile that is added first moves the meld there, so that its slot reaches over the pile.</summary>
     [Fact]
     public void ATileForASlotBesideThePileIsAddedAndNotThrown()
     {
         Sit("tiles-edges");
         Play("draw");
         Drop(At("2H"), new(322, 577));
-        Drop(At("0C"), new(1665, 450));
+        Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0));
         Assert.Contains("9C 0C", Board);
     }
 

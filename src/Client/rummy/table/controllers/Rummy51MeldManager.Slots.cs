@@ -79,7 +79,7 @@ public sealed partial class Rummy51MeldManager
     }
 
     /// <summary>The slots that are lit.</summary>
-    public List<Rummy51Highlight> GetAllHighlights() => [.. entireMeldView.GetAllMeldViews().SelectMany(view => view.Slots).Where(slot => slot.Node.IsActive)];
+    public List<Rummy51Highlight> GetAllHighlights() => [.. entireMeldView.GetAllMeldViews().SelectMany(view => view.LitSlots)];
 
     /// <summary>The slots that the piece fits, lit or not.</summary>
     public List<Rummy51Highlight> GetAllMatchingHighlights(GamePieceView piece) => [.. entireMeldView.GetAllMeldViews()
@@ -87,11 +87,10 @@ public sealed partial class Rummy51MeldManager
         .OfType<Rummy51Highlight>()];
 
     /// <summary>Adds the piece where it fits nearest to a point of the canvas, however far that is. The contract is not looked at.</summary>
-    /// <param name="among">Says which slots count; null for all.</param>
     /// <returns>False if it fits nowhere.</returns>
-    public bool TryToAddCardToClosestHighlight(GamePieceView piece, Vector2 point, Func<Rummy51Highlight, bool>? among = null)
+    public bool TryToAddCardToClosestHighlight(GamePieceView piece, Vector2 point)
     {
-        if (GetClosestHighlight(point, GetAllMatchingHighlights(piece).Where(among ?? (_ => true))) is not { } slot)
+        if (GetClosestHighlight(point, GetAllMatchingHighlights(piece)) is not { } slot)
             return false;
         if (slot.IsJokerHighlight())
             SwitchJoker(piece, slot.meldView);

@@ -21,14 +21,16 @@ public class Rummy51SelectedCardController : Component
     private const float SelectTime = .1f;
     private const float TimeBetweenLifts = .05f;
 
+    protected readonly List<GamePieceView> selected = [];
+
     /// <summary>Raised when a selection is complete: after the last piece of a batch has risen.</summary>
     public event Action<List<GamePieceView>>? OnCardsSelected;
 
     /// <summary>Null while no Contract or tile table is on screen.</summary>
     public static Rummy51SelectedCardController? Instance => Singles.Find<Rummy51SelectedCardController>();
 
-    /// <summary>Cards are in the order of the hand, tiles in the order in which they were selected.</summary>
-    public List<GamePieceView> currSelected { get; } = [];
+    /// <summary>Cards are in the order of the hand, tiles in the order in which they were selected. Only this controller changes it.</summary>
+    public IReadOnlyList<GamePieceView> currSelected => selected;
 
     protected static TableAnimationsViewRummy51 Controller =>
         TableAnimationsViewRummy51.Instance ?? throw new InvalidOperationException("The selection is not on a Contract or tile table.");
@@ -42,9 +44,8 @@ public class Rummy51SelectedCardController : Component
     /// <param name="onLastComplete">Runs when the last piece has risen; never with <see cref="AtOnce"/>.</param>
     public void SelectCard(GamePieceView piece, int index, bool last, Action? onLastComplete = null)
     {
-        piece.isSelected = true;
-        if (!currSelected.Contains(piece))
-            currSelected.Add(piece);
+        if (!selected.Contains(piece))
+            selected.Add(piece);
         if (!DeselectOtherCardsIfNeededAfterSelect(piece))
             return;
         if (index == AtOnce)
@@ -53,44 +54,47 @@ public class Rummy51SelectedCardController : Component
             Delay(index * TimeBetweenLifts, () => Lift(piece, last ? onLastComplete + AfterSelectingCards : null));
     }
 
+    /// <summary>Adds pieces that leave the hand, or have left it. They don't rise, and need not fit together.</summary>
+    public void Hold(IEnumerable<GamePieceView> pieces) => selected.AddRange([.. pieces.Except(selected)]);
+
     public void DeselectCards(GamePieceView piece)
     {
+        selected.Remove(piece);
         Lower(piece, DeselectTime);
-        currSelected.Remove(piece);
-        if (currSelected.Count > 1 && !IsMeldOrPotentialMeld(currSelected))
+        if (selected.Count > 1 && !IsMeldOrPotentialMeld(selected))
             DeselectAllCards();
         ShowSelection();
     }
 
     public void DeselectAllCards() => DeselectAllCardsExceptOne(null);
 
-    /// <summary>Empties the selection without an animation.</summary>
+    /// <summary>Empties the selection. Whoever takes a piece on from there finds it where it is seen.</summary>
     public virtual void ClearCurrSelectedCards()
     {
-        var showedPoints = currSelected.Count >= Meld.MIN_MATCHED_SIZE;
-        currSelected.ForEach(piece => Lower(piece, duration: 0));
-        currSelected.Clear();
+        var before = selected.ToList();
+        selected.Clear();
+        before.ForEach(piece => Lower(piece, DeselectTime));
         UpdateMeldAreaGlow();
-        if (showedPoints)
-            UpdateSelectedCounterView(currSelected);
+        if (before.Count >= Meld.MIN_MATCHED_SIZE)
+            UpdateSelectedCounterView(selected);
     }
 
     /// <summary>Only tiles have places to snap back to.</summary>
     public virtual void DeselectAllAndMoveBackImmediately() { }
 
     /// <summary>Only a tile can be moved by a tap on an empty place.</summary>
-    public virtual void TranslateGamePieceInHandByClick(PointerEvent eventData, Action<PointerEvent>? onMoveDone) { }
+    public virtual void TranslateGamePieceInHandByClick(PointerEvent eventData, Action? onMoveDone) { }
 
     /// <summary>Puts the selection into the order of a meld.</summary>
     /// <returns>False if there is none; the selection is then unchanged.</returns>
     public bool OrganizeMeld()
     {
-        if (InOrderOfMeld(currSelected, out var problem) is { } ordered)
+        if (InOrderOfMeld(selected, out var problem) is { } ordered)
         {
             Replace(ordered);
             return true;
         }
-        Platform.Current.CrashReporter.Log(problem + " Original Meld: " + GetCardViewListString(currSelected));
+        Platform.Current.CrashReporter.Log(problem + " Original Meld: " + GetCardViewListString(selected));
         return false;
     }
 
@@ -115,11 +119,8 @@ public class Rummy51SelectedCardController : Component
     /// <returns>False if the piece was refused.</returns>
     protected virtual bool DeselectOtherCardsIfNeededAfterSelect(GamePieceView piece)
     {
-        if (currSelected.Count > 1)
-        {
-            currSelected.Clear();
-            currSelected.AddRange(Controller.HandView.Pieces.Where(held => held.isSelected));
-        }
+        if (selected.Count > 1)
+            Replace([.. Controller.HandView.Pieces.Intersect(selected)]);
         return KeepWhatCanMeld(piece);
     }
 
@@ -130,19 +131,18 @@ public class Rummy51SelectedCardController : Component
     /// <returns>False if the piece was refused.</returns>
     protected bool KeepWhatCanMeld(GamePieceView piece)
     {
-        if (currSelected.Count < 2)
+        if (selected.Count < 2)
             return true;
-        if (InOrderOfMeld(currSelected, out _) is { } whole)
+        if (InOrderOfMeld(selected, out _) is { } whole)
         {
             Replace(whole);
             return true;
         }
-        if (IsMeldOrPotentialMeld(currSelected))
+        if (IsMeldOrPotentialMeld(selected))
             return true;
         TableAnimationsViewRummy51.Hint(ErrorsConsts.NotAMeld);
-        if (InOrderOfMeld(currSelected.FindAll(other => other != piece), out _) is { } before)
+        if (InOrderOfMeld(selected.FindAll(other => other != piece), out _) is { } before)
         {
-            piece.isSelected = false;
             Replace(before);
             return false;
         }
@@ -156,7 +156,7 @@ public class Rummy51SelectedCardController : Component
 
     /// <summary>The glow invites the player, so a going out does without it.</summary>
     protected void UpdateMeldAreaGlow() =>
-        Controller.TableMelds.entireMeldView.SetMeldAreaGlow(!TableAnimationsViewRummy51.IsGoingOut && IsCardsAreAMeld(currSelected));
+        Controller.TableMelds.entireMeldView.SetMeldAreaGlow(!TableAnimationsViewRummy51.IsGoingOut && IsCardsAreAMeld(selected));
 
     protected static void UpdateSelectedCounterView(List<GamePieceView> pieces)
     {
@@ -186,7 +186,7 @@ public class Rummy51SelectedCardController : Component
     private void Lift(GamePieceView piece, Action? done)
     {
         // While it waited for its turn, the piece may have been deselected.
-        if (!piece.IsAlive() || !currSelected.Contains(piece))
+        if (!piece.IsAlive() || !selected.Contains(piece))
             return;
         if (VisuallySelectCard(piece, isSelect: true, SelectTime, onlyHighlight: false) is { } lift)
             lift.Then(() => done?.Invoke());
@@ -194,36 +194,32 @@ public class Rummy51SelectedCardController : Component
             done?.Invoke();
     }
 
-    private void Lower(GamePieceView piece, float duration)
-    {
-        piece.isSelected = false;
-        VisuallySelectCard(piece, isSelect: false, duration, onlyHighlight: false);
-    }
+    private void Lower(GamePieceView piece, float duration) => VisuallySelectCard(piece, isSelect: false, duration, onlyHighlight: false);
 
     private void DeselectAllCardsExceptOne(GamePieceView? kept)
     {
-        foreach (var piece in currSelected.Where(piece => piece != kept))
-            Lower(piece, DeselectTime);
-        currSelected.RemoveAll(piece => piece != kept);
+        var others = selected.FindAll(piece => piece != kept);
+        selected.RemoveAll(others.Contains);
+        others.ForEach(piece => Lower(piece, DeselectTime));
     }
 
     private void AfterSelectingCards()
     {
         ShowSelection();
-        Host.Raise(OnCardsSelected, currSelected);
+        Host.Raise(OnCardsSelected, selected);
     }
 
     private void ShowSelection()
     {
         UpdateMeldAreaGlow();
-        UpdateSelectedCounterView(currSelected);
+        UpdateSelectedCounterView(selected);
         Controller.HandView.DetectMelds();
     }
 
     private void Replace(List<GamePieceView> selection)
     {
-        currSelected.Clear();
-        currSelected.AddRange(selection);
+        selected.Clear();
+        selected.AddRange(selection);
     }
 
     /// <param name="problem">What is wrong if the pieces are no meld in any order.</param>

@@ -67,17 +67,18 @@ public sealed partial class TableAnimationsViewTessora
             Selection.SelectCard(tile, Rummy51SelectedCardController.AtOnce, last: true);
         else
             HandView.DetectMelds();
-        ShowPotentialhighlights(eventData);
+        ShowPotentialhighlights();
     }
 
     /// <summary>Called whenever the carried tile moves. Over the board it no longer counts among the rack's tiles.</summary>
-    public void UpdateArea(PointerEvent eventData, TileView tile)
+    public void UpdateArea(TablePress drag, TileView tile)
     {
-        var area = GetDropArea(eventData);
-        if (area != currentDragArea && area is DragArea.Meld or DragArea.Hand)
-            (area == DragArea.Meld ? Board.Node : Rack.Node).Attach(tile.Node, keepPlace: true);
-        currentDragArea = area;
-        ShowPotentialhighlights(AimOf(eventData));
+        LightSlots();
+        var before = currentDragArea;
+        UpdateDragArea(drag);
+        if (currentDragArea != before && currentDragArea is DragArea.Meld or DragArea.Hand)
+            (currentDragArea == DragArea.Meld ? Board.Node : Rack.Node).Attach(tile.Node, keepPlace: true);
+        ShowPotentialhighlights();
     }
 
     public (DragArea Start, DragArea Current) DragTransition() => (dragStartArea, currentDragArea);
@@ -95,7 +96,7 @@ public sealed partial class TableAnimationsViewTessora
         else if (targetArea == DragArea.Hand)
             DropOnRack(eventData, tile, targetCell, pushRight, moveDuration ?? RackMoveTime);
         else if (targetArea == DragArea.Meld)
-            DropOnBoard(AimOf(eventData), tile, isGroup);
+            DropOnBoard(tile, isGroup);
         else
             DropElsewhere();
         draggedCard = null;
@@ -124,13 +125,20 @@ public sealed partial class TableAnimationsViewTessora
         Sounds.PlayPlaceMeld();
     }
 
+    /// <summary>A tile that no meld takes comes back with a word.</summary>
     /// <returns>True if a lay-off or a switch was sent.</returns>
-    public bool TryAddOrSwitchToMeld(PointerEvent eventData, TileView tile)
+    public bool TryAddOrSwitchToMeld(TileView tile)
     {
-        if (table.State != RummyGameState.PlayerTurnDiscard || IsLastCard(tile))
-            return false;
-        var key = MeldArea.GetCurrentMeldOver(eventData);
-        return TryToAddOverHighlight(eventData, key, tile) || HandleDrag(tile, key, onSingleCardDraggedToMeldArea: null);
+        if (TryToAddOverHighlight(Target, tile))
+            return true;
+        MoveCardBackInHand(tile);
+        if (IsLastCard(tile))
+            Hint(ErrorsConsts.DiscardToWin);
+        else if (Target.Meld is { } meld)
+            TableMelds.ShowAddToMeldErrors(tile, meld.MeldId);
+        else
+            ShowPartOfMeldError();
+        return false;
     }
 
     public override void PlayAddSFX() => Sounds.PlayAddTile();
@@ -148,18 +156,6 @@ public sealed partial class TableAnimationsViewTessora
         return true;
     }
 
-    /// <summary>A half slot counts like the full one for which it stands.</summary>
-    protected override bool TryToAddOverHighlight(PointerEvent e, string? meldId, GamePieceView piece)
-    {
-        if (base.TryToAddOverHighlight(e, meldId, piece))
-            return true;
-        if (TableMelds.GetMeldViewByMeldId(meldId) is not TessoraMeldView meld)
-            return false;
-        var isLeft = meld.halfLeftHighlight.IsOverHighlight(e);
-        return (isLeft || meld.halfRightHighlight.IsOverHighlight(e)) && TableMelds.IsCanAddCardToMeld(meld.MeldId, isLeft, piece)
-            && TableMelds.AddToMeld(piece, meld.MeldId, isPlayer: true, isLeft);
-    }
-
     protected override void BeginDrag(TablePress drag)
     {
         ClearTheWay();
@@ -168,14 +164,14 @@ public sealed partial class TableAnimationsViewTessora
             AllowDragNotFromHolder(drag.Pointer, draggedTile: null);
         else if (drag.Area == DragArea.Pile && PileView.LiftTopCard() is TileView top)
             AllowDragNotFromHolder(drag.Pointer, top);
-        else if (drag.Piece is TileView tile && HandView.HandArrangementAllowed && table.State < RummyGameState.EndRound)
+        else if (drag.Piece is TileView tile && MayArrange && table.State < RummyGameState.EndRound)
             TakeUp(tile, drag.Pointer);
     }
 
     protected override void Carry(TablePress drag)
     {
         var tile = (TileView)draggedCard!;
-        UpdateArea(drag.Pointer, tile);
+        UpdateArea(drag, tile);
         tile.GetTileInput().Follow(drag.Pointer);
     }
 
@@ -197,14 +193,6 @@ public sealed partial class TableAnimationsViewTessora
         var cell = Rack.TargetCell(MiddleOfCarried(drag.Pointer), out var pushRight);
         OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
     }
-
-    /// <summary>The last column of the melds lies close to the pile.</summary>
-    protected override bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel) =>
-        base.IsMeantForPile(e, middle, isLevel) && (LiesOnPile(middle) || TouchedPiece(e) == null || (OverPileArea(e) && !IsAtMeld(e)));
-
-    /// <summary>Within the rack, a tile that is flung upwards is meant for the upper row.</summary>
-    protected override bool IsFlungAtPile(Vector2 middle) =>
-        (middle.Y < HandView.Level || middle.X > HandView.End) && base.IsFlungAtPile(middle);
 
     /// <summary>A tile that is still moving is pressed in its cell.</summary>
     protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
@@ -247,7 +235,7 @@ public sealed partial class TableAnimationsViewTessora
         Selection.ClearCurrSelectedCards();
     }
 
-    private void DropOnBoard(PointerEvent eventData, TileView tile, bool isGroup)
+    private void DropOnBoard(TileView tile, bool isGroup)
     {
         if (table.State != RummyGameState.PlayerTurnDiscard)
         {
@@ -262,15 +250,9 @@ public sealed partial class TableAnimationsViewTessora
         {
             AddMeldOnTable();
         }
-        else if (!TryAddOrSwitchToMeld(eventData, tile))
+        else
         {
-            MoveCardBackInHand(tile);
-            if (IsLastCard(tile))
-                Hint(ErrorsConsts.DiscardToWin);
-            else if (MeldArea.GetCurrentMeldOver(eventData) is { } key)
-                TableMelds.ShowAddToMeldErrors(tile, key);
-            else
-                ShowPartOfMeldError();
+            TryAddOrSwitchToMeld(tile);
         }
     }
 

@@ -48,6 +48,7 @@ public sealed partial class TableAnimationsViewTessora
         if (isWait)
             Game.WaitForCommand();
         HandView.LockHand();
+        comingCard = card;
         on_translation_complete += JoinRack;
         if (translateCard == null)
         {
@@ -94,6 +95,7 @@ public sealed partial class TableAnimationsViewTessora
 
     private void JoinRack()
     {
+        comingCard = null;
         HandView.UnlockHand();
         HandView.DetectMelds();
         RaiseMoveCardToHand();

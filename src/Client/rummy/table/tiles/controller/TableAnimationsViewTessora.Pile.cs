@@ -81,11 +81,7 @@ public sealed partial class TableAnimationsViewTessora
         OfferTopTile();
     }
 
-    public override void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard)
-    {
-        jokerCard.isSelected = false;
-        FlyToOpponent<OppoSwitchAnim>(jokerCard);
-    }
+    public override void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard) => FlyToOpponent<OppoSwitchAnim>(jokerCard);
 
     private Vector2 PlaceOnPile() => GetDiscardPileHeight(fromModel: false, -1).AsVector2();
 

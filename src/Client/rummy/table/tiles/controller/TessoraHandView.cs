@@ -46,7 +46,9 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override List<List<GamePieceView>> GetMeldsInHand() => holder.GetMeldsInHolder();
 
-    public override List<List<GamePieceView>> GetSplitHands() => holder.GetGroups().ConvertAll(group => group.ToList<GamePieceView>());
+    protected override List<List<GamePieceView>> Groups => holder.GetGroups().ConvertAll(group => group.ToList<GamePieceView>());
+
+    public override List<List<GamePieceView>> GetSplitHands() => Groups;
 
     public override List<GamePieceView> GetCurrentHandCardViews() => [.. holder.GetTileViewsList()];
 
@@ -138,7 +140,6 @@ public sealed class TessoraHandView : Rummy51HandView
     /// <returns>False if it lies there already; <paramref name="onMoveDone"/> has then run.</returns>
     public bool MoveTileToPosition(TileView tile, int idx, Action? onMoveDone, double tweenTime)
     {
-        tile.isSelected = false;
         var cell = holder.IndexToCell(idx);
         if (holder.GetTileView(cell) != tile)
             holder.InsertTile(tile, cell);

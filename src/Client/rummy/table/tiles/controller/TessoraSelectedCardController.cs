@@ -25,7 +25,7 @@ public sealed class TessoraSelectedCardController : Rummy51SelectedCardControlle
     public override void DeselectAllAndMoveBackImmediately() => ClearCurrSelectedCards();
 
     /// <summary>Moves the selected tile to the tapped cell of the rack, if that is empty.</summary>
-    public override void TranslateGamePieceInHandByClick(PointerEvent eventData, Action<PointerEvent>? onMoveDone)
+    public override void TranslateGamePieceInHandByClick(PointerEvent eventData, Action? onMoveDone)
     {
         var tile = (TileView)currSelected[0];
         var hand = (TessoraHandView)Controller.HandView;
@@ -35,7 +35,7 @@ public sealed class TessoraSelectedCardController : Rummy51SelectedCardControlle
             return;
         hand.MoveTileToPosition(tile, index, () =>
         {
-            onMoveDone?.Invoke(eventData);
+            onMoveDone?.Invoke();
             hand.SetHand();
             hand.DetectMelds();
         }, MoveByTapTime);
@@ -60,7 +60,7 @@ public sealed class TessoraSelectedCardController : Rummy51SelectedCardControlle
     public void GatherGroup(TileView dragTile)
     {
         OrganizeMeld();
-        var held = currSelected.IndexOf(dragTile);
+        var held = selected.IndexOf(dragTile);
         foreach (var (i, tile) in currSelected.Cast<TileView>().Index().Where(each => each.Item != dragTile))
         {
             tile.LeaveCellForDrag();

@@ -27,8 +27,7 @@ public partial class TableAnimationsViewRummy51
         table.State = RummyGameState.PlayerTurnDrawToDiscard;
         isDragging = true;
         IsDraggingInHand = false;
-        Selected.Add(draggedCard!);
-        draggedCard!.isSelected = true;
+        Selection.Hold([draggedCard!]);
         if (isPickedFromDiscard)
             Game.SendPickUpCardFromDiscardPile();
         else
@@ -36,11 +35,11 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>A card from the pile that is dropped on the pile again joins the hand.</summary>
-    public void HandleDrawToDiscardDone(PointerEvent e, bool fromDeck)
+    public void HandleDrawToDiscardDone(bool fromDeck)
     {
         var piece = draggedCard!;
         Game.PhaseToDiscard();
-        if (currentDragArea == DragArea.Meld && AddCardsOnTable(e, isDrag: true, ReturnCardsBackToHand))
+        if (currentDragArea == DragArea.Meld && AddCardsOnTable(Target, isDrag: true, ReturnCardsBackToHand))
             return;
         if (currentDragArea == DragArea.Pile && fromDeck)
         {
@@ -121,7 +120,7 @@ public partial class TableAnimationsViewRummy51
         base.ShowAutoPlay(move, card);
     }
 
-    public virtual void MoveCardsBackToHandView() => Selected.FindAll(piece => piece.IsAlive()).ForEach(DeselectAndPutBackCardInHand);
+    public virtual void MoveCardsBackToHandView() => Selected.Where(piece => piece.IsAlive()).ToList().ForEach(DeselectAndPutBackCardInHand);
 
     /// <summary>A piece that is out of the hand gets its old place again; one that was dropped inside the hand keeps its new one.</summary>
     public virtual void DeselectAndPutBackCardInHand(GamePieceView gamePiece)

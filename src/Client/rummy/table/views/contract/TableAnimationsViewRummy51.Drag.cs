@@ -1,4 +1,3 @@
-using System.Numerics;
 using common;
 using Engine;
 using rummy.comm;
@@ -12,15 +11,6 @@ public partial class TableAnimationsViewRummy51
     private const float DraggedPiecesDistance = 76;
     private const float OpacityOverSlot = .4f;
 
-    /// <summary>From the middle of a piece in a meld to that of another one beside it, in widths of a piece. One that fits may leave a gap.</summary>
-    private const float ReachOfMeld = 1.25f, ReachOfFittingMeld = 1.8f;
-
-    /// <summary>Where a meld lies beside the pile, this part of the way between the piece and the pile counts as one width.</summary>
-    private const float WidthBesidePile = .64f;
-
-    /// <summary>How long a piece from the deck must be carried before it can be played at once.</summary>
-    private const double TimeToSee = .6;
-
     /// <summary>How long the pile takes no press after a card has left the deck.</summary>
     private const float DiscardBoxPause = .2f;
 
@@ -31,6 +21,8 @@ public partial class TableAnimationsViewRummy51
     protected Node? draggedCardsHolder { get => field.IsAlive() ? field : null; set; }
 
     protected override Node? Carried => draggedCardsHolder ?? base.Carried;
+
+    protected override DropPlaces Places => new(HandView, PileView.PileArea.CanvasBounds, TableMelds.entireMeldView, pointingAreaView.meldAreaBox.CanvasBounds);
 
     /// <summary>Takes the selection out of the hand.</summary>
     public virtual void StartDraggingCards()
@@ -66,35 +58,22 @@ public partial class TableAnimationsViewRummy51
         ReturnCardsBackToHand();
     }
 
-    /// <summary>Lights the slots that the one selected piece fits, and marks the one under the pointer.</summary>
-    public void ShowPotentialhighlights(PointerEvent e)
+    /// <summary>Lights the slots that the one selected piece fits, and marks the one that takes it if it is let go now.</summary>
+    public void ShowPotentialhighlights()
     {
-        var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
-        var piece = isDiscardPhase && Selected is [var only] && !IsLastCard(only) && IsContractMet() ? only : null;
-        // This runs on every move of the pointer. Lighting the slots anew would restart their pulse.
-        if (piece != TableMelds.HighlightedPiece)
-            TableMelds.DisableAllHighlights();
-        if (!isDiscardPhase)
+        LightSlots();
+        if (table.State != RummyGameState.PlayerTurnDiscard)
             return;
-        if (piece != TableMelds.HighlightedPiece)
-            TableMelds.HighlightAllMelds(piece!);
-
-        var slots = TableMelds.GetAllHighlights();
         if (!isDragging)
             deckIndicationsView.StopDiscardHelpAnimation();
         if (IsSelectedCardCanOnlyBeDiscarded())
             deckIndicationsView.StartDiscardHelpAnimation();
+        var slots = TableMelds.GetAllHighlights();
         if (Selected.Count <= 1)
             TableMelds.entireMeldView.SetMeldAreaGlow(slots.Count > 0 && currentDragArea == DragArea.Meld);
-        foreach (var slot in slots)
-        {
-            if (slot.IsOverHighlight(e))
-                slot.EnableHighlightIndication();
-            else
-                slot.DisableHighlightIndication();
-        }
+        slots.ForEach(slot => slot.ShowIndication(slot == Target.Slot));
         if (draggedCard is { } dragged)
-            ShowFaint(dragged, slots.Exists(slot => slot.indication.Active));
+            ShowFaint(dragged, Target.Slot != null);
     }
 
     /// <summary>Switches off the slots and the pile's pulse.</summary>
@@ -123,7 +102,7 @@ public partial class TableAnimationsViewRummy51
             case DragArea.Pile when IsTimeToTake(PileView):
                 BeginPileDrag(drag.Pointer);
                 break;
-            case DragArea.Hand when HandView.HandArrangementAllowed && (table.IsPlayerTurn || table.IsOpponentTurn):
+            case DragArea.Hand when MayArrange && table.State is >= RummyGameState.WaitingForAck and < RummyGameState.EndRound:
                 TakeHeldMeld(drag);
                 StartDraggingCardOrMeld(drag);
                 break;
@@ -135,8 +114,9 @@ public partial class TableAnimationsViewRummy51
         var e = drag.Pointer;
         SetDraggedPosition(e);
         Buttons.SetHuntButton(false);
+        LightSlots();
         HandleDragState(drag, draggedCard!);
-        ShowPotentialhighlights(AimOf(e));
+        ShowPotentialhighlights();
         var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
         deckIndicationsView.SetDragOverDiscard(isOverPile);
         if (isOverPile)
@@ -153,48 +133,18 @@ public partial class TableAnimationsViewRummy51
         if (drag.Area == DragArea.Hand)
             DropFromHand(drag);
         else if (table.State == RummyGameState.PlayerTurnDrawToDiscard)
-            HandleDrawToDiscardDone(drag.Pointer, fromDeck: drag.Area == DragArea.Deck);
+            HandleDrawToDiscardDone(fromDeck: drag.Area == DragArea.Deck);
         HideHighlights();
     }
 
-    protected override bool IsMeantForMeld(PointerEvent e, bool isLevel)
-    {
-        // A meld is moved along the hand more seldom than it is laid, and what is laid can be taken back.
-        if (Selected.Count >= Meld.MIN_MATCHED_SIZE)
-            return (!isLevel || press!.Fling.IsUpwards) && !OverPileArea(e);
-        // What comes down right on a meld that it fits doesn't fall on into the hand.
-        if (isLevel)
-            return dragStartArea == DragArea.Hand && press!.Fling.Fall > 0 && IsOnFittingMeld(new() { Position = MiddleOfCarried(e) });
-        if (dragStartArea == DragArea.Hand)
-        {
-            // A slot may reach to the pile, or lie on the way there, so it counts where the hand was bound.
-            var aim = new PointerEvent { Position = e.Position + press!.Fling.Rest };
-            var isThrown = press.Fling.IsFast && (OverPileArea(aim) || LiesOnPile(MiddleOfCarried(aim)));
-            return !isThrown && (IsBesideSlot(aim) || PieceBeside(FittingMelds, aim, ReachOfFittingMeld) != null);
-        }
-        // What has only just been drawn may pass a meld that it fits on its way to the hand, before the player has seen what it is.
-        return (dragStartArea == DragArea.Pile || Host.Time.Real - press!.TakenUpAt >= TimeToSee)
-            && TableMelds.GetAllMatchingHighlights(draggedCard!).Exists(slot => PointingAreaView.Holds(slot.Node, e.Position));
-    }
-
-    protected override bool IsOverTable(PointerEvent e) => dragStartArea == DragArea.Hand && pointingAreaView.IsPointerOverMeldArea(AimOf(e));
+    protected override DropTarget TargetOf(TablePress drag, HeldPiece held) =>
+        Selected.Count >= Meld.MIN_MATCHED_SIZE ? Places.TargetOfMeld(held, drag.Fling) : base.TargetOf(drag, held);
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay()
     {
         SetTapAndHoldOff();
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
-    }
-
-    /// <summary>Where the carried piece would be laid: at its own middle, unless only the pointer is at a meld, or the piece only touches one.</summary>
-    protected PointerEvent AimOf(PointerEvent e)
-    {
-        var middle = new PointerEvent { Position = MiddleOfCarried(e) };
-        if (IsAtMeld(middle))
-            return middle;
-        if (IsAtMeld(e))
-            return e;
-        return TouchedPiece(e) is { } piece ? new() { Position = piece.Middle } : middle;
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>
@@ -206,28 +156,16 @@ public partial class TableAnimationsViewRummy51
             piece.Node.Get<Group>()?.Opacity = 1;
     }
 
-    /// <summary>The melds with a lit slot for the dragged piece.</summary>
-    private IEnumerable<ContractMeldView> FittingMelds => TableMelds.GetAllHighlights().Select(slot => slot.meldView);
-
-    private bool IsOnFittingMeld(PointerEvent e) =>
-        TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e) || TableMelds.entireMeldView.IsOverMeld(e, slot.meldView));
-
-    protected bool IsAtMeld(PointerEvent e) =>
-        TableMelds.entireMeldView.GetCurrentMeldOver(e) != null || TableMelds.GetAllHighlights().Exists(slot => slot.IsOverHighlight(e));
-
-    /// <summary>The piece of a meld that the carried one touches.</summary>
-    protected Node? TouchedPiece(PointerEvent e) => PieceBeside(TableMelds.entireMeldView.GetAllMeldViews(), e, ReachOfMeld);
-
-    /// <summary>
-    /// The outermost melds have bare table beside them, or the pile, where a piece would be thrown. One that touches a meld is meant for it, at whichever
-    /// end it lies.
-    /// </summary>
-    private Node? PieceBeside(IEnumerable<ContractMeldView> melds, PointerEvent e, float widths)
+    /// <summary>This runs on every move of the pointer. Lighting the slots anew would restart their pulse.</summary>
+    protected void LightSlots()
     {
-        var middle = MiddleOfCarried(e);
-        var reach = widths * MathF.Min(draggedCard!.Node.CanvasBounds.Width, WidthBesidePile * Vector2.Distance(middle, PileView.PileArea.Middle));
-        var nearest = melds.SelectMany(meld => meld.CardViews).MinBy(piece => Vector2.Distance(piece.Node.Middle, middle))?.Node;
-        return nearest != null && Vector2.Distance(nearest.Middle, middle) < reach ? nearest : null;
+        var mayLay = table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.PlayerTurnDrawToDiscard;
+        var piece = mayLay && Selected is [var only] && !IsLastCard(only) && IsContractMet() ? only : null;
+        if (piece == TableMelds.HighlightedPiece)
+            return;
+        TableMelds.DisableAllHighlights();
+        if (piece != null)
+            TableMelds.HighlightAllMelds(piece);
     }
 
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
@@ -268,12 +206,12 @@ public partial class TableAnimationsViewRummy51
         if (Selected.Count == 0)
         {
             SaveDraggedCardPartOfMeldState(held);
-            Selected.Add(held);
+            Selection.Hold([held]);
         }
         // A selected card has risen, and comes down as it is taken.
         var risen = held.body.CanvasPosition - held.Node.CanvasPosition;
         draggedCard = held;
-        isDragging = held.isSelected = true;
+        isDragging = true;
         // A whole meld has sounded when it was selected.
         if (Selected.Count == 1)
             Sounds.PlayPlayerPickCardFromHand();
@@ -286,7 +224,7 @@ public partial class TableAnimationsViewRummy51
     }
 
     private void SaveDraggedCardPartOfMeldState(GamePieceView piece) => isDraggedCardPartOfMeld =
-        Selected.Count == 0 && HandView.NumOfCardsInHand > Meld.MIN_MATCHED_SIZE && piece.CardModel?.PartOfMeld != null;
+        HandView.NumOfCardsInHand > Meld.MIN_MATCHED_SIZE && ContractHand.FindMelds().Exists(meld => meld.Contains(piece));
 
     /// <summary>Lines the selection up around the piece that the player holds.</summary>
     private void SetupDraggedCardHolder(GamePieceView held)
@@ -304,8 +242,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Lets a single piece into the fan, where it finds a new place, and out of it.</summary>
     private void HandleDragState(TablePress drag, GamePieceView piece)
     {
-        var area = GetDropArea(drag.Pointer);
-        currentDragArea = area == DragArea.Deck ? DragArea.None : area;
+        UpdateDragArea(drag);
         IsDraggingInHand = currentDragArea == DragArea.Hand;
         var isInFan = piece.Node.Parent == HandView.GetHolder();
         if (Selected.Count > 1 || isInFan == IsDraggingInHand)
@@ -336,7 +273,7 @@ public partial class TableAnimationsViewRummy51
                 ReturnCardsBackToHand();
                 break;
             case DragArea.Meld:
-                AddCardsOnTable(AimOf(drag.Pointer), isDrag: true, DiscardCardOnPile);
+                AddCardsOnTable(Target, isDrag: true, DiscardCardOnPile);
                 break;
             default:
                 DiscardCardOnPile();

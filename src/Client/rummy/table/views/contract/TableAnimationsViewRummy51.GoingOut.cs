@@ -111,6 +111,9 @@ public partial class TableAnimationsViewRummy51
         undoButtonView.DisableButton();
         ContractHand.SetRayCasting(false);
         GetGamePieceViews().ForEach(piece => piece.DisableInteraction());
+        // A chosen piece parts its meld.
+        Selection.DeselectAllCards();
+        HandView.DetectMelds();
         wayOut = IsPlayGoingOut() ? WayOut.MeldByMeld : WayOut.Hunt;
         goingOut = Run(isHuntWorking ? HuntRoutine() : GoingOutRoutine());
         Game.RaiseKnockPressed();
@@ -178,7 +181,6 @@ public partial class TableAnimationsViewRummy51
         tableContentsView.ResetIndicators();
         var melds = HandView.GetMeldsInHand();
         LogGoingOut(HandView.GetCardsInHand(updateModel: false, emptyAsNull: true), melds);
-        Selection.DeselectAllCards();
         ReorderMelds(melds);
         foreach (var meld in melds.TakeWhile(meld => MayGoOn && meld.TrueForAll(GetGamePieceViews().Contains)))
         {

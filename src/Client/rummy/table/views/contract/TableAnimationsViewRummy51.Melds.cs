@@ -47,7 +47,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Lays the selection down.</summary>
     /// <param name="OnSingleCardDraggedToMeldArea">Takes a single dragged piece that can only be discarded.</param>
     /// <returns>True if a move was sent.</returns>
-    public bool AddCardsOnTable(PointerEvent e, bool isDrag, Action? OnSingleCardDraggedToMeldArea)
+    public bool AddCardsOnTable(DropTarget target, bool isDrag, Action? OnSingleCardDraggedToMeldArea)
     {
         if (Selected.Count == 0)
             return false;
@@ -62,15 +62,7 @@ public partial class TableAnimationsViewRummy51
         }
         if (IsDraggedPieceInvalid(piece))
             return false;
-        if (IsLastCard(piece))
-        {
-            if (!isDrag)
-                Hint(ErrorsConsts.DiscardToWin);
-            GiveUpAttempt(isDrag ? OnSingleCardDraggedToMeldArea : ReturnCardsBackToHand);
-            return false;
-        }
-        var key = TableMelds.entireMeldView.GetCurrentMeldOver(e);
-        return (IsContractMet() && TryToAddOverHighlight(e, key, piece)) || (isDrag ? HandleDrag(piece, key, OnSingleCardDraggedToMeldArea) : HandleTap(piece, key, e));
+        return TryToAddOverHighlight(target, piece) || (isDrag ? HandleDrag(piece, target.Meld, OnSingleCardDraggedToMeldArea) : HandleTap(piece, target.Meld));
     }
 
     /// <returns>False if no piece would be left for the discard.</returns>
@@ -92,35 +84,30 @@ public partial class TableAnimationsViewRummy51
         return true;
     }
 
-    /// <param name="meldId">The key of the meld under the pointer, if there is one.</param>
-    public bool HandleTap(GamePieceView piece, string? meldId, PointerEvent e)
+    /// <summary>The end of an attempt for which no slot was found. A meld that is tapped takes the piece wherever it fits.</summary>
+    /// <param name="meld">The one on which the piece lies, or null.</param>
+    /// <returns>False if the piece came back.</returns>
+    public bool HandleTap(GamePieceView piece, ContractMeldView? meld)
     {
-        if (meldId != null ? TableMelds.AddCardOnMeld(meldId, piece) : IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, GetTapPosition(e)))
+        if (IsLastCard(piece))
+            Hint(ErrorsConsts.DiscardToWin);
+        else if (meld != null && TableMelds.AddCardOnMeld(meld.MeldId, piece))
             return true;
-        if (meldId != null)
-            TableMelds.ShowAddToMeldErrors(piece, meldId);
-        else if (IsSelectedCardCanOnlyBeDiscarded() || isDraggedCardPartOfMeld)
+        else if (meld != null)
+            TableMelds.ShowAddToMeldErrors(piece, meld.MeldId);
+        else if (isDraggedCardPartOfMeld || IsSelectedCardCanOnlyBeDiscarded())
             ShowPartOfMeldError();
         ReturnCardsBackToHand();
         return false;
     }
 
     /// <inheritdoc cref="HandleTap"/>
-    public bool HandleDrag(GamePieceView piece, string? meldId, Action? onSingleCardDraggedToMeldArea)
+    public bool HandleDrag(GamePieceView piece, ContractMeldView? meld, Action? onSingleCardDraggedToMeldArea)
     {
-        var under = TableMelds.GetMeldViewByMeldId(meldId);
-        if (IsContractMet() && TableMelds.TryToAddCardToClosestHighlight(piece, piece.Node.CanvasPosition, slot => IsMeantFor(slot, under, piece)))
-            return true;
-        if (meldId == null && IsSelectedCardCanOnlyBeDiscarded() && !isDraggedCardPartOfMeld)
-        {
-            GiveUpAttempt(onSingleCardDraggedToMeldArea);
-            return false;
-        }
-        if (meldId != null)
-            TableMelds.ShowAddToMeldErrors(piece, meldId);
-        if (isDraggedCardPartOfMeld)
-            ShowPartOfMeldError();
-        ReturnCardsBackToHand();
+        if (isDraggedCardPartOfMeld || (!IsLastCard(piece) && (meld != null || !IsSelectedCardCanOnlyBeDiscarded())))
+            return HandleTap(piece, meld);
+        EndMove(AskedMove.Meld);
+        onSingleCardDraggedToMeldArea?.Invoke();
         return false;
     }
 
@@ -150,7 +137,6 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Flies a piece of a meld to the opponent: the joker that he has replaced, or what he has taken back.</summary>
     public virtual void MoveCardBackInHandReplacingJokerOpponent(GamePieceView jokerCard)
     {
-        jokerCard.isSelected = false;
         jokerCard.LeaveFor(opponentHolder);
         jokerCard.Travel(jokerCard, Vector3.Zero, Vector3.Zero, jokerCard.Node.Scale, JokerFlightTime, Ease.Linear).WhenEnded(_ => jokerCard.Node.Destroy());
     }
@@ -169,9 +155,8 @@ public partial class TableAnimationsViewRummy51
         if (!isValid)
             MoveCardsBackToHandView();
         else if (!isHuntWorking)
-            SetMeldValue(Selected);
+            SetMeldValue([.. Selected]);
         ForgetAttempt();
-        HandView.ResetSelectedCards();
         if (!IsTileTable)
             HandView.ArrangeHand();
         Host.Raise(OnMeldAdded);
@@ -191,7 +176,7 @@ public partial class TableAnimationsViewRummy51
         if (!Selected.SequenceEqual(meld.Pieces))
         {
             Selection.ClearCurrSelectedCards();
-            Selected.AddRange(meld.Pieces);
+            Selection.Hold(meld.Pieces);
         }
         return meld.Key;
     }
@@ -203,7 +188,7 @@ public partial class TableAnimationsViewRummy51
         if (HandView.GetCardsInHand().Count == remainingCardsCount)
             return false;
         Selection.ClearCurrSelectedCards();
-        Selected.AddRange(Rummy51MeldManager.PiecesOf(CreateCardsFromString(cards), GetGamePieceViews()) ?? []);
+        Selection.Hold(Rummy51MeldManager.PiecesOf(CreateCardsFromString(cards), GetGamePieceViews()) ?? []);
         if (TableMelds.AddMeldOnTable(Selected, isPlayer: true) == null)
             throw new InvalidOperationException($"The server has laid {cards} for the player, but his hand has no such meld.");
         return true;
@@ -274,34 +259,9 @@ public partial class TableAnimationsViewRummy51
         return true;
     }
 
-    /// <summary>Adds the piece at the slot under the pointer, if it fits there.</summary>
-    protected virtual bool TryToAddOverHighlight(PointerEvent e, string? meldId, GamePieceView piece)
-    {
-        if (TableMelds.GetMeldViewByMeldId(meldId) is not { MeldId: var key } meld)
-            return false;
-        if (meld.jokerHighlight?.IsOverHighlight(e) == true && TableMelds.IsCardFitJokerInMeld(piece, key))
-            TableMelds.SwitchJoker(piece, meld);
-        else if (meld.rightHighlight?.IsOverHighlight(e) == true && TableMelds.IsCanAddCardToMeld(key, isLeft: false, piece))
-            TableMelds.AddToMeld(piece, key, isPlayer: true, isLeft: false);
-        else if (meld.leftHighlight?.IsOverHighlight(e) == true && TableMelds.IsCanAddCardToMeld(key, isLeft: true, piece))
-            TableMelds.AddToMeld(piece, key, isPlayer: true, isLeft: true);
-        else
-            return false;
-        return true;
-    }
-
-    /// <summary>The point of the canvas to which the nearest slot is looked for.</summary>
-    protected virtual Vector2 GetTapPosition(PointerEvent e) => e.Position;
-
-    /// <summary>A piece that is dropped on a meld is meant for that one. Only between two melds it may be meant for the slot of the other.</summary>
-    /// <param name="under">The meld on which it is dropped, if it is one.</param>
-    private static bool IsMeantFor(Rummy51Highlight slot, ContractMeldView? under, GamePieceView piece)
-    {
-        if (under == null || slot.meldView == under)
-            return true;
-        var middle = piece.Node.Middle;
-        return PointingAreaView.Holds(slot.Node, middle, room: piece.Node.Width) && !under.CardViews.Exists(laid => PointingAreaView.Holds(laid.Node, middle));
-    }
+    /// <summary>Adds the piece at the slot that it was meant for.</summary>
+    protected bool TryToAddOverHighlight(DropTarget target, GamePieceView piece) =>
+        target.Slot is { } slot && TableMelds.TryToAddCardToClosestHighlight(piece, slot.Node.CanvasPosition);
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)
         ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");
@@ -313,12 +273,6 @@ public partial class TableAnimationsViewRummy51
         Game.DisableSortButton();
         tableContentsView.GetHintsView()?.RefreshDiscardHintTimer();
         RummyGameServerManager.Instance.Send(move);
-    }
-
-    private void GiveUpAttempt(Action? instead)
-    {
-        EndMove(AskedMove.Meld);
-        instead?.Invoke();
     }
 
     /// <summary>Drops the selection and everything that shows it.</summary>

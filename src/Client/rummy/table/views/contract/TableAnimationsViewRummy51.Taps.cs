@@ -18,9 +18,6 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="LeastMovement"/>
     private const double TimeOfMovement = .05;
 
-    /// <summary>Half a tile.</summary>
-    private const float RoomAroundSlot = 50;
-
     /// <summary>Seconds before a press on a meld of the hand shows the ring.</summary>
     public float timeBeforeTapAndHold = .1f;
 
@@ -36,18 +33,21 @@ public partial class TableAnimationsViewRummy51
     /// <summary>An unanswered undo counts too: its answer brings cards back, and the hand may be sorted.</summary>
     protected override bool IsBusy => askedMove != AskedMove.None || base.IsBusy;
 
+    protected override bool MayTakeUp(TablePress drag) => askedMove == AskedMove.None && base.MayTakeUp(drag);
+
     public override DragArea GetPointerArea(PointerEvent e)
     {
         if (pointingAreaView.IsPointerOverHandArea(e))
             return DragArea.Hand;
-        if (pointingAreaView.IsPointerOverDeckArea(e) && !IsBesideSlot(e))
+        // A lit slot at the edge of the table is missed easily, so the deck gives way to it, and so does the near side of the pile.
+        if (Places.SlotBeside(ChosenPieceAt(e)) != null)
+            return DragArea.Meld;
+        if (pointingAreaView.IsPointerOverDeckArea(e))
             return DragArea.Deck;
         if (pointingAreaView.IsPointerOverMeldArea(e))
             return DragArea.Meld;
         if (pointingAreaView.IsPointerOverButtonArea(e, tableContentsView))
             return DragArea.Button;
-        if (IsBesideSlot(e))
-            return DragArea.Meld;
         return pointingAreaView.IsPointerOverDiscardArea(e) ? DragArea.Pile : DragArea.None;
     }
 
@@ -90,7 +90,7 @@ public partial class TableAnimationsViewRummy51
             Sounds.PlayCardSelected();
         }
         if (isDiscardPhase && HandView.NumOfCardsInHand > 1)
-            ShowPotentialhighlights(e);
+            ShowPotentialhighlights();
     }
 
     protected override void Click(TablePress click)
@@ -107,7 +107,7 @@ public partial class TableAnimationsViewRummy51
                 break;
             case DragArea.Meld when isDiscardPhase && Selected.Count > 0:
                 StartDraggingCards();
-                AddCardsOnTable(click.Pointer, isDrag: false, OnSingleCardDraggedToMeldArea: null);
+                AddCardsOnTable(Places.TargetOfClick(ChosenPieceAt(click.Pointer)), isDrag: false, OnSingleCardDraggedToMeldArea: null);
                 break;
             case DragArea.Pile when isDiscardPhase && Selected.Count > 0:
                 DiscardCardOnPile();
@@ -140,13 +140,6 @@ public partial class TableAnimationsViewRummy51
         return true;
     }
 
-    /// <summary>
-    /// A lit slot at the edge of the melds' area is missed easily. The deck, which takes no piece, gives way to it, and so does the near side of the pile:
-    /// what is added there by mistake can be taken back, and what is thrown can't.
-    /// </summary>
-    private bool IsBesideSlot(PointerEvent e) =>
-        TableMelds.GetAllHighlights().Exists(slot => PointingAreaView.Holds(slot.Node, e.Position, RoomAroundSlot));
-
     private void RefusePair()
     {
         ShowPartOfMeldError();
@@ -154,7 +147,9 @@ public partial class TableAnimationsViewRummy51
         HandView.DetectMelds();
     }
 
-    private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? HandView.GetMeldsInHand().Find(meld => meld.Contains(piece)) : null;
+    private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? ContractHand.FindMelds().Find(meld => meld.Contains(piece)) : null;
+
+    private HeldPiece ChosenPieceAt(PointerEvent e) => new(e.Position, e.Position, TableMelds.HighlightedPiece?.Node.CanvasBounds.Width ?? 0);
 
     private static float WayOf(PointerEvent pointer) => Vector2.Distance(pointer.PressPosition, pointer.Position);
 
@@ -209,14 +204,18 @@ public partial class TableAnimationsViewRummy51
     private void TapHand(TablePress click)
     {
         var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
-        if (click.Pointer.ClickCount == 2 && isDiscardPhase && click.Piece is { } thrown)
+        if (click.Clicks == 2 && isDiscardPhase && click.Piece is { } thrown)
             ThrowCard(thrown, releaseQueue: true, sendDiscardCommand: true);
-        if (click.Pointer.ClickCount != 1)
+        if (click.Clicks != 1)
             return;
+        var others = click.Piece is { isSelected: false } ? Selected.Count : 0;
         if (click.Piece is { } piece)
             HandleSelectCard(click.Pointer, piece);
         else if (Selected.Count == 1)
             Selection.TranslateGamePieceInHandByClick(click.Pointer, isDiscardPhase ? ShowPotentialhighlights : null);
+        // Whoever is told that a piece doesn't go with the others clicks it again to put it back, however quickly.
+        if (others > 1 && Selected.Count <= others)
+            click.Clicks = 0;
         if (table.State == RummyGameState.PlayerTurnDraw)
             ShowDrawOrPickupCardErrorToast();
     }

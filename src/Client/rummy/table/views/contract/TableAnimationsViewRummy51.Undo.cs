@@ -213,7 +213,7 @@ public partial class TableAnimationsViewRummy51
     private void TakeBackIntoHand(List<GamePieceView> pieces)
     {
         ForgetWhatWaits();
-        Selected.AddRange([.. pieces.Except(Selected)]);
+        Selection.Hold(pieces);
         ReturnCardsBackToHand();
     }
 

@@ -63,7 +63,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     protected static bool IsTileTable => Game.currentGameType == GameType.Tessora;
 
-    protected List<GamePieceView> Selected => Selection.currSelected;
+    protected IReadOnlyList<GamePieceView> Selected => Selection.currSelected;
 
     protected Rummy51HandView ContractHand => (Rummy51HandView)HandView;
 

@@ -63,7 +63,7 @@ public abstract partial class BaseHandView
         card.Travel(this, new(slot.Position, 0), new(0, 0, slot.Angle), Vector2.One, seconds, Ease.Out).Then(() => onMoveDone?.Invoke());
     }
 
-    /// <summary>Moves every piece to its slot.</summary>
+    /// <summary>Moves every piece to its slot, but for the one that the player carries.</summary>
     /// <param name="ignoreCard">The index of a piece that stays where it is, or -1.</param>
     /// <param name="onHandArranged">Runs when the last piece has arrived; at once if there is none to move.</param>
     public virtual void ArrangeHand(int ignoreCard = -1, Action? onHandArranged = null, bool detectMeldsOnDone = true)
@@ -71,7 +71,7 @@ public abstract partial class BaseHandView
         if (detectMeldsOnDone)
             onHandArranged += DetectMelds;
         CurrNumOfCardsInHand = NumOfCardsInHand;
-        var moving = Pieces.Where((_, index) => index != ignoreCard).ToList();
+        var moving = Pieces.Where((piece, index) => index != ignoreCard && !(TableController.isDragging && piece == TableController.draggedCard)).ToList();
         if (moving.Count == 0)
             onHandArranged?.Invoke();
         var arrivals = new CountingSemaphore(moving.Count, onHandArranged);

@@ -186,8 +186,6 @@ public abstract partial class BaseHandView : Component, IMovesUp
 
     public void OverrideCurrentHand(CardsList? hand) => CurrentHand = hand;
 
-    public void ResetSelectedCards() => Pieces.ForEach(piece => piece.isSelected = false);
-
     /// <summary>Lets the pointer find the pieces.</summary>
     public virtual void NormalSortingOrder() => Node.GetOrAdd<Group>().Blocks = true;
 

@@ -19,7 +19,7 @@ public class Rummy51HandView : BaseHandView
 
     private static TableAnimationsViewRummy51? Controller => TableAnimationsViewRummy51.Instance;
 
-    private static List<GamePieceView> Selected => Rummy51SelectedCardController.Instance?.currSelected ?? [];
+    private static IReadOnlyList<GamePieceView> Selected => Rummy51SelectedCardController.Instance?.currSelected ?? [];
 
     /// <summary>True if a hand of so many cards still holds the one that will be discarded.</summary>
     public static bool GetIsDiscarding(int cardCount) => cardCount == Rules.HandSize + 1
@@ -50,6 +50,9 @@ public class Rummy51HandView : BaseHandView
             base.ResetCardsPositions();
     }
 
+    /// <summary>The runs of neighbouring pieces.</summary>
+    protected virtual List<List<GamePieceView>> Groups => [Pieces];
+
     public virtual List<GamePieceView> GetCurrentHandCardViews() => Pieces;
 
     /// <summary>The runs of neighbouring pieces that are not selected.</summary>
@@ -66,6 +69,9 @@ public class Rummy51HandView : BaseHandView
         return parts.FindAll(part => part.Count > 0);
     }
 
+    /// <summary>The melds of the hand, whatever is chosen of it: whoever holds a piece, drags it or goes out means the melds that he has laid side by side.</summary>
+    public List<List<GamePieceView>> FindMelds() => MeldsIn(Groups, MustKeepOne(Groups)).ConvertAll(found => found.Pieces);
+
     /// <summary>Marks and numbers the melds from left to right, stores the hand's order, and reports what the melds are worth.</summary>
     public override void DetectMelds()
     {
@@ -76,7 +82,16 @@ public class Rummy51HandView : BaseHandView
         pieces.ForEach(piece => piece.CardModel!.PartOfMeld = null);
         GetCardsInHand(updateModel: true);
         var marks = new Dictionary<GamePieceView, MeldMark?>();
-        var melds = NumberMelds(isDiscarding: GetIsDiscarding(pieces.Count), marks);
+        var melds = MeldsIn(GetSplitHands(), isDiscarding: MustKeepOne(GetSplitHands()));
+        foreach (var (number, (meld, marked)) in melds.Index())
+        {
+            meld.ID = number.ToString(CultureInfo.InvariantCulture);
+            foreach (var piece in marked)
+            {
+                piece.CardModel!.PartOfMeld = meld.ID;
+                marks[piece] = MarkOf(piece, meldNumber: number, endsMeld: piece == marked[^1]);
+            }
+        }
         if (Rummy51SelectedCardController.IsCardsAreAMeld(Selected))
         {
             foreach (var piece in pieces.Intersect(Selected))
@@ -84,8 +99,8 @@ public class Rummy51HandView : BaseHandView
         }
         pieces.ForEach(piece => piece.ShowMeldIndication(marks.ContainsKey(piece), marks.GetValueOrDefault(piece)));
 
-        controller.CheckShowHuntGoingOut(pieces.Count, pieces.Count - melds.Sum(meld => meld.Count));
-        var points = Game.GetMeldsValueContract(melds, UnknownDeadwood, updateModel: true);
+        controller.CheckShowHuntGoingOut(pieces.Count, pieces.Count - FindMelds().Sum(meld => meld.Count));
+        var points = Game.GetMeldsValueContract(melds.ConvertAll(found => found.Meld), UnknownDeadwood, updateModel: true);
         if (pieces.Count >= Rules.DefaultHandSize && Selected.Count < Meld.MIN_MATCHED_SIZE)
             controller.contractIndicationPanel.ShowMeldsInHandValue(show: true, points);
     }
@@ -127,27 +142,17 @@ public class Rummy51HandView : BaseHandView
         return FitMark(mark, piece.Node.Index, endsMeld, isMeldNext: false);
     }
 
+    /// <summary>True if one of the parts has to be left for the discard, since there is nothing else.</summary>
+    private bool MustKeepOne(List<List<GamePieceView>> parts) => parts is [var whole] && whole.Count == NumOfCardsInHand && GetIsDiscarding(whole.Count);
+
     private bool IsBeingDealt(TableAnimationsViewRummy51 controller) => controller.GetTableModel.State == RummyGameState.Deal && !HandArrangementAllowed;
 
-    private List<Meld> NumberMelds(bool isDiscarding, Dictionary<GamePieceView, MeldMark?> marks)
-    {
-        var melds = new List<Meld>();
-        var parts = GetSplitHands();
-        foreach (var part in parts)
-        {
-            var cards = Rummy51MeldManager.GetCardListFromCardViews(part);
-            var best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(cards, meldsOnTable: null, isDiscarding && parts.Count == 1);
-            foreach (var found in best.indexedMelds.OrderBy(found => found.startIndex))
-            {
-                found.validMeld.ID = melds.Count.ToString(CultureInfo.InvariantCulture);
-                melds.Add(found.validMeld);
-                for (var i = found.startIndex; i <= found.endIndex; i++)
-                {
-                    part[i].CardModel!.PartOfMeld = found.validMeld.ID;
-                    marks[part[i]] = MarkOf(part[i], meldNumber: melds.Count - 1, endsMeld: i == found.endIndex);
-                }
-            }
-        }
-        return melds;
-    }
+    private static List<(Meld Meld, List<GamePieceView> Pieces)> MeldsIn(List<List<GamePieceView>> parts, bool isDiscarding) =>
+    [
+        .. from part in parts
+           let cards = Rummy51MeldManager.GetCardListFromCardViews(part)
+           let best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(cards, meldsOnTable: null, isDiscarding)
+           from found in best.indexedMelds.OrderBy(found => found.startIndex)
+           select (found.validMeld, part[found.startIndex..(found.endIndex + 1)]),
+    ];
 }

@@ -26,6 +26,11 @@ public abstract class ContractMeldView : Component
     /// <summary>All slots, lit or not.</summary>
     public virtual IEnumerable<Rummy51Highlight> Slots => new[] { leftHighlight, rightHighlight, jokerHighlight }.OfType<Rummy51Highlight>();
 
+    public IEnumerable<Rummy51Highlight> LitSlots => Slots.Where(slot => slot.Node.IsActive);
+
+    /// <summary>Its pieces and lit slots.</summary>
+    public IEnumerable<Node> Places => [.. CardViews.Select(piece => piece.Node), .. LitSlots.Select(slot => slot.Node)];
+
     protected EntireMeldView entireMeldView { get; private set; } = null!;
 
     public void Init(EntireMeldView area, string meldId, Meld.MeldType type, List<GamePieceView> cardViews)

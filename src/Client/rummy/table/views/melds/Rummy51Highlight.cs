@@ -18,11 +18,7 @@ public class Rummy51Highlight : Component
 
     public virtual bool IsOverHighlight(PointerEvent eventData) => PointingAreaView.Holds(Node, eventData.Position);
 
-    public void EnableHighlightIndication() => ShowIndication(true);
-
-    public void DisableHighlightIndication() => ShowIndication(false);
-
-    private void ShowIndication(bool show)
+    public void ShowIndication(bool show)
     {
         if (indication.Active == show)
             return;

@@ -13,9 +13,6 @@ public class CardView : GamePieceView, IHasCursor
     private const double RaiseTime = .15;
     private const double MeldMarkLingerTime = 2.5;
 
-    /// <summary>So long after the first click the input takes another one as the second of a double click.</summary>
-    private const double TimeOfSecondClick = .3;
-
     public Node body = null!;
     public Picture shadowImage = null!;
     public Picture cardImage = null!;
@@ -78,19 +75,11 @@ public class CardView : GamePieceView, IHasCursor
         var height = Math.Max(markHeight, standsOut ? SelectedHeight : 0);
         if (raise == height)
             return null;
-        // When the card is lowered, the second click of a double click comes where it was.
-        TakePressesUpTo(Math.Max(raise, height));
-        if (height < raise)
-            Delay(TimeOfSecondClick, () => TakePressesUpTo(raise), Clock.Real);
         raise = height;
+        touchArea.Node.Size = Node.Size + new Vector2(0, height);
+        touchArea.Node.Y = -height / 2;
         raising?.Cancel();
         return raising = body.MoveYTo(-height, seconds, Ease.Out);
-
-        void TakePressesUpTo(float top)
-        {
-            touchArea.Node.Size = Node.Size + new Vector2(0, top);
-            touchArea.Node.Y = -top / 2;
-        }
     }
 
     public override void ShowAddIndication(bool show, MeldMark? mark = null)

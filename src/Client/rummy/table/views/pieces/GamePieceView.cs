@@ -42,7 +42,7 @@ public abstract class GamePieceView : Component
     /// <summary>Null for a face-down piece whose card is not known.</summary>
     public Card? CardModel { get; set; }
 
-    public bool isSelected { get; set; }
+    public bool isSelected => Rummy51SelectedCardController.Instance?.currSelected.Contains(this) == true;
 
     /// <summary>The piece is drawn above all that lie. Its landing ends this.</summary>
     public bool IsAloft

@@ -63,17 +63,18 @@ public abstract partial class BaseTableAnimationView
     /// <param name="returnCardToPlace">False destroys a piece of the pile instead of putting it back.</param>
     public virtual void StopActiveDragging(bool returnCardToPlace)
     {
-        if (draggedCard is not { } piece || dragStartArea is not (DragArea.Hand or DragArea.Pile or DragArea.Deck))
+        var from = dragStartArea;
+        if (draggedCard is not { } piece || from is not (DragArea.Hand or DragArea.Pile or DragArea.Deck))
             return;
         // While it is dragged, the hand still knows its old place.
-        if (dragStartArea == DragArea.Hand)
+        if (from == DragArea.Hand)
             HandView.BringHome(piece);
-        else if (dragStartArea == DragArea.Pile && returnCardToPlace)
+        else if (from == DragArea.Pile && returnCardToPlace)
             ReturnToPile(piece);
         else
             piece.Node.DestroyNow();
         CancelAllDragging();
-        if (dragStartArea == DragArea.Deck)
+        if (from == DragArea.Deck)
             DeckView.AdjustDeckHeight();
         // A piece that was held over the hand has been counted as part of it.
         HandView.ArrangeHand();

@@ -19,6 +19,12 @@ public abstract partial class BaseTableAnimationView
     /// <summary>The piece that the server has taken for the player, until it has reached the hand.</summary>
     private GamePieceView? autoTakenCard;
 
+    /// <summary>Flies to the hand.</summary>
+    protected GamePieceView? comingCard { get => field.IsAlive() ? field : null; set; }
+
+    /// <summary>The pieces of the hand may be moved, also while another one joins them.</summary>
+    protected bool MayArrange => HandView.HandArrangementAllowed || comingCard != null;
+
     /// <summary>Raised when a piece that flew to the hand has joined it.</summary>
     public event Action? OnMoveCardToHand;
 
@@ -67,6 +73,7 @@ public abstract partial class BaseTableAnimationView
         if (isWait)
             Game.WaitForCommand();
         HandView.LockHand();
+        comingCard = card;
         if (translateCard != null)
         {
             translateCard();
@@ -168,6 +175,7 @@ public abstract partial class BaseTableAnimationView
     /// <summary>Called when a piece from the deck or the pile lies in the hand.</summary>
     protected virtual void JoinHand(GamePieceView piece)
     {
+        comingCard = null;
         piece.EnableRaycasting(piece.Node.Parent == HandView.GetHolder());
         HandView.UnlockHand();
         HandView.DetectMelds();

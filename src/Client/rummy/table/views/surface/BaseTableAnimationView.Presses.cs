@@ -16,37 +16,43 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// </summary>
     public const float minDistanceForDrag = 32;
 
-    /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
-    public const float RoomAroundPile = 90;
-
-    /// <summary>A card that is flung out of the hand may still be so far below its level when it is let go. So far above it, it counts as well lifted.</summary>
-    private const float RoomAtLevel = 40;
-
-    /// <summary>How far a card must rise that is flung there, as a part of its way to the side. The higher it is, the surer it is on its way out.</summary>
-    private const float SlopeAtHand = .6f, SlopeAboveHand = .3f;
-
     /// <summary>As long as a meld must be held to be chosen.</summary>
     protected const double HoldTime = .3;
+
+    /// <summary>How long a piece from the deck must be carried before it can be played at once.</summary>
+    private const double TimeToSee = .6;
 
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
-    /// <summary>Where the pointer went down last.</summary>
-    private Vector2 lastPlace;
+    /// <summary>The latest press, also when it is over.</summary>
+    private TablePress? lastPress;
 
     public enum DragArea { None = 0, Deck = 1, Pile = 2, Hand = 3, Meld = 4, Button = 5 }
 
-    public DragArea dragStartArea => press?.Area ?? DragArea.None;
+    public DragArea dragStartArea => (carrying ?? press)?.Area ?? DragArea.None;
 
-    /// <summary>Where the dragged piece would be dropped now.</summary>
-    public DragArea currentDragArea { get; set; }
+    /// <summary>Where the dragged piece would go now.</summary>
+    public DropTarget Target { get; protected set; } = new(DragArea.None);
 
-    /// <summary>The press that is down, or that is being carried out.</summary>
+    /// <inheritdoc cref="Target"/>
+    public DragArea currentDragArea => Target.Area;
+
+    /// <summary>The press that is down.</summary>
     protected TablePress? press { get; private set; }
+
+    /// <summary>The drag that has taken something up, until that is dropped. While a drawn piece still flies, that may be later than its release.</summary>
+    private TablePress? carrying;
 
     /// <summary>False while no press on the table counts, now or later.</summary>
     protected virtual bool TakesInput =>
         RummyGameServerManager.Instance.IsConnected && !Game.IsInReconnect && !PopupManager.Instance.IsPopupShown && CurrentTable != null;
+
+    /// <summary>Seconds for both clicks that throw a piece.</summary>
+    protected virtual double DoubleClickTime => .3;
+
+    /// <summary>Where a piece can go at this table.</summary>
+    protected virtual DropPlaces Places => new(HandView, PileView.PileArea.CanvasBounds);
 
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
@@ -59,16 +65,17 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        press = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e)) : null;
-        lastPlace = e.Position;
-        currentDragArea = dragStartArea;
+        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e), lastPress, DoubleClickTime) : null;
+        // In a lesson its gate decides what is a double click.
+        if (Game.IsInTutorial)
+            press?.Clicks = e.ClickCount;
     }
 
     public void OnBeginDrag(PointerEvent e)
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
-        if (dragStartArea is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-            press!.DragTo(e, Host.Time.Real);
+        if (press?.Area is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
+            press.DragTo(e, Host.Time.Real);
         else
             e.Pass();
     }
@@ -91,7 +98,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             // On a busy machine the table may not have noticed the hold yet.
             click.IsHeld = true;
             // Whoever holds his second press has thought better of the double click, which would throw the piece.
-            click.Pointer.ClickCount = 1;
+            click.Clicks = 1;
         }
         if (!click.IsSpent)
             Finish(click);
@@ -101,12 +108,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
-        drag.Fling.LetGo(Host.Time.Real);
-        if (drag.HasBegun)
-            EndDrag(drag);
+        drag.LetGo(Host.Time.Real);
         press = null;
-        if (!drag.HasBegun)
-            Finish(drag);
+        Finish(drag);
     }
 
     /// <summary>The area under the pointer.</summary>
@@ -126,7 +130,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (putOff.Count == 0 && !MustWait(finished))
             action();
         // The second click of a double click on deck or pile belongs to the move that the first has made.
-        else if (finished is not { Area: DragArea.Deck or DragArea.Pile, Pointer.ClickCount: > 1 })
+        else if (finished is not { Area: DragArea.Deck or DragArea.Pile, Clicks: > 1 })
             putOff.Enqueue((finished, action));
     }
 
@@ -137,14 +141,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public void BlockDiscard()
     {
         if (currentDragArea == DragArea.Pile)
-            currentDragArea = DragArea.None;
+            Target = new(DragArea.None);
     }
 
     protected override void OnUpdate()
     {
         while (putOff.TryPeek(out var next) && !MustWait(next.Finished))
             putOff.Dequeue().Action();
-        if (press is { IsDrag: true, HasBegun: false } drag)
+        if (press is { IsDrag: true, TakenUpAt: null } drag)
             FollowDrag(drag);
     }
 
@@ -159,6 +163,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected abstract void Drop(TablePress drag);
 
+    /// <summary>Asks where the carried piece would go now.</summary>
+    protected void UpdateDragArea(TablePress drag) =>
+        Target = TargetOf(drag, new(drag.Pointer.Position, MiddleOfCarried(drag.Pointer), draggedCard!.Node.CanvasBounds.Width));
+
+    protected virtual DropTarget TargetOf(TablePress drag, HeldPiece held) => drag.Area == DragArea.Hand
+        ? Places.TargetOf(held, drag.Fling)
+        : Places.TargetOfDrawn(held, isSeen: drag.Area == DragArea.Pile || Host.Time.Real - drag.TakenUpAt >= TimeToSee);
+
     /// <summary>The piece of the hand under the pointer. In the gap that the fan leaves for a card on its way, that card.</summary>
     protected virtual GamePieceView? PressedPiece(PointerEvent e)
     {
@@ -166,78 +178,36 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         // In flight a card takes no press itself, or it would take those on the cards that it passes.
         if (piece == null && CardInTransit is CardView card && GetPointerArea(e) == DragArea.Hand)
             piece = card;
-        // Below a risen card the one beneath can be seen, and is meant. But whoever has made it rise, and still is there, means it again.
-        if (piece is CardView { body: var body } && !PointingAreaView.Holds(body, e.Position) && Vector2.Distance(e.Position, lastPlace) >= minDistanceForDrag)
-            piece = HandView.Pieces.FindLast(beneath => beneath is CardView { body: var seen } && PointingAreaView.Holds(seen, e.Position)) ?? piece;
+        // Below a risen card the one beneath can be seen, and is meant. But whoever has just made a card rise, and still is there, means it again.
+        if (piece is CardView { body: var body } && !PointingAreaView.Holds(body, e.Position))
+        {
+            var risen = lastPress?.IsNear(e.Position) == true && lastPress.Piece is CardView last && PointingAreaView.Holds(last.touchArea.Node, e.Position) ? last : null;
+            piece = risen ?? HandView.Pieces.FindLast(beneath => beneath is CardView { body: var seen } && PointingAreaView.Holds(seen, e.Position)) ?? piece;
+        }
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
-
-    /// <summary>The area in which the dragged piece would be dropped. Players look at the piece more than at the pointer, which may hold it by a corner.</summary>
-    protected DragArea GetDropArea(PointerEvent e)
-    {
-        // Whoever only flicks the deck's top piece wants to draw it.
-        if (dragStartArea == DragArea.Deck && OverDeckArea(e))
-            return DragArea.Deck;
-        var middle = MiddleOfCarried(e);
-        // Whoever flicks a piece to an end of his hand overshoots, so what is level with the other pieces belongs to them, also beside the hand.
-        var landing = middle.Y + press!.Fling.Fall;
-        var isLevel = landing >= HandView.Level;
-        if (IsMeantForMeld(e, isLevel))
-            return DragArea.Meld;
-        if (IsFlungAtPile(middle) || IsMeantForPile(e, middle, isLevel))
-            return DragArea.Pile;
-        if (landing >= HandView.Top)
-            return DragArea.Hand;
-        return IsOverTable(e) ? DragArea.Meld : DragArea.None;
-    }
-
-    /// <summary>Cards are flung along the hand too. So close to it only a steep fling counts, and over it only one that has lifted the card well.</summary>
-    protected virtual bool IsFlungAtPile(Vector2 middle)
-    {
-        if (dragStartArea != DragArea.Hand || (middle.Y >= HandView.Level + RoomAtLevel && middle.X <= HandView.End))
-            return false;
-        var height = Math.Clamp((HandView.Level - middle.Y) / RoomAtLevel, 0, 1);
-        float? slope = middle.Y >= HandView.Top ? float.Lerp(SlopeAtHand, SlopeAboveHand, height) : null;
-        return press!.Fling.IsAimedAt(PileView.PileArea.Middle, middle, PileView.PileArea.CanvasBounds.Height, slope);
-    }
-
-    /// <summary>True if the carried piece would be laid or added.</summary>
-    protected virtual bool IsMeantForMeld(PointerEvent e, bool isLevel) => false;
-
-    /// <summary>
-    /// Many throws fall short, so all around the pile is meant for it, and so is the way there from the end of the hand, but for a piece that flies elsewhere.
-    /// What has only just been drawn may pass the pile on its way to the hand, and hasn't been seen yet, so it must lie in the pile's middle.
-    /// </summary>
-    protected virtual bool IsMeantForPile(PointerEvent e, Vector2 middle, bool isLevel)
-    {
-        var pile = PileView.PileArea.CanvasBounds;
-        if (dragStartArea != DragArea.Hand)
-            return Vector2.Distance(e.Position, PileView.PileArea.Middle) < pile.Height / 3;
-        if (OverPileArea(e) || LiesOnPile(middle))
-            return true;
-        var fliesElsewhere = press!.Fling.IsInMotion && !press.Fling.Rises(SlopeAboveHand);
-        var isOnWay = middle.Y >= HandView.Top && middle.X > HandView.End && pile.MidX > HandView.End && !fliesElsewhere;
-        // Gin's pile lies close above the hand. Whoever lifts a card a little too high, to move it along, still has his own hand there.
-        var isNearerToHand = e.Position.Y >= HandView.Top && HandView.Level - middle.Y < middle.Y - pile.Bottom;
-        pile.Inflate(RoomAroundPile, RoomAroundPile);
-        return !isLevel && (isOnWay || (pile.Contains(middle.X, middle.Y) && !isNearerToHand));
-    }
-
-    protected bool LiesOnPile(Vector2 middle) => PileView.PileArea.CanvasBounds.Contains(middle.X, middle.Y);
-
-    /// <summary>True over the melds and the bare table around them.</summary>
-    protected virtual bool IsOverTable(PointerEvent e) => false;
 
     /// <summary>A popup, a refresh or a move of the server comes between, and the player starts anew after it.</summary>
     protected virtual void ForgetPresses()
     {
         ForgetWhatWaits();
-        if (press is { HasBegun: false })
+        if (press is { TakenUpAt: null })
             press = null;
     }
 
     /// <summary>A move has been refused, and what the player has pressed since counted on it.</summary>
-    protected void ForgetWhatWaits() => putOff.Clear();
+    protected void ForgetWhatWaits()
+    {
+        var isDropPutOff = carrying != null && putOff.Any(waiting => waiting.Finished == carrying);
+        putOff.Clear();
+        if (!isDropPutOff)
+            return;
+        StopActiveDragging(returnCardToPlace: true);
+        carrying = null;
+    }
+
+    /// <summary>To carry a piece of the hand changes nothing on the server, so only its drop waits for the move before it. A meld is taken when it can be laid.</summary>
+    protected virtual bool MayTakeUp(TablePress drag) => drag is { Area: DragArea.Hand, IsHeld: false, Piece: { } piece } && piece != comingCard;
 
     /// <summary>Whoever sees the opponent's card fly reaches for deck or pile already, and his press counts when they are open.</summary>
     private bool MustWait(TablePress? next) => IsBusy || (table.State == RummyGameState.PlayerTurnDraw && next?.Area switch
@@ -252,51 +222,49 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     private void CarryOut(TablePress finished)
     {
-        if (!TakesInput || finished.HasLostPiece)
+        // What is being carried must come down somewhere.
+        if (finished.TakenUpAt == null && (!TakesInput || finished.HasLostPiece))
             return;
-        if (!finished.IsDrag)
-        {
+        if (finished.IsDrag)
+            EndDrag(finished);
+        else
             Click(finished);
-            return;
-        }
-        var down = press;
-        press = finished;
-        EndDrag(finished);
-        press = down;
     }
 
     /// <summary>A drag that is still held waits until those before it are over.</summary>
     private void FollowDrag(TablePress drag)
     {
-        if (drag.HasBegun || (putOff.Count == 0 && !MustWait(drag)))
+        if (drag.TakenUpAt != null || (putOff.Count == 0 && (MayTakeUp(drag) || !MustWait(drag))))
             TakeAlong(drag);
     }
 
     private void TakeAlong(TablePress drag)
     {
-        if (!drag.HasBegun)
+        if (drag.TakenUpAt == null)
         {
-            drag.HasBegun = true;
             drag.TakenUpAt = Host.Time.Real;
-            currentDragArea = drag.Area;
+            carrying = drag;
+            Target = new(drag.Area);
             if (TakesInput && !drag.HasLostPiece)
                 BeginDrag(drag);
         }
-        if (draggedCard != null && isDragging)
+        if (carrying == drag && draggedCard != null && isDragging)
             Carry(drag);
     }
 
     private void EndDrag(TablePress drag)
     {
         TakeAlong(drag);
+        if (carrying != drag)
+            return;
         var piece = isDragging ? draggedCard : null;
         isDragging = IsDraggingInHand = false;
         // During a reconnect the piece is left to the refresh, which clears the table.
         if (piece == null || Game.IsInReconnect)
+        {
+            carrying = null;
             return;
-        // Whoever is in a hurry lets go before he is there.
-        if (currentDragArea != DragArea.Pile)
-            drag.Pointer.Position += drag.Fling.Rest;
+        }
         ArriveAtPointer(drag.Pointer);
         var home = HandView.HomeOf(piece);
         var isAlone = Carried == piece.Node;
@@ -311,5 +279,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         // Tiles have a sound for each move on the rack.
         if (drag.Area == DragArea.Hand && piece is CardView && piece.Node.Parent == HandView.GetHolder())
             piece.WhenLanded(Sounds.PlayCardPutBack);
+        carrying = null;
     }
 }

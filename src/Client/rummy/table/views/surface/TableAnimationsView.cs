@@ -9,13 +9,6 @@ namespace rummy.views;
 /// <summary>The controller of the Gin table: turns taps and drags on deck, pile and hand into moves, and refuses the others with a hint.</summary>
 public sealed class TableAnimationsView : BaseTableAnimationView
 {
-    /// <summary>
-    /// Seconds for both clicks that throw a card. A single one means nothing here, so slow fingers can have more time than elsewhere.
-    /// </summary>
-    private const double DoubleClickTime = .5;
-
-    private TablePress? lastPress;
-
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
 
     private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
@@ -31,26 +24,11 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         return OverHandArea(e) ? DragArea.Hand : DragArea.None;
     }
 
-    public override void OnPointerDown(PointerEvent e)
-    {
-        base.OnPointerDown(e);
-        // In a lesson its gate decides what is a double click.
-        if (press is { Piece: { } piece } && lastPress is { IsDrag: false } last && last.Piece == piece && !Game.IsInTutorial
-            && e.PressTime - last.Pointer.PressTime <= DoubleClickTime)
-        {
-            press.Pointer.ClickCount = 2;
-        }
-        lastPress = press;
-    }
-
-    /// <summary>The area in which a piece would be dropped now.</summary>
-    public DragArea UpdateDragArea(PointerEvent e) => GetDropArea(e) is var area and not DragArea.Deck ? area : DragArea.None;
-
     /// <summary>Lets the dragged piece into the fan and out of it. A card of the hand can leave only in the discard phase.</summary>
-    public void HandleDragState(PointerEvent e)
+    public void HandleDragState(TablePress drag)
     {
         var before = currentDragArea;
-        currentDragArea = UpdateDragArea(e);
+        UpdateDragArea(drag);
         if (draggedCard is not { } piece || (before == DragArea.Hand) == (currentDragArea == DragArea.Hand))
             return;
         IsDraggingInHand = currentDragArea == DragArea.Hand;
@@ -96,6 +74,9 @@ public sealed class TableAnimationsView : BaseTableAnimationView
 
     public override void PressKnockFromTutorial(Node rect) => rect.GetAbove<PassKnockButtonView>()?.Press();
 
+    /// <summary>A single click means nothing here, so slow fingers can have more time than elsewhere.</summary>
+    protected override double DoubleClickTime => .5;
+
     protected override void JoinHand(GamePieceView piece)
     {
         base.JoinHand(piece);
@@ -108,7 +89,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
             TapDeck();
         else if (click.Area == DragArea.Pile && IsTimeToTake(PileView))
             TapPile();
-        else if (click.Pointer.ClickCount == 2 && table.State == RummyGameState.PlayerTurnDiscard && click.Piece is { } piece)
+        else if (click.Clicks == 2 && table.State == RummyGameState.PlayerTurnDiscard && click.Piece is { } piece)
             ThrowCard(piece, releaseQueue: false, sendDiscardCommand: true);
     }
 
@@ -126,7 +107,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     protected override void Carry(TablePress drag)
     {
         SetDraggedPosition(drag.Pointer);
-        HandleDragState(drag.Pointer);
+        HandleDragState(drag);
     }
 
     protected override void ArriveAtPointer(PointerEvent e)
@@ -255,7 +236,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
 
     private void BeginHandDrag(TablePress drag)
     {
-        if (!HandView.HandArrangementAllowed || table.State >= RummyGameState.EndRound || drag.Piece is not { } piece)
+        if (!MayArrange || table.State >= RummyGameState.EndRound || drag.Piece is not { } piece)
             return;
         draggedCard = piece;
         IsDraggingInHand = true;
