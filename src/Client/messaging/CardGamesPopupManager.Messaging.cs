@@ -42,11 +42,13 @@ public abstract partial class CardGamesPopupManager
     public IMSMGAPPopup ShowIMSMGAPPopup(IMSInteractionZone iZone, PopupClosedDelegate? close_delegate)
     {
         var previous = CashierController.Instance.TakeMarkedResult();
-        return Show<IMSMGAPPopup>(previous?.AddMode ?? AddMode.ShowAndRemove, close_delegate, popup =>
+        var shown = Show<IMSMGAPPopup>(AddMode.ShowAndKeep, close_delegate, popup =>
         {
             popup.Previous = previous;
             popup.InitPopup(iZone, Player, CashierController.Instance);
         });
+        HidePopup(previous?.Seller);
+        return shown;
     }
 
     public IMSOpenCashierPopup ShowIMSOpenCashierPopup(AddMode add_mode, IMSInteractionZone iZone, PopupClosedDelegate? close_delegate) =>

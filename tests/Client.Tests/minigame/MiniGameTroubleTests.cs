@@ -327,10 +327,12 @@ public sealed class MiniGameTroubleTests : IDisposable
     {
         game.LogInWithMiniGame();
         world.Faults.Add(Fault.Cut(Target.Command("minigame/getUserPlanProgress")));
+        world.Faults.Add(Fault.Delay(Target.Command("minigame/getUserPlanProgress"), 1));
         game.Do(() => RummyMiniGameController.Instance.OpenMiniGame());
-        MiniGamesController.Instance.DropWish();
-        world.Run(3);
-        Assert.Null(Popup);
+        world.Run(.5);
+        PopupManager.Instance.ShowMessagePopup("Something else", AddMode.ShowAndRemove);
+        world.Run(5);
+        Assert.Equal(("Something else", 1), (Popup, PopupManager.Instance.ActivePopupCount));
         Assert.NotEmpty(game.Host.TakeErrors());
     }
 

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using common;
 using common.collectibles;
 using common.comm;
-using rummy.controllers;
 
 namespace cardGames.collectibles.controllers;
 
@@ -36,8 +35,7 @@ public partial class CardGamesCollectiblesController
                 return;
             }
             HideAlbum();
-            if (reason != NoAnswer.SessionOver)
-                LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Album can not be reactivated right now.\nPlease try again later", AddMode.ShowAndRemove));
+            ShowFailure("Album can not be reactivated right now.\nPlease try again later", reason);
         });
     }
 

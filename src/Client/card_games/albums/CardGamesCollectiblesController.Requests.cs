@@ -84,13 +84,14 @@ public partial class CardGamesCollectiblesController
     public void SendOpenGiftCommand(int albumId)
     {
         var asking = Screen;
+        var askedFrom = Popups.GetOpenPopup;
         var endWait = AwaitOnScreen(secondsBefore: 0);
         Comm.OpenGift(albumId, (success, json, reason) =>
         {
             endWait();
             if (!Answers.TryRead(success, () => Parser.ParseOpenGift(albumId, json), out var gift))
             {
-                ShowFailure("The gift cannot be opened right now, please try again later!", reason);
+                ShowFailure("The gift cannot be opened right now, please try again later!", reason, askedFrom);
                 return;
             }
             gift.receivedGoods.GiveToPlayer(gift.coinBalanceAfter);
@@ -207,13 +208,14 @@ public partial class CardGamesCollectiblesController
     private void FetchAlbum(int albumId, CollectiblesAlbumModel? album, Action fetched)
     {
         // It also keeps the player from starting a match meanwhile, over which the album would open.
+        var askedFrom = Popups.GetOpenPopup;
         var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
         ReadAlbum(albumId, album, (isRead, answer, reason) =>
         {
             endWait();
             if (!isRead)
             {
-                ShowFailure(AlbumFailure, reason);
+                ShowFailure(AlbumFailure, reason, askedFrom);
                 return;
             }
             // The answer to a claim may have been lost.
@@ -239,11 +241,12 @@ public partial class CardGamesCollectiblesController
     {
         packChanges++;
         var (asking, reads) = (Screen, albumReads);
+        var askedFrom = Popups.GetOpenPopup;
         return (success, json, reason) =>
         {
             if (!Answers.TryRead(success, () => Parser.ParseOpenPack(albumId, packId, json), out var pack) || pack.status != CollectiblesOpenPackModel.Status.Ok)
             {
-                ShowFailure(failure, reason);
+                ShowFailure(failure, reason, askedFrom);
                 return false;
             }
             var isShown = asking != null && asking == Screen;
@@ -261,6 +264,7 @@ public partial class CardGamesCollectiblesController
     {
         Basecontroller.PrizesUnderWay.Add((albumId, setId));
         var asking = Screen;
+        var askedFrom = Popups.GetOpenPopup;
         var endWait = AwaitOnScreen(SecondsUntilWaitingSign);
         return (success, json, reason) =>
         {
@@ -268,7 +272,7 @@ public partial class CardGamesCollectiblesController
             Basecontroller.PrizesUnderWay.Remove((albumId, setId));
             if (!Answers.TryRead(success, () => (Goods: Parser.ParseGoodsList(json.Member(key).Array("gILt")), Balance: CoinBalance.In(json)), out var prize))
             {
-                ShowFailure("Reward cannot be claimed!", reason);
+                ShowFailure("Reward cannot be claimed!", reason, askedFrom);
                 return;
             }
             prize.Goods.GiveToPlayer(prize.Balance);
@@ -288,11 +292,11 @@ public partial class CardGamesCollectiblesController
             CountPacks();
     }
 
-    private void ShowFailure(string message, NoAnswer? reason)
+    private void ShowFailure(string message, NoAnswer? reason, PopupBase? askedFrom = null)
     {
         m_shouldRefreshAlbumData = true;
         if (reason != NoAnswer.SessionOver)
-            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
+            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom);
     }
 
     /// <returns>False if no album is open.</returns>

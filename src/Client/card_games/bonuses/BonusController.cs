@@ -36,7 +36,7 @@ public sealed class BonusController : Component
     protected override void OnCreated() => Singles.Newest(this);
 
     /// <param name="senderIds">The friends whose gifts are taken.</param>
-    /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date.</param>
+    /// <param name="claimedDelegate">Runs once; after a success, when balance, goods and bonus are up to date. A popup leaves after a failure.</param>
     /// <param name="isRedeem">The token is a bonus code.</param>
     /// <param name="unanswered">Runs in place of the other if no answer has come. Whoever sets it lets the player claim again.</param>
     /// <param name="occasion">Names the video or gift that is claimed, because the claims of two look alike.</param>
@@ -123,7 +123,7 @@ public sealed class BonusController : Component
     private static void EndWithoutAnswer(NoAnswer reason, bool tellsPlayer, BonusClaimedDelegate? completion)
     {
         if (tellsPlayer)
-            Popups.ShowClaimFailure(reason, AddMode.ShowAndRemove);
+            Popups.ShowClaimFailure(reason);
         completion?.Invoke(false, null);
     }
 
@@ -157,7 +157,7 @@ public sealed class BonusController : Component
     private void ShowRefusal(bool isVideo)
     {
         var message = isVideo ? "You reached the daily video limit." : "This bonus can no longer be collected.";
-        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndRemove));
+        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
         if (isVideo)
             Host.Raise(RemoveVideoBonus);
     }

@@ -77,7 +77,7 @@ public abstract class RedeemCodePopup : PopupBase
     }
 
     protected virtual void OpenBonusCollectPopup(BonusAwarded? award) =>
-        CardGamesPopupManager.Instance.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, award);
+        CardGamesPopupManager.Instance.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndKeep, close_delegate: null, autoClose: true, award);
 
     private void UpdateButton()
     {
@@ -90,8 +90,7 @@ public abstract class RedeemCodePopup : PopupBase
     {
         if (success)
         {
-            Leave();
-            LobbyController.Instance.ShowAnswer(() => OpenBonusCollectPopup(award));
+            LobbyController.Instance.ShowAnswer(() => OpenBonusCollectPopup(award), askedFrom: this);
         }
         else if (this.IsAlive())
         {

@@ -79,7 +79,8 @@ public abstract partial class DeckController : Component
     public void LoadDeckCompleted(string? deckId)
     {
         if (deckId.IsNullOrEmpty())
-            PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndRemove);
+            LobbyController.Instance.ShowAnswer(() =>
+                PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndKeep));
         else
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }

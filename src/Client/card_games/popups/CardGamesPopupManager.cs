@@ -74,11 +74,11 @@ public abstract partial class CardGamesPopupManager : PopupManager
     }
 
     /// <summary>For a prize that can be claimed again. After a new login nothing is said.</summary>
-    public void ShowClaimFailure(NoAnswer? reason, AddMode addMode = AddMode.ShowAndKeep)
+    public void ShowClaimFailure(NoAnswer? reason)
     {
         if (reason != NoAnswer.SessionOver)
             LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
-                addMode, "Whoops", "Something went wrong.\n Please try again.",
+                AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
                 subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
     }
 

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using cardGames.comm;
 using cardGames.quests.models;
-using cardGames.views.popups;
 using common;
 using common.comm;
 using common.ims.model;
@@ -37,6 +36,7 @@ public partial class QuestsController
         if (stageIds.Any(stagesUnderWay.Contains))
             return;
         stagesUnderWay.UnionWith(stageIds);
+        var askedFrom = Popups.GetOpenPopup;
         // Once a quest has expired, asking for the next one takes it from the server, together with the prizes that are not claimed yet.
         QuestInUse(questId);
         CommManagerJava.Instance.CollectStagePrizes(questId, stageIds, (success, answer, reason) =>
@@ -44,7 +44,7 @@ public partial class QuestsController
             stagesUnderWay.ExceptWith(stageIds);
             try
             {
-                TakeStages(success ? answer : null, reason, onComplete);
+                TakeStages(success ? answer : null, reason, askedFrom, onComplete);
             }
             finally
             {
@@ -92,13 +92,14 @@ public partial class QuestsController
     {
         if (GetActiveQuest() is not { } asked || GetCompletedStageByNum(stageNum) is not { } done)
             return;
+        var askedFrom = Popups.GetOpenPopup;
         CollectStages(asked.QuestId, [done.StageId], (goods, balance) =>
         {
             if (GetActiveQuest() is { } quest && stageNum >= 1 && stageNum <= quest.NumStages)
             {
                 var stage = quest.Stages[stageNum - 1];
                 LobbyController.Instance.ShowAnswer(() =>
-                    Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndRemove, ReactivateCurrentQuest));
+                    Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndKeep, ReactivateCurrentQuest), askedFrom);
             }
             CollectGoods(balance, goods, finalStage: false);
         });
@@ -113,12 +114,14 @@ public partial class QuestsController
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }
 
-    private void TakeStages(JsonNode? answer, NoAnswer? reason, Action<IMSGoodsList, CoinBalance> onComplete)
+    private void TakeStages(JsonNode? answer, NoAnswer? reason, PopupBase? askedFrom, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (answer == null)
         {
             LoggerController.Error("Failed to claim prize");
-            ShowRefusal(reason);
+            // The prize stays to be claimed, and the quest's button leads to it again.
+            Popups.ShowClaimFailure(reason);
+            Popups.HidePopup(askedFrom);
             return;
         }
         LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());
@@ -127,14 +130,5 @@ public partial class QuestsController
         var goods = CardGamesCommManager.Parser.ParseGoodsList(answer.Array("gLt"));
         RaiseDataReceived();
         onComplete(goods, CoinBalance.In(answer));
-    }
-
-    /// <summary>The prize stays to be claimed, and the quest's button leads to it again.</summary>
-    private static void ShowRefusal(NoAnswer? reason)
-    {
-        var isFromQuest = PopupManager.Instance.GetOpenPopup is QuestPopup or QuestRewardPopup;
-        Popups.ShowClaimFailure(reason, isFromQuest ? AddMode.ShowAndRemove : AddMode.ShowAndKeep);
-        if (isFromQuest && reason == NoAnswer.SessionOver)
-            Popups.HidePopup();
     }
 }

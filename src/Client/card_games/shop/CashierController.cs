@@ -149,10 +149,8 @@ public sealed class CashierController : Component, ICashierController
         // By now the player has the new balance. The popup flies coins if it is told another one.
         var balance = result.UnseenCoins == null ? Player.GetCoins() : 0;
         result.IsSeen = true;
-        Popups.ShowPurchasePopup(result.AddMode, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
-        // It lies below the news that the payment is late, and would offer the same again.
-        if (result.IsRestored && result.Seller.IsAlive())
-            Popups.HidePopup(result.Seller);
+        Popups.ShowPurchasePopup(AddMode.ShowAndKeep, balance, goods, result.IsRestored, PurchaseAnswerPopupClosed);
+        Popups.HidePopup(result.Seller);
     }, result.IsRestored);
 
     private void OpenResults()
@@ -165,8 +163,7 @@ public sealed class CashierController : Component, ICashierController
             result.Show();
         }
         // This news is out of date.
-        if (latePaymentMessage.IsAlive())
-            Popups.HidePopup(latePaymentMessage);
+        Popups.HidePopup(latePaymentMessage);
     }
 
     private void TellOfLatePayment()
@@ -207,7 +204,7 @@ public sealed class CashierController : Component, ICashierController
         });
         // A frame later the payment's result is there, and the game waits until the player has closed that.
         if (result.Goods is { MiniGameGems.Count: > 0, CountOfGoods: 1, CoinsValue: 0 })
-            InvokingUtils.InvokeNextFrame(RummyMiniGameController.Instance.OpenMiniGameLater, this);
+            InvokingUtils.InvokeNextFrame(RummyMiniGameController.Instance.OpenMiniGame, this);
         if (Player.User_type == CommonUser.UserType.NonPaying)
         {
             Player.User_type = CommonUser.UserType.Paying;

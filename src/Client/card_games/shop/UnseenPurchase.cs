@@ -36,9 +36,6 @@ public sealed class UnseenPurchase(CashierController cashier, IMSGoodsList goods
         }
     }
 
-    /// <summary>For whatever opens because of this purchase: only its seller goes for it, and anything else that the player looks at stays below.</summary>
-    public AddMode AddMode => Seller != null && Seller == PopupManager.Instance.GetOpenPopup ? AddMode.ShowAndRemove : AddMode.ShowAndKeep;
-
     /// <summary>From now on this result contains the other one.</summary>
     public void Add(UnseenPurchase next)
     {

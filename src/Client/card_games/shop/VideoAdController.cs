@@ -31,6 +31,9 @@ public sealed class VideoAdController : Component
 
     public static VideoAdController Instance => Singles.Get<VideoAdController>();
 
+    /// <summary>The popup in which the player has asked for the latest video.</summary>
+    public PopupBase? AskedFrom { get; private set; }
+
     /// <summary>Set before the component is created.</summary>
     public IAdMediation Mediation { get; set; } = null!;
 
@@ -132,6 +135,7 @@ public sealed class VideoAdController : Component
         {
             m_lastVideoBonusType = bonusTypes;
             m_lastOriginIZone = originIzone;
+            AskedFrom = PopupManager.Instance.GetOpenPopup;
             LoggerController.Write("Showing rewarded video on placement: " + Placement);
             Mediation.ShowRewardedVideo(Placement);
             return;

@@ -152,7 +152,8 @@ public abstract partial class CardGamesIMSController
     {
         if (!giftsUnderWay.Add(zone.Id))
             return;
-        var (openBefore, sceneBefore) = (Popups.GetOpenPopup, Host.Scenes.Active);
+        var askedFrom = Popups.GetOpenPopup;
+        var sceneBefore = Host.Scenes.Active;
         // In the lobby the player may go on to something else meanwhile. A popup's button has no sign of its own, and would seem dead.
         var endWait = Popups.AwaitAnswer(zone.IsBanner ? LongestWaitingSeconds : LongestWaitingInPopup);
         BonusController.Instance.ClaimIMSBonus(zone, (success, awarded) =>
@@ -160,16 +161,17 @@ public abstract partial class CardGamesIMSController
             giftsUnderWay.Remove(zone.Id);
             endWait();
             if (!success)
+            {
+                Popups.HidePopup(askedFrom);
                 return;
+            }
             LobbyController.Instance.ShowAnswer(() =>
             {
-                // What the player has opened meanwhile comes back after the gift, and the mini-game waits for its end. After a match it no longer opens.
-                var hasGoneOn = Popups.GetOpenPopup != openBefore;
+                // After a match the mini-game no longer opens.
                 var isWished = zone.Location == MiniGameGiftLocation && Host.Scenes.Active == sceneBefore;
-                var game = RummyMiniGameController.Instance;
-                PopupClosedDelegate? closed = !isWished ? null : hasGoneOn ? game.OpenMiniGameLater : game.OpenMiniGame;
-                Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, hasGoneOn ? AddMode.ShowAndKeep : Asked, closed, autoClose: true, awarded);
-            });
+                PopupClosedDelegate? closed = isWished ? RummyMiniGameController.Instance.OpenMiniGame : null;
+                Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, AddMode.ShowAndKeep, closed, autoClose: true, awarded);
+            }, askedFrom);
         });
     }
 

@@ -87,6 +87,6 @@ public abstract partial class CardGamesIMSController : IMSController
     private static void ShowGemStoreForMiniGame()
     {
         Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, openGemsStore: true, openGemsStoreFromMiniGame: true, OpenType.OTHER);
-        RummyMiniGameController.Instance.OpenMiniGameLater();
+        RummyMiniGameController.Instance.OpenMiniGame();
     }
 }

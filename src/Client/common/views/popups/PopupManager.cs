@@ -124,13 +124,14 @@ public abstract partial class PopupManager : Component
     }
 
     /// <summary>Closes this popup and no other, wherever it lies; once closed it doesn't come back from under another one.</summary>
-    public void HidePopup(PopupBase popup) => HidePopup(popup, false);
+    /// <param name="popup">Null, or one that has gone, changes nothing.</param>
+    public void HidePopup(PopupBase? popup) => HidePopup(popup, false);
 
     /// <inheritdoc cref="HidePopup(PopupBase)"/>
     /// <inheritdoc cref="HidePopup(bool)" path="/param"/>
-    public void HidePopup(PopupBase popup, bool blockLast)
+    public void HidePopup(PopupBase? popup, bool blockLast)
     {
-        if (popup.IsDismissed || !popupsChildren.Contains(popup))
+        if (popup is not { IsDismissed: false } || !popupsChildren.Contains(popup))
             return;
         if (popup == m_popup_base && !popup.IsClosing)
             HidePopup(blockLast);

@@ -45,5 +45,7 @@ public sealed class InviteBonusPopup : BonusPopup
     {
         if (success && awarded != null)
             FlyCoins(way, m_coins_emmiter, awarded.GoodsList.CoinsValue, Leave);
+        else
+            Leave();
     }
 }

@@ -29,5 +29,5 @@ public sealed class RummyRedeemCodePopup : RedeemCodePopup
     protected override void ShowRedeemButtonText(bool show) => base.ShowRedeemButtonText(true);
 
     protected override void OpenBonusCollectPopup(BonusAwarded? award) =>
-        RummyPopupManager.Instance.ShowRummyRedeemCodeBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, award);
+        RummyPopupManager.Instance.ShowRummyRedeemCodeBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndKeep, close_delegate: null, award);
 }

@@ -111,7 +111,7 @@ public sealed partial class RummyAdapter : GameAdapter
         if (eventID == MiniGameModel.TRIGGER_INSUFFICIENT_GEMS_BALANCE)
             MiniGame.CloseMiniGame();
         IMSController.Instance.TriggerEvent(eventID, deleteAfterTriggering);
-        RummyMiniGameController.Instance.OpenMiniGameLater();
+        RummyMiniGameController.Instance.OpenMiniGame();
     }
 
     /// <summary>The messages lie one level deeper than in the answers that the game reads itself.</summary>

@@ -33,7 +33,7 @@ public sealed class RummyMiniGameController : Component
     public int minLevel => LocalDataController.instance.GetSettingAsInt("MiniGameMinLevel", 14);
 
     /// <summary>True while the player waits for the game to open.</summary>
-    public bool IsOnItsWay => MiniGamesController.IsInitialized && Game.IsWishedFor;
+    public bool IsOnItsWay => wish is { IsRunning: true };
 
     /// <summary>The player before had a plan, and it isn't known yet whether this one has.</summary>
     public bool IsAwaitingPlan { get; private set; }
@@ -87,20 +87,14 @@ public sealed class RummyMiniGameController : Component
             LobbyController.Instance.ShowMiniGameLobbyFTUE();
     }
 
-    /// <summary>Without a plan there is nothing to open.</summary>
+    /// <summary>Opens the game when the player has closed all that lies over the lobby, such as a store. Without a plan there is nothing to open.</summary>
     public void OpenMiniGame()
     {
-        if (Model.ActivePlan == null)
-            return;
-        AskForProgress(openPopup: true);
-        wish?.Stop();
-        wish = Run(EndWishWithNextDeed());
+        if (Model.ActivePlan != null && !IsOnItsWay)
+            wish = Run(OpenInFreeLobby());
     }
 
-    /// <summary>Leads back into the game from a store or an offer, unless the player leaves the lobby.</summary>
-    public void OpenMiniGameLater() => LobbyController.Instance.Owe(OpenMiniGame);
-
-    /// <inheritdoc cref="OpenMiniGame"/>
+    /// <summary>Opens the game with its rules. Without a plan there is nothing to open.</summary>
     public async void OpenMiniGameInfo()
     {
         if (Model.ActivePlan == null)
@@ -142,12 +136,14 @@ public sealed class RummyMiniGameController : Component
     private static void AskForProgress(bool openPopup) =>
         Game.SendMiniGameGetUserPlanProgressCommand(Model.Plan, openPopup, VelmoraPopupAddMode.AddToQueueEnd);
 
-    /// <summary>The player's progress takes a moment. If he has chosen a table by then, say, the game must not open over the search.</summary>
-    private static IEnumerator EndWishWithNextDeed()
+    private static IEnumerator OpenInFreeLobby()
     {
         var lobby = LobbyController.Instance;
-        // A popup from which he has asked may still be closing.
-        yield return Wait.Until(() => lobby.IsFree || !Game.IsWishedFor);
+        yield return Wait.Until(() => lobby.IsFree || lobby.IsOccupied);
+        if (lobby.IsOccupied)
+            yield break;
+        AskForProgress(openPopup: true);
+        // The player's progress takes a moment. If he has chosen a table by then, say, the game must not open over the search.
         yield return Wait.While(() => lobby.IsFree && Game.IsWishedFor);
         Game.DropWish();
     }

@@ -87,8 +87,8 @@ public sealed partial class LobbyController
         {
             // A login greets the player with what he hasn't collected before it.
             if (session == CardGamesCommManager.Instance.LoginToken)
-                Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndRemove, close_delegate: null, autoClose: false, awarded, originIZone);
-        });
+                Popups.ShowGeneralBonusPopup(bonusType, AddMode.ShowAndKeep, close_delegate: null, autoClose: false, awarded, originIZone);
+        }, VideoAdController.Instance.AskedFrom);
     }
 
     private static IEnumerator WaitForVideo(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone)

@@ -51,14 +51,17 @@ public sealed partial class LobbyController
 
     /// <summary>
     /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
-    /// hasn't waited for it and plays a match now.
+    /// hasn't waited for it and plays a match now. What he has opened since then stays below it and comes back.
     /// </summary>
-    public void ShowAnswer(Action show)
+    /// <param name="show">Opens a popup with <see cref="AddMode.ShowAndKeep"/>.</param>
+    /// <param name="askedFrom">The popup that gives way to the answer. Null if none does.</param>
+    public void ShowAnswer(Action show, PopupBase? askedFrom = null)
     {
         if (IsOccupied)
             Owe(show, comesOnce: true);
         else
             show();
+        Popups.HidePopup(askedFrom);
     }
 
     /// <summary>Opens something as soon as the lobby is at rest, after all that was owed before. What is owed twice opens once.</summary>
