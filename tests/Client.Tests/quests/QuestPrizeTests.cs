@@ -235,6 +235,27 @@ public sealed class QuestPrizeTests : QuestRun
         Assert.False(((ITopHeaderInTablePanel)TableBannerView.Instance!.InGamePanel!).Node.IsActive);
     }
 
+    /// <summary>It would vanish with the deal before he has taken it.</summary>
+    [Theory]
+    [InlineData(QuestKind.Original, "Collect")]
+    [InlineData(QuestKind.Boost, "YOUR PRIZES AWAIT!")]
+    public void ThePanelLeadsToNoPrizeWhileThePlayerWaitsForARematch(QuestKind kind, string button)
+    {
+        Game.BeginQuest(kind);
+        Game.LeadToEndOfStage(5);
+        World.Backend.Get<Tables>().OpponentsRematchAnswer = LocalServer.RematchAnswer.Never;
+        var screen = Game.PlayToEndScreen(Table, SampleQuests.Win);
+        RunPanel();
+        screen.EndGameUserControls.RematchClicked();
+        Game.Press(button);
+        World.Run(1);
+        Assert.Null(Popups.GetOpenPopup);
+        EndGameController.Instance.HandleRematchAnswer(1, accept: false);
+        Game.Press(button);
+        World.Run(1);
+        Assert.NotNull(Popups.GetOpenPopup);
+    }
+
     [Fact]
     public void APrizeOnTheEndScreenOutlastsTheQuest()
     {

@@ -186,7 +186,11 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
             tooltipView?.HandleTooltip(() => showAndHide = Run(tooltipView.ShowAndHide()));
     }
 
-    public void ButtonCollectClicked() => Quests.OpenQuestPopup();
+    public void ButtonCollectClicked()
+    {
+        if (!EndGameController.Instance.waitingForRematch)
+            Quests.OpenQuestPopup();
+    }
 
     /// <summary>Folds the momentum out or in.</summary>
     public void TogglePanel(bool updateTableBannerView)

@@ -192,7 +192,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
     public void ButtonPanelClicked()
     {
         LoggerController.Write("ButtonPanelClicked");
-        if (isMoving)
+        if (isMoving || EndGameController.Instance.waitingForRematch)
             return;
         if (m_isEndScreen)
         {
@@ -213,7 +213,7 @@ public sealed partial class GameQuestPanelView : Component, IGameQuestPanelView
 
     public void ButtonCollecClicked()
     {
-        if (!m_collectButton.Reacts)
+        if (!m_collectButton.Reacts || EndGameController.Instance.waitingForRematch)
             return;
         Sounds.CollectGlitter();
         Quests.ShowQuestAwardPopup();
