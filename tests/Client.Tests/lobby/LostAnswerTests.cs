@@ -39,6 +39,28 @@ public sealed class LostAnswerTests
         game.Host.TakeErrors();
     }
 
+    [Theory]
+    [InlineData(8)]
+    [InlineData(99)]
+    public void TheButtonForQuestsWaitsForThemBeforeItSaysThatThereAreNone(double secondsOfAnswer)
+    {
+        using var world = new TestWorld(seed: 7);
+        world.Faults.Add(Fault.Delay("command:multirequests/getMultiRequests", secondsOfAnswer));
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(2);
+        Popups.RemoveAllPopups();
+        world.Run(1);
+        game.Press("Quests");
+        world.Run(1);
+        Assert.Equal((true, null), (Popups.IsWaitingIndicationOn(), Popups.GetOpenPopup));
+        world.RunUntil(() => Popups.GetOpenPopup != null, 20);
+        Assert.False(Popups.IsWaitingIndicationOn());
+        if (secondsOfAnswer < 20)
+            Assert.IsAssignableFrom<QuestPopup>(Popups.GetOpenPopup);
+        else
+            Assert.StartsWith("Stay tuned", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+    }
+
     [Fact]
     public void AGameRoomThatWasOpenedWithoutALineFillsWhenItIsBack()
     {

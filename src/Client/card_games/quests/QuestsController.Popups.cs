@@ -1,3 +1,4 @@
+using System.Collections;
 using cardGames.quests.models;
 using common;
 using common.ims;
@@ -11,6 +12,7 @@ namespace cardGames.quests;
 public partial class QuestsController
 {
     private const int MostRetries = 3;
+    private const double LongestWaitingSeconds = 15;
     private const string ComingSoon = "Stay tuned new Quest is coming soon!";
 
     private bool showingFTUE;
@@ -48,10 +50,8 @@ public partial class QuestsController
     {
         if (Level < MinQuestsLevel)
             Popups.ShowMessagePopup($"CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {MinQuestsLevel}!", AddMode.ShowAndRemove);
-        else if (GetActiveQuest() != null)
-            OpenQuestPopup();
         else
-            Popups.ShowMessagePopup(ComingSoon, AddMode.ShowAndRemove);
+            Run(OpenWhenListHasCome());
     }
 
     public void OpenQuestPopup()
@@ -97,6 +97,22 @@ public partial class QuestsController
             Popups.ShowMessagePopup(ComingSoon, AddMode.ShowAndRemove);
         else
             Popups.ShowQuestOpenTableIMSPopup(AddMode.ShowAndRemove, zone, quest, close_delegate: null);
+    }
+
+    /// <summary>On a slow line the player is in the lobby some seconds before his quests.</summary>
+    private IEnumerator OpenWhenListHasCome()
+    {
+        if (IsAwaitingList)
+        {
+            var endWait = Popups.AwaitAnswer(LongestWaitingSeconds);
+            // The sign lets the player go on after a while in any case.
+            yield return Wait.While(() => IsAwaitingList && Popups.IsWaitingIndicationOn());
+            endWait();
+        }
+        if (GetActiveQuest() != null)
+            OpenQuestPopup();
+        else
+            Popups.ShowMessagePopup(ComingSoon, AddMode.ShowAndRemove);
     }
 
     /// <summary>Leads to the prizes of a quest whose time is up. What follows it begins only then.</summary>
