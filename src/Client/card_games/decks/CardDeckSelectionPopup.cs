@@ -6,6 +6,7 @@ using common;
 using common.comm;
 using common.models;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -164,8 +165,7 @@ public class CardDeckSelectionPopup : PopupBase
     private void Fail(string message)
     {
         hasFailed = true;
-        Leave();
-        PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndRemove);
+        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
     }
 
     private void TurnPage(int by)

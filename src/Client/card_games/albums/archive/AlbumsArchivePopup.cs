@@ -4,6 +4,7 @@ using common;
 using common.collectibles;
 using common.comm;
 using Engine;
+using rummy.controllers;
 using rummy.views;
 
 namespace cardGames.views;
@@ -41,7 +42,8 @@ public sealed class AlbumsArchivePopup : PopupBase
             if (Answers.TryRead(success, () => CardGamesCommManager.Parser.ParseColleciblesAlbumsArchiveData(answer), out var albums))
                 ShowAlbums(albums);
             else if (reason != NoAnswer.SessionOver)
-                Popups.ShowMessagePopup("The album archive cannot be opened right now. Please try again later.", AddMode.ShowAndRemove);
+                LobbyController.Instance.ShowAnswer(
+                    () => Popups.ShowMessagePopup("The album archive cannot be opened right now. Please try again later.", AddMode.ShowAndKeep), askedFrom: this);
         });
     }
 

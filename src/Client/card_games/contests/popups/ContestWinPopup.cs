@@ -3,6 +3,7 @@ using common;
 using common.models;
 using common.utils;
 using Engine;
+using rummy.controllers;
 
 namespace cardGames.views.popups;
 
@@ -149,11 +150,6 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
         m_waiting_look.Active = isWaiting;
     }
 
-    /// <summary>If another popup covers this one, such as the notice of a lost connection, the message waits behind that.</summary>
-    private void LeaveWith(string message)
-    {
-        var isOnTop = m_manager?.GetOpenPopup == this && !IsClosing;
-        PopupManager.Instance.ShowMessagePopup(message, isOnTop ? AddMode.ShowAndRemove : AddMode.DontShowIfPopupShown);
-        Leave();
-    }
+    private void LeaveWith(string message) =>
+        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
 }
