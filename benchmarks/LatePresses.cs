@@ -6,19 +6,26 @@ using common;
 using Engine;
 using Gallery;
 using LocalServer;
+using rummy.controllers;
 using rummy.utils;
 
 namespace Benchmarks;
 
 /// <summary>
 /// Presses every button of a screen and of what it opens, and repeats each press that asks the server for something, with answers that come late, never, or as a refusal.
-/// Prints where the player sees for a moment that nothing happens, where a late answer leads elsewhere than one in time, and where a failure is told never or twice.
+/// Prints where the player sees for a moment that nothing happens, where a late answer leads elsewhere than one in time, where it closes what he has opened
+/// since, and where a failure is told never or twice.
 /// </summary>
 internal static class LatePresses
 {
     private const int Workers = 4;
     private const int MostPresses = 3;
     private const double LateBy = 9;
+
+    /// <summary>Longer than most waiting signs keep the player from going on.</summary>
+    private const double VeryLateBy = 18;
+
+    private const string GoneOn = "late, and the player has gone on";
 
     /// <summary>In seconds. By then the longest silence has been noticed.</summary>
     private const double LongestSilence = 70;
@@ -29,6 +36,7 @@ internal static class LatePresses
     private static readonly Dictionary<string, Func<string, Fault>> troubles = new()
     {
         ["late"] = target => Fault.Delay(target, LateBy),
+        [GoneOn] = target => Fault.Delay(target, VeryLateBy),
         ["never"] = target => Fault.Silence(target),
         ["refused"] = target => Fault.Error(target, number: 1),
     };
@@ -42,7 +50,8 @@ internal static class LatePresses
     /// <param name="HasSign">The player has soon seen that the press counts.</param>
     /// <param name="IsTold">He has read something new.</param>
     /// <param name="Messages">The popups among that.</param>
-    private sealed record Outcome(DoubleClickCheck.Screen Screen, string[] Requests, bool HasSign, bool IsTold, List<string> Messages);
+    /// <param name="HasLostPopup">What he has opened since the press was closed.</param>
+    private sealed record Outcome(DoubleClickCheck.Screen Screen, string[] Requests, bool HasSign, bool IsTold, List<string> Messages, bool HasLostPopup);
 
     /// <param name="places">The names of the starts; the lobby if there are none.</param>
     public static void Print(string[] places)
@@ -77,7 +86,9 @@ internal static class LatePresses
                 Report("no sign that the press counts");
             if (trouble == "late" && now.Screen.Description != usual.Screen.Description)
                 Report($"it leads to {now.Screen.Open} ({now.Screen.Owned}) instead of {usual.Screen.Open} ({usual.Screen.Owned})");
-            if (trouble != "late" && !now.IsTold)
+            if (now.HasLostPopup)
+                Report("what the player has opened since is closed");
+            if (trouble is "never" or "refused" && !now.IsTold)
                 Report("the player is told nothing");
             if (now.Messages.Count > 1)
                 Report($"the player is told {string.Join(" | ", now.Messages)}");
@@ -94,6 +105,7 @@ internal static class LatePresses
         var requests = new ConcurrentQueue<string>();
         var messages = new Dictionary<PopupBase, string>();
         var (hasSign, isTold) = (false, false);
+        PopupBase? opened = null;
         foreach (var (place, point) in points.Index())
         {
             if (place < points.Length - 1)
@@ -111,12 +123,14 @@ internal static class LatePresses
                 world.Faults.Add(troubles[trouble](Target.Command()));
             var (before, textsBefore) = game.Do(() => (Describe(game, point), Sentences(game).ToHashSet()));
             game.Host.Click(point);
-            var seconds = trouble == "never" ? LongestSilence : 2 * LateBy + DoubleClickCheck.Pause;
+            var seconds = trouble is "never" or GoneOn ? LongestSilence : 2 * LateBy + DoubleClickCheck.Pause;
             for (var time = 0.0; time < (requests.IsEmpty ? DoubleClickCheck.Pause : seconds); time += Look)
             {
                 world.Run(Look);
                 isTold |= game.Do(() => Sentences(game).Any(text => !textsBefore.Contains(text)));
                 hasSign |= time < LongestWithoutSign && (isTold || game.Do(() => CardGamesPopupManager.Instance.IsWaitingIndicationOn() || Describe(game, point) != before));
+                if (trouble == GoneOn && time > LongestWithoutSign)
+                    opened ??= game.Do(GoOn);
                 game.Do(() => PopupManager.Instance.Node.AllBelow<PopupBase>(onlyActive: true).Where(IsMessage).Each(popup => messages.TryAdd(popup, TextsOf(popup.Node))));
             }
         }
@@ -124,8 +138,13 @@ internal static class LatePresses
         // The failures are logged, and what the player sees of them is reported.
         game.Host.TakeErrors();
         world.Backend.Errors.Take();
-        return new(screen, [.. requests.Distinct()], hasSign, isTold, [.. messages.Values]);
+        return new(screen, [.. requests.Distinct()], hasSign, isTold, [.. messages.Values], HasLostPopup: opened != null && !opened.IsAlive());
     }
+
+    /// <returns>Null while the waiting sign, or the way to a match, keeps the player from it.</returns>
+    private static PopupBase? GoOn() => CardGamesPopupManager.Instance.IsWaitingIndicationOn() || LobbyController.Instance.IsOccupied
+        ? null
+        : CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
 
     private static bool IsMessage(PopupBase popup) => popup is MessagePopup or GenericMessagePopup or ErrorMessagePopup or PurchaseFailedPopup;
 

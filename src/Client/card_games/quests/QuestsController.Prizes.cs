@@ -30,7 +30,7 @@ public partial class QuestsController
     }
 
     /// <summary>Does nothing for a stage that is being claimed already, since a popup that was opened again still offers it.</summary>
-    /// <param name="onComplete">Gets the goods and the new balance; after a refusal it never runs, and a message takes the popup's place.</param>
+    /// <param name="onComplete">Gets the goods and the new balance. After a refusal it never runs, and a message takes the popup's place.</param>
     public void CollectStages(int questId, IReadOnlyCollection<int> stageIds, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (stageIds.Any(stagesUnderWay.Contains))
@@ -44,7 +44,8 @@ public partial class QuestsController
             stagesUnderWay.ExceptWith(stageIds);
             try
             {
-                TakeStages(success ? answer : null, reason, askedFrom, onComplete);
+                TakeStages(success ? answer : null, reason, onComplete);
+                Popups.HidePopup(askedFrom);
             }
             finally
             {
@@ -92,14 +93,13 @@ public partial class QuestsController
     {
         if (GetActiveQuest() is not { } asked || GetCompletedStageByNum(stageNum) is not { } done)
             return;
-        var askedFrom = Popups.GetOpenPopup;
         CollectStages(asked.QuestId, [done.StageId], (goods, balance) =>
         {
             if (GetActiveQuest() is { } quest && stageNum >= 1 && stageNum <= quest.NumStages)
             {
                 var stage = quest.Stages[stageNum - 1];
                 LobbyController.Instance.ShowAnswer(() =>
-                    Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndKeep, ReactivateCurrentQuest), askedFrom);
+                    Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndKeep, ReactivateCurrentQuest));
             }
             CollectGoods(balance, goods, finalStage: false);
         });
@@ -114,14 +114,13 @@ public partial class QuestsController
         NewTopicalsController.instance.NewTopicalKeysReceived(goods.TopicalHearts);
     }
 
-    private void TakeStages(JsonNode? answer, NoAnswer? reason, PopupBase? askedFrom, Action<IMSGoodsList, CoinBalance> onComplete)
+    private void TakeStages(JsonNode? answer, NoAnswer? reason, Action<IMSGoodsList, CoinBalance> onComplete)
     {
         if (answer == null)
         {
             LoggerController.Error("Failed to claim prize");
             // The prize stays to be claimed, and the quest's button leads to it again.
             Popups.ShowClaimFailure(reason);
-            Popups.HidePopup(askedFrom);
             return;
         }
         LoggerController.Write("claimed Completed stages - " + answer.ToJsonString());

@@ -160,18 +160,17 @@ public abstract partial class CardGamesIMSController
         {
             giftsUnderWay.Remove(zone.Id);
             endWait();
-            if (!success)
-            {
-                Popups.HidePopup(askedFrom);
-                return;
-            }
-            LobbyController.Instance.ShowAnswer(() =>
+            if (success)
+                LobbyController.Instance.ShowAnswer(ShowGift);
+            Popups.HidePopup(askedFrom);
+
+            void ShowGift()
             {
                 // After a match the mini-game no longer opens.
                 var isWished = zone.Location == MiniGameGiftLocation && Host.Scenes.Active == sceneBefore;
                 PopupClosedDelegate? closed = isWished ? RummyMiniGameController.Instance.OpenMiniGame : null;
                 Popups.ShowGeneralBonusPopup(BonusTypes.GeneralBonus, AddMode.ShowAndKeep, closed, autoClose: true, awarded);
-            }, askedFrom);
+            }
         });
     }
 
