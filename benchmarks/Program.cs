@@ -73,12 +73,14 @@ using Gallery;
         new("piggy", "", "thirty days", PiggyMonth.Print),
         new("mini-game", "", "a thousand suppers", MiniGameRuns.Print),
         new("album-seasons", "", "how soon players finish a set and the album", AlbumSeasons.Print),
+        new("slots", "", "what the machines pay back", SlotMachines.Print),
         new("opponents", "[MATCHES SEED]", "how often players beat the computer", () => OpponentStrength.Print(Number(1) ?? 200, Number(2) ?? 7)),
     ]),
     ("Speed and memory, each on a machine that does nothing else", [
         new("start", "", "how long the game's own waits take at its start", StartTime.Print),
         new("lobby", "", "the longest frame while a large lobby is filled", LobbyFilling.Print),
         new("first-openings", "", "the lobby's large screens, the first time and the second", FirstOpenings.Print),
+        new("scene", "[SCENE]", "the frames of a scene of the gallery, and what it leaves behind; not for matches", () => SceneFrames.Print(Word(1) ?? "album")),
         new("gin-table", "", "a frame beside its bare drawing", GinTableFrames.Print),
         new("screen-frames", "", "the same for the lobby and the other tables", ScreenFrames.Print),
         new("contract-drag", "", "a drag over a full table", ContractRounds.PrintDrag),
@@ -93,17 +95,6 @@ using Gallery;
         new("tile-rounds", "", "what rounds leave behind", TileRounds.Print),
         new("tile-worlds", "", "what visits to changing worlds leave behind", TileMatches.PrintWorlds),
         new("framework", "", "what its goods and skins leave behind", FrameworkLeaks.Print),
-    ]),
-    ("Frames of a feature's largest screens, and what they leave behind", [
-        new("albums", "", "", AlbumOpenings.Print),
-        new("avatars", "", "", AvatarCrowd.Print),
-        new("bonuses", "", "", BonusFrames.Print),
-        new("contests", "", "", ContestRuns.Print),
-        new("friends", "", "", FriendLists.Print),
-        new("looks-and-decks", "", "", LooksAndDecks.Print),
-        new("messages", "", "", MessageViews.Print),
-        new("offers", "", "", OfferViews.Print),
-        new("slots", "", "also what the machines pay back", SlotMachines.Print),
     ]),
 ];
 var all = groups.SelectMany(group => group.Runs);

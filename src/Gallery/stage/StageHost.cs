@@ -1,3 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
+using cardGames;
+using common;
 using Engine;
 
 namespace Gallery;
@@ -12,15 +15,17 @@ public sealed record Look(string Brand = "kavrels", bool RightToLeft = false, in
 }
 
 /// <summary>A host that shows one scene. What the scene does to time, input or canvas stays in it.</summary>
-public sealed class StageHost : HeadlessHost
+public class StageHost : HeadlessHost
 {
     private const double TimeToSettle = 1;
     private const double LongestPlay = 90;
 
+    private readonly GalleryScene scene;
     private readonly ISoundDevice? loudspeakers;
 
     public StageHost(GalleryScene scene, Look look, ISoundDevice? loudspeakers = null) : base(look.Width, look.Height)
     {
+        this.scene = scene;
         this.loudspeakers = loudspeakers;
         RightToLeft = look.RightToLeft;
         var brand = scene.Brand ?? look.Brand;
@@ -36,23 +41,26 @@ public sealed class StageHost : HeadlessHost
         Templates.Reload();
         if (Game != null)
             Do(() => scene.Prepare(Game));
-        Stage = new Stage(this, Do(() => Scenes.Open(scene.Name, SceneContent.From(root =>
-        {
-            if (scene.Ground != null)
-                AddGround(root, scene.Ground);
-        }))).Root);
-        // As the game does it, the scene begins within a step.
-        MainThread.Post(() => Guard(() => scene.Build(Stage), null, $"building the scene '{scene}'"));
-        Step(0);
+        Open();
     }
 
-    public Stage Stage { get; }
+    public Stage Stage { get; private set; }
 
     /// <summary>This host as a game with a server; null unless the scene names a <see cref="GalleryScene.Player"/>.</summary>
     internal TestGame? Game { get; }
 
     /// <summary>True when the next picture can differ from the last one.</summary>
     public bool WantsDrawing => HasChanged;
+
+    /// <summary>Begins the scene again, without what it has opened above itself.</summary>
+    public void Reopen()
+    {
+        Do(CardGamesPopupManager.Instance.EndScene);
+        Do(OverlaysManager.Instance.EndScene);
+        // Popups are destroyed at the end of a step, and the new scene mustn't find them.
+        Step(0);
+        Open();
+    }
 
     public void Play(SceneStep step) => Do(() => Guard(step.Play, null, $"the step '{step.Name}'"));
 
@@ -75,6 +83,19 @@ public sealed class StageHost : HeadlessHost
     }
 
     protected override ISoundDevice? OpenSoundDevice() => loudspeakers;
+
+    [MemberNotNull(nameof(Stage))]
+    private void Open()
+    {
+        Stage = new Stage(this, Do(() => Scenes.Open(scene.Name, SceneContent.From(root =>
+        {
+            if (scene.Ground != null)
+                AddGround(root, scene.Ground);
+        }))).Root);
+        // As the game does it, the scene begins within a step.
+        MainThread.Post(() => Guard(() => scene.Build(Stage), null, $"building the scene '{scene}'"));
+        Step(0);
+    }
 
     private void AddContent(string folder)
     {
