@@ -22,6 +22,9 @@ public abstract partial class EndGameController
 
         /// <summary>The connection was lost after the player had asked, so a rematch may be running without him. Only a login tells.</summary>
         LineLost,
+
+        /// <summary>The player has left after he had asked, and the server hasn't said yet that no rematch begins.</summary>
+        Left,
     }
 
     /// <summary>Raised with a local seat and its answer, when that is to be shown.</summary>
@@ -47,6 +50,8 @@ public abstract partial class EndGameController
     }
 
     public bool MayHaveMissedRematch => rematch == RematchStage.LineLost;
+
+    public bool MayBeginAfterLeaving => rematch == RematchStage.Left;
 
     public RematchAnswer AnswerOf(int position) => answers?.Answers[position] ?? RematchAnswer.Undecided;
 
@@ -88,6 +93,20 @@ public abstract partial class EndGameController
             GiveVerdict(allAccepted: false);
     }
 
+    /// <summary>The player leaves the table, and refuses the rematch for which he may have asked.</summary>
+    public void LeaveRematch()
+    {
+        if (waitingForRematch)
+            rematch = RematchStage.Left;
+    }
+
+    /// <summary>A refusal, the player's own or the opponent's, has come back from the server: no rematch begins.</summary>
+    public void OnRematchRefused()
+    {
+        if (MayBeginAfterLeaving)
+            rematch = RematchStage.Refused;
+    }
+
     /// <summary>The connection is lost, so the opponent's answer counts as a no, even if it was a yes.</summary>
     public void ForceDecline()
     {
@@ -113,7 +132,7 @@ public abstract partial class EndGameController
     {
         if (allAccepted)
             rematch = RematchStage.Agreed;
-        else if (!MayHaveMissedRematch)
+        else if (rematch is not (RematchStage.LineLost or RematchStage.Left))
             rematch = RematchStage.Refused;
         Host.Raise(OnRematchVerdict, allAccepted);
     }

@@ -15,9 +15,6 @@ public sealed partial class GameController
 
     private Engine.Timer? closingSocket;
 
-    /// <summary>The player has asked for a rematch and then left, and the server hasn't said yet that there is none.</summary>
-    private bool awaitsEndOfRematch;
-
     /// <summary>True while the player is leaving after a match, and the socket is still open.</summary>
     public bool IsLeaving => closingSocket is { IsPending: true };
 
@@ -35,18 +32,16 @@ public sealed partial class GameController
             return;
         if (currentTable != null)
             Server.Send(CommandsBuilder.Instance.BuildRematchCommand(currentTable.Game_id, rematch: false, useVoucher: false, botsData: null));
-        awaitsEndOfRematch = EndGameController.Instance.waitingForRematch;
-        closingSocket = Delay(awaitsEndOfRematch ? SecondsToHearOfRematch : SecondsToSendRefusal, () =>
+        var end = EndGameController.Instance;
+        end.LeaveRematch();
+        closingSocket = Delay(end.MayBeginAfterLeaving ? SecondsToHearOfRematch : SecondsToSendRefusal, () =>
         {
             Server.Disconnect();
             // The line may be dead, and the rematch may have begun. Only a login tells.
-            if (awaitsEndOfRematch)
+            if (end.MayBeginAfterLeaving)
                 LobbyController.Instance.LogInAtRest();
         });
     }
-
-    /// <summary>A refusal, the player's own or the opponent's, has come back from the server: no rematch begins.</summary>
-    public void OnRematchRefused() => awaitsEndOfRematch = false;
 
     /// <summary>The opponent has agreed to a rematch as the player left. Both have paid, so the player is led to it.</summary>
     public void FollowToRematch(string gameId)

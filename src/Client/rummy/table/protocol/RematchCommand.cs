@@ -1,7 +1,6 @@
 using cardGames;
 using common;
 using common.comm;
-using rummy.controllers;
 using rummy.models;
 
 namespace rummy.comm;
@@ -14,7 +13,7 @@ public sealed class RematchCommand : OtherQueueCommand
     protected override void Handle(MMessage message)
     {
         if (!message.GetBool(2))
-            GameController.Instance.OnRematchRefused();
+            EndGameController.Instance.OnRematchRefused();
         var isAtTable = BaseAsyncSceneLoader.Instance.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
         if (message.GetString(0) == ValidAnswer && isAtTable && RummyModelManager.Instance.GetTable() is { } table)
             EndGameController.Instance.HandleRematchAnswer(table.LocalSeatOf(message.GetString(1)), accept: message.GetBool(2));
