@@ -19,7 +19,6 @@ public sealed class RestClientTests : IDisposable
         game = world.Join();
         client = new Node(LocalDataController.instance.Node).Add<RestClient>();
         client.SigningConstant = MultiAppManager.AppModel!.SigningConstant;
-        client.TokenFreeCommands.Add("login");
         client.NetworkErrorCallback += error => told.Add($"network error: {error.Command}");
         client.ConnectionTimeoutCallback += command => told.Add($"time-out: {command}");
         client.DuplicateLoginCallback += () => told.Add("duplicate login");
@@ -34,9 +33,9 @@ public sealed class RestClientTests : IDisposable
 
     private FaultList Faults => world.Faults;
 
-    private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false)
+    private void Send(string command, JsonObject? body = null, bool signed = false, string name = "", bool always = false, bool isQuiet = false)
     {
-        client.SendRequest(new(command, body ?? [], Completed, signed) { Ended = always ? End : null });
+        client.SendRequest(new(command, body ?? [], Completed, signed) { Ended = always ? End : null, IsQuiet = isQuiet, NeedsNoToken = command == "login" });
 
         void Completed(bool success, JsonNode? answer) => End(success, answer, null);
 
@@ -54,12 +53,14 @@ public sealed class RestClientTests : IDisposable
 
     private void LogIn(string device = "generated-1")
     {
-        client.SendRequest(new("login", new() { ["dId"] = device, ["aSId"] = 1 }, (_, answer) =>
+        client.SendRequest(new("login", new() { ["dId"] = device, ["aSId"] = 1 }, Take) { NeedsNoToken = true });
+        world.RunUntil(() => told.Remove("in"));
+
+        void Take(bool success, JsonNode? answer)
         {
             client.Login_token = answer.Member("plr").Text("lTn");
             told.Add("in");
-        }));
-        world.RunUntil(() => told.Remove("in"));
+        }
     }
 
     [Fact]
@@ -156,11 +157,10 @@ public sealed class RestClientTests : IDisposable
     public void AFailedRequestWaitsToBeSentAgainWhateverComesBetween()
     {
         LogIn();
-        client.ErrorIgnoreCommands.Add("getContests");
         Faults.Add(Fault.CutAfter(Target.Command(), times: 2));
         Send("reconnect");
         Wait(1);
-        Send("getContests");
+        Send("getContests", isQuiet: true);
         Wait(2);
         (var token, client.Login_token) = (client.Login_token, RestClient.INVALID_LOGIN_TOKEN);
         Send("getChallenges");
@@ -195,7 +195,6 @@ public sealed class RestClientTests : IDisposable
     public void ALateAnswerIsNotTakenForThatOfTheNextPlayer()
     {
         LogIn();
-        client.NetworkErrorCallbackCommands.Add("getChallenges");
         Faults.Add(Fault.Delay(Target.Command("get*"), 3) with { After = true });
         Send("getContests", always: true);
         // Told of a failure, it would report a network error to the player who has just logged in.
@@ -213,10 +212,8 @@ public sealed class RestClientTests : IDisposable
     public void WhoeverGoesOnWithoutAnAnswerIsNotKeptWaitingByASecondTry()
     {
         LogIn();
-        client.ErrorIgnoreCommands.Add("getContests");
-        client.NetworkErrorCallbackCommands.Add("getContests");
         Faults.Add(Fault.CutAfter(Target.Command("getContests"), times: 1));
-        Send("getContests");
+        Send("getContests", isQuiet: true);
         Wait(1);
         Assert.Equal(["getContests failed"], told);
     }
@@ -278,9 +275,11 @@ public sealed class RestClientTests : IDisposable
 
         void BeginLogin()
         {
-            client.SendRequest(new("login", new() { ["dId"] = "generated-1", ["aSId"] = 1 }, (_, answer) => client.Login_token = answer.Member("plr").Text("lTn")));
+            client.SendRequest(new("login", new() { ["dId"] = "generated-1", ["aSId"] = 1 }, TakeToken) { NeedsNoToken = true });
             client.Login_token = RestClient.INVALID_LOGIN_TOKEN;
         }
+
+        void TakeToken(bool success, JsonNode? answer) => client.Login_token = answer.Member("plr").Text("lTn");
 
         Fault NextFault() => random.Next(6) switch
         {
@@ -333,7 +332,8 @@ public sealed class RestClientTests : IDisposable
     {
         LogIn();
         client.SlowConnectionCallback += isSlow => told.Add(isSlow ? "slow" : "not slow");
-        client.NetworkErrorCallbackCommands.Add("getContests");
+        // The features' server has no notice that sends the request again.
+        client.IsGlb = true;
         Faults.Add(Fault.Delay(Target.Web(), 1000));
         Send("getContests");
         Host.Run(4.9);

@@ -63,7 +63,7 @@ public abstract partial class CardGamesCommManager
             ["lDa"] = data,
         };
         // A log that held the logs sent before would double with each upload.
-        m_client.SendRequest(new("saveLog", body) { IsBodyPrivate = true });
+        m_client.SendRequest(new("saveLog", body) { IsBodyPrivate = true, IsQuiet = true, NeedsNoToken = true });
     }
 
     public void GetOwnedCardDecks(ResponseDelegate? getDecksCompleted) => SendSigned("getDeckInventory", [], getDecksCompleted);

@@ -20,7 +20,8 @@ public abstract partial class CardGamesCommManager
             ModelManager.Instance.ContestsLists.Replace(contests);
             onComplete?.Invoke(true);
         },
-        failed: () => onComplete?.Invoke(false));
+        failed: () => onComplete?.Invoke(false),
+        isQuiet: true);
 
     public void GetContestsPaytable(int paytable_id, GetContestPaytableComplete? onComplete) => Ask(
         "getContestsPayTable",
@@ -61,11 +62,14 @@ public abstract partial class CardGamesCommManager
         if (m_client.HasRetryCommand)
             return;
         var ids = new JsonArray([.. ongoingContests.Select(contest => JsonValue.Create(contest.Id))]);
-        Send("getContestsDynamicData", new() { ["ctIds"] = ids, ["pPl"] = 1, ["rak"] = 1, ["tPs"] = 1 }, (success, answer) =>
+        var body = new JsonObject { ["ctIds"] = ids, ["pPl"] = 1, ["rak"] = 1, ["tPs"] = 1 };
+        m_client.SendRequest(new("getContestsDynamicData", body, Take) { IsQuiet = true, HasShortTimeout = true });
+
+        void Take(bool success, JsonNode? answer)
         {
             var isRead = Answers.TryRead(success, () => Parser.ParseDynamicDataList(answer), out var data);
             onComplete?.Invoke(isRead, data ?? []);
-        });
+        }
     }
 
     public void ClaimContestReward(int contestID, PrizeClaimCompleted? onComplete, Action<NoAnswer>? unanswered = null) => SendClaim(
@@ -74,9 +78,9 @@ public abstract partial class CardGamesCommManager
         (success, answer) => Complete(onComplete, success, answer, () => BonusModelParser.ParseBonusAwarded(answer.Member("bAd"))),
         unanswered);
 
-    private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null)
+    private void Ask<T>(string command, JsonObject body, Func<JsonNode?, T> read, Action<T> take, Action? failed = null, bool isQuiet = false)
     {
-        m_client.SendRequest(new(command, body) { Ended = Take });
+        m_client.SendRequest(new(command, body) { Ended = Take, IsQuiet = isQuiet });
 
         void Take(bool success, JsonNode? answer, NoAnswer? _)
         {

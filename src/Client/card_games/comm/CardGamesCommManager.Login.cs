@@ -25,9 +25,11 @@ public abstract partial class CardGamesCommManager
     /// <param name="maintenanceDelegate">Called in place of the other when the server lets nobody in.</param>
     public virtual void Login(LoginData data, LoginCompleted completeDelegate, Action? maintenanceDelegate)
     {
-        Send("login", DescribeLogin(data), (success, answer) => onLoginResponse(success, answer, completeDelegate, maintenanceDelegate));
+        m_client.SendRequest(new("login", DescribeLogin(data), Take) { NeedsNoToken = true });
         // The login itself has gone out with the old token. Nothing else may go out until the new one is here.
         LoginToken = RestClient.INVALID_LOGIN_TOKEN;
+
+        void Take(bool success, JsonNode? answer) => onLoginResponse(success, answer, completeDelegate, maintenanceDelegate);
     }
 
     protected abstract void onLoginResponse(bool success, JsonNode? responseData, LoginCompleted completeDelegate, Action? maintenanceDelegate);

@@ -35,19 +35,6 @@ public abstract partial class CardGamesCommManager : CommManager
 
     public string FbCanvasUrlDevMode { get; private set; } = "";
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        if (Instance != this)
-            return;
-        m_client.ErrorIgnoreCommands.UnionWith(
-            ["getContestsDynamicData", "getContests", "clientExceptionLogger", "claimBonus", "claimDynamicBonus", "saveLog", "videoImpression"]);
-        m_client.LogIgnoreCommands.Add("clientExceptionLogger");
-        m_client.ShortTimeoutCommands.UnionWith(["getContestsDynamicData", "clientExceptionLogger", "videoImpression"]);
-        m_client.NetworkErrorCallbackCommands.UnionWith(["claimBonus", "claimDynamicBonus", "ims"]);
-        m_client.TokenFreeCommands.UnionWith(["login", "saveLog"]);
-    }
-
     public CardGamesModelParser? GetCardGamesModelParser() => GetModelParser() as CardGamesModelParser;
 
     public abstract CardGamesBonusModelParser GetBonusModelParser();

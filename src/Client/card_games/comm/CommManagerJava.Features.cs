@@ -12,13 +12,13 @@ public partial class CommManagerJava
 {
     // Timed events
     public RequestSignature GetTopicalPlans(ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "getActivePlans", completed, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
+        Send(Build("topicalactivity", "getActivePlans", completed, false, ("uId", UserId), ("aSId", AppId)) with { IsRefresh = true }, shouldSendRequest);
 
     public RequestSignature GetTopicalDefilter(RequestEnded? completed, bool shouldSendRequest = true) =>
         Build("topicalactivity", "getInGameConfigurations", completed, Tries.Twice, shouldSendRequest, ("uId", UserId), ("aSId", AppId));
 
     public RequestSignature GetTopicalProgressData(RequestEnded? completed, bool shouldSendRequest = true) =>
-        Build("topicalactivity", "getUserPlanProgress", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
+        Send(Build("topicalactivity", "getUserPlanProgress", completed, Tries.Twice, false, ("uId", UserId)) with { IsRefresh = true }, shouldSendRequest);
 
     public RequestSignature ClaimTopicalRewards(int TopicalRewardId, RequestEnded? completed, bool shouldSendRequest = true) =>
         Build("topicalactivity", "collectStagePrizes", completed, Tries.AsClaim, shouldSendRequest, ("uId", UserId), ("oId", TopicalRewardId));
@@ -39,8 +39,9 @@ public partial class CommManagerJava
     {
         if (!questsActive)
             completed?.Invoke(false, null, null);
-        return Build("quests", "endGameSingle", completed, Tries.UntilAnswered, questsActive && shouldSendRequest,
+        var request = Build("quests", "endGameSingle", completed, Tries.UntilAnswered, false,
             ("uId", userId), ("tId", tableId), ("cCn", coinsForPointsPayout), ("hLCn", highlowgap));
+        return Send(request with { HasShortTimeout = true }, questsActive && shouldSendRequest);
     }
 
     public RequestSignature GetQuestForGame(bool reconnectCommand, int tableID, long matchTransId, GameFeaturesCompleted? completed, bool shouldSendRequest = true) =>
@@ -60,7 +61,7 @@ public partial class CommManagerJava
         Build("collectibles", "getAlbumsList", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
 
     public RequestSignature GetAlbumData(int albumId, RequestEnded? completed, bool shouldSendRequest = true) =>
-        Build("collectibles", "getAlbumData", completed, Tries.Twice, shouldSendRequest, ("aId", albumId), ("uId", UserId));
+        Send(Build("collectibles", "getAlbumData", completed, Tries.Twice, false, ("aId", albumId), ("uId", UserId)) with { IsRefresh = true }, shouldSendRequest);
 
     public RequestSignature GetAlbumsArchive(RequestEnded? completed, bool shouldSendRequest = true) =>
         Build("collectibles", "getAlbumsArchive", completed, Tries.Twice, shouldSendRequest, ("uId", UserId));
@@ -94,8 +95,11 @@ public partial class CommManagerJava
         Build("piggy", "getPiggy", completed, shouldSendRequest, ("uId", UserId));
 
     public RequestSignature GetEndGameSingleMatchPiggyUpdate(
-        string tableId, int userID, long c4pContribution, long hiloContribution, ResponseDelegate? completed, bool shouldSendRequest = true) =>
-        Build("piggy", "endGameSingle", completed, shouldSendRequest, ("cCn", c4pContribution), ("hLCn", hiloContribution), ("tId", tableId), ("uId", userID));
+        string tableId, int userID, long c4pContribution, long hiloContribution, ResponseDelegate? completed, bool shouldSendRequest = true)
+    {
+        var request = Build("piggy", "endGameSingle", completed, false, ("cCn", c4pContribution), ("hLCn", hiloContribution), ("tId", tableId), ("uId", userID));
+        return Send(request with { HasShortTimeout = true }, shouldSendRequest);
+    }
 
     public RequestSignature GetArenaEndGamePiggyUpdate(int xpDelta, ResponseDelegate? completed, bool shouldSendRequest = true) =>
         Build("piggy", "endGameArena", completed, shouldSendRequest, ("uId", UserId), ("xDa", xpDelta));
@@ -105,7 +109,7 @@ public partial class CommManagerJava
 
     // Values that the server keeps for the client
     public RequestSignature GetAllClientCache(int userId, RequestEnded? completed, bool shouldSendRequest = true) =>
-        Build("clientcache", "getAll", completed, Tries.UntilAnswered, shouldSendRequest, ("uId", userId));
+        Send(Build("clientcache", "getAll", completed, Tries.UntilAnswered, false, ("uId", userId)) with { IsQuiet = true, HasShortTimeout = true }, shouldSendRequest);
 
     public RequestSignature SetClientCache(int userId, string key, JsonNode? value, RequestEnded? completed, bool shouldSendRequest = true) =>
         Build("clientcache", "set", completed, Tries.Twice, shouldSendRequest, ("uId", userId), ("key", key), ("value", value?.DeepClone()));

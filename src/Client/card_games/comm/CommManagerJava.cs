@@ -33,11 +33,6 @@ public partial class CommManagerJava : Component
             return;
         m_client = Node.Get<RestClient>() ?? throw new InvalidOperationException("The manager needs a RestClient beside it, added before.");
         m_client.SigningConstant = MultiAppManager.AppModel?.SigningConstant;
-        m_client.NetworkErrorCallbackCommands.UnionWith(
-            ["collectStagePrizes", "getQuests", "getActivePlans", "useJoker", "getAlbumData", "getAll", "login", "openPack", "ims", "getPiggy", "getUserIdentity"]);
-        m_client.ErrorIgnoreCommands.UnionWith(["getAll", "login"]);
-        m_client.ShortTimeoutCommands.UnionWith(["endGameSingle", "getAll"]);
-        m_client.RefreshCommands.UnionWith(["getAlbumData", "getActivePlans", "getUserPlanProgress"]);
         // A player who has gone to another window or device and comes back may use a feature first.
         m_client.DuplicateLoginCallback += CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin;
         var main = CommManager.Instance;
@@ -109,7 +104,7 @@ public partial class CommManagerJava : Component
         }
     }
 
-    private RequestSignature Send(RequestSignature request, bool shouldSendRequest)
+    protected RequestSignature Send(RequestSignature request, bool shouldSendRequest)
     {
         if (shouldSendRequest)
             SendRequest(request);

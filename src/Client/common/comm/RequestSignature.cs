@@ -55,8 +55,20 @@ public sealed record RequestSignature(
     public Tries Tries { get; init; } = Tries.Twice;
 
     /// <summary>
-    /// Takes the place of the completion, which mostly runs only with an answer. For whoever waits, such as behind a locked button. If the player has a lost
-    /// request sent again (<see cref="Tries.Twice"/>), it hears the end of that too.
+    /// The game asks in the background. A lost request isn't sent again at once, and the player is told neither that nor that his account is in use
+    /// elsewhere. Only a long silence is reported, because then the connection is dead.
+    /// </summary>
+    public bool IsQuiet { get; init; }
+
+    /// <summary>Counts as lost after a few seconds, and not only after half a minute.</summary>
+    public bool HasShortTimeout { get; init; }
+
+    /// <summary>Also goes out during a login.</summary>
+    public bool NeedsNoToken { get; init; }
+
+    /// <summary>
+    /// Takes the place of the completion, which runs once, with the answer or when nothing will bring one. For whoever waits, such as behind a locked
+    /// button: it also hears that the request is sent again later, or that the player may have that done (<see cref="Tries.Twice"/>).
     /// </summary>
     public RequestEnded? Ended { get; init; }
 
@@ -71,6 +83,12 @@ public sealed record RequestSignature(
     /// lost, and would then be sent again after this one. The earlier one's completion isn't called.
     /// </summary>
     public bool ReplacesEarlier { get; init; }
+
+    /// <summary>
+    /// The answer tells all that the player has of its service, as a login does of everything. Whatever he claims after that is new: two packs of one
+    /// kind look alike. Claims that are still under way stay what they are.
+    /// </summary>
+    public bool IsRefresh { get; init; }
 
     /// <summary>Isn't sent. It tells requests for two things apart, such as two watched videos, whose bodies are alike.</summary>
     public string Occasion { get; init; } = "";

@@ -11,7 +11,7 @@ public sealed partial class RestClient
     {
         if (read == null)
         {
-            Fail(request, answer.Status, answer.Error);
+            Fail(request, new(request.Command, answer.Status, answer.Error));
             return;
         }
         LoginSecrets.TellLogger(read.Text);
@@ -22,52 +22,60 @@ public sealed partial class RestClient
         }
         Log($"Cannot parse response for command {request.Command}:\n{read.Text}", LoggerController.LogLevel.Error);
         if (read.IsMiswritten)
-        {
-            Forget(request, false);
-            Lose(request.What, tellsAnybody: true);
-            return;
-        }
-        Fail(request, answer.Status, "The answer is no JSON.", wasAnswered: true);
+            EndWithoutAnswer(request);
+        else
+            Fail(request, new(request.Command, answer.Status, "The answer is no JSON."));
     }
 
     private void Take(SentRequest request, RestAnswer answer)
     {
         var (command, content) = (request.Command, answer.Content);
-        // Completions read members also after a failure, so they get an object or null.
-        var members = content as JsonObject;
         if (answer.IsEmpty)
         {
             Log($"Response '{command}' is empty", LoggerController.LogLevel.Error);
-            Forget(request, false);
-            Lose(request.What, tellsAnybody: true);
+            EndWithoutAnswer(request);
             return;
         }
-        if (!LogIgnoreCommands.Contains(command))
-            Log($"Response '{command}' received: {answer.Text}");
+        Log($"Response '{command}' received: {answer.Text}");
+        // Completions read members also after a failure, so they get an object or null.
+        var members = content as JsonObject;
         var isSuccess = RestEnvelope.IsSuccess(command == "ims" ? members?["ims"] : content);
         Forget(request, isSuccess);
         var error = RestEnvelope.ErrorNumber(content);
-        // Maintenance and a login elsewhere say nothing about a claim.
+        // Maintenance and a login elsewhere say nothing about what was asked.
         if (isSuccess || !RestErrors.ConcernsSession(error))
+        {
             NoteAnswer(request);
-        if (isSuccess || !RestErrors.ConcernsSession(error))
-            Complete(request.What, isSuccess, members);
+            End(request.What, isSuccess, members);
+        }
         else if (TellPlayer(request.What, error))
-            Lose(request.What, NoAnswer.SessionOver);
-        // The session goes on. Only the features' server may be worked on, for instance.
+        {
+            request.What.Ended?.Invoke(false, null, NoAnswer.SessionOver);
+        }
         else
+        {
+            // The session goes on. Only the features' server may be worked on, for instance.
             request.What.Ended?.Invoke(false, members, null);
+        }
         // A login whose answer could not be used has left the gate shut, and only sending it again can open it.
         if (IsLogin(request) && Login_token == INVALID_LOGIN_TOKEN && !HasRetryCommand)
             lost.Add(request);
     }
 
-    private static void Complete(RequestSignature request, bool success, JsonNode? answer)
+    /// <summary>For the last that is heard of a request. What comes before that concerns only those who wait, so it goes to their own completion.</summary>
+    private static void End(RequestSignature request, bool success, JsonNode? answer, NoAnswer? reason = null)
     {
         if (request.Ended != null)
-            request.Ended(success, answer, null);
+            request.Ended(success, answer, reason);
         else
             request.ResponseDelegate?.Invoke(success, answer);
+    }
+
+    /// <summary>Another try would bring the same.</summary>
+    private void EndWithoutAnswer(SentRequest request)
+    {
+        Forget(request, isSuccess: false);
+        End(request.What, false, null, NoAnswer.Lost);
     }
 
     private void Forget(SentRequest request, bool isSuccess)
@@ -78,26 +86,17 @@ public sealed partial class RestClient
             lost.Add(request);
     }
 
-    /// <summary>Only requests to the main server get a notice that sends them again.</summary>
-    private void KeepForPlayer(SentRequest request)
-    {
-        Forget(request, isSuccess: true);
-        if (!IsGlb)
-            lost.Add(request);
-    }
+    /// <summary>Whoever asks only once or claims something tells the player himself.</summary>
+    private static bool MayConcernPlayer(RequestSignature request) => request is { IsQuiet: false, Tries: Tries.Twice or Tries.UntilAnswered };
 
-    /// <summary>Whoever claims something tells the player himself, and the next press asks again.</summary>
-    private bool IgnoresErrorsOf(RequestSignature request) => request.Tries is Tries.Once or Tries.AsClaim || ErrorIgnoreCommands.Contains(request.Command);
-
-    private bool IsLogin(SentRequest request) => TokenFreeCommands.Contains(request.Command) && !ErrorIgnoreCommands.Contains(request.Command);
+    private static bool IsLogin(SentRequest request) => request.What is { NeedsNoToken: true, IsQuiet: false };
 
     /// <returns>False if no notice tells him of it.</returns>
     private bool TellPlayer(RequestSignature request, int error)
     {
         var notice = error switch
         {
-            // Whoever claims something waits for it, and it isn't gone: after a login he can have it.
-            RestErrors.DuplicateLogin when request.Tries == Tries.AsClaim || !ErrorIgnoreCommands.Contains(request.Command) => DuplicateLoginCallback,
+            RestErrors.DuplicateLogin when !request.IsQuiet => DuplicateLoginCallback,
             RestErrors.UserBanned => BannedUserCallback,
             RestErrors.Maintenance => MaintainanceProcedureCallback,
             _ => null,
@@ -106,44 +105,61 @@ public sealed partial class RestClient
         return notice != null;
     }
 
-    /// <summary>No answer, or none that can be used. The first time it is sent again by itself.</summary>
-    private void Fail(SentRequest request, int status, string error, bool wasAnswered = false)
+    /// <summary>Decides what becomes of a request that has no answer, or none that can be used.</summary>
+    /// <param name="error">Null after a long silence. Then no second try follows at once, which might take as long.</param>
+    private void Fail(SentRequest request, NetworkError? error)
     {
-        var line = $"Error response for '{request.Command}': {error}";
-        Log(line);
-        var (tries, isIgnored) = (request.What.Tries, IgnoresErrorsOf(request.What));
-        if (!request.HasRetried && (!isIgnored || tries == Tries.AsClaim))
+        var what = request.What;
+        if (error != null)
+            Log(Describe(error));
+        if (error != null && !request.HasRetried && (MayConcernPlayer(what) || what.Tries == Tries.AsClaim))
         {
             Log($"Auto retrying command '{request.Command}'");
             request.HasRetried = true;
             Resend(request);
             return;
         }
-        if (TriesLater(request))
-            return;
-        if (tries == Tries.AsClaim && Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC)
+        switch (what.Tries)
         {
-            Run(SendAgain(request, CLAIM_PAUSE_SEC));
-            return;
+            case Tries.UntilAnswered:
+                Run(SendAgain(request, GrowingPause.After(++request.Losses)));
+                what.Ended?.Invoke(false, null, NoAnswer.Delayed);
+                break;
+            case Tries.AsClaim when Host.Time.Real < request.FirstSent + LONGEST_CLAIM_SEC:
+                Run(SendAgain(request, CLAIM_PAUSE_SEC));
+                break;
+            case Tries.Twice when !what.IsQuiet:
+                LeaveToPlayer(request, error);
+                break;
+            default:
+                if (error == null && what.IsQuiet)
+                    Host.Raise(ConnectionTimeoutCallback, request.Command);
+                End(what, false, null, NoAnswer.Lost);
+                break;
         }
-        if (!isIgnored)
-        {
-            Log(line, LoggerController.LogLevel.Error);
-            request.HasRetried = false;
-            KeepForPlayer(request);
-            Host.Raise(NetworkErrorCallback, new(request.Command, status, error));
-        }
-        // Whoever waits for a request that no notice sends again would wait for ever.
-        Lose(request.What, tellsAnybody: wasAnswered && (isIgnored || IsGlb));
     }
 
-    private bool TriesLater(SentRequest request)
+    /// <summary>A notice lets the player send the request again, if it was bound for the main server.</summary>
+    private void LeaveToPlayer(SentRequest request, NetworkError? error)
     {
-        if (request.What.Tries != Tries.UntilAnswered)
-            return false;
-        Run(SendAgain(request, GrowingPause.After(++request.Losses)));
-        Lose(request.What, NoAnswer.Delayed);
-        return true;
+        Forget(request, isSuccess: true);
+        // It may then be lost once more before the next notice.
+        request.HasRetried = false;
+        if (!IsGlb)
+            lost.Add(request);
+        if (error == null)
+        {
+            Host.Raise(ConnectionTimeoutCallback, request.Command);
+        }
+        else
+        {
+            Log(Describe(error), LoggerController.LogLevel.Error);
+            Host.Raise(NetworkErrorCallback, error);
+        }
+        if (IsGlb)
+            End(request.What, false, null, NoAnswer.Lost);
+        else
+            request.What.Ended?.Invoke(false, null, NoAnswer.Lost);
     }
 
     private IEnumerator SendAgain(SentRequest request, double pause)
@@ -152,29 +168,10 @@ public sealed partial class RestClient
         // Told later, whoever waits would take it for the end of what he has asked for since the login.
         yield return Wait.Until(() => HasEnded(token) || Host.Time.Real >= due);
         if (HasEnded(token))
-            Lose(request.What, NoAnswer.SessionOver);
+            request.What.Ended?.Invoke(false, null, NoAnswer.SessionOver);
         else if (!request.What.ReplacesEarlier || latestVersions[request.Command] == request)
             Resend(request);
     }
 
-    private void GiveUp(SentRequest request)
-    {
-        if (TriesLater(request))
-            return;
-        var isIgnored = IgnoresErrorsOf(request.What);
-        if (!isIgnored)
-            KeepForPlayer(request);
-        if (request.What.Tries != Tries.Once)
-            Host.Raise(ConnectionTimeoutCallback, isIgnored ? null : request.Command);
-        Lose(request.What);
-    }
-
-    /// <param name="tellsAnybody">Nothing will send the request again, so everybody who has asked for something hears of it.</param>
-    private void Lose(RequestSignature request, NoAnswer reason = NoAnswer.Lost, bool tellsAnybody = false)
-    {
-        if (request.Ended != null)
-            request.Ended(false, null, reason);
-        else if (tellsAnybody || (reason != NoAnswer.SessionOver && NetworkErrorCallbackCommands.Contains(request.Command)))
-            request.ResponseDelegate?.Invoke(false, null);
-    }
+    private static string Describe(NetworkError error) => $"Error response for '{error.Command}': {error.Text}";
 }

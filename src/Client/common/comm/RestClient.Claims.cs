@@ -14,13 +14,7 @@ public sealed partial class RestClient
     private readonly Dictionary<string, Claim> unansweredClaims = [];
 
     /// <summary>
-    /// Their answers tell all that the player has of their service, as a login does of everything. Whatever he claims after that is new: two
-    /// packs of one kind look alike. Claims that are still under way stay what they are.
-    /// </summary>
-    public HashSet<string> RefreshCommands { get; } = [];
-
-    /// <summary>
-    /// Raised when such a refresh takes the place of a claim that was given up. If the server had paid it, only a login tells what: a refresh
+    /// Raised when a refresh takes the place of a claim that was given up. If the server had paid it, only a login tells what: a refresh
     /// names neither gems nor vouchers.
     /// </summary>
     public event Action? ClaimForgotten;
@@ -51,11 +45,10 @@ public sealed partial class RestClient
     private void NoteAnswer(SentRequest request)
     {
         var number = request.What.UrlParams.GetValueOrDefault(NUMBER);
-        var isRefresh = RefreshCommands.Contains(request.Command);
         foreach (var (text, claim) in unansweredClaims.ToList())
         {
             var isAnswered = $"{claim.Number}" == number;
-            if (!isAnswered && !(isRefresh && text.StartsWith(request.What.CommandPrefix + '/') && claim.Waiting.Count == 0))
+            if (!isAnswered && !(request.What.IsRefresh && text.StartsWith(request.What.CommandPrefix + '/') && claim.Waiting.Count == 0))
                 continue;
             unansweredClaims.Remove(text);
             if (!isAnswered && claim.Login == Login_token)

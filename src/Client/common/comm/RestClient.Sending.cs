@@ -46,9 +46,9 @@ public sealed partial class RestClient
 
     public void SendRequest(RequestSignature request)
     {
-        if (Login_token == INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command))
+        if (Login_token == INVALID_LOGIN_TOKEN && !request.NeedsNoToken)
         {
-            Lose(request, NoAnswer.SessionOver);
+            request.Ended?.Invoke(false, null, NoAnswer.SessionOver);
             return;
         }
         if (request.HasNumber)
@@ -65,7 +65,7 @@ public sealed partial class RestClient
         }
         if (IsLogin(sent))
             lost.Clear();
-        if (!IgnoresErrorsOf(request))
+        if (MayConcernPlayer(request))
             last = sent;
         Send(sent);
     }
@@ -132,13 +132,13 @@ public sealed partial class RestClient
         var reading = answer is { Succeeded: true } ? Host.Work.Run(() => RestEnvelope.Read(answer, request.Command)) : null;
         if (reading != null)
             yield return reading;
-        if (HasEnded(token) && !TokenFreeCommands.Contains(request.Command))
+        if (HasEnded(token) && !request.What.NeedsNoToken)
         {
             // The answer is about another player, or about what the new login has brought up to date.
             Log($"A new login has ended command '{request.Command}'");
             CommResponseReceived();
             Forget(request, true);
-            Lose(request.What, NoAnswer.SessionOver);
+            request.What.Ended?.Invoke(false, null, NoAnswer.SessionOver);
         }
         else if (answer != null)
         {
@@ -149,15 +149,15 @@ public sealed partial class RestClient
         else if (isClaim || limit < CONN_TIMEOUT_SEC)
         {
             CommResponseReceived();
-            Fail(request, 0, $"No answer within {limit} s.");
+            Fail(request, new(request.Command, 0, $"No answer within {limit} s."));
         }
         else
         {
-            GiveUp(request);
+            Fail(request, error: null);
         }
 
         // Whoever waits for it would keep the next player waiting too, on a dead connection until the time is up.
-        bool IsOver() => HasEnded(token) && Login_token != INVALID_LOGIN_TOKEN && !TokenFreeCommands.Contains(request.Command);
+        bool IsOver() => HasEnded(token) && Login_token != INVALID_LOGIN_TOKEN && !request.What.NeedsNoToken;
 
         // A try that has failed says nothing while the other may still succeed.
         bool HasAnswer()
@@ -170,7 +170,7 @@ public sealed partial class RestClient
     /// <returns>The seconds in which an answer must come.</returns>
     private double TimeoutOf(SentRequest request)
     {
-        if (ShortTimeoutCommands.Contains(request.Command))
+        if (request.What.HasShortTimeout)
             return SHORT_CONN_TIMEOUT_SEC;
         return request.What.Tries == Tries.AsClaim && request.HasRetried ? LONGEST_CLAIM_SEC : CONN_TIMEOUT_SEC;
     }
@@ -186,11 +186,8 @@ public sealed partial class RestClient
         var address = $"{m_url}/{path}{HttpUtils.CreateQueryParamsString(what.UrlParams)}";
         var utp = what.SignRequest ? Host.Time.Now.ToUnixTimeMilliseconds() : 0;
         var digest = what.SignRequest ? RestEnvelope.CreateSignature(body, SigningConstant ?? "", utp) : null;
-        if (!LogIgnoreCommands.Contains(what.Command))
-        {
-            LoginSecrets.TellLogger(body);
-            Log($"Request '{address}' sent: {(what.IsBodyPrivate ? "" : body)}, signature: {digest}, isRetry: {request.IsResend}");
-        }
+        LoginSecrets.TellLogger(body);
+        Log($"Request '{address}' sent: {(what.IsBodyPrivate ? "" : body)}, signature: {digest}, isRetry: {request.IsResend}");
         return RestEnvelope.Compose(address, body, Login_token, utp, digest, request.IsResend);
     }
 }

@@ -8,8 +8,8 @@ namespace common.comm;
 public sealed record NetworkError(string Command, int Status, string Text);
 
 /// <summary>
-/// Sends commands to one web server and hands each answer to whoever asked. It lies beside its manager, which names the
-/// commands that are treated differently. What concerns the player and not a single request is told by events.
+/// Sends commands to one web server and hands each answer to whoever asked. It lies beside its manager. What concerns the
+/// player and not a single request is told by events.
 /// </summary>
 public sealed partial class RestClient : Component
 {
@@ -47,21 +47,8 @@ public sealed partial class RestClient : Component
     /// <summary>True after a while without an answer, false when one arrived or a new request went out.</summary>
     public event Action<bool>? SlowConnectionCallback;
 
-    /// <summary>With the command, unless its failures concern nobody.</summary>
-    public event Action<string?>? ConnectionTimeoutCallback;
-
-    /// <summary>Failures of these are not told to the player, and only claims are repeated.</summary>
-    public HashSet<string> ErrorIgnoreCommands { get; } = [];
-
-    /// <summary>These leave no lines in the log.</summary>
-    public HashSet<string> LogIgnoreCommands { get; } = [];
-    public HashSet<string> ShortTimeoutCommands { get; } = [];
-
-    /// <summary>Whoever asked for these hears also that no answer came.</summary>
-    public HashSet<string> NetworkErrorCallbackCommands { get; } = [];
-
-    /// <summary>These get a player in, so they need no valid token, and one that was refused can be sent again.</summary>
-    public HashSet<string> TokenFreeCommands { get; } = [];
+    /// <summary>With the command.</summary>
+    public event Action<string>? ConnectionTimeoutCallback;
 
     /// <summary>Goes into the digest of signed requests.</summary>
     public string? SigningConstant { get; set; }

@@ -9,7 +9,9 @@ public sealed class RummyCommManagerJava : CommManagerJava
     /// <param name="reconnectData_GameId">Of the match that the login answer named; none when there was none.</param>
     /// <returns>None while a tester's request is under way.</returns>
     public RequestSignature? SendLoginRequest(string? reconnectData_GameId, ResponseDelegate? requestCompleted) =>
-        BuildAdmin("hybrid", "login", requestCompleted, true, ("uId", UserId), ("aSId", AppId), ("gId", reconnectData_GameId ?? ""));
+        BuildAdmin("hybrid", "login", requestCompleted, false, ("uId", UserId), ("aSId", AppId), ("gId", reconnectData_GameId ?? "")) is { } request
+            ? Send(request with { IsQuiet = true }, shouldSendRequest: true)
+            : null;
 
     /// <summary>For testers. Needs not wait for their other requests.</summary>
     public RequestSignature SetTotalGames(ResponseDelegate? resetGamesCompleted, int numberOfGames) =>
