@@ -50,7 +50,7 @@ public sealed class ContractRoundEndTests : ContractEndRun
     }
 
     [Fact]
-    public void AMeldWhoseAnswerComesAfterTheNextMeldCountsItsOwnPoints()
+    public void MeldsThatAreLaidBeforeTheirAnswersComeCount()
     {
         Sit("contract-going-out");
         Play(Opening + ", draw, sort");
@@ -205,16 +205,50 @@ public sealed class ContractRoundEndTests : ContractEndRun
         World.RunUntil(() => Clip == "LastCardPlayerHunt");
     }
 
+    [Theory]
+    [InlineData("contract-hunt", "draw, sort", "107 | Cards | +50 | Hunt | 157")]
+    [InlineData("contract-hunt", "draw, sort, meld KCKDKHKS", "107 | Cards | +50 | Hunt | 157")]
+    [InlineData("contract-going-out", Opening + ", draw, sort", "107 | Cards | +25 | Going out | 132")]
+    public void AGoingOutThatTheClockOvertakesWins(string deal, string moves, string board)
+    {
+        Sit(deal);
+        Play(moves);
+        World.RunUntil(() => OnServer.SecondsLeft < .5, gameSeconds: 60);
+        Play("go-out", seconds: 0);
+        World.RunUntil(() => Table.State == RummyGameState.EndRound);
+        Assert.NotEqual("", Hand);
+        AssertIsCounted(board);
+        AssertNextRoundPlays();
+    }
+
     [Fact]
-    public void AGoingOutThatTheClockOvertakesGivesHandAndButtonsBack()
+    public void AGoingOutThatComesTooLateGivesHandAndButtonsBack()
     {
         Sit("contract-hunt");
         Play("draw, sort");
+        World.Faults.Add(Fault.Delay(Target.FromClient("C4"), 1));
         World.RunUntil(() => OnServer.SecondsLeft < .5, gameSeconds: 60);
         Play("go-out");
+        World.Faults.Clear();
         RunToOwnTurn();
+        AssertAgreesWithServer();
         Play("draw, sort, go-out");
         World.RunUntil(() => Table.State == RummyGameState.EndRound);
+    }
+
+    [Theory]
+    [InlineData("contract-hunt", Hunt)]
+    [InlineData("contract-going-out", GoOut)]
+    public void AGoingOutThatIsRefusedShowsTheTableAsTheServerHasIt(string deal, string moves)
+    {
+        Sit(deal);
+        Play(moves, seconds: .5);
+        Refuse(status: 3);
+        World.Run(1);
+        AssertAgreesWithServer();
+        Assert.Contains("Illegal_Meld", Assert.Single(Host.TakeErrors()).Text, StringComparison.Ordinal);
+        Play("go-out");
+        AssertNextRoundPlays();
     }
 
     [Fact]

@@ -37,13 +37,19 @@ public sealed class TileRoundTests : TileTableRun
         Assert.Contains(ContractAction.Meld, moves);
     }
 
-    [Fact]
-    public void GoingOutLaysTheRacksMeldsAndThrowsTheLastTile()
+    /// <param name="secondsLeft">When the player presses the button.</param>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(.5)]
+    public void GoingOutLaysTheRacksMeldsAndThrowsTheLastTile(double secondsLeft)
     {
         Sit("contract-hunt");
         Play("draw");
+        World.RunUntil(() => OnServer.SecondsLeft < secondsLeft, gameSeconds: 60);
         Host.Click(View.tableContentsView.ButtonsView.btnHunt.Node);
         World.RunUntil(() => OnServer.Melds.Count == 4);
+        Assert.Equal("", Board);
+        World.RunUntil(() => View.HandView.Pieces.Count == 1);
         Assert.Equal("2S 3S 4S . 9C 9D 9S . KC KD KH KS|6H 7H 8H", Board);
         World.RunUntil(() => Table.State == RummyGameState.EndRound);
         Assert.Equal("", OnServer.Hand);

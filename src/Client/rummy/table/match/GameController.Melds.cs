@@ -37,9 +37,12 @@ public sealed partial class GameController
     /// <summary>The meld is one that the player has sent, or else one that the server has laid for him.</summary>
     public void HandleMeldByPlayer(string id, string cards, int remainingCardsCount)
     {
-        if (ContractView is not { isHuntWorking: false } view)
+        if (ContractView is not { } view)
             return;
         var key = view.TakeSentMeld(cards);
+        // A going out shows its melds by itself.
+        if (TableAnimationsViewRummy51.IsGoingOut)
+            return;
         if (key == null && !view.CheckCardsAddedOnTable(cards, remainingCardsCount))
             return;
         view.TableMelds.UpdateMeldID(id, key);

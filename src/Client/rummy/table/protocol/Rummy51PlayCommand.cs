@@ -28,7 +28,8 @@ public sealed class Rummy51PlayCommand : BasePlayCommand
         }
         if (!Enum.IsDefined(status))
             throw new FormatException("Unknown/illegal/unhandled response status received");
-        if (TakeBack(status))
+        // Of a hand that was sent as a whole, no single move can be taken back.
+        if (!TableAnimationsViewRummy51.IsGoingOut && TakeBack(status))
             ReleaseQueue(status.ToString());
         else
             HandleIllegalStatus(status);

@@ -110,6 +110,9 @@ public partial class TableAnimationsViewRummy51
     /// <summary>Whatever the player was about to do goes back into his hand first, so that the server's card is found there.</summary>
     public override void ShowAutoPlay(Move move, Card card)
     {
+        // His time has run out while he goes out: the card is the last one, which is shown when all melds lie on the table.
+        if (wayOut != WayOut.None)
+            return;
         StopActiveDragging(returnCardToPlace: true);
         RevertMeld();
         ForgetAttempt();

@@ -10,7 +10,8 @@ using rummy.models;
 
 namespace rummy.views;
 
-// The two buttons that end a round. Going out lays the hand's melds one by one; a hunt sends the whole hand at once, and shows it afterwards.
+// The two buttons that end a round. Both send all melds at once, and show them afterwards: going out one by one, and a hunt as a whole hand.
+// So nobody loses in his last seconds: if the time runs out meanwhile, the server throws the one card that is left, and that wins.
 public partial class TableAnimationsViewRummy51
 {
     private const double PauseBeforeGoingOut = .3;
@@ -51,10 +52,6 @@ public partial class TableAnimationsViewRummy51
 
     /// <summary>The player ends the round at the table on screen, by either button.</summary>
     public static bool IsGoingOut => Instance is { wayOut: not WayOut.None };
-
-    /// <summary>False once a reconnect, or a move that the server has made for the player, has overtaken his going out.</summary>
-    private bool MayGoOn => !Game.IsInReconnect && wayOut != WayOut.None
-        && table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.WaitingForAck;
 
     /// <summary>Sets the flags, and never clears one.</summary>
     public void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand)
@@ -107,19 +104,29 @@ public partial class TableAnimationsViewRummy51
         if (wayOut != WayOut.None || isQuitting || isInUndoPhase || Game.IsInReconnect)
             return;
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.EndGame, internalStep: 1);
+        // A chosen piece parts its meld.
+        Selection.DeselectAllCards();
+        HandView.DetectMelds();
+        var melds = HandView.GetMeldsInHand();
+        ReorderMelds(melds);
+        LogGoingOut(HandView.GetCardsInHand(updateModel: false, emptyAsNull: true), melds);
+        if (GetGamePieceViews().Except(melds.SelectMany(meld => meld)).ToList() is not [var lastCard] || !melds.TrueForAll(Rummy51SelectedCardController.IsCardsAreAMeld))
+        {
+            LoggerController.Error($"The player can't go out: his hand must be melds and one card, but it is {HandView.GetCardsInHand()}.");
+            ResumeTurn();
+            return;
+        }
         Buttons.SetAnimatorEnabled(false);
         undoButtonView.DisableButton();
         ContractHand.SetRayCasting(false);
         GetGamePieceViews().ForEach(piece => piece.DisableInteraction());
-        // A chosen piece parts its meld.
-        Selection.DeselectAllCards();
-        HandView.DetectMelds();
         wayOut = IsPlayGoingOut() ? WayOut.MeldByMeld : WayOut.Hunt;
-        goingOut = Run(isHuntWorking ? HuntRoutine() : GoingOutRoutine());
+        melds.ForEach(SendUnseen);
+        goingOut = Run(ShowGoingOut(melds, lastCard));
         Game.RaiseKnockPressed();
     }
 
-    /// <summary>Gives the player hand and buttons back, after a going out that has stopped early or a snapshot.</summary>
+    /// <summary>Gives the player hand and buttons back, after a going out that can't begin or a snapshot.</summary>
     public virtual void ResumeTurn()
     {
         wayOut = WayOut.None;
@@ -160,69 +167,45 @@ public partial class TableAnimationsViewRummy51
         LoggerController.Write(text);
     }
 
-    /// <summary>If the round has ended meanwhile, the table stays as it is.</summary>
-    private void StopGoingOutEarly()
+    /// <summary>Sends a meld that still lies in the hand.</summary>
+    private void SendUnseen(List<GamePieceView> meld)
     {
-        if (table.State is RummyGameState.EndRound or RummyGameState.EndGame)
-            wayOut = WayOut.None;
-        else
-            ResumeTurn();
+        sentMelds.Add(new(Key: null, meld));
+        RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimpleMeldCommand(Rummy51SelectedCardController.GetCardViewListString(meld)));
     }
 
-    /// <summary>It doesn't wait for the server's answers: they may come after the next meld.</summary>
-    private IEnumerator GoingOutRoutine()
+    /// <summary>A snapshot or a new deal stops it.</summary>
+    private IEnumerator ShowGoingOut(List<List<GamePieceView>> melds, GamePieceView lastCard)
     {
         yield return Wait.Seconds(PauseBeforeGoingOut);
-        if (!MayGoOn)
-        {
-            StopGoingOutEarly();
-            yield break;
-        }
         tableContentsView.ResetIndicators();
-        var melds = HandView.GetMeldsInHand();
-        LogGoingOut(HandView.GetCardsInHand(updateModel: false, emptyAsNull: true), melds);
-        ReorderMelds(melds);
-        foreach (var meld in melds.TakeWhile(meld => MayGoOn && meld.TrueForAll(GetGamePieceViews().Contains)))
+        if (isHuntWorking)
         {
-            Selection.ClearCurrSelectedCards();
-            meld.ForEach(piece => Selection.SelectCard(piece, Rummy51SelectedCardController.AtOnce, last: true));
-            StartDraggingCards();
-            AddNewMeldOnTable();
-            yield return Wait.Seconds(TimeBetweenMelds);
-        }
-        if (MayGoOn && GetGamePieceViews().Count == 1)
-            PlayLastCardAnimation(lastCard: null, playHuntFromCenter: true);
-        else
-            StopGoingOutEarly();
-    }
-
-    private IEnumerator HuntRoutine()
-    {
-        yield return Wait.Seconds(PauseBeforeGoingOut);
-        var lastCard = GetGamePieceViews().Find(piece => piece.CardModel!.PartOfMeld == null);
-        if (MayGoOn && lastCard == null)
-            LoggerController.Error("reached hunt sequence and couldn't find last card");
-        if (MayGoOn && lastCard != null)
-        {
+            contractIndicationPanel.ShowHide(false);
             SetupLastCard(lastCard, LastCardMoveTime);
             yield return Wait.Seconds(PauseAfterLastCardMove);
+            HandView.LockHand();
+            SendLastCard(lastCard);
+            HandView.HideAllMeldIndications();
+            yield return Wait.Seconds(ShowHunt(melds));
         }
-
-        // Everything is checked before the first meld is sent, so that a hunt that stops leaves nothing on the server's table.
-        var pieces = HandView.GetMeldsInHand();
-        var melds = pieces.Select(Rummy51MeldManager.GetMeldFromCardList).OfType<Meld>().ToList();
-        if (!MayGoOn || !lastCard.IsAlive() || melds.Sum(meld => meld.Count) != GetGamePieceViews().Count - 1)
+        else
         {
-            StopGoingOutEarly();
-            yield break;
+            foreach (var meld in melds)
+            {
+                LayOnTable(meld);
+                OnMeldAddedOnTable(true);
+                yield return Wait.Seconds(TimeBetweenMelds);
+            }
         }
-        contractIndicationPanel.ShowHide(false);
-        HandView.LockHand();
-        melds.ForEach(meld => RummyGameServerManager.Instance.Send(RummyCommandsBuilder.Instance.BuildSimpleMeldCommand(meld.ToString())));
-        SendLastCard(lastCard);
-        HandView.HideAllMeldIndications();
-        yield return Wait.Seconds(PlayHuntMeldsAnimation([.. pieces.Select(meld => meld[0].CardModel!.PartOfMeld!)], melds, PiecesByCardId(melds, pieces)));
-        PlayLastCardAnimation(lastCard: null, playHuntFromCenter: false);
+        PlayLastCardAnimation(lastCard: null, playHuntFromCenter: !isHuntWorking);
+    }
+
+    /// <returns>The seconds that it takes.</returns>
+    private float ShowHunt(List<List<GamePieceView>> pieces)
+    {
+        var melds = pieces.ConvertAll(meld => Rummy51MeldManager.GetMeldFromCardList(meld)!);
+        return PlayHuntMeldsAnimation([.. pieces.Select(meld => meld[0].CardModel!.PartOfMeld!)], melds, PiecesByCardId(melds, pieces));
     }
 
     /// <summary>Twins may share one card object, and so its id. Each place in a meld therefore gets a card of its own.</summary>
@@ -240,8 +223,11 @@ public partial class TableAnimationsViewRummy51
         return byId;
     }
 
-    private static void SendLastCard(GamePieceView piece)
+    /// <summary>Does nothing if the card has been thrown already, by the player or by the server for him.</summary>
+    private void SendLastCard(GamePieceView piece)
     {
+        if (table.State != RummyGameState.PlayerTurnDiscard)
+            return;
         Game.WaitForCommand();
         Game.SendDiscardCard(piece.CardModel!);
     }

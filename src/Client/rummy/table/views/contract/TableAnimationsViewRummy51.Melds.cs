@@ -23,7 +23,7 @@ public partial class TableAnimationsViewRummy51
 
     private SentSwitch? sentSwitch;
 
-    /// <param name="Key">Null if the pieces are no meld, so that none was put on the table.</param>
+    /// <param name="Key">Null if the pieces aren't on the table: they are no meld, or the player is going out and they still wait for their turn.</param>
     private sealed record SentMeld(string? Key, List<GamePieceView> Pieces);
 
     private sealed record SentSwitch(string Key, int JokerIndex, GamePieceView Joker, GamePieceView Piece);
@@ -154,7 +154,7 @@ public partial class TableAnimationsViewRummy51
             return;
         if (!isValid)
             MoveCardsBackToHandView();
-        else if (!isHuntWorking)
+        else
             SetMeldValue([.. Selected]);
         ForgetAttempt();
         if (!IsTileTable)
@@ -164,7 +164,7 @@ public partial class TableAnimationsViewRummy51
 
     public void ReturnCardsBackToHand() => OnMeldAddedOnTable(false);
 
-    /// <summary>Finds the meld that the server has just confirmed among those that the player has sent, and makes it the selection again.</summary>
+    /// <summary>Finds the meld that the server has just confirmed among those that the player has sent.</summary>
     /// <returns>Its key; null if he has sent no such meld.</returns>
     public string? TakeSentMeld(string cards)
     {
@@ -172,12 +172,6 @@ public partial class TableAnimationsViewRummy51
         if (sentMelds.Find(sent => BaseHandView.IsSortedHandIsValid(confirmed, sent.Pieces)) is not { } meld)
             return null;
         sentMelds.Remove(meld);
-        // While the player goes out, the selection may have moved on to his next meld.
-        if (!Selected.SequenceEqual(meld.Pieces))
-        {
-            Selection.ClearCurrSelectedCards();
-            Selection.Hold(meld.Pieces);
-        }
         return meld.Key;
     }
 
@@ -187,9 +181,7 @@ public partial class TableAnimationsViewRummy51
         StopActiveDragging(returnCardToPlace: true);
         if (HandView.GetCardsInHand().Count == remainingCardsCount)
             return false;
-        Selection.ClearCurrSelectedCards();
-        Selection.Hold(Rummy51MeldManager.PiecesOf(CreateCardsFromString(cards), GetGamePieceViews()) ?? []);
-        if (TableMelds.AddMeldOnTable(Selected, isPlayer: true) == null)
+        if (LayOnTable(Rummy51MeldManager.PiecesOf(CreateCardsFromString(cards), GetGamePieceViews()) ?? []) == null)
             throw new InvalidOperationException($"The server has laid {cards} for the player, but his hand has no such meld.");
         return true;
     }
@@ -273,6 +265,15 @@ public partial class TableAnimationsViewRummy51
         Game.DisableSortButton();
         tableContentsView.GetHintsView()?.RefreshDiscardHintTimer();
         RummyGameServerManager.Instance.Send(move);
+    }
+
+    /// <summary>Makes a meld the selection and puts it on the table, without sending it.</summary>
+    /// <returns>Its key; null if it is no meld.</returns>
+    private string? LayOnTable(List<GamePieceView> meld)
+    {
+        Selection.ClearCurrSelectedCards();
+        Selection.Hold(meld);
+        return TableMelds.AddMeldOnTable(meld, isPlayer: true);
     }
 
     /// <summary>Drops the selection and everything that shows it.</summary>

@@ -37,7 +37,7 @@ public partial class TableAnimationsViewRummy51
 
     private static LoserCardView? Reveal => TableView.Instance?.LoserCardView;
 
-    /// <param name="lastCard">The opponent's last card; null if the player has gone out. His card is discarded here if it is still in his hand, except in a hunt.</param>
+    /// <param name="lastCard">The opponent's last card; null if the player has gone out. His card is discarded here if it is still in his hand.</param>
     public void PlayLastCardAnimation(string? lastCard, bool playHuntFromCenter)
     {
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.EndGame, internalStep: 2);
@@ -54,7 +54,7 @@ public partial class TableAnimationsViewRummy51
             Reveal?.PlayLastCardForOpponent(canOppoHunt, lastCard.Length != CardCodeLength && knocker != null ? knocker.CardModel! : new(lastCard));
             return;
         }
-        if (knocker != null && !isHuntWorking)
+        if (knocker != null)
             SendLastCard(knocker);
         endRoundWatchdog?.Cancel();
         endRoundWatchdog = Delay(waitTimeForEndRound, RefreshUnlessRoundHasEnded, Clock.Real);
@@ -83,13 +83,10 @@ public partial class TableAnimationsViewRummy51
 
     public override void StopEndRoundAnimation()
     {
-        goingOut?.Stop();
+        ClearRunFlags();
         showingLoserCards?.Stop();
-        goingOut = showingLoserCards = null;
         endRoundWatchdog?.Cancel();
         lastCardShown = LastCard.None;
-        wayOut = WayOut.None;
-        isQuitting = false;
     }
 
     public override void HideLoserHandCards() => Reveal?.HideLoserCardView();

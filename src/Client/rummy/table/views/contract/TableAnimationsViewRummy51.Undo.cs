@@ -51,13 +51,13 @@ public partial class TableAnimationsViewRummy51
             return;
         }
         EndMove(AskedMove.Undo);
-        if (!isHuntWorking)
+        if (wayOut == WayOut.None)
             undoButtonView.ShowButton();
     }
 
     public override void UpdateUndoMeldViews(string ID, string cards)
     {
-        if (!isHuntWorking)
+        if (wayOut == WayOut.None)
             TableMelds.UpdateUndoMeldViews(ID, CreateCardsFromString(cards));
     }
 

@@ -57,7 +57,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
     private enum AskedMove { None, Meld, Undo }
 
     /// <summary>A meld, a lay-off or a switch of the player waits for its answer.</summary>
-    public bool isMeldAnimInProgress => askedMove == AskedMove.Meld;
+    public bool isMeldAnimInProgress => askedMove == AskedMove.Meld || sentMelds.Count > 0;
 
     public bool isInUndoPhase => askedMove == AskedMove.Undo;
 
@@ -229,10 +229,10 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     public override void BlockActionsWhileQuitting() => isQuitting = true;
 
-    /// <summary>Called when the player has no piece left. A hunt is still showing them.</summary>
+    /// <summary>Called when the player has no piece left. A going out is still showing them.</summary>
     public void ClearHand()
     {
-        if (!isHuntWorking)
+        if (wayOut == WayOut.None)
             HandView.ClearHand(rememberLastHand: true);
     }
 
@@ -296,6 +296,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     private void ClearRunFlags()
     {
+        goingOut?.Stop();
         askedMove = AskedMove.None;
         wayOut = WayOut.None;
         isQuitting = false;
@@ -353,7 +354,7 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
     private void OnBackFromBackground(bool timedOut, TimeSpan away)
     {
         Selection.ClearCurrSelectedCards();
-        if (!isHuntWorking)
+        if (wayOut == WayOut.None)
             ContractHand.SetRayCasting(true);
     }
 }

@@ -43,10 +43,10 @@ public class Rummy51HandView : BaseHandView
         base.SortHand(sortedOrder, sortDone, detectMeldsOnDone);
     }
 
-    /// <summary>In a hunt the round ends while the last card still waits at the end of the fan, where it must stay.</summary>
+    /// <summary>The round may end while a going out is still shown, and moves the pieces itself.</summary>
     public override void ResetCardsPositions()
     {
-        if (Controller is not { isHuntWorking: true })
+        if (!TableAnimationsViewRummy51.IsGoingOut)
             base.ResetCardsPositions();
     }
 
