@@ -338,7 +338,7 @@ public sealed class ContractMovesTests : ContractTableRun
         Host.Stepping += _ => aloft.UnionWith(View.Node.AllBelow<GamePieceView>().Where(IsDrawnAboveTheHand).Select(piece => $"{piece.CardModel}"));
         foreach (var (moves, cards) in new[]
         {
-            ("draw", "3H"), ("meld KCKDKH", "KC KD KH"), ("meld 6S7S8S", "6S 7S 8S"), ("add 8H 1", "8H"), ("add QD 2", "QD"), ("discard 9C", "9C"),
+            ("draw", "3H"), ("meld KCKDKH", "KC KD KH"), ("meld 6S7S8S", "6S 7S 8S"), ("add 8H 1", "8H"), ("add QD 2", "*J QD"), ("discard 9C", "9C"),
         })
         {
             aloft.Clear();

@@ -91,7 +91,7 @@ public abstract partial class BaseHandView
     public void TakeIn(IReadOnlyList<GamePieceView> group)
     {
         foreach (var piece in group)
-            GetHolder().Attach(piece.Node, keepPlace: true);
+            piece.LeaveFor(GetHolder());
         var middle = group.Average(piece => piece.Node.X);
         var slots = defaultPositionsAndRotations[NumOfCardsInHand];
         var first = Enumerable.Range(0, NumOfCardsInHand - group.Count + 1)

@@ -89,7 +89,7 @@ public abstract partial class BaseHandView : Component, IMovesUp
     }
 
     /// <summary>Puts a piece back into the hand, at the place that it had there. <see cref="ArrangeHand"/> then moves it.</summary>
-    public void BringHome(GamePieceView piece) => GetHolder().Attach(piece.Node, HomeOf(piece), keepPlace: true);
+    public void BringHome(GamePieceView piece) => piece.LeaveFor(GetHolder(), HomeOf(piece));
 
     public virtual List<List<GamePieceView>> GetMeldsInHand() =>
         [.. Pieces.Where(piece => piece.CardModel?.PartOfMeld != null).GroupBy(piece => piece.CardModel!.PartOfMeld).Select(meld => meld.ToList())];
