@@ -102,7 +102,7 @@ public sealed partial class TileView
             Table?.CardInTransit = this;
         IsAloft |= way.Height > 0;
         var start = Node.Position;
-        ExpectLanding(Vector2.Distance(start, way.Target), way.Seconds, way.Delay);
+        ExpectLanding(Vector2.Distance(start, way.Target) + way.Height, way.Seconds, way.Delay);
         var startLift = Node.Lift;
         var startAngles = Node.Angles;
         var startScale = Node.Scale;

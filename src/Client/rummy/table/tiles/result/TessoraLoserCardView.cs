@@ -51,10 +51,9 @@ public sealed partial class TessoraLoserCardView : LoserCardView
     /// <summary>The loser's tiles, in the order of the rows.</summary>
     public IReadOnlyList<TileView> LoserHand => loserHand;
 
-    private static RummySoundsController Sounds => RummySoundsController.Instance;
-
     public override void PlayLastCardForOpponent(bool isHunt, Card knockerCard)
     {
+        PlayLastCardSound(isHunt);
         var tile = tilePrefab.Open<TileView>(Singles.Get<TableAnimationsViewTessora>().opponentHolder);
         tile.SetCard(knockerCard, changeName: true, showFace: false);
         TessoraPlayerTileAnimation.StartTessoraAnimation(tile, oppWin: true, isHunt, () => PlayGoingOutTitleAnimation(isHunt, isPlayerWin: false));
@@ -62,6 +61,7 @@ public sealed partial class TessoraLoserCardView : LoserCardView
 
     public override void PlayLastCardForPlayer(bool isHunt, bool playHuntFromCenter, bool isLastCardExist, GamePieceView? knockerCard)
     {
+        PlayLastCardSound(isHunt);
         if (isLastCardExist && knockerCard is TileView tile)
             TessoraPlayerTileAnimation.StartTessoraAnimation(tile, oppWin: false, isHunt, () => PlayGoingOutTitleAnimation(isHunt, isPlayerWin: true));
         else

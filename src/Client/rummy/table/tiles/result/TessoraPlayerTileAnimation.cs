@@ -44,11 +44,6 @@ public sealed class TessoraPlayerTileAnimation : Component
         lastTileHolder.Attach(lastTile.Node, keepPlace: true);
         var particles = (wonByTessora ? TessoraParticles : GoOutParticles).Open<LastTileParticles>(lastTile.Node);
         particles.Node.MoveTo(index: 0);
-        if (wonByTessora)
-            RummySoundsController.Instance.PlayeHunt();
-        else
-            RummySoundsController.Instance.PlayKnock();
-
         var table = Singles.Get<TableAnimationsViewTessora>();
         var pile = table.PileView.GetCardsHolder();
         var place = table.GetDiscardPileHeight(fromModel: false, -1).AsVector2();

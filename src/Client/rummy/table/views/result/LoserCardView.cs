@@ -32,6 +32,8 @@ public abstract class LoserCardView : Component
     /// <summary>The points of the pieces that have been counted so far.</summary>
     public int pointValue { get; protected set; }
 
+    protected static RummySoundsController Sounds => RummySoundsController.Instance;
+
     protected static RummyTable Table => RummyModelManager.Instance.GetTable()
         ?? throw new InvalidOperationException("A round's end is to be shown, but there is no table.");
 
@@ -72,6 +74,15 @@ public abstract class LoserCardView : Component
         if (waitTime != 0)
             punch = points.PunchScale(PunchSize, waitTime * PunchShare);
         return value;
+    }
+
+    /// <summary>Lets the player hear that somebody has gone out.</summary>
+    protected static void PlayLastCardSound(bool isHunt)
+    {
+        if (isHunt)
+            Sounds.PlayeHunt();
+        else
+            Sounds.PlayKnock();
     }
 
     /// <param name="pieces">"cards" or "tiles".</param>

@@ -59,8 +59,6 @@ public sealed class Rummy51LoserCardView : LoserCardView
     /// <summary>The loser's cards, in the order of the row.</summary>
     public IReadOnlyList<GamePieceView> LoserHand => loserHand;
 
-    private static RummySoundsController Sounds => RummySoundsController.Instance;
-
     private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance
         ?? throw new InvalidOperationException("A round's end is to be shown, but there is no play surface.");
 
@@ -138,10 +136,7 @@ public sealed class Rummy51LoserCardView : LoserCardView
     private void PlayLastCard(string clip, bool isHunt)
     {
         endRoundAnimatior.Play(clip);
-        if (isHunt)
-            Sounds.PlayeHunt();
-        else
-            Sounds.PlayKnock();
+        PlayLastCardSound(isHunt);
     }
 
     /// <summary>The player's own piece is destroyed as the flight begins, so a node of this view takes its place and size.</summary>
