@@ -155,6 +155,8 @@ public abstract partial class BaseTableAnimationView
                 TakeForPlayer(PileView.LiftTopCard() ?? NewPiece(card, PileView.GetCardsHolder()));
                 break;
             case Move.Discard:
+                // His turn is over, so the hand that is left must not offer to go out.
+                Game.WaitForCommand();
                 FlyToPile(HandView.GetCardViewFromCard(card), landed: null);
                 break;
             case Move.DrawDiscard:
