@@ -251,7 +251,7 @@ public partial class TableAnimationsViewRummy51
             HandView.SlideCardInToFan(piece);
         else
             StartDraggingCards();
-        HandView.DetectMelds();
+        HandView.DetectMeldsAtRest();
     }
 
     private void DropFromHand(TablePress drag)

@@ -20,8 +20,13 @@ public abstract partial class BaseHandView
 
     private const float HalfPiece = 90;
 
+    /// <summary>Seconds for which a dragged piece must stay between the same neighbours.</summary>
+    private const double TimeOfRest = .2;
+
     /// <summary>How far a piece moves towards its slot in one frame.</summary>
     public const float MAX_STEP = 5;
+
+    private Engine.Timer? resting;
 
     /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
     public float YDragBarrier => handArea.CanvasBounds.Top;
@@ -101,6 +106,13 @@ public abstract partial class BaseHandView
         GetCardsInHand();
     }
 
+    /// <summary>Marks the melds when the dragged piece rests. On its way it breaks melds that it only passes.</summary>
+    public void DetectMeldsAtRest()
+    {
+        resting?.Cancel();
+        resting = Delay(TimeOfRest, DetectMelds);
+    }
+
     /// <summary>Keeps a dragged piece in the hand, wherever the pointer is above it.</summary>
     public void HoldAtBarrier(GamePieceView piece)
     {
@@ -136,7 +148,7 @@ public abstract partial class BaseHandView
             else
                 HoldAtBarrier(dragged);
             if (dragged.Node.Index != before)
-                DetectMelds();
+                DetectMeldsAtRest();
         }
         var children = GetHolder().Children;
         for (var i = 0; i < children.Count; i++)
