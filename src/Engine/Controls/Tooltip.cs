@@ -9,7 +9,7 @@ public sealed class Tooltip : Component, IHover
 
     private Node? bubble;
     private Timer? waiting;
-    private double shownAt;
+    private double lastPress;
 
     public string Text { get; set; } = "";
 
@@ -28,7 +28,7 @@ public sealed class Tooltip : Component, IHover
             node.Add<Group>(group => group.Blocks = false);
         });
         bubble = layer;
-        shownAt = Host.Time.Real;
+        lastPress = Host.Input.Pointer.PressTime;
         Place(Host.Templates.Find(nameof(Tooltip)).Open(layer));
         layer.FadeTo(1, .15).From(0).On(Clock.Real);
         if (seconds > 0)
@@ -51,7 +51,7 @@ public sealed class Tooltip : Component, IHover
     /// <summary>Any press takes it away.</summary>
     protected internal override void OnUpdate()
     {
-        if (IsShown && Host.Input.Pointer.PressTime > shownAt)
+        if (IsShown && Host.Input.Pointer.PressTime > lastPress)
             Hide();
     }
 

@@ -50,9 +50,10 @@ public sealed partial class Input
     public bool IsTooSoon(Vector2 point) => pointing.IsTooSoon(point);
 
     /// <param name="finger">0 for the mouse, else any number that this finger keeps until it is lifted.</param>
-    public void PointerMoved(Vector2 point, long finger = 0)
+    /// <param name="time">When it happened, in real time of the host's clock. If left out, that of the next step.</param>
+    public void PointerMoved(Vector2 point, long finger = 0, double? time = null)
     {
-        var moved = new RawEvent(RawKind.Moved) { Point = point, Finger = finger };
+        var moved = new RawEvent(RawKind.Moved) { Point = point, Finger = finger, Time = time };
         // A fast mouse reports many moves a step; only the way to the next press or release matters.
         if (reported.Count > 0 && reported[^1] is { Kind: RawKind.Moved } last && last.Finger == finger)
             reported[^1] = moved;
@@ -60,11 +61,13 @@ public sealed partial class Input
             reported.Add(moved);
     }
 
-    public void PointerPressed(Vector2 point, PointerButton button = PointerButton.Main, long finger = 0) =>
-        reported.Add(new(RawKind.Pressed) { Point = point, Button = button, Finger = finger });
+    /// <inheritdoc cref="PointerMoved"/>
+    public void PointerPressed(Vector2 point, PointerButton button = PointerButton.Main, long finger = 0, double? time = null) =>
+        reported.Add(new(RawKind.Pressed) { Point = point, Button = button, Finger = finger, Time = time });
 
-    public void PointerReleased(Vector2 point, PointerButton button = PointerButton.Main, long finger = 0) =>
-        reported.Add(new(RawKind.Released) { Point = point, Button = button, Finger = finger });
+    /// <inheritdoc cref="PointerMoved"/>
+    public void PointerReleased(Vector2 point, PointerButton button = PointerButton.Main, long finger = 0, double? time = null) =>
+        reported.Add(new(RawKind.Released) { Point = point, Button = button, Finger = finger, Time = time });
 
     /// <summary>The mouse left the window.</summary>
     public void PointerLeft() => reported.Add(new(RawKind.Left));
@@ -99,6 +102,8 @@ public sealed partial class Input
     {
         if (raw.Kind is RawKind.Pressed or RawKind.Wheel or RawKind.KeyDown)
             LastPress = host.Time.Now;
+        // The system's clock may be coarser than the host's, but the pointer's never runs backwards, or ahead of the step.
+        Pointer.Time = Math.Clamp(raw.Time ?? host.Time.Real, Pointer.Time, host.Time.Real);
         switch (raw.Kind)
         {
             case RawKind.Moved: pointing.Move(raw.Point, raw.Finger); break;

@@ -41,10 +41,10 @@ internal sealed class LastClick(Host host)
             seen[i] = TakerOf(host.Display.FindTop(PlaceOf(i)));
     }
 
-    public void End()
+    public void End(double now)
     {
         if (isDown)
-            time = host.Time.Real;
+            time = now;
         isDown = false;
     }
 
@@ -64,10 +64,10 @@ internal sealed class LastClick(Host host)
     }
 
     /// <summary>True if a press there would meet what the player can't have seen at his click.</summary>
-    public bool IsTooSoon(Vector2 point, Node? target)
+    public bool IsTooSoon(Vector2 point, Node? target, double now)
     {
         var way = Vector2.Abs(point - place);
-        if (host.Time.Real - time > Seconds || Math.Max(way.X, way.Y) > Steps * Spacing)
+        if (now - time > Seconds || Math.Max(way.X, way.Y) > Steps * Spacing)
             return false;
         if (clicked != null && target?.IsWithin(clicked) == true)
             return false;

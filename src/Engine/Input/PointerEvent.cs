@@ -24,7 +24,10 @@ public sealed class PointerEvent
     /// <summary>The topmost node at the press.</summary>
     public Node? PressTarget { get; set; }
 
-    /// <summary>Real time of the host's clock.</summary>
+    /// <summary>When this happened, in the host's real time. After a slow frame that may be long before the step that tells of it.</summary>
+    public double Time { get; set; }
+
+    /// <summary>The <see cref="Time"/> of the press.</summary>
     public double PressTime { get; set; }
 
     /// <summary>The node that took the press and gets its end. Known once it took it; set it later to give the end to another.</summary>

@@ -44,7 +44,7 @@ internal sealed class Pointing(Host host, Input input)
         }
     }
 
-    public bool IsTooSoon(Vector2 point) => lastClick.IsTooSoon(point, host.Display.FindTop(point));
+    public bool IsTooSoon(Vector2 point) => lastClick.IsTooSoon(point, host.Display.FindTop(point), host.Time.Real);
 
     public void Move(Vector2 point, long by)
     {
@@ -61,17 +61,17 @@ internal sealed class Pointing(Host host, Input input)
         if (isDown || button != PointerButton.Main)
             return;
         Place(point);
-        isStray = lastClick.IsTooSoon(point, Event.Target);
+        isStray = lastClick.IsTooSoon(point, Event.Target, Event.Time);
         (isDown, finger) = (true, by);
         Event.MayClick = mayDrag = !isStray;
         if (isStray)
             return;
         lastClick.Begin(point, Event.Target);
-        var isQuick = Event.Target == Event.PressTarget && host.Time.Real - Event.PressTime <= QuickPress;
+        var isQuick = Event.Target == Event.PressTarget && Event.Time - Event.PressTime <= QuickPress;
         Event.ClickCount = isQuick ? Event.ClickCount + 1 : 1;
         Event.PressPosition = point;
         Event.PressTarget = origin = Event.Target;
-        Event.PressTime = host.Time.Real;
+        Event.PressTime = Event.Time;
         Event.IsUsed = false;
         input.SelectAt(Event.Target);
         Event.Pressed = input.Deliver<IPress>(ref origin, Event, static (handler, e) => handler.OnPointerDown(e));
@@ -190,7 +190,7 @@ internal sealed class Pointing(Host host, Input input)
         if (Event.IsDragging)
             lastClick.Forget();
         else if (!isStray)
-            lastClick.End();
+            lastClick.End(Event.Time);
         Event.IsUsed = false;
         EndPress();
         if (Event.MayClick && EndsOnOrigin())

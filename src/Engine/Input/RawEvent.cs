@@ -11,6 +11,9 @@ internal readonly record struct RawEvent(RawKind Kind)
     public long Finger { get; init; }
     public PointerButton Button { get; init; }
 
+    /// <summary>When it happened, in the host's real time. Null if only the step is known that hands it on.</summary>
+    public double? Time { get; init; }
+
     /// <summary>A point of the canvas, or the wheel's notches.</summary>
     public Vector2 Point { get; init; }
 

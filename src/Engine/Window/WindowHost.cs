@@ -124,6 +124,12 @@ public sealed unsafe class WindowHost : Host
         return ((int)(width * scale), (int)(height * scale));
     }
 
+    /// <summary>
+    /// When an event happened, in real time of this host's clock, which stands still between the steps. On X11 it is when the event was read, since SDL
+    /// doesn't tell more there.
+    /// </summary>
+    internal double TimeOf(in SDL_Event e) => Time.Real + Elapsed - lastStep - (SDL_GetTicksNS() / 1e9 - e.common.timestamp / 1e9);
+
     private static SDL_Window* OpenWindow(string title, int width, int height, SDL_WindowFlags flags)
     {
         var screen = SDL_GetPrimaryDisplay();

@@ -41,29 +41,30 @@ internal sealed unsafe class WindowInput : IClipboard, IDisposable
     public void Handle(in SDL_Event e)
     {
         var input = host.Input;
+        var time = host.TimeOf(e);
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                input.PointerMoved(OnCanvas(e.motion.x, e.motion.y));
+                input.PointerMoved(OnCanvas(e.motion.x, e.motion.y), time: time);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                input.PointerPressed(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button));
+                input.PointerPressed(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button), time: time);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                input.PointerReleased(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button));
+                input.PointerReleased(OnCanvas(e.button.x, e.button.y), ButtonOf(e.button.button), time: time);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.WheelTurned(new(e.wheel.x, -e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                input.PointerPressed(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger));
+                input.PointerPressed(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger), time: time);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                input.PointerMoved(OnCanvas(e.tfinger), NumberOf(e.tfinger));
+                input.PointerMoved(OnCanvas(e.tfinger), NumberOf(e.tfinger), time);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                input.PointerReleased(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger));
+                input.PointerReleased(OnCanvas(e.tfinger), finger: NumberOf(e.tfinger), time: time);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 input.PointerLeft();

@@ -179,6 +179,23 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal(4 + moved, Hand.IndexOf(card, StringComparison.Ordinal) / 2);
     }
 
+    /// <summary>One slow frame tells of most of the way and of the release, with the pause between them.</summary>
+    [Fact]
+    public void ACardThatIsMovedQuicklyLiesWhereTheHandHasStoppedThoughAFrameIsSlow()
+    {
+        var card = Hand[8..10];
+        var from = Surface.PointOf(new(card));
+        var pitch = Surface.PointOf(new(Hand[10..12])).X - from.X;
+        Host.Press(from);
+        Host.MoveTo(from + new Vector2(pitch, 0));
+        var end = from + new Vector2(4 * pitch, 0);
+        Host.Input.PointerMoved(end, time: Host.Time.Real + .02);
+        Host.Input.PointerReleased(end, time: Host.Time.Real + .11);
+        Host.Step(.12);
+        Host.Run(1);
+        Assert.Equal(8, Hand.IndexOf(card, StringComparison.Ordinal) / 2);
+    }
+
     /// <summary>On its way back from the next place or the one after it.</summary>
     [Theory]
     [InlineData(1.2, .6)]

@@ -141,6 +141,21 @@ public sealed class PointerTests : InputScene
         Assert.Equal("A.down A.up1 A.down A.up2 B.down B.up1 A.down A.up1 A.down A.up1", Told);
     }
 
+    [Theory]
+    [InlineData(.2, "A.down A.up1 A.down A.up2")]
+    [InlineData(.4, "A.down A.up1 A.down A.up1")]
+    public void PressesAreAsQuickAsTheHandWasThoughOneSlowFrameTellsOfAll(double apart, string counted)
+    {
+        Pane(root, "A", 0, new Pressed(told));
+        for (var press = 0; press < 2; press++)
+        {
+            host.Input.PointerPressed(Middle, time: press * apart);
+            host.Input.PointerReleased(Middle, time: press * apart + .05);
+        }
+        host.Step(.6);
+        Assert.Equal(counted, Told);
+    }
+
     [Fact]
     public void AQuickSecondPressIsOnlyForWhatLayThereAtTheFirst()
     {
@@ -167,6 +182,15 @@ public sealed class PointerTests : InputScene
         host.Run(.6);
         host.Click(Middle);
         Assert.Equal("Panel.click Uncovered.down Uncovered.up1 Uncovered.click", Told);
+
+        // A slow frame after the first press gives nobody the time to see what has come.
+        host.Run(.6);
+        panel.Active = true;
+        host.Click(Middle);
+        host.Input.PointerPressed(Middle, time: host.Time.Real + .2);
+        host.Input.PointerReleased(Middle, time: host.Time.Real + .25);
+        host.Step(.7);
+        Assert.Equal("Panel.click", Told);
     }
 
     [Fact]

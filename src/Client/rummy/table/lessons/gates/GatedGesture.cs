@@ -107,6 +107,7 @@ public sealed class GatedGesture
     private PointerEvent At(Vector2 point)
     {
         forwarded.Position = point;
+        forwarded.Time = input.Pointer.Time;
         return forwarded;
     }
 }

@@ -75,7 +75,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (press?.Area is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-            press.DragTo(e, Host.Time.Real);
+            press.DragTo(e);
         else
             e.Pass();
     }
@@ -84,7 +84,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true })
             return;
-        press.DragTo(e, Host.Time.Real);
+        press.DragTo(e);
         FollowDrag(press);
     }
 
@@ -93,7 +93,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         if (press is not { IsDrag: false } click)
             return;
         press = null;
-        if (click.Area == DragArea.Hand && Host.Time.Real - e.PressTime >= HoldTime)
+        if (click.Area == DragArea.Hand && e.Time - e.PressTime >= HoldTime)
         {
             // On a busy machine the table may not have noticed the hold yet.
             click.IsHeld = true;
@@ -108,7 +108,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         if (press is not { IsDrag: true } drag)
             return;
-        drag.LetGo(Host.Time.Real);
+        drag.LetGo(e.Time);
         press = null;
         Finish(drag);
     }

@@ -5,14 +5,14 @@ namespace rummy.views;
 /// <summary>How the player lets go of what he drags: at rest, or in full motion towards something. Lengths are units of the canvas.</summary>
 public sealed class Fling
 {
-    /// <summary>In seconds, like those that follow. The last part of a drag tells whether something is flung, and where to.</summary>
+    /// <summary>
+    /// In seconds, like the next one. The last part of a drag tells whether something is flung, and where to. Whoever keeps still for longer before he lets
+    /// go flings nothing.
+    /// </summary>
     private const double TimeOfFling = .08;
 
     /// <summary>Whoever lifts a piece over its neighbours to move it along the hand turns down again at the very end.</summary>
     private const double TimeOfEnd = .015;
-
-    /// <summary>Whoever keeps still for longer before he lets go flings nothing.</summary>
-    private const double LongestStandstill = .08;
 
     /// <summary>The pointer must go so far in the last part.</summary>
     private const float LeastWay = 80;
@@ -48,15 +48,14 @@ public sealed class Fling
     /// <summary>False if the piece has turned on its way, as it does over its neighbours.</summary>
     private bool IsStraight => Vector2.Dot(way, speed) >= way.Length() * speed.Length() * Straightness;
 
-    /// <param name="time">The real time, since game time may stand still.</param>
+    /// <param name="time">That of the pointer's event, since a slow frame may tell of the last movement and the release together.</param>
     public void Follow(Vector2 pointer, double time) => places.Add((time, pointer));
 
     /// <inheritdoc cref="Follow"/>
     public void LetGo(double time)
     {
-        // A slow frame may lie between the last movement and the release, so it is measured from there.
         var (last, end) = places[^1];
-        if (time - last > LongestStandstill)
+        if (time - last > TimeOfFling)
             return;
         way = end - places.Find(place => place.Time >= last - TimeOfFling).Place;
         var before = places.FindLast(place => place.Time <= last - TimeOfEnd);

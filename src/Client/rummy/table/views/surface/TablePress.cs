@@ -74,18 +74,17 @@ public sealed class TablePress
     /// <summary>The real time at which the table was asked for what is to be dragged. A drag that had to wait may be over by then.</summary>
     public double? TakenUpAt { get; set; }
 
-    /// <param name="time">The real time, like that of the press.</param>
-    public void DragTo(PointerEvent e, double time)
+    public void DragTo(PointerEvent e)
     {
         if (!IsDrag)
-            Fling.Follow(Pointer.PressPosition, time);
-        Fling.Follow(e.Position, time);
+            Fling.Follow(Pointer.PressPosition, e.Time);
+        Fling.Follow(e.Position, e.Time);
         IsDrag = true;
         Pointer.Position = e.Position;
     }
 
     /// <summary>Whoever is in a hurry lets go before his hand is there, so the pointer goes on.</summary>
-    /// <inheritdoc cref="DragTo"/>
+    /// <inheritdoc cref="Fling.LetGo"/>
     public void LetGo(double time)
     {
         Fling.LetGo(time);
