@@ -9,7 +9,7 @@ public static class TileCheck
     {
         public List<TileView> AllTiles => [.. table.Node.AllBelow<TileView>()];
 
-        public bool AreTilesAtRest => !OppoDiscardAnim.IsPlaying && !table.AllTiles.Exists(tile => tile.IsMoving);
+        public bool AreTilesAtRest => !OppoDiscardAnim.IsPlaying && !table.AllTiles.Exists(tile => tile.IsTravelling);
 
         /// <summary>Null if every tile lies in its cell or on the pile, only the right ones take a press, and no two melds touch.</summary>
         public string? Disorder => table.AllTiles.Select(tile => FaultOf(tile, table)).FirstOrDefault(fault => fault != null) ?? FaultOfMelds(table);

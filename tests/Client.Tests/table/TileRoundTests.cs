@@ -144,7 +144,7 @@ public sealed class TileRoundTests : TileTableRun
         Host.Click(View.PilePoint);
         World.Run(.9);
         Host.Click(View.PilePoint);
-        Assert.True(((TileView)View.PileView.GetTopCard()!).IsMoving);
+        Assert.True(((TileView)View.PileView.GetTopCard()!).IsTravelling);
         RunToOwnTurn();
         Assert.Equal(hand, OnServer.Hand);
 

@@ -109,7 +109,7 @@ public sealed partial class TableAnimationsViewTessora
         {
             tile.Visual.ShowShadow(delay: 0, QuickDiscardTime);
             tile.IsAloft = true;
-            return tile.StartMotion(new(place, QuickDiscardTime, Ease.Out, Ease.Out)).Then(landed);
+            return tile.Travel(new(place, QuickDiscardTime, Ease.Out, Ease.Out)).Then(landed);
         }
         var flight = tile.Node.Get<TileDiscardAnimation>()!;
         flight.Setup(Pile, place, landed);

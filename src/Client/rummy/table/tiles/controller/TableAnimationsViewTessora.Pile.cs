@@ -61,7 +61,7 @@ public sealed partial class TableAnimationsViewTessora
             return;
         Sounds.PlayPickUpCardFromPile();
         // The player's own flight may still be bringing this tile, and must report its landing before the tile is destroyed.
-        if (PileView.GetTopCard() is TileView { IsMoving: true })
+        if (PileView.GetTopCard() is TileView { IsTravelling: true })
             currSequence?.Finish();
         if (GetTopCardFromPile() is { } tile)
             FlyToOpponent<OppoPickUpAnim>(tile);
@@ -100,7 +100,7 @@ public sealed partial class TableAnimationsViewTessora
     {
         var tiles = TilesOfPile();
         foreach (var tile in tiles)
-            tile.EnableRaycasting(tile == tiles[^1] && !tile.IsMoving);
+            tile.EnableRaycasting(tile == tiles[^1] && !tile.IsTravelling);
     }
 
     /// <summary>Called when a tile has landed. Tiles that are still in the air are left to their own landing.</summary>
@@ -110,7 +110,7 @@ public sealed partial class TableAnimationsViewTessora
         var covered = resting.SkipLast(TilesOnPile).ToList();
         // They are seen until the next tile lies on them.
         if (resting is [.., var lower, _] && lower.Node.Position != Vector2.Zero)
-            lower.StartMotion(new(Vector2.Zero, PileSlideTime, Ease.Out, Ease.Out) { IsTransit = false }, OfferTopTile).WhenEnded(_ => Remove());
+            lower.Travel(new(Vector2.Zero, PileSlideTime, Ease.Out, Ease.Out) { IsTransit = false }, OfferTopTile).WhenEnded(_ => Remove());
         else
             Remove();
         OfferTopTile();

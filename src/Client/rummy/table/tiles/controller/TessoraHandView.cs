@@ -131,7 +131,7 @@ public sealed class TessoraHandView : Rummy51HandView
         }
         base.ClearHand(rememberLastHand);
         // A tile that is being carried over the board is the board's child meanwhile.
-        var carried = TableAnimationsViewTessora.Instance?.Board.Node.AllBelow<TileView>().Where(tile => tile.GetTileInput().holder == holder && !tile.IsMoving);
+        var carried = TableAnimationsViewTessora.Instance?.Board.Node.AllBelow<TileView>().Where(tile => tile.GetTileInput().holder == holder && !tile.IsTravelling);
         foreach (var tile in carried?.ToArray() ?? [])
             tile.Node.DestroyNow();
     }
@@ -144,7 +144,7 @@ public sealed class TessoraHandView : Rummy51HandView
         if (holder.GetTileView(cell) != tile)
             holder.InsertTile(tile, cell);
         holder.Adopt(tile);
-        if (!tile.IsMoving && tile.Node.Position == holder.TargetPosition(cell))
+        if (!tile.IsTravelling && tile.Node.Position == holder.TargetPosition(cell))
         {
             onMoveDone?.Invoke();
             return false;

@@ -46,7 +46,7 @@ public sealed class FirstTileAnimation : Component
         EndLocation.Attach(opening.Node, keepPlace: true);
         opening.Visual.ShowShadow(delay: 0, duration / 3);
         opening.TurnOver(duration / 3, delay: duration / 6);
-        opening.StartMotion(new(Vector2.Zero, duration, animationCurveOfX, Ease.Quart.Out) { Height = yPosAdd, Sway = sway, IsTransit = false }, StartRound);
+        opening.Travel(new(Vector2.Zero, duration, animationCurveOfX, Ease.Quart.Out) { Height = yPosAdd, Sway = sway, IsTransit = false }, StartRound);
     }
 
     /// <summary>The flight ends with the tile, and starts no round.</summary>

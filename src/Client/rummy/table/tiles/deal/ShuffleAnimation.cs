@@ -93,7 +93,7 @@ public sealed class ShuffleAnimation : Component
             Sway = sway,
             IsTransit = false,
         };
-        allTweens.Add(dealt.StartMotion(way).Then(() => allTweens.Add(dealt.TurnOver(durationOfFlip, AnimPause).Then(() => dealt.EnableRaycasting(true)))));
+        allTweens.Add(dealt.Travel(way).Then(() => allTweens.Add(dealt.TurnOver(durationOfFlip, AnimPause).Then(() => dealt.EnableRaycasting(true)))));
     }
 
     private void DealOpp()
@@ -110,7 +110,7 @@ public sealed class ShuffleAnimation : Component
         oppoRackTarget.Attach(dealt.Node, keepPlace: true);
         var way = new TileWay(Vector2.Zero, OpponentsFlightShare * durationOfTranslate, Ease.Sine.InOut, Ease.Out) { Height = height, EndScale = 0, IsTransit = false };
         var count = oppoDealTiles.Count;
-        allTweens.Add(dealt.StartMotion(way).Then(() => OppoHandCardsInfo.Instance?.ShowBacks(count)));
+        allTweens.Add(dealt.Travel(way).Then(() => OppoHandCardsInfo.Instance?.ShowBacks(count)));
     }
 
     private void EndDeal()

@@ -53,7 +53,7 @@ public abstract class TileFlight : Component
         var seconds = SecondsFor(endPosition - Node.Position);
         tile.Visual.Decolor(immediately: false);
         tile.Visual.ShowShadow(delay: 0, ShadowTime);
-        var flight = tile.StartMotion(new(endPosition, seconds, CurveOfX, CurveOfY) { Height = height, Sway = sway, EndScale = EndScale, IsTransit = IsPlayers });
+        var flight = tile.Travel(new(endPosition, seconds, CurveOfX, CurveOfY) { Height = height, Sway = sway, EndScale = EndScale, IsTransit = IsPlayers });
         OnFlying(flight);
         return flight.Then(() => completion?.Invoke());
     }

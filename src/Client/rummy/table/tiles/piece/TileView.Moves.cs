@@ -5,7 +5,7 @@ using rummy.controllers;
 
 namespace rummy.views;
 
-// How a tile gets to its cell. A new motion or a drag takes the tile over; the earlier one only reports its end.
+// How a tile gets to its cell.
 public sealed partial class TileView
 {
     private const double ReturnTime = .4;
@@ -14,12 +14,6 @@ public sealed partial class TileView
 
     /// <summary>How high a tile rises on its way from one plane to another, in its own widths.</summary>
     private const float HopHeight = .6f;
-
-    /// <summary>Stands for the motion that has the tile; null while it rests or is carried.</summary>
-    private object? motion;
-    private Tween? motionTween;
-
-    public bool IsMoving => motion != null && motionTween is { IsRunning: true };
 
     private static BaseTableAnimationView? Table => BaseTableAnimationView.Instance;
 
@@ -38,7 +32,7 @@ public sealed partial class TileView
         else
             Visual.ShowShadow(Math.Max(0, delay + duration - ShadowLandingTime), ShadowLandingTime);
         var way = ease ?? Ease.Out;
-        return StartMotion(new(target, duration, way, way) { Height = hop, Delay = delay }, landed: () =>
+        return Travel(new(target, duration, way, way) { Height = hop, Delay = delay }, landed: () =>
         {
             ValidatePosition(holder, cell);
             EnableRaycasting(true);
@@ -71,7 +65,7 @@ public sealed partial class TileView
     /// <summary>The tile keeps its origin, but its cell counts as free.</summary>
     public void LeaveCellForDrag()
     {
-        StopMoving();
+        StopTravel();
         SelfDisplace(andRemoveHolder: false);
         IsAloft = true;
         Visual.Settle();
@@ -79,10 +73,9 @@ public sealed partial class TileView
         Visual.ShowShadow(delay: 0, ShadowLandingTime);
     }
 
-    /// <summary>Takes the tile from whatever moves it.</summary>
-    public void StopMoving()
+    public override void StopTravel()
     {
-        motion = null;
+        base.StopTravel();
         air.Lift = 0;
         air.Angles = Vector3.Zero;
         if (Table?.CardInTransit == this)
@@ -90,28 +83,24 @@ public sealed partial class TileView
     }
 
     /// <summary>Moves the tile within its parent, until it lies flat there.</summary>
-    /// <param name="landed">Runs at the end, unless something else has taken the tile over.</param>
-    /// <returns>It runs to its end in any case, so that whoever waits for it is called.</returns>
-    public Tween StartMotion(TileWay way, Action? landed = null)
+    /// <inheritdoc cref="GamePieceView.SetOff"/>
+    public Tween Travel(TileWay way, Action? landed = null)
     {
-        StopMoving();
-        var mine = motion = new object();
+        var isAloft = IsAloft || way.Height > 0;
+        StopTravel();
+        IsAloft = isAloft;
         Visual.Settle();
         EnableRaycasting(false);
         if (way.IsTransit)
             Table?.CardInTransit = this;
-        IsAloft |= way.Height > 0;
         var start = Node.Position;
-        ExpectLanding(Vector2.Distance(start, way.Target) + way.Height, way.Seconds, way.Delay);
         var startLift = Node.Lift;
         var startAngles = Node.Angles;
         var startScale = Node.Scale;
         // A tile is large for most of its way, whether it comes from the opponent or goes to him.
         var scaling = way.EndScale < startScale.X ? Ease.In : Ease.Out;
-        motionTween = this.Animate(0f, 1f, way.Seconds, part =>
+        return SetOff(this, Vector2.Distance(start, way.Target) + way.Height, way.Seconds, way.Delay, part =>
         {
-            if (motion != mine)
-                return;
             var left = 1 - Ease.Sine.InOut.At(part);
             var arc = part < 1 ? MathF.Sin(part * MathF.PI) : 0;
             Node.Position = new(float.Lerp(start.X, way.Target.X, way.CurveOfX.At(part)), float.Lerp(start.Y, way.Target.Y, way.CurveOfY.At(part)));
@@ -120,15 +109,7 @@ public sealed partial class TileView
             Node.Scale = Vector2.Lerp(startScale, new(way.EndScale), scaling.At(part));
             air.Lift = way.Height * arc;
             air.Angles = way.Sway * arc;
-        }, Ease.Linear, way.Delay);
-        return motionTween.Then(() =>
-        {
-            if (motion != mine)
-                return;
-            StopMoving();
-            IsAloft = false;
-            landed?.Invoke();
-        });
+        }, landed);
     }
 
     private void ValidatePosition(TileViewsHolder holder, TileCell destination)

@@ -78,7 +78,7 @@ public sealed partial class TileView : GamePieceView, IOwnFlight
     /// <summary>The tile shrinks at once; the delay only puts off its end.</summary>
     public override void FadeCard(float duration, float delay, Ease ease, bool andDestroy, Action? onDone)
     {
-        StopMoving();
+        StopTravel();
         EnableRaycasting(false);
         Node.ScaleTo(0, duration, ease);
         Delay(duration + delay, () =>

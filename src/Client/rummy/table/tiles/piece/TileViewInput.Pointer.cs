@@ -31,7 +31,7 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (holder is RackHolderView && Tile is { IsMoving: false } && holder.CellAt(Node.CanvasPosition) != origin)
+        if (holder is RackHolderView && Tile is { IsTravelling: false } && holder.CellAt(Node.CanvasPosition) != origin)
         {
             LoggerController.Error($"tile {Node.Name} with origin {origin} in rack was stuck during drag. click will reconnect.");
             GameController.Instance.ReconnectForRefresh(fullRefresh: false);

@@ -89,7 +89,7 @@ public sealed partial class TessoraLoserCardView : LoserCardView
         pointCalculationHolder.Active = true;
         foreach (var tile in loserGamePieceViewList.Cast<TileView>())
         {
-            tile.StopMoving();
+            tile.StopTravel();
             tile.SelfDisplace(andRemoveHolder: true);
             tile.EnableRaycasting(false);
             tile.Visual.Decolor(immediately: false);
@@ -185,7 +185,7 @@ public sealed partial class TessoraLoserCardView : LoserCardView
         // Without a turn this shows the face at once, also that of a tile which a reconnect has stopped half way.
         tile.TurnOver(turnsOver ? TileFlightTime : 0);
         tile.Visual.ShowShadow(delay: 0, TileFlightTime);
-        tile.StartMotion(new(target, TileFlightTime, Ease.Sine.InOut, Ease.Sine.InOut) { IsTransit = false }, landed: () =>
+        tile.Travel(new(target, TileFlightTime, Ease.Sine.InOut, Ease.Sine.InOut) { IsTransit = false }, landed: () =>
         {
             if (waitTime == 0)
                 return;

@@ -97,11 +97,11 @@ public sealed class TessoraPlayerTileAnimation : Component
         // It lies beside the pile's holder and not in it, where it would be counted and trimmed.
         pile.Parent!.Attach(flying.Node, keepPlace: true);
         FadeShadow(0, durationOfSecond / 3);
-        flying.StartMotion(new(pile.Position + place, durationOfSecond / 3, Ease.In, Ease.Cubic.In) { IsTransit = false }, landed);
+        flying.Travel(new(pile.Position + place, durationOfSecond / 3, Ease.In, Ease.Cubic.In) { IsTransit = false }, landed);
     }
 
     private void PlayBounce(TileView flying) =>
-        flying.StartMotion(new(flying.Node.Position, durationOfSecond * 2 / 3, Ease.Linear, Ease.Linear) { Height = YJump, IsTransit = false });
+        flying.Travel(new(flying.Node.Position, durationOfSecond * 2 / 3, Ease.Linear, Ease.Linear) { Height = YJump, IsTransit = false });
 
     private void FadeShadow(float opacity, double seconds)
     {

@@ -34,7 +34,7 @@ public abstract class GamePieceView : Component
     /// <summary>In canvas units. Who lets a piece go this close to its place has put it there.</summary>
     private const float ShortestFlight = 30;
 
-    /// <summary>The latest call of <see cref="Travel"/>. Earlier ones no longer move the piece.</summary>
+    /// <summary>The journey that has the piece; null while it rests or is carried. Earlier ones no longer move it.</summary>
     private object? journey;
     private Tween? travel;
     private double landing;
@@ -91,38 +91,28 @@ public abstract class GamePieceView : Component
         IsAloft = true;
     }
 
-    /// <summary>
-    /// Moves the piece within its parent. A later journey or a drag takes the piece over; this one then still runs to its end,
-    /// so that whoever waits for it is called.
-    /// </summary>
-    /// <param name="owner">The tween is cancelled with it.</param>
+    /// <summary>Moves the piece within its parent.</summary>
+    /// <inheritdoc cref="SetOff"/>
     /// <param name="position">The third value is the lift.</param>
     public Tween Travel(Component owner, Vector3 position, Vector3 angles, Vector2 scale, double seconds, Ease ease, double delay = 0)
     {
-        var mine = journey = new object();
         var start = new Vector3(Node.Position, Node.Lift);
         var startScale = Node.Scale;
         var turn = angles - Node.Angles;
-        ExpectLanding(Vector3.Distance(start, position), seconds, delay);
         turn = new(MathF.IEEERemainder(turn.X, 360), MathF.IEEERemainder(turn.Y, 360), MathF.IEEERemainder(turn.Z, 360));
-        return travel = owner.Animate(0f, 1f, seconds, part =>
+        return SetOff(owner, Vector3.Distance(start, position), seconds, delay, part =>
         {
-            if (journey != mine || !this.IsAlive())
-                return;
             PlaceAt(Vector3.Lerp(start, position, ease.At(part)));
             Node.Angles = angles - turn * (1 - part);
             Node.Scale = Vector2.Lerp(startScale, scale, part);
-        }, Ease.Linear, delay).WhenEnded(_ =>
-        {
-            if (journey == mine && this.IsAlive())
-                IsAloft = false;
         });
     }
 
     /// <summary>For the sound of a piece that has just set off: runs when it seems to lie in its place, and at once if it doesn't fly.</summary>
     public void WhenLanded(Action action) => Delay(Math.Max(0, landing - Host.Time.Game), action);
 
-    public void StopTravel()
+    /// <summary>Takes the piece from the journey that has it.</summary>
+    public virtual void StopTravel()
     {
         journey = null;
         IsAloft = false;
@@ -166,9 +156,28 @@ public abstract class GamePieceView : Component
 
     public abstract void DisableInteraction();
 
-    /// <summary>For <see cref="WhenLanded"/>: called whenever the piece sets off.</summary>
-    protected void ExpectLanding(float way, double seconds, double delay) =>
+    /// <summary>Begins a journey. A later one or a drag takes the piece over; this one then still runs to its end, so that whoever waits for it is called.</summary>
+    /// <param name="owner">The tween is cancelled with it.</param>
+    /// <param name="way">How long the way is.</param>
+    /// <param name="show">Puts the piece where it is after a part of the time.</param>
+    /// <param name="landed">Runs at the end, unless something else has taken the piece over.</param>
+    protected Tween SetOff(Component owner, float way, double seconds, double delay, Action<float> show, Action? landed = null)
+    {
+        var mine = journey = new object();
         landing = Host.Time.Game + (way < ShortestFlight ? 0 : delay + seconds * LandingPart);
+        return travel = owner.Animate(0f, 1f, seconds, part =>
+        {
+            if (journey == mine && this.IsAlive())
+                show(part);
+        }, Ease.Linear, delay).WhenEnded(hasArrived =>
+        {
+            if (journey != mine || !this.IsAlive())
+                return;
+            StopTravel();
+            if (hasArrived)
+                landed?.Invoke();
+        });
+    }
 
     protected override void OnCreated()
     {
