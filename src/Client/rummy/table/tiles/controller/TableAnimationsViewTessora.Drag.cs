@@ -46,7 +46,6 @@ public sealed partial class TableAnimationsViewTessora
         var tile = (TileView)draggedCard!;
         Game.PhaseToDiscard();
         Selection.ClearCurrSelectedCards();
-        grip = Vector2.Zero;
         tile.GetTileInput().SetupForDragFromPileOrStock(e);
         OfferTopTile();
         if (isPickedFromDiscard)
@@ -56,11 +55,15 @@ public sealed partial class TableAnimationsViewTessora
         AddCardToHand(tile, fromDeck: !isPickedFromDiscard);
     }
 
-    /// <summary>Called when a tile has left its place for the pointer.</summary>
-    public void BeginCarrying(PointerEvent eventData, TileView tile)
+    /// <summary>Takes a tile from its place to the pointer.</summary>
+    /// <param name="heldAt">As for <see cref="BaseTableAnimationView.GlideToPointer"/>.</param>
+    public void BeginCarrying(PointerEvent eventData, TileView tile, Vector2 heldAt)
     {
         draggedCard = tile;
         isDragging = true;
+        Rack.Node.Attach(tile.Node, keepPlace: true);
+        GlideToPointer(eventData, heldAt);
+        tile.LeaveCellForDrag();
         if (dragStartArea == DragArea.Hand && Selected.Count <= 1)
             Sounds.PlayPlayerPickCardFromHand();
         if (Selected.Count == 0)
@@ -77,7 +80,7 @@ public sealed partial class TableAnimationsViewTessora
         var before = currentDragArea;
         UpdateDragArea(drag);
         if (currentDragArea != before && currentDragArea is DragArea.Meld or DragArea.Hand)
-            (currentDragArea == DragArea.Meld ? Board.Node : Rack.Node).Attach(tile.Node, keepPlace: true);
+            (currentDragArea == DragArea.Meld ? HandView.auxiliryHand : Rack.Node).Attach(tile.Node, keepPlace: true);
         ShowPotentialhighlights();
     }
 
@@ -170,12 +173,9 @@ public sealed partial class TableAnimationsViewTessora
 
     protected override void Carry(TablePress drag)
     {
-        var tile = (TileView)draggedCard!;
-        UpdateArea(drag, tile);
-        tile.GetTileInput().Follow(drag.Pointer);
+        UpdateArea(drag, (TileView)draggedCard!);
+        SetDraggedPosition(drag.Pointer);
     }
-
-    protected override void ArriveAtPointer(PointerEvent e) => ((TileView)draggedCard!).GetTileInput().Arrive(e);
 
     /// <summary>A tile from stock or pile that comes back there, is only flicked over, or is let go where it can't be played, is taken as by a click.</summary>
     protected override void Drop(TablePress drag)
@@ -200,8 +200,8 @@ public sealed partial class TableAnimationsViewTessora
     /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>
     private void TakeUp(TileView tile, PointerEvent e)
     {
-        grip = Rack.CanvasPointOf(tile.GetOrigin()) - e.PressPosition;
-        tile.GetTileInput().TakeUpWithSelection(e);
+        ((TessoraSelectedCardController)Selection).TakeAlong(tile);
+        BeginCarrying(e, tile, Rack.CanvasPointOf(tile.GetOrigin()) - e.PressPosition);
     }
 
     private TileView DrawForDrag()

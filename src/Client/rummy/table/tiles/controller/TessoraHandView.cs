@@ -130,10 +130,6 @@ public sealed class TessoraHandView : Rummy51HandView
             CurrentHand = holder.GetCardsInHolder();
         }
         base.ClearHand(rememberLastHand);
-        // A tile that is being carried over the board is the board's child meanwhile.
-        var carried = TableAnimationsViewTessora.Instance?.Board.Node.AllBelow<TileView>().Where(tile => tile.GetTileInput().holder == holder && !tile.IsTravelling);
-        foreach (var tile in carried?.ToArray() ?? [])
-            tile.Node.DestroyNow();
     }
 
     /// <summary>Gives a tile a cell that is empty or its own, and moves it there.</summary>

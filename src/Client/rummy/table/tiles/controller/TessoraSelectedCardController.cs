@@ -41,6 +41,17 @@ public sealed class TessoraSelectedCardController : Rummy51SelectedCardControlle
         }, MoveByTapTime);
     }
 
+    /// <summary>Three or more selected tiles are dragged together, if the player takes one of them. Otherwise he drags only that.</summary>
+    public void TakeAlong(TileView dragTile)
+    {
+        if (!currSelected.Contains(dragTile) || currSelected.Count == 2)
+            DeselectAllCards();
+        else if (currSelected.Count > 2 && LieSideBySide())
+            DisplaceGroup(dragTile);
+        else if (currSelected.Count > 2)
+            GatherGroup(dragTile);
+    }
+
     /// <summary>Lets the other selected tiles follow the dragged one. If they do not lie side by side, the selection is dropped instead.</summary>
     public void DisplaceGroup(TileView dragTile)
     {

@@ -17,7 +17,7 @@ public abstract partial class BaseTableAnimationView
     protected Vector2 grip;
     private Vector2 carriedTo;
 
-    /// <summary>How far the piece is still from the pointer while it attaches itself.</summary>
+    /// <summary>How far the piece is still from there while it attaches itself, in its parent's plane.</summary>
     private Vector2 attachOffset;
 
     public bool isDragging { get; set; }
@@ -56,7 +56,7 @@ public abstract partial class BaseTableAnimationView
     public void SetDraggedPosition(PointerEvent e)
     {
         carriedTo = MiddleOfCarried(e);
-        Carried?.CanvasPosition = carriedTo + attachOffset;
+        PlaceCarried();
     }
 
     /// <summary>Ends a drag without making a move.</summary>
@@ -129,17 +129,16 @@ public abstract partial class BaseTableAnimationView
         piece.StopTravel();
         attachSeq?.Cancel();
         grip = heldAt;
-        var start = node.CanvasPosition;
-        var startScale = node.Scale;
-        var startTurn = node.Turn;
+        var (start, lift, angles, scale) = (node.Position, node.Lift, node.Angles, node.Scale);
         SetDraggedPosition(e);
-        var offset = start - carriedTo;
+        var offset = start - node.Position;
         attachSeq = piece.Animate(1f, 0f, QUICK_TRANSFORM_TIME, left =>
         {
             attachOffset = offset * left;
-            node.CanvasPosition = carriedTo + attachOffset;
-            node.Scale = Vector2.Lerp(Vector2.One, startScale, left);
-            node.Turn = startTurn * left;
+            PlaceCarried();
+            node.Lift = lift * left;
+            node.Angles = angles * left;
+            node.Scale = Vector2.Lerp(Vector2.One, scale, left);
         }, Ease.Out).WhenEnded(_ =>
         {
             attachOffset = Vector2.Zero;
@@ -159,6 +158,14 @@ public abstract partial class BaseTableAnimationView
     {
         if (table.TopDeckCard is { } card)
             RummyStateController.Instance.SetLastSeenTopDeckCard(card);
+    }
+
+    private void PlaceCarried()
+    {
+        if (Carried is not { } node)
+            return;
+        node.CanvasPosition = carriedTo;
+        node.Position += attachOffset;
     }
 
     private void ReturnToPile(GamePieceView piece)
