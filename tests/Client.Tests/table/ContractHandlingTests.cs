@@ -555,6 +555,20 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal(("AS", ErrorsConsts.DiscardToEndTurn), (OnServer.Pile, Toast));
     }
 
+    /// <summary>His draw isn't answered yet.</summary>
+    [Fact]
+    public void ADropThatMustWaitIsSeenWhereItIsBound()
+    {
+        Sit("contract-51", TestTables.Classic);
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 4, times: 1));
+        Host.PressFor(.05, View.DeckPoint);
+        var card = View.HandView.GetCardViewFromCard(new("2D"));
+        Host.Carry(At("2D"), 0, .2, View.PilePoint + new Vector2(70, 40));
+        Assert.Equal("AS", OnServer.Pile);
+        Assert.InRange(Vector2.Distance(card.Node.CanvasPosition, View.PilePoint), 0, 1);
+        World.RunUntil(() => OnServer.Pile == "AS2D");
+    }
+
     [Theory]
     [InlineData("click")]
     [InlineData("drag")]

@@ -111,6 +111,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         drag.LetGo(e.Time);
         press = null;
         Finish(drag);
+        if (carrying == drag)
+            LieDown(drag);
     }
 
     /// <summary>The area under the pointer.</summary>
@@ -250,6 +252,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         }
         if (carrying == drag && draggedCard != null && isDragging)
             Carry(drag);
+    }
+
+    /// <summary>A drop that must wait is seen already where it is bound.</summary>
+    private void LieDown(TablePress drag)
+    {
+        TakeAlong(drag);
+        if (Places.MiddleOf(Target) is { } place)
+            GlideToPointer(drag.ComeToRest(place - grip), grip);
     }
 
     private void EndDrag(TablePress drag)

@@ -105,6 +105,9 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         return new(DragArea.Meld, SlotBeside(click) ?? (under == null ? Nearest(LitSlots, click.Middle) : null), under);
     }
 
+    /// <summary>Null in the hand, where the pieces make room, and for what will be refused.</summary>
+    public Vector2? MiddleOf(DropTarget target) => target.Area == DragArea.Pile ? middleOfPile : target.Slot?.Node.CanvasPosition;
+
     /// <summary>The lit slot that the piece touches.</summary>
     public Rummy51Highlight? SlotBeside(HeldPiece held) => Nearest(LitSlots.Where(slot => held.Touches(slot.Node)), held.Middle);
 

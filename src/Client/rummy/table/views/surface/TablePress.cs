@@ -60,7 +60,7 @@ public sealed class TablePress
     public bool IsSpent { get; set; }
 
     /// <summary>How it is let go.</summary>
-    public Fling Fling { get; } = new();
+    public Fling Fling { get; private set; } = new();
 
     /// <summary>True if what it had met was a piece that is gone.</summary>
     public bool HasLostPiece => piece != null && Piece == null;
@@ -89,5 +89,13 @@ public sealed class TablePress
     {
         Fling.LetGo(time);
         Pointer.Position += Fling.WayLeft;
+    }
+
+    /// <summary>The hand has arrived.</summary>
+    public PointerEvent ComeToRest(Vector2 point)
+    {
+        Fling = new();
+        Pointer.Position = point;
+        return Pointer;
     }
 }
