@@ -33,6 +33,9 @@ public static class TableAim
             && table is not TableAnimationsViewRummy51 { isMeldAnimInProgress: true } and not TableAnimationsViewRummy51 { isInUndoPhase: true };
 
         public Vector2 PointOf(Card card) => table.HandView.GetCardViewFromCard(card).GripPoint;
+
+        /// <inheritdoc cref="PointAt"/>
+        public Vector2 PointOf(Card card, float x, float y) => table.HandView.GetCardViewFromCard(card).Node.PointAt(x, y);
     }
 
     extension(TableAnimationsViewRummy51 table)
@@ -46,7 +49,7 @@ public static class TableAim
         /// <summary>
         /// The middle of a tile, or in the strip of a hand card that its neighbour leaves uncovered. People press anywhere: see <see cref="VisiblePoint"/>.
         /// </summary>
-        public Vector2 GripPoint => piece is TileView ? piece.Node.Middle : piece.Node.ToCanvas(piece.Node.Size * new Vector2(.2f, .4f));
+        public Vector2 GripPoint => piece is TileView ? piece.Node.Middle : piece.Node.PointAt(.2f, .4f);
 
         /// <summary>Some point at which the pointer finds the piece; null if it is covered. A card that has risen isn't seen where it was.</summary>
         public Vector2? VisiblePoint(Random random) => Enumerable.Range(0, PointsTried).Select(_ => (Vector2?)((piece as CardView)?.body ?? piece.Node).AnyPoint(random))
@@ -55,7 +58,13 @@ public static class TableAim
 
     extension(Node node)
     {
+        /// <summary>
+        /// A point on it or beside it, in parts of its width and height: (0, 0) is its upper left corner, (1, 1) its lower right one, and (1.5, 0) lies half its
+        /// width beside the upper right one. It turns with the node.
+        /// </summary>
+        public Vector2 PointAt(float x, float y) => node.ToCanvas(node.Size * new Vector2(x, y));
+
         /// <summary>Some point of its rectangle, but not on the very edge.</summary>
-        public Vector2 AnyPoint(Random random) => node.ToCanvas(node.Size * new Vector2(.05f + .9f * random.NextSingle(), .05f + .9f * random.NextSingle()));
+        public Vector2 AnyPoint(Random random) => node.PointAt(.05f + .9f * random.NextSingle(), .05f + .9f * random.NextSingle());
     }
 }

@@ -77,7 +77,7 @@ public sealed class DoubleClickTests
 
         // "Pay" opens under the upper part of this price.
         var price = game.Host.FindButton("$19.99")!.Node;
-        DoubleClick(game, price.ToCanvas(price.Size * new Vector2(.5f, .1f)));
+        DoubleClick(game, price.PointAt(.5f, .1f));
 
         Assert.NotNull(game.Host.FindButton("Pay"));
     }

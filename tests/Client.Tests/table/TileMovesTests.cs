@@ -233,7 +233,7 @@ public sealed class TileMovesTests : TileTableRun
         Host.Click(At("2H"));
         World.Run(.5);
         var slot = Assert.Single(View.TableMelds.GetAllHighlights()).Node;
-        var beside = slot.ToCanvas(slot.Size * new Vector2(-.25f, .45f));
+        var beside = slot.PointAt(-.25f, .45f);
         Assert.True(View.pointingAreaView.IsPointerOverDeckArea(new() { Position = beside }));
 
         Host.Click(beside);

@@ -121,7 +121,7 @@ public sealed class LessonPlayTests : LessonRun
         World.Run(.5);
         var areas = (TessoraPointingAreaView)((TableAnimationsViewRummy51)View).pointingAreaView;
         var place = name == "tile hunt" ? areas.discardBoxPosition : areas.deckArea;
-        var beside = place.ToCanvas(place.Size * new Vector2(.5f, height));
+        var beside = place.PointAt(.5f, height);
         Assert.DoesNotContain(Host.Input.Find(beside), hit => hit.GetAbove<TileView>() != null);
 
         Host.Click(beside);
