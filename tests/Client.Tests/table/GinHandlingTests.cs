@@ -30,6 +30,8 @@ public sealed class GinHandlingTests : IDisposable
 
     private static BaseTableAnimationView Surface => BaseTableAnimationView.Instance!;
 
+    private static Node PileArea => Surface.PileView.PileArea;
+
     private static string Hand => string.Concat(Surface.HandView.Pieces.Select(piece => piece.CardModel));
 
     private static string? Toast => ToastManager.Instance.Node.GetBelow<Text>()?.Content;
@@ -49,12 +51,12 @@ public sealed class GinHandlingTests : IDisposable
 
     /// <summary>On its way to the right end of the hand, the pointer passes the pile's corner.</summary>
     [Theory]
-    [InlineData(1020, 600, false)]
-    [InlineData(1060, 540, true)]
-    public void ACardIsThrownUnseenOnlyIfItIsLaidWellOntoThePile(float x, float y, bool isThrown)
+    [InlineData(.2f, .93f, false)]
+    [InlineData(.4f, .73f, true)]
+    public void ACardIsThrownUnseenOnlyIfItIsLaidWellOntoThePile(float pileX, float pileY, bool isThrown)
     {
         var pile = Pile;
-        Host.Carry(Surface.DeckPoint, 0, .07, new Vector2(x, y));
+        Host.Carry(Surface.DeckPoint, 0, .07, PileArea.PointAt(pileX, pileY));
         Assert.Equal(isThrown, Pile != pile);
     }
 
@@ -68,48 +70,47 @@ public sealed class GinHandlingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1582, "7S$")]
-    [InlineData(1900, "7S$")]
-    [InlineData(442, "^7S")]
-    [InlineData(200, "^7S")]
-    public void ACardThatIsDroppedBesideTheHandBecomesTheOutermost(float x, string hand)
+    [InlineData("8H", 1.32f, .38f, "7S$")]
+    [InlineData("8H", 3, .23f, "7S$")]
+    [InlineData("AC", -.32f, .38f, "^7S")]
+    [InlineData("AC", -1.6f, .25f, "^7S")]
+    public void ACardThatIsDroppedBesideTheHandBecomesTheOutermost(string end, float x, float y, string hand)
     {
         Host.PressFor(.05, Surface.DeckPoint);
-        Host.Carry(Surface.PointOf(new("7S")), 0, .5, new Vector2(x, 900));
+        Host.Carry(Surface.PointOf(new("7S")), 0, .5, Surface.PointOf(new(end), x, y));
         Assert.Equal("0S", Pile);
         Assert.Matches(hand, Hand);
     }
 
     /// <param name="grip">Where the pointer holds the card, from its upper edge.</param>
     [Theory]
-    [InlineData(.8, 1117, 652, true)]
-    [InlineData(.5, 1117, 660, true)]
-    [InlineData(.05, 1084, 600, true)]
-    [InlineData(.05, 840, 631, false)]
-    [InlineData(.8, 700, 800, false)]
-    [InlineData(.8, 1305, 680, true)]
-    [InlineData(.27, 1050, 637, true)]
-    [InlineData(.05, 1230, 570, true)]
-    [InlineData(.5, 950, 705, false)]
-    [InlineData(.5, 1050, 660, true)]
-    public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float x, float y, bool isThrown)
+    [InlineData(.8, .65f, 1.1f, true)]
+    [InlineData(.5, .65f, 1.13f, true)]
+    [InlineData(.05, .5f, .93f, true)]
+    [InlineData(.05, -.6f, 1.03f, false)]
+    [InlineData(.8, -1.25f, 1.6f, false)]
+    [InlineData(.8, 1.5f, 1.2f, true)]
+    [InlineData(.27, .35f, 1.05f, true)]
+    [InlineData(.05, 1.15f, .83f, true)]
+    [InlineData(.5, -.1f, 1.27f, false)]
+    [InlineData(.5, .35f, 1.13f, true)]
+    public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float pileX, float pileY, bool isThrown)
     {
         Host.PressFor(.05, Surface.DeckPoint);
-        var piece = Surface.HandView.GetCardViewFromCard(new("7S")).Node;
-        Host.Carry(piece.ToCanvas(piece.Size * new Vector2(.2f, grip)), 0, .5, new Vector2(x, y));
+        Host.Carry(Surface.PointOf(new("7S"), .2f, grip), 0, .5, PileArea.PointAt(pileX, pileY));
         Assert.EndsWith(isThrown ? "7S" : "0S", Pile);
     }
 
     /// <summary>Flung cards are let go long before they are where they shall be.</summary>
     [Theory]
-    [InlineData(.08, 720, 700, true)]
-    [InlineData(.5, 720, 700, false)]
-    [InlineData(.08, 900, 830, false)]
-    public void ACardThatIsFlungAtThePileIsThrown(double seconds, float x, float y, bool isThrown)
+    [InlineData(.08, -1.15f, 1.25f, true)]
+    [InlineData(.5, -1.15f, 1.25f, false)]
+    [InlineData(.08, -.35f, 1.7f, false)]
+    public void ACardThatIsFlungAtThePileIsThrown(double seconds, float pileX, float pileY, bool isThrown)
     {
         Host.PressFor(.05, Surface.DeckPoint);
         var card = Hand[..2];
-        Host.Carry(Surface.PointOf(new(card)), 0, seconds, new Vector2(x, y));
+        Host.Carry(Surface.PointOf(new(card)), 0, seconds, PileArea.PointAt(pileX, pileY));
         Assert.EndsWith(isThrown ? card : "0S", Pile);
     }
 
@@ -159,7 +160,7 @@ public sealed class GinHandlingTests : IDisposable
         var (moved, target) = (Hand[^2..], Hand[4..6]);
         Host.Carry(Surface.PointOf(new(moved)), 0, .07, Surface.PointOf(new(target)));
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 1, 3);
-        Host.Carry(new(788, 523), .5, .05, new Vector2(763, 849));
+        Host.Carry(Surface.DeckView.DeckArea.PointAt(.3f, .67f), .5, .05, Surface.PointOf(new(Hand[4..6]), .4f, .33f));
         Assert.Equal(2, Hand.IndexOf("8H", StringComparison.Ordinal) / 2);
     }
 
