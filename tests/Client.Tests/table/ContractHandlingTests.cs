@@ -18,11 +18,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     private string Raised => string.Concat(View.HandView.Pieces.Where(piece => heights.GetValueOrDefault(piece) - HeightOf(piece) > LeastRise).Select(piece => piece.CardModel));
 
     /// <summary>The lowest part of a card, which its neighbour leaves free.</summary>
-    private static Vector2 FootOf(string card)
-    {
-        var node = View.HandView.GetCardViewFromCard(new(card)).Node;
-        return node.ToCanvas(node.Size * new Vector2(.15f, .93f));
-    }
+    private static Vector2 FootOf(string card) => At(card, .15f, .93f);
 
     private static float HeightOf(GamePieceView piece) => ((CardView)piece).cardImage.Node.Middle.Y;
 
@@ -76,7 +72,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     public void AMeldThatIsHeldAndCarriedOntoTheTableIsLaid()
     {
         SitAndDraw();
-        Host.Carry(At("KH"), .6, .4, new Vector2(800, 700));
+        Host.Carry(At("KH"), .6, .4, View.pointingAreaView.meldAreaBox.PointAt(.36f, .93f));
         Assert.Contains("KH", Melds);
     }
 
@@ -123,28 +119,28 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Theory]
-    [InlineData(1586, 900, "2D$")]
-    [InlineData(442, 900, "^2D")]
-    [InlineData(200, 1000, "^2D")]
-    [InlineData(1850, 1000, "2D$")]
-    [InlineData(1014, 700, "2D")]
-    public void ACardThatIsDroppedBesideTheHandStaysThere(float x, float y, string hand)
+    [InlineData("QC", 1.25f, .32f, "2D$")]
+    [InlineData("5H", -.25f, .32f, "^2D")]
+    [InlineData("5H", -1.65f, .65f, "^2D")]
+    [InlineData("QC", 2.8f, .65f, "2D$")]
+    [InlineData("KH", .3f, -.38f, "2D")]
+    public void ACardThatIsDroppedBesideTheHandStaysThere(string neighbour, float x, float y, string hand)
     {
         SitAndDraw();
-        Host.Carry(At("2D"), 0, .5, new Vector2(x, y));
+        Host.Carry(At("2D"), 0, .5, At(neighbour, x, y));
         Assert.Equal("AS", OnServer.Pile);
         Assert.Matches(hand, Hand);
     }
 
     /// <summary>Flung cards are let go long before they are where they shall be.</summary>
     [Theory]
-    [InlineData(1300, 700, "AS2D")]
-    [InlineData(1586, 870, "AS")]
-    [InlineData(1450, 745, "AS")]
-    public void ACardThatIsFlungAtThePileIsThrownAndOneThatIsFlungAlongTheHandIsNot(float x, float y, string pile)
+    [InlineData("4C", .35f, -.4f, "AS2D")]
+    [InlineData("QC", 1.25f, .2f, "AS")]
+    [InlineData("QC", .45f, -.25f, "AS")]
+    public void ACardThatIsFlungAtThePileIsThrownAndOneThatIsFlungAlongTheHandIsNot(string neighbour, float x, float y, string pile)
     {
         SitAndDraw();
-        Host.Carry(At("2D"), 0, .08, new Vector2(x, y));
+        Host.Carry(At("2D"), 0, .08, At(neighbour, x, y));
         Assert.Equal(pile, OnServer.Pile);
     }
 
@@ -165,32 +161,31 @@ public sealed class ContractHandlingTests : ContractTableRun
         SitAndDraw();
         Host.SetSize(1720, 720);
         World.Run(.3);
-        Host.Reach(new(new(1500, 960), new(1950, 810), Rise: 90), seconds: .2, letGo: .7f);
+        Host.Reach(new(At("3S", .06f, .65f), At("QC", 1.42f, -.04f), Rise: 90), seconds: .2, letGo: .7f);
         Assert.Equal("AS", OnServer.Pile);
     }
 
     /// <summary>Gripped by its head, it hangs below the pile at which the pointer aims.</summary>
     [Theory]
-    [InlineData(1425, 828, 1740, 540, .3)]
-    [InlineData(1200, 862, 1695, 577, .45)]
-    [InlineData(1058, 825, 1695, 540, .4)]
-    public void ACardThatIsLetGoOnItsWayToTheLitPileIsThrown(float x, float y, float toX, float toY, double seconds)
+    [InlineData("QC", .3f, .08f, .7f, .88f, .3)]
+    [InlineData("3S", .2f, .25f, .45f, 1.03f, .45)]
+    [InlineData("KS", .15f, .12f, .45f, .88f, .4)]
+    public void ACardThatIsLetGoOnItsWayToTheLitPileIsThrown(string card, float gripX, float gripY, float pileX, float pileY, double seconds)
     {
         SitAndDraw();
-        Host.Reach(new(new(x, y), new(toX, toY)), seconds, letGo: .65f);
+        Host.Reach(new(At(card, gripX, gripY), PileArea.PointAt(pileX, pileY)), seconds, letGo: .65f);
         Assert.NotEqual("AS", OnServer.Pile);
     }
 
     /// <summary>Flung at the pile past melds that it doesn't fit, or held by its foot and let go right of the few cards that are left.</summary>
     [Theory]
-    [InlineData(.5, .08, 1320, 800)]
-    [InlineData(.9, .5, 1380, 802)]
-    public void OfASmallHandACardIsThrownTooIfItFallsShort(float height, double seconds, float x, float y)
+    [InlineData(.5, .08, 1.35f)]
+    [InlineData(.9, .5, 1.7f)]
+    public void OfASmallHandACardIsThrownTooIfItFallsShort(float height, double seconds, float cardX)
     {
         Sit("contract-full-table", TestTables.Rummy51);
         Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S");
-        var card = View.HandView.GetCardViewFromCard(new("0S")).Node;
-        Host.Carry(card.ToCanvas(card.Size * new Vector2(.5f, height)), 0, seconds, new Vector2(x, y));
+        Host.Carry(At("0S", .5f, height), 0, seconds, At("0S", cardX, 0));
         Assert.EndsWith("0S", OnServer.Pile);
     }
 
@@ -206,15 +201,15 @@ public sealed class ContractHandlingTests : ContractTableRun
 
     /// <summary>In a high window there is much room between pile and hand.</summary>
     [Theory]
-    [InlineData(720, 700)]
-    [InlineData(720, 725)]
-    [InlineData(960, 1050)]
-    public void ACardThatIsLetGoBelowThePileIsThrown(int height, float y)
+    [InlineData(720, 1.52f)]
+    [InlineData(720, 1.62f)]
+    [InlineData(960, 2.2f)]
+    public void ACardThatIsLetGoBelowThePileIsThrown(int height, float pileY)
     {
         SitAndDraw();
         Host.SetSize(1280, height);
         World.Run(.3);
-        Host.Carry(At("2D"), 0, .5, new Vector2(View.PilePoint.X, y));
+        Host.Carry(At("2D"), 0, .5, PileArea.PointAt(.5f, pileY));
         Assert.Equal("AS2D", OnServer.Pile);
     }
 
@@ -227,9 +222,8 @@ public sealed class ContractHandlingTests : ContractTableRun
     {
         SitAndDraw();
         Play("meld KCKDKH", seconds: 3);
-        var king = View.HandView.GetCardViewFromCard(new("KS")).Node;
-        var held = king.ToCanvas(king.Size * new Vector2(.15f, height));
-        var grip = new Vector2(beside, 20) + (height > .5f ? held - king.Middle : Vector2.Zero);
+        var held = At("KS", .15f, height);
+        var grip = new Vector2(beside, 20) + (height > .5f ? held - At("KS", .5f, .5f) : Vector2.Zero);
         Host.Press(held);
         Host.MoveTo(held - new Vector2(0, 60));
         var slot = View.TableMelds.GetAllHighlights()[^1].Node;

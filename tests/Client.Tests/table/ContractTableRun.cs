@@ -30,6 +30,8 @@ public abstract class ContractTableRun : IDisposable
 
     protected static TableAnimationsViewRummy51 View => TableAnimationsViewRummy51.Instance!;
 
+    protected static Node PileArea => View.PileView.PileArea;
+
     protected static RummyTable Table => GameController.Instance.currentTable!;
 
     protected static string Hand => Rummy51SelectedCardController.GetCardViewListString(View.HandView.Pieces);
@@ -55,6 +57,9 @@ public abstract class ContractTableRun : IDisposable
         .Select(text => Regex.Replace(Regex.Replace(text.Content, "<.*?>", ""), @"\s+", " ")));
 
     protected static Vector2 At(string card) => View.PointOf(new Card(card));
+
+    /// <summary>A point on a piece of the hand or beside it, in parts of its width and height from its upper left corner.</summary>
+    protected static Vector2 At(string card, float x, float y) => View.PointOf(new Card(card), x, y);
 
     /// <summary>Undoes the turn, and tells how far from its place on the table a piece then sets off for the hand.</summary>
     protected float WayFromTheTableAfterUndo(string card)
