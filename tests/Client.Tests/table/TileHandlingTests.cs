@@ -15,7 +15,9 @@ public sealed class TileHandlingTests : TileTableRun
 
     private static Vector2 EmptyBoard => Tiles.Board.CanvasPointOf(new(6, 2));
 
-    private static Vector2 OnBoard(string tile) => Tiles.Board.GetTileViewsList().Find(laid => $"{laid.CardModel}" == tile)!.Node.Middle;
+    /// <summary>The middle of a laid tile, or another point on it or beside it, in parts of its width and height.</summary>
+    private static Vector2 OnBoard(string tile, float x = .5f, float y = .5f) =>
+        Tiles.Board.GetTileViewsList().Find(laid => $"{laid.CardModel}" == tile)!.Node.PointAt(x, y);
 
     private static Vector2 TopOfPile => View.PileView.GetTopCard()!.Node.Middle;
 
@@ -33,7 +35,7 @@ public sealed class TileHandlingTests : TileTableRun
         Sit("tiles-edges");
         var place = source == "stock" ? View.DeckPoint : TopOfPile;
         if (press == "carried about")
-            Host.Carry(place, .1, .4, new Vector2(960, 500), place);
+            Host.Carry(place, .1, .4, View.MeldAreaPoint, place);
         else
             Host.PressFor(press.StartsWith("slow", StringComparison.Ordinal) ? .5 : .05, place, press.EndsWith("slipping", StringComparison.Ordinal) ? new(10, 0) : default);
         Assert.Equal($"{DealtRack} . . {(source == "stock" ? "4C" : "QS")}", Rack);
@@ -312,29 +314,34 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Theory]
-    [InlineData(1540, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
-    [InlineData(380, 960, "AS 2H 7H 8D KD 5C 0C KS")]
-    [InlineData(1850, 960, ". 2H 7H 8D KD 5C 0C KS . AS")]
-    [InlineData(150, 960, "AS 2H 7H 8D KD 5C 0C KS")]
-    public void ATileThatIsDroppedBesideTheRackBecomesTheOutermost(float x, float y, string lowerRow)
+    [InlineData(1.06f, ". 2H 7H 8D KD 5C 0C KS . AS")]
+    [InlineData(-.06f, "AS 2H 7H 8D KD 5C 0C KS")]
+    [InlineData(1.36f, ". 2H 7H 8D KD 5C 0C KS . AS")]
+    [InlineData(-.28f, "AS 2H 7H 8D KD 5C 0C KS")]
+    public void ATileThatIsDroppedBesideTheRackBecomesTheOutermost(float rackX, string lowerRow)
     {
         Sit("tiles-edges");
         Play("draw");
-        Host.Carry(At("AS"), 0, .5, new Vector2(x, y));
+        Host.Carry(At("AS"), 0, .5, Tiles.Rack.Node.PointAt(rackX, .78f));
         Assert.StartsWith(lowerRow, Rack);
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
-    /// <summary>Beside the stock, over a meld that it doesn't fit, and beside the rack's end, where a tile of the rack would be thrown.</summary>
+    /// <summary>It doesn't fit the meld, and beside the rack's end a tile of the rack would be thrown.</summary>
     [Theory]
-    [InlineData(100, 500)]
-    [InlineData(800, 560)]
-    [InlineData(1680, 680)]
-    public void ADrawnTileThatIsLetGoTooSoonGoesToTheRack(float x, float y)
+    [InlineData("beside the stock")]
+    [InlineData("over a meld")]
+    [InlineData("beside the rack")]
+    public void ADrawnTileThatIsLetGoTooSoonGoesToTheRack(string place)
     {
         Sit("tiles-edges");
         var pile = OnServer.Pile;
-        Host.Carry(View.DeckPoint, 0, .4, new Vector2(x, y));
+        Host.Carry(View.DeckPoint, 0, .4, place switch
+        {
+            "beside the stock" => View.DeckView.DeckArea.PointAt(-.55f, 1),
+            "over a meld" => OnBoard("9D"),
+            _ => Tiles.Rack.Node.PointAt(1.19f, -.11f),
+        });
         Assert.Equal((pile, true, ""), (OnServer.Pile, OnServer.HasDrawn, Toast));
     }
 
@@ -343,18 +350,18 @@ public sealed class TileHandlingTests : TileTableRun
     /// lower half. Held by its upper right corner, it lies over the meld beside the pile on which the pointer is.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 1755, 652)]
-    [InlineData(0, .4f, 1755, 715)]
-    [InlineData(0, 0, 1680, 680)]
-    [InlineData(0, .35f, 1680, 723)]
-    [InlineData(-.3f, 0, 1615, 486)]
-    [InlineData(0, 0, 1640, 515)]
-    [InlineData(.3f, -.35f, 1690, 510)]
-    public void ATileThatIsLetGoBesideThePileIsThrown(float gripX, float gripY, float x, float y)
+    [InlineData(.5f, .5f, .45f, 1.48f)]
+    [InlineData(.5f, .9f, .33f, 1.73f)]
+    [InlineData(.5f, .5f, -.18f, 1.59f)]
+    [InlineData(.5f, .85f, -.25f, 1.76f)]
+    [InlineData(.2f, .5f, -.32f, .78f)]
+    [InlineData(.5f, .5f, -.18f, .91f)]
+    [InlineData(.8f, .15f, .24f, .89f)]
+    public void ATileThatIsLetGoBesideThePileIsThrown(float gripX, float gripY, float pileX, float pileY)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("KS") + new Vector2(gripX, gripY) * Tile("KS").Node.Size, new(x, y), frames: 2 * Slowly);
+        Drop(At("KS", gripX, gripY), PileArea.PointAt(pileX, pileY), frames: 2 * Slowly);
         Assert.EndsWith("KS", OnServer.Pile);
     }
 
@@ -365,11 +372,11 @@ public sealed class TileHandlingTests : TileTableRun
         Sit("tiles-edges");
         Play("draw");
         Drop(At("2H"), InRack(Tiles.Rack.Columns - 1, 0));
-        Host.Carry(At("2H"), 0, .08, new Vector2(1531, 777));
+        Host.Carry(At("2H"), 0, .08, Tiles.Rack.Node.PointAt(1.05f, .2f));
         Assert.EndsWith("2H", OnServer.Pile);
         RunToOwnTurn();
         Play("draw");
-        Host.Carry(At("7H"), 0, .08, new Vector2(1275, 585));
+        Host.Carry(At("7H"), 0, .08, OnBoard("6C", .15f, .7f));
         Assert.EndsWith("7H", OnServer.Pile);
     }
 
@@ -379,23 +386,23 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(Tile("7H").Node.Middle + new Vector2(45, 0), new(1653, 405));
+        Drop(At("7H", .95f, .5f), PileArea.PointAt(.15f, .4f));
         Assert.EndsWith("7H", OnServer.Pile);
     }
 
     /// <summary>The melds reach the first and the last column, so there is no cell for the tile: it is dropped beside the board, below stock and pile.</summary>
     [Theory]
-    [InlineData("0C", 1692, 592, "6C 7C 8C 9C 0C")]
-    [InlineData("0C", 1718, 568, "6C 7C 8C 9C 0C")]
-    [InlineData("2H", 215, 585, "2H 3H 4H 5H 6H")]
-    [InlineData("2H", 193, 563, "2H 3H 4H 5H 6H")]
-    [InlineData("2H", 177, 577, "2H 3H 4H 5H 6H")]
-    [InlineData("0C", 1740, 622, "6C 7C 8C 9C 0C")]
-    public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, float x, float y, string meld)
+    [InlineData("0C", "9C", 1.3f, .75f, "6C 7C 8C 9C 0C")]
+    [InlineData("0C", "9C", 1.65f, .6f, "6C 7C 8C 9C 0C")]
+    [InlineData("2H", "3H", -.45f, .7f, "2H 3H 4H 5H 6H")]
+    [InlineData("2H", "3H", -.75f, .55f, "2H 3H 4H 5H 6H")]
+    [InlineData("2H", "3H", -.9f, .65f, "2H 3H 4H 5H 6H")]
+    [InlineData("0C", "9C", 1.73f, .99f, "6C 7C 8C 9C 0C")]
+    public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, string neighbour, float x, float y, string meld)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At(tile), new(x, y));
+        Drop(At(tile), OnBoard(neighbour, x, y));
         Assert.Contains(meld, Board);
     }
 
@@ -405,12 +412,11 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw");
-        var bare = new Vector2(950, 300);
         foreach (var tile in (string[])["AS", "2D"])
         {
-            Carry(At(tile), bare);
+            Carry(At(tile), EmptyBoard);
             Assert.Equal("", Toast);
-            Host.Release(bare);
+            Host.Release(EmptyBoard);
             World.Run(.8);
             Assert.StartsWith("SELECT a complete meld", Toast);
             Assert.Contains(tile, Rack);
@@ -422,7 +428,7 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("AS"), new(193, 563));
+        Drop(At("AS"), OnBoard("3H", -.75f, .55f));
         Assert.Equal(ErrorsConsts.InvalidAdd, Toast);
         Assert.Contains("AS", Rack);
     }
@@ -434,7 +440,7 @@ public sealed class TileHandlingTests : TileTableRun
         Sit("tiles-edges");
         Play("draw");
         var (from, pile) = (At("9S"), OnServer.Pile);
-        Host.Reach(new(from, from + new Vector2(208, 0), Rise: 90), seconds: .2, letGo: .55f);
+        Host.Reach(new(from, from + new Vector2(2 * Tiles.Rack.CellSize.X, 0), Rise: 90), seconds: .2, letGo: .55f);
         Assert.Equal(pile, OnServer.Pile);
     }
 
@@ -444,7 +450,7 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("2H"), new(322, 577));
+        Drop(At("2H"), OnBoard("3H"));
         Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0));
         Assert.Contains("9C 0C", Board);
     }
@@ -515,15 +521,15 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Theory]
-    [InlineData(210, 592, .4)]
-    [InlineData(1695, 592, .4)]
-    [InlineData(900, 760, .08)]
-    public void AMeldThatIsLetGoBeforeItIsOnTheBoardIsLaid(float x, float y, double seconds)
+    [InlineData(-.03f, .91f, .4)]
+    [InlineData(1.02f, .91f, .4)]
+    [InlineData(.46f, 1.28f, .08)]
+    public void AMeldThatIsLetGoBeforeItIsOnTheBoardIsLaid(float boardX, float boardY, double seconds)
     {
         Sit("tiles-edges");
         Play("draw");
         ChooseKings();
-        Host.Carry(At("KD"), 0, seconds, new Vector2(x, y));
+        Host.Carry(At("KD"), 0, seconds, Tiles.Board.Node.PointAt(boardX, boardY));
         Assert.Contains("KD", Board);
     }
 
