@@ -9,6 +9,7 @@ using common.ims;
 using common.models;
 using Gallery.quests;
 using LocalServer;
+using rummy.controllers;
 
 namespace Client.Tests;
 
@@ -37,6 +38,8 @@ public sealed class LateAnswerTests : IDisposable
     [Theory]
     [InlineData("code", "command:claimBonus")]
     [InlineData("video", "web:/adverts/watched")]
+    [InlineData("video that loads late", "web:/adverts/watched")]
+    [InlineData("video that doesn't load", "web:/adverts/watched")]
     [InlineData("gift", "command:claimDynamicBonus")]
     [InlineData("refused gift", "command:claimDynamicBonus")]
     [InlineData("stage of a quest", "command:quests/collectStagePrizes")]
@@ -89,6 +92,12 @@ public sealed class LateAnswerTests : IDisposable
                 Popups.ShowMessagePopup("Watch", AddMode.ShowAndRemove);
                 VideoAdController.Instance.ShowRewardedVideo(Bonus.BonusTypes.RewardedVideoBonus, originIzone: null);
                 world.RunUntil(() => VideoAdController.Instance.IsBusy && Popups.IsWaitingIndicationOn(), 40);
+                break;
+            case "video that loads late" or "video that doesn't load":
+                var adverts = VideoAdController.Instance;
+                adverts.isAgentInitialized = false;
+                adverts.ShowRewardedVideo(Bonus.BonusTypes.RewardedVideoBonus, originIzone: null);
+                ViewManager.Instance.DelayAction(2.5, () => adverts.isAgentInitialized = what.EndsWith("late"));
                 break;
             case "gift" or "refused gift":
                 gifts++;

@@ -53,12 +53,17 @@ public sealed class LostAnswerTests
         game.Press("Quests");
         world.Run(1);
         Assert.Equal((true, null), (Popups.IsWaitingIndicationOn(), Popups.GetOpenPopup));
-        world.RunUntil(() => Popups.GetOpenPopup != null, 20);
+        // It opens above the waiting sign.
+        var notice = Popups.ShowMessagePopup("Another device is connected", AddMode.ShowAndRemove);
+        world.RunUntil(() => Popups.GetOpenPopup is { } open && open != notice, 20);
         Assert.False(Popups.IsWaitingIndicationOn());
         if (secondsOfAnswer < 20)
             Assert.IsAssignableFrom<QuestPopup>(Popups.GetOpenPopup);
         else
             Assert.StartsWith("Stay tuned", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);
+        Popups.HidePopup();
+        world.Run(1);
+        Assert.Same(notice, Popups.GetOpenPopup);
     }
 
     [Fact]

@@ -54,10 +54,10 @@ public partial class QuestsController
             Run(OpenWhenListHasCome());
     }
 
-    public void OpenQuestPopup()
+    public void OpenQuestPopup(AddMode addMode = AddMode.ShowAndRemove)
     {
         if (GetActiveQuest() is { } quest && IMSController.Instance.GetQuestZone($"{quest.RewardId}") is { } zone)
-            ShowQuestPopup(AddMode.ShowAndRemove, zone, retries: 0);
+            ShowQuestPopup(addMode, zone, retries: 0);
     }
 
     /// <summary>Opens a message's quest, or hands out the prize of a finished one. Without quests it tries again, since they may still be on their way.</summary>
@@ -109,10 +109,11 @@ public partial class QuestsController
             yield return Wait.While(() => IsAwaitingList && Popups.IsWaitingIndicationOn());
             endWait();
         }
+        // A notice may have opened above the sign, such as that of a lost connection. It comes back.
         if (GetActiveQuest() != null)
-            OpenQuestPopup();
+            OpenQuestPopup(AddMode.ShowAndKeep);
         else
-            Popups.ShowMessagePopup(ComingSoon, AddMode.ShowAndRemove);
+            Popups.ShowMessagePopup(ComingSoon, AddMode.ShowAndKeep);
     }
 
     /// <summary>Leads to the prizes of a quest whose time is up. What follows it begins only then.</summary>

@@ -123,6 +123,8 @@ public sealed class VideoAdController : Component
             AwaitReward();
             return;
         }
+        if (!isRetryAfterNotAvailable)
+            AskedFrom = PopupManager.Instance.GetOpenPopup;
         if (IsRewardedVideoCapped())
         {
             LoggerController.Warning($"Rewarded Video Capped For Placement : {Placement}, Will Not Play Rewarded Video");
@@ -135,7 +137,6 @@ public sealed class VideoAdController : Component
         {
             m_lastVideoBonusType = bonusTypes;
             m_lastOriginIZone = originIzone;
-            AskedFrom = PopupManager.Instance.GetOpenPopup;
             LoggerController.Write("Showing rewarded video on placement: " + Placement);
             Mediation.ShowRewardedVideo(Placement);
             return;

@@ -54,7 +54,7 @@ public abstract partial class PopupManager
         return popup;
     }
 
-    public void ShowAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
+    public AutoMessagePopup ShowAutoMessagePopup(string message, float message_show_time, AddMode addMode, Action? close_done = null, int override_depth = 0) =>
         ShowAutoMessage(nameof(AutoMessagePopup), message, message_show_time, addMode, close_done, override_depth);
 
     /// <summary>The same with the look of a purchase that is under way.</summary>
@@ -86,10 +86,11 @@ public abstract partial class PopupManager
         group.Blocks = true;
     }
 
-    private void ShowAutoMessage(string template, string message, float message_show_time, AddMode addMode, Action? close_done, int override_depth)
+    private AutoMessagePopup ShowAutoMessage(string template, string message, float message_show_time, AddMode addMode, Action? close_done, int override_depth)
     {
         var popup = Host.Templates.Find(template).Open<AutoMessagePopup>(m_popups.Node);
         popup.SetAllData(message, message_show_time, close_done, override_depth);
         AddPopup(popup.Node, addMode);
+        return popup;
     }
 }

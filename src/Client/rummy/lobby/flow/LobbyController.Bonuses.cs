@@ -93,19 +93,19 @@ public sealed partial class LobbyController
 
     private static IEnumerator WaitForVideo(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone)
     {
-        Popups.ShowAutoMessagePopup("Please wait, your video is still loading...", VideoChecks, AddMode.ShowAndRemove, override_depth: Depths.Notice);
+        var notice = Popups.ShowAutoMessagePopup("Please wait, your video is still loading...", VideoChecks, AddMode.ShowAndRemove, override_depth: Depths.Notice);
         var adverts = VideoAdController.Instance;
         for (var check = 0; check < VideoChecks; check++)
         {
             yield return Wait.Seconds(1);
             if (adverts.isAgentInitialized && adverts.VideosAreAvailable)
             {
-                Popups.HidePopup();
+                Popups.HidePopup(notice);
                 adverts.ShowRewardedVideo(bonusType, originIzone, isRetryAfterNotAvailable: true);
                 yield break;
             }
         }
-        Popups.ShowMessagePopup("Videos are not available yet.\nPlease try again later.", AddMode.ShowAndRemove);
+        Instance.ShowAnswer(() => Popups.ShowMessagePopup("Videos are not available yet.\nPlease try again later.", AddMode.ShowAndKeep), askedFrom: notice);
     }
 
     private void OnVideosNotAvailable(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone) => Run(WaitForVideo(bonusType, originIzone));
