@@ -10,7 +10,7 @@ namespace LocalServer;
 internal sealed class StateStore(string folder, Lock serverLock)
 {
     private static readonly JsonSerializerOptions format = new() { IncludeFields = true, Converters = { new JsonStringEnumConverter(), new CardsAsText() } };
-    private static readonly JsonSerializerOptions fileFormat = new() { WriteIndented = true };
+    private static readonly JsonSerializerOptions fileFormat = new() { WriteIndented = true, AllowDuplicateProperties = false };
 
     /// <param name="Before">The value as it was when it was handed out.</param>
     private sealed record Section(object Value, byte[] Before);
@@ -122,7 +122,8 @@ internal sealed class StateStore(string folder, Lock serverLock)
         {
             if (!files.TryGetValue(file, out var sections))
             {
-                sections = Disk.Read(file) is { } content ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(content) : null;
+                // People edit settings.json, and some editors begin a file with a mark of its encoding. Only the reader of streams skips that.
+                sections = Disk.Read(file) is { } content ? JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(new MemoryStream(content), fileFormat) : null;
                 files[file] = sections ??= [];
             }
             return sections.TryGetValue(name, out var stored) ? stored.Deserialize<T>(format) ?? new() : new();

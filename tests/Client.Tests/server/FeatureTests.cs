@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using System.Text;
 using System.Text.Json.Nodes;
 using Engine;
 using LocalServer;
@@ -113,8 +114,14 @@ public sealed class FeatureTests
         server.LogIn("ann");
         Assert.Contains("\"Greeting\":\"hello\"", await server.Send("GET", Settings.PathFor("kavrels")));
         Assert.Contains(server.StateFile("settings") + " is damaged", Assert.Single(server.Backend.Errors.Take()));
-        File.WriteAllText(server.StateFile("settings"), """{"Greeting":"bye"}""");
+        // Some editors begin a file with a mark of its encoding.
+        File.WriteAllText(server.StateFile("settings"), """{"Greeting":"bye"}""", Encoding.UTF8);
         Assert.Contains("\"Greeting\":\"bye\"", await server.Send("GET", Settings.PathFor("kavrels")));
+
+        // What counts as a mistake is the same at the start.
+        await server.Restart();
+        File.WriteAllText(server.StateFile("settings"), mistake);
+        Assert.StartsWith(server.StateFile("settings") + " is damaged", (await Assert.ThrowsAsync<InvalidDataException>(server.Restart)).Message);
     }
 
     [Fact]
