@@ -64,6 +64,38 @@ public sealed class MiniGameRunTests : IDisposable
         Assert.Equal(OnServer.Coins, CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount);
     }
 
+    /// <summary>Coins join those that are there, and a new kind can come between two others.</summary>
+    [Fact]
+    public void EachPrizeLandsWhereItWillLie()
+    {
+        game = world.Join(SamplePlayer.Device);
+        game.LogInWithMiniGame();
+        game.OpenMiniGame();
+        Press("Start");
+        var places = new HashSet<int>();
+        for (var stage = 2; stage <= 9; stage++)
+        {
+            game.GoToStage(stage);
+            var prizes = game.Host.Root.GetBelow<MiniGameGoodsInventory>()!;
+            var parts = prizes.Node.Children.Count;
+            var before = Model.TierGoods.Goods.Select(good => $"{good}").ToList();
+            game.ChooseDish(1);
+            world.RunUntil(() => prizes.Node.Children.Count > parts);
+            var prize = prizes.Node.Children[^1];
+            var landing = prize.Middle;
+            world.RunUntil(() =>
+            {
+                landing = prize.IsAlive() ? prize.Middle : landing;
+                return Model.TierGoods.Goods.Exists(good => !before.Contains($"{good}"));
+            });
+            world.Run(.1);
+            var place = Model.TierGoods.Goods.FindIndex(good => !before.Contains($"{good}"));
+            Assert.Equal(prizes._goodsContainer.ViewAt(place)!.Middle.X, landing.X, tolerance: 2f);
+            places.Add(place);
+        }
+        Assert.True(places.Count > 1);
+    }
+
     [Fact]
     public void OnASlowLineTheFreeTicketShowsThatItComesAndReplacesNoStore()
     {

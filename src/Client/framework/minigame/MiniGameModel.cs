@@ -110,6 +110,9 @@ public sealed partial class MiniGameModel
 
     /// <summary>The prizes gathered so far, which the player gets on collecting.</summary>
     public VelmoraGoodsList TierGoods { get; set; } = new();
+
+    /// <summary>The same with what the picked box reveals, which is still on its way there.</summary>
+    public VelmoraGoodsList NextTierGoods { get; set; } = new();
     public VelmoraGoodsList JackpotGoods { get; set; } = new();
 
     /// <summary>The assistant's lines to show now.</summary>
@@ -155,7 +158,7 @@ public sealed partial class MiniGameModel
         ReviveCostList = [];
         Assistant = [];
         NextStageOtherGoods = [];
-        (NextStageWonGoods, TierGoods, JackpotGoods) = (new(), new(), new());
+        (NextStageWonGoods, TierGoods, NextTierGoods, JackpotGoods) = (new(), new(), new(), new());
         UpdateMainCurrencyBalance(0, 0);
         UpdateItemCurrencyBalance(0, 0);
     }

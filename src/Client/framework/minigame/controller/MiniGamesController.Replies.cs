@@ -78,6 +78,7 @@ public sealed partial class MiniGamesController
                 model.CallOnRevive();
                 break;
             case UserAction.PLAY_NEXT_STAGE:
+                model.NextTierGoods = reply.TierGoods;
                 if (MiniGamePopupRef?.Content?.GetBelow<MiniGamePrizeBoxesView>(onlyActive: true) is { HasSelection: true } boxes)
                     boxes.OpenBoxes(() => UpdateModel(reply));
                 else if (MiniGamePopupRef != null)

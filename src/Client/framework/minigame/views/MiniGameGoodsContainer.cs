@@ -13,10 +13,10 @@ public class MiniGameGoodsContainer : Component
     /// <summary>A ground for each view.</summary>
     public Template? _cell;
 
-    /// <summary>Null while nothing is shown.</summary>
-    public Node? FirstView => Holder.Children.FirstOrDefault();
-
     private Node Holder => _container ?? Node;
+
+    /// <returns>Null if so many aren't shown.</returns>
+    public Node? ViewAt(int place) => Holder.Children.ElementAtOrDefault(place);
 
     public virtual void CreateGoods(VelmoraGoodsList? goodsList)
     {

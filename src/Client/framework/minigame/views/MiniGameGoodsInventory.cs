@@ -9,7 +9,7 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
 {
     public MiniGameGoodsContainer _goodsContainer = null!;
 
-    /// <summary>Where flying goods land: the place after the last one.</summary>
+    /// <summary>The place after the last one.</summary>
     public Node _anchorTransform = null!;
     public Button _claimButton = null!;
     public ScrollView goodsView = null!;
@@ -25,13 +25,17 @@ public sealed class MiniGameGoodsInventory : MiniGamePart
     [Names(ContentKind.Cue)]
     public string? _clipGoodsUpdated = "MiniGameGoodsInventory._clipGoodsUpdated";
 
-    /// <summary>Flies the goods' view in. The list itself follows the model.</summary>
+    /// <summary>Flies the goods' view to where they will lie. The list itself follows the model.</summary>
     public void AddToGoodsGroup(VelmoraGoodsList goods, Node goodsObject, float duration)
     {
         Node.Attach(goodsObject, keepPlace: true);
-        goodsView.Show(_anchorTransform, atOnce: true, margin: 0);
+        // More of a kind joins what is there, and a new kind may come between two others.
+        var won = goods.Goods[0];
+        var place = _model!.NextTierGoods.Goods.FindIndex(good => (good.TypeCode, good.ID) == (won.TypeCode, won.ID));
+        var landing = _goodsContainer.ViewAt(place) ?? _anchorTransform;
+        goodsView.Show(landing, atOnce: true, margin: 0);
         goodsObject.ScaleTo(1, duration);
-        goodsObject.FlyTo(_anchorTransform.Middle, duration).Then(goodsObject.Destroy);
+        goodsObject.FlyTo(landing.Middle, duration).Then(goodsObject.Destroy);
         Play(_clipFlyingGoods);
     }
 

@@ -99,7 +99,7 @@ public sealed class MiniGamePrizeBox : Component
     {
         if (_goods is not { Goods.Count: > 0 } goods || goods.IsFakeItem())
             return;
-        if (_goodsGroup.FirstView is { } view && _inventory != null)
+        if (_goodsGroup.ViewAt(0) is { } view && _inventory != null)
             _inventory.AddToGoodsGroup(goods, view, duration);
         else
             Host.Log.Error("AddToInventory --> obj is null");
