@@ -235,6 +235,23 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
+    /// <summary>There are other melds on both sides, but it touches none of them.</summary>
+    [Fact]
+    public void OnTheBareTableAFittingCardJoinsItsMeldAndALooseOneIsThrownAsThePileTells()
+    {
+        Sit("contract-full-table");
+        Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S", seconds: 3);
+        var bare = new Vector2(1400, 625);
+        Host.Carry(At("9D"), 0, .5, bare);
+        Assert.DoesNotContain("9D", Hand);
+        Host.Press(At("0S"));
+        Host.MoveTo(bare);
+        World.Run(.2);
+        Assert.True(View.deckIndicationsView.overDiscardImage.Active);
+        Host.Release(bare);
+        World.RunUntil(() => OnServer.Pile.Contains("0S", StringComparison.Ordinal), gameSeconds: 2);
+    }
+
     [Fact]
     public void ACardThatComesDownOnItsMeldInHasteJoinsIt()
     {

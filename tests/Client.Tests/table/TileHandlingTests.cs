@@ -386,7 +386,11 @@ public sealed class TileHandlingTests : TileTableRun
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("7H", .95f, .5f), PileArea.PointAt(.15f, .4f));
+        Carry(At("7H", .95f, .5f), PileArea.PointAt(.15f, .4f));
+        Assert.True(View.deckIndicationsView.overDiscardImage.Active);
+        Host.Release(PileArea.PointAt(.15f, .4f));
+        World.Run(.8);
+        Assert.False(View.deckIndicationsView.overDiscardImage.Active);
         Assert.EndsWith("7H", OnServer.Pile);
     }
 
@@ -453,6 +457,31 @@ public sealed class TileHandlingTests : TileTableRun
         Drop(At("2H"), OnBoard("3H"));
         Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0));
         Assert.Contains("9C 0C", Board);
+    }
+
+    /// <summary>Its last tile lies close to the pile, and the slot is at the other end.</summary>
+    [Fact]
+    public void ATileThatIsDroppedOnItsMeldIsAddedThoughThePointerIsAtThePile()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        var grip = new Vector2(20, -30);
+        Drop(At("5C", .5f, .5f) + grip, OnBoard("9C") + grip);
+        Assert.Contains("5C 6C", Board);
+    }
+
+    [Fact]
+    public void ADoubleClickThrowsTheTileThatIsSeenThereThoughItFlies()
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Game.Press("Sort");
+        World.Run(.1);
+        var place = At("7H");
+        Host.Click(place);
+        Host.Click(place);
+        World.Run(1.5);
+        Assert.EndsWith("7H", OnServer.Pile);
     }
 
     /// <summary>The place lies between two melds, and the other one doesn't take the tile.</summary>

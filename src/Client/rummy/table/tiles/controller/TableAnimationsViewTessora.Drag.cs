@@ -175,6 +175,7 @@ public sealed partial class TableAnimationsViewTessora
     {
         UpdateArea(drag, (TileView)draggedCard!);
         SetDraggedPosition(drag.Pointer);
+        LightPile(isTarget: currentDragArea == DragArea.Pile);
     }
 
     /// <summary>A tile from stock or pile that comes back there, is only flicked over, or is let go where it can't be played, is taken as by a click.</summary>
@@ -194,8 +195,10 @@ public sealed partial class TableAnimationsViewTessora
         OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
     }
 
-    /// <summary>A tile that is still moving is pressed in its cell.</summary>
-    protected override GamePieceView? PressedPiece(PointerEvent e) => base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
+    /// <summary>The tile that is seen there, also in flight. But the drawn one only passes others. A tile can be pressed in its cell before it is there.</summary>
+    protected override GamePieceView? PressedPiece(PointerEvent e) =>
+        HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.Position)).MaxBy(tile => tile.IsAloft)
+            ?? base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
 
     /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>
     private void TakeUp(TileView tile, PointerEvent e)

@@ -54,7 +54,6 @@ public partial class TableAnimationsViewRummy51
         CancelAllDragging();
         if (table.State == RummyGameState.PlayerTurnDrawToDiscard)
             Game.PhaseToDiscard();
-        deckIndicationsView.SetDragOverDiscard(false);
         ReturnCardsBackToHand();
     }
 
@@ -76,9 +75,10 @@ public partial class TableAnimationsViewRummy51
             ShowFaint(dragged, Target.Slot != null);
     }
 
-    /// <summary>Switches off the slots and the pile's pulse.</summary>
+    /// <summary>Switches off the slots, the pile's edge and its pulse.</summary>
     public void HideHighlights()
     {
+        deckIndicationsView.SetDragOverDiscard(false);
         TableMelds.DisableAllHighlights();
         deckIndicationsView.StopDiscardHelpAnimation();
     }
@@ -117,17 +117,14 @@ public partial class TableAnimationsViewRummy51
         LightSlots();
         HandleDragState(drag, draggedCard!);
         ShowPotentialhighlights();
-        var isOverPile = Selected.Count == 1 && currentDragArea == DragArea.Pile && table.HasPlayerTaken;
-        deckIndicationsView.SetDragOverDiscard(isOverPile);
-        if (isOverPile)
-            deckIndicationsView.StopDiscardHelpAnimation();
+        LightPile(isTarget: currentDragArea == DragArea.Pile
+            || (Target is { Area: DragArea.Meld, Slot: null } && Selected is [var only] && CanOnlyBeThrown(only, Target.Meld)));
     }
 
     protected override void Drop(TablePress drag)
     {
         var piece = draggedCard!;
         ShowFaint(piece, false);
-        deckIndicationsView.SetDragOverDiscard(false);
         if (piece.Node.Parent == HandView.GetHolder())
             HandView.DragCardInHand(piece);
         if (drag.Area == DragArea.Hand)
@@ -145,6 +142,15 @@ public partial class TableAnimationsViewRummy51
     {
         SetTapAndHoldOff();
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
+    }
+
+    /// <summary>Several pieces are never thrown.</summary>
+    protected void LightPile(bool isTarget)
+    {
+        var isThrown = isTarget && Selected.Count == 1 && table.HasPlayerTaken;
+        deckIndicationsView.SetDragOverDiscard(isThrown);
+        if (isThrown)
+            deckIndicationsView.StopDiscardHelpAnimation();
     }
 
     /// <summary>Lets the slot under a dragged piece be seen.</summary>

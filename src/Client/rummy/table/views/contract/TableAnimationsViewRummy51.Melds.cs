@@ -104,12 +104,15 @@ public partial class TableAnimationsViewRummy51
     /// <inheritdoc cref="HandleTap"/>
     public bool HandleDrag(GamePieceView piece, ContractMeldView? meld, Action? onSingleCardDraggedToMeldArea)
     {
-        if (isDraggedCardPartOfMeld || (!IsLastCard(piece) && (meld != null || !IsSelectedCardCanOnlyBeDiscarded())))
+        if (!CanOnlyBeThrown(piece, meld))
             return HandleTap(piece, meld);
         EndMove(AskedMove.Meld);
         onSingleCardDraggedToMeldArea?.Invoke();
         return false;
     }
+
+    private bool CanOnlyBeThrown(GamePieceView piece, ContractMeldView? meld) =>
+        !isDraggedCardPartOfMeld && (IsLastCard(piece) || (meld == null && IsSelectedCardCanOnlyBeDiscarded()));
 
     /// <summary>Called by the meld manager: sends the player's lay-off.</summary>
     public void AddCard(string meldId, bool isLeft, GamePieceView cardView)

@@ -63,7 +63,6 @@ public partial class TableAnimationsViewRummy51
 
     public override void OnPointerUp(PointerEvent e)
     {
-        deckIndicationsView.SetDragOverDiscard(false);
         SetTapAndHoldOff();
         base.OnPointerUp(e);
     }

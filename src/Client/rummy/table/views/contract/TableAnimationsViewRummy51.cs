@@ -116,13 +116,9 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
     {
         tableContentsView.GetHintsView()?.TableStateExit(state);
         base.TableStateExit(state);
+        // A lesson throws the card itself, and the table gets no release.
         if (state == RummyGameState.PlayerTurnDiscard)
-        {
-            TableMelds.DisableAllHighlights();
-            deckIndicationsView.StopDiscardHelpAnimation();
-            // A lesson throws the card itself, and the table gets no release.
-            deckIndicationsView.SetDragOverDiscard(false);
-        }
+            HideHighlights();
         if (state != RummyGameState.Deal)
             return;
         ClearRunFlags();

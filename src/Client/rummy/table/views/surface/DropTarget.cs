@@ -18,6 +18,8 @@ public readonly record struct HeldPiece(Vector2 Pointer, Vector2 Middle, float W
     /// <summary>The upper one of its two places.</summary>
     public float Top => MathF.Min(Pointer.Y, Middle.Y);
 
+    public bool LiesOn(Node place) => PointingAreaView.Holds(place, Pointer) || PointingAreaView.Holds(place, Middle);
+
     public bool LiesOn(SKRect place) => place.Contains(Pointer.X, Pointer.Y) || place.Contains(Middle.X, Middle.Y);
 
     /// <summary>True also if it covers only the edge.</summary>
@@ -37,7 +39,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
 
-    /// <summary>From the middle of a piece in a meld to that of another one that is meant for it, in widths of a piece.</summary>
+    /// <summary>From the middle of a piece in a meld to that of another one that is meant for it, in widths of the carried one.</summary>
     private const float ReachOfMeld = 1.25f;
 
     private readonly List<ContractMeldView> melds = meldArea?.GetAllMeldViews() ?? [];
@@ -51,23 +53,24 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     {
         // What is level with the other pieces belongs to them, also beside the hand.
         var isLevel = held.Middle.Y >= hand.Level;
-        var isAboveHand = !isLevel && held.Top < hand.Top;
+        var isAboveHand = held.Middle.Y < hand.Top;
         var isBesideHand = !isLevel && !isAboveHand && held.Middle.X > hand.End;
         // A piece that lies on another meld is meant for that one.
         var under = MeldUnder(held);
         var fitting = melds.Where(meld => meld.LitSlots.Any() && (under ?? meld) == meld).MinBy(held.WayTo);
         var slot = Nearest(fitting?.LitSlots, held.Middle);
-        // A slot may reach over the pile. What is added by mistake can be taken back, and what is thrown can't.
-        if (held.LiesOn(pile) && (fling.IsInMotion || slot == null || !held.LiesOn(slot.Node.CanvasBounds)))
+        // A meld may lie close to the pile. What is added by mistake can be taken back, and what is thrown can't.
+        if (held.LiesOn(pile) && fitting?.Places.Any(held.LiesOn) != true)
             return new(DragArea.Pile);
-        if ((isAboveHand || isBesideHand) && IsNear(fitting, held))
+        if (!isLevel && (held.Top < hand.Top || isBesideHand) && IsNear(fitting, held))
             return new(DragArea.Meld, slot);
         // Many throws fall short, so the way to the pile from the end of the hand is meant for it, and so is all around it.
         if (IsFlungAtPile(held, fling) || (isBesideHand && pile.MidX > hand.End))
             return new(DragArea.Pile);
         if (isLevel)
             return new(DragArea.Hand);
-        if (isAboveHand && melds.MinBy(held.WayTo) is { } nearest && IsNear(nearest, held))
+        // Only what lies on a meld is refused there, so the carried piece counts as being as small as those.
+        if (isAboveHand && melds.MinBy(held.WayTo) is { } nearest && IsNear(nearest, held with { Width = nearest.CardViews[0].Node.CanvasBounds.Width }))
             return new(DragArea.Meld, Meld: nearest);
         // Gin's pile lies close above the hand.
         var isNearerToHand = hand.Level - held.Top < held.Top - pile.Bottom;

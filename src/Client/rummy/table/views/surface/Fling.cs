@@ -37,9 +37,6 @@ public sealed class Fling
     /// <summary>The speed at the very end, in units a second.</summary>
     private Vector2 speed;
 
-    /// <summary>False for what was let go at rest, and as long as it is held.</summary>
-    public bool IsInMotion => way.Length() >= LeastWay;
-
     /// <summary>How far the hand was still going to move.</summary>
     public Vector2 WayLeft => speed * TimeToBrake;
 
