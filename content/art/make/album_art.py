@@ -1,7 +1,7 @@
 """The album: cards, set emblems, frames, packs, wild cards, gifts and covers."""
 import random
 from album_pen import *
-from album_sets import HARBOUR, SETS
+from album_sets import HARBOR, SETS
 from icons import FRONT, SIDE, kavrel
 
 PICTURE, WIDTH, HEIGHT = 216, 240, 320      # a card's picture; the card
@@ -251,7 +251,7 @@ def write_art():
             make(f'gift-{level}-{form}-lid', 300, 300, lambda s: at(0, 0, Pen(s, .9).draw(gift_lid(level, form)), scale=3))
         make(f'gift-{level}-icon', 96, 96, lambda s: at(-4, -7, Pen(s).draw(gift_box(level, 2) + ';' + gift_lid(level, 2)), scale=1.04))
     make('album-cover-wonders', 400, 520, lambda s: cover(s, 'navy', 'meadow', ((thing('Balloon'), 196, 82, 1.3), (thing('Butterfly'), 116, 116, .56), (thing('Fox'), 88, 186, 1.66), (thing('Toadstool'), 250, 256, .9))))
-    make('album-cover-sea', 400, 520, lambda s: cover(s, 'wine', 'coast', ((HARBOUR['Lighthouse'], 92, 96, 2.4),)))
+    make('album-cover-sea', 400, 520, lambda s: cover(s, 'wine', 'coast', ((HARBOR['Lighthouse'], 92, 96, 2.4),)))
 
 
 if __name__ == '__main__':
