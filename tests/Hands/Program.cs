@@ -72,9 +72,9 @@ try
             window.Stop();
             break;
         case ("tour", [var name, .. var options]):
-            var tour = Tours.Find(name);
+            var (tour, needed) = Tours.Find(name);
             window = new(folder) { Patience = 120 };
-            window.Start(ProgramIn(options), OptionsIn(options), "1280x720");
+            window.Start(ProgramIn(options), [.. needed, .. OptionsIn(options)], "1280x720");
             Tours.Make(tour, window);
             break;
         default:

@@ -20,10 +20,11 @@ internal static class Tours
         ("SlotOfAvatar", "AvatarCreationPopup"),
     ];
 
-    public static Action<GameWindow> Find(string name) => name switch
+    /// <returns>The tour, and the options with which the program must be started for it.</returns>
+    public static (Action<GameWindow> Tour, string[] Options) Find(string name) => name switch
     {
-        "newcomer" => PlayFirstLesson,
-        "footer" => OpenFooter,
+        "newcomer" => (PlayFirstLesson, []),
+        "footer" => (OpenFooter, ["--player", "sample-player"]),
         _ => throw new InvalidOperationException($"There is no tour '{name}', only newcomer and footer."),
     };
 
