@@ -354,4 +354,20 @@ public sealed class GinHandlingTests : IDisposable
         Host.Carry(end + new Vector2(100, 0), 0, .1, Surface.PilePoint);
         Assert.Equal("0S8H", Pile);
     }
+
+    [Fact]
+    public void ACardThatIsThrownBeforeTheDrawIsAnsweredWaitsOnThePile()
+    {
+        world.Faults.Add(Fault.Delay(Target.ToClient("C4"), 1, times: 1));
+        var thrown = Surface.HandView.Pieces[2];
+        var from = Surface.PointOf(thrown.CardModel!);
+        Host.Click(Surface.DeckPoint);
+        Host.Press(from);
+        for (var part = .25f; part <= 1; part += .25f)
+            Host.MoveTo(Vector2.Lerp(from, Surface.PilePoint + new Vector2(60, 30), part));
+        Host.Release(Surface.PilePoint + new Vector2(60, 30));
+        world.Run(.3);
+        Assert.Equal("0S", Pile);
+        Assert.InRange(Vector2.Distance(thrown.Node.CanvasPosition, Surface.PilePoint), 0, 1);
+    }
 }

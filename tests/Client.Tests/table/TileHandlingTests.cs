@@ -470,18 +470,46 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("5C 6C", Board);
     }
 
+    [Theory]
+    [InlineData("7H", "5H", .5f, -.6f)]
+    [InlineData("7H", "5H", .5f, -.75f)]
+    [InlineData("5C", "9C", .5f, -.5f)]
+    [InlineData("5C", "9C", .5f, 1.5f)]
+    public void ATileThatIsLetGoJustAboveOrBelowItsMeldJoinsIt(string tile, string neighbour, float x, float y)
+    {
+        Sit("tiles-edges");
+        Play("draw");
+        Drop(At(tile), OnBoard(neighbour, x, y));
+        Assert.Contains(tile, Board);
+    }
+
     [Fact]
     public void ADoubleClickThrowsTheTileThatIsSeenThereThoughItFlies()
     {
         Sit("tiles-edges");
         Play("draw");
         Game.Press("Sort");
-        World.Run(.1);
-        var place = At("7H");
+        World.Run(.2);
+        var tiles = View.HandView.Pieces;
+        var seen = tiles.First(tile => tile.IsTravelling && tiles.Count(other => PointingAreaView.Holds(other.Node, tile.Node.Middle)) == 1);
+        var place = seen.Node.Middle;
         Host.Click(place);
         Host.Click(place);
         World.Run(1.5);
-        Assert.EndsWith("7H", OnServer.Pile);
+        Assert.Contains($"{seen.CardModel}", OnServer.Pile);
+    }
+
+    [Fact]
+    public void ATileThatIsTouchedAgainBeforeItIsThrownIsThrownAllTheSame()
+    {
+        Sit("tiles-edges");
+        Host.Click(View.DeckPoint);
+        Carry(At("AS"), View.PilePoint, frames: 9);
+        Host.Release(View.PilePoint);
+        World.Run(.05);
+        Host.Click(View.PilePoint);
+        World.Run(1);
+        Assert.EndsWith("AS", OnServer.Pile);
     }
 
     /// <summary>The place lies between two melds, and the other one doesn't take the tile.</summary>

@@ -197,7 +197,7 @@ public sealed partial class TableAnimationsViewTessora
 
     /// <summary>The tile that is seen there, also in flight. But the drawn one only passes others. A tile can be pressed in its cell before it is there.</summary>
     protected override GamePieceView? PressedPiece(PointerEvent e) =>
-        HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.Position)).MaxBy(tile => tile.IsAloft)
+        HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.Position)).OrderBy(tile => tile.IsAloft).LastOrDefault()
             ?? base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
 
     /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>

@@ -17,7 +17,8 @@ public sealed partial class TileViewInput : IPress, IDrag, IHasCursor
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (holder is RackHolderView && Tile is { IsTravelling: false } && holder.CellAt(Node.CanvasPosition) != origin)
+        // A tile that has been let go may still wait for its way.
+        if (holder is RackHolderView && Tile is { IsTravelling: false } tile && tile != Controller?.draggedCard && holder.CellAt(Node.CanvasPosition) != origin)
         {
             LoggerController.Error($"tile {Node.Name} with origin {origin} in rack was stuck during drag. click will reconnect.");
             GameController.Instance.ReconnectForRefresh(fullRefresh: false);

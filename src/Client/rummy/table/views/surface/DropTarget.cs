@@ -39,7 +39,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     /// <summary>How far beside the pile a piece of the hand may be dropped that is meant for it.</summary>
     public const float RoomAroundPile = 90;
 
-    /// <summary>From the middle of a piece in a meld to that of another one that is meant for it, in widths of the carried one.</summary>
+    /// <summary>From the middle of a piece in a meld to that of the carried one, in widths of a piece. What fits is taken from further away than what doesn't.</summary>
     private const float ReachOfMeld = 1.25f;
 
     private readonly List<ContractMeldView> melds = meldArea?.GetAllMeldViews() ?? [];
@@ -62,15 +62,14 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         // A meld may lie close to the pile. What is added by mistake can be taken back, and what is thrown can't.
         if (held.LiesOn(pile) && fitting?.Places.Any(held.LiesOn) != true)
             return new(DragArea.Pile);
-        if (!isLevel && (held.Top < hand.Top || isBesideHand) && IsNear(fitting, held))
+        if (!isLevel && (held.Top < hand.Top || isBesideHand) && fitting != null && IsNear(fitting, held, MathF.Max(held.Width, WidthIn(fitting))))
             return new(DragArea.Meld, slot);
         // Many throws fall short, so the way to the pile from the end of the hand is meant for it, and so is all around it.
         if (IsFlungAtPile(held, fling) || (isBesideHand && pile.MidX > hand.End))
             return new(DragArea.Pile);
         if (isLevel)
             return new(DragArea.Hand);
-        // Only what lies on a meld is refused there, so the carried piece counts as being as small as those.
-        if (isAboveHand && melds.MinBy(held.WayTo) is { } nearest && IsNear(nearest, held with { Width = nearest.CardViews[0].Node.CanvasBounds.Width }))
+        if (isAboveHand && melds.MinBy(held.WayTo) is { } nearest && IsNear(nearest, held, MathF.Min(held.Width, WidthIn(nearest))))
             return new(DragArea.Meld, Meld: nearest);
         // Gin's pile lies close above the hand.
         var isNearerToHand = hand.Level - held.Top < held.Top - pile.Bottom;
@@ -118,7 +117,10 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
 
     private static Rummy51Highlight? Nearest(IEnumerable<Rummy51Highlight>? slots, Vector2 point) => Rummy51MeldManager.GetClosestHighlight(point, slots ?? []);
 
-    private static bool IsNear(ContractMeldView? meld, HeldPiece held) => meld != null && held.WayTo(meld) < ReachOfMeld * held.Width;
+    /// <param name="width">That of the piece by which the meld's reach is measured.</param>
+    private static bool IsNear(ContractMeldView meld, HeldPiece held, float width) => held.WayTo(meld) < ReachOfMeld * width;
+
+    private static float WidthIn(ContractMeldView meld) => meld.CardViews[0].Node.CanvasBounds.Width;
 
     /// <summary>Pieces are flung along the hand too, so one that is let go there must be on its way out.</summary>
     private bool IsFlungAtPile(HeldPiece held, Fling fling)

@@ -32,9 +32,10 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         if (draggedCard is not { } piece || (before == DragArea.Hand) == (currentDragArea == DragArea.Hand))
             return;
         IsDraggingInHand = currentDragArea == DragArea.Hand;
+        // Before the draw a card can't leave the hand. While a draw is under way it can, since its drop waits for that.
         if (IsDraggingInHand)
             HandView.SlideCardInToFan(piece);
-        else if (dragStartArea != DragArea.Hand || CanDiscardFromHandOnly)
+        else if (dragStartArea != DragArea.Hand || CanDiscardFromHandOnly || IsBusy)
             HandView.SlideCardOufOfFan(piece);
         HandView.DetectMelds();
     }
