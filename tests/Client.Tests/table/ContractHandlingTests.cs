@@ -512,6 +512,24 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Contains("KCKDKH", Hand);
     }
 
+    /// <summary>The answer to his draw comes in the middle of the hold, and lets two drags be done that have waited for it.</summary>
+    [Fact]
+    public void AHoldTakesItsMeldAlsoWhenEarlierDragsAreDoneMeanwhile()
+    {
+        const double Delay = 4;
+        Sit("contract-51", TestTables.Classic);
+        Play("sort");
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), Delay, times: 1));
+        Host.Click(View.DeckPoint);
+        World.RunUntil(() => OnServer.HasDrawn);
+        var answer = Host.Time.Game + Delay;
+        Host.Carry(At("2D"), 0, .2, At("4C"));
+        Host.Carry(At("JS"), 0, .2, At("QC"));
+        Host.Run(answer - .15 - Host.Time.Game);
+        Host.Carry(At("KD"), .6, .3, View.MeldAreaPoint);
+        Assert.Equal("KCKDKHKS", Melds);
+    }
+
     [Fact]
     public void AHoldThatIsOverBeforeTheDrawnCardHasComeChoosesItsMeld()
     {

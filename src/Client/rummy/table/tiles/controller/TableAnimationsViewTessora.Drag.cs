@@ -161,7 +161,7 @@ public sealed partial class TableAnimationsViewTessora
 
     protected override void BeginDrag(TablePress drag)
     {
-        ClearTheWay();
+        ClearTheWay(drag);
         TakeHeldMeld(drag);
         if (drag.Area == DragArea.Deck)
             AllowDragNotFromHolder(drag.Pointer, draggedTile: null);

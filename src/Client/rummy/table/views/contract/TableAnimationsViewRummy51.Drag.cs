@@ -93,7 +93,7 @@ public partial class TableAnimationsViewRummy51
 
     protected override void BeginDrag(TablePress drag)
     {
-        ClearTheWay();
+        ClearTheWay(drag);
         switch (drag.Area)
         {
             case DragArea.Deck when IsTimeToTake(DeckView) && IsOppoDiscardingAnim():
@@ -138,9 +138,11 @@ public partial class TableAnimationsViewRummy51
         Selected.Count >= Meld.MIN_MATCHED_SIZE ? Places.TargetOfMeld(held, drag.Fling) : base.TargetOf(drag, held);
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
-    protected void ClearTheWay()
+    protected void ClearTheWay(TablePress drag)
     {
-        SetTapAndHoldOff();
+        // A drag that had to wait may begin while the next press is held already.
+        if (drag == press)
+            SetTapAndHoldOff();
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
     }
 
