@@ -394,15 +394,22 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.EndsWith("7H", OnServer.Pile);
     }
 
-    /// <summary>The melds reach the first and the last column, so there is no cell for the tile: it is dropped beside the board, below stock and pile.</summary>
+    /// <summary>
+    /// The first ones are dropped just above or below their meld. The others find no cell, since the melds reach the first and the last column: they are
+    /// dropped beside the board, below stock and pile.
+    /// </summary>
     [Theory]
+    [InlineData("7H", "5H", .5f, -.6f, "6H 7H")]
+    [InlineData("7H", "5H", .5f, -.75f, "6H 7H")]
+    [InlineData("5C", "9C", .5f, -.5f, "5C 6C")]
+    [InlineData("5C", "9C", .5f, 1.5f, "5C 6C")]
     [InlineData("0C", "9C", 1.3f, .75f, "6C 7C 8C 9C 0C")]
     [InlineData("0C", "9C", 1.65f, .6f, "6C 7C 8C 9C 0C")]
     [InlineData("2H", "3H", -.45f, .7f, "2H 3H 4H 5H 6H")]
     [InlineData("2H", "3H", -.75f, .55f, "2H 3H 4H 5H 6H")]
     [InlineData("2H", "3H", -.9f, .65f, "2H 3H 4H 5H 6H")]
     [InlineData("0C", "9C", 1.73f, .99f, "6C 7C 8C 9C 0C")]
-    public void ATileThatIsDroppedBesideAFullRowIsAddedAndNotThrown(string tile, string neighbour, float x, float y, string meld)
+    public void AFittingTileThatIsDroppedBesideItsMeldIsAdded(string tile, string neighbour, float x, float y, string meld)
     {
         Sit("tiles-edges");
         Play("draw");
@@ -468,19 +475,6 @@ public sealed class TileHandlingTests : TileTableRun
         var grip = new Vector2(20, -30);
         Drop(At("5C", .5f, .5f) + grip, OnBoard("9C") + grip);
         Assert.Contains("5C 6C", Board);
-    }
-
-    [Theory]
-    [InlineData("7H", "5H", .5f, -.6f)]
-    [InlineData("7H", "5H", .5f, -.75f)]
-    [InlineData("5C", "9C", .5f, -.5f)]
-    [InlineData("5C", "9C", .5f, 1.5f)]
-    public void ATileThatIsLetGoJustAboveOrBelowItsMeldJoinsIt(string tile, string neighbour, float x, float y)
-    {
-        Sit("tiles-edges");
-        Play("draw");
-        Drop(At(tile), OnBoard(neighbour, x, y));
-        Assert.Contains(tile, Board);
     }
 
     [Fact]
