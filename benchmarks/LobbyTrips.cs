@@ -29,7 +29,7 @@ internal sealed class LobbyTrips
     /// <summary>The clips of the search popup: the opponent's greeting and the exit.</summary>
     private const double SearchClipSeconds = 1.2 + .45;
 
-    private static readonly string[] WaysOut = ["CloseButton", "OK", "Collect", "Continue"];
+    private static readonly string[] WaysOut = ["CloseButton", "OK", "Collect", "Continue", "ClaimChallengeButton"];
     private static readonly string[] WaysOn = ["LobbyButton", "RematchButton", "NewGameButton"];
 
     private readonly SortedDictionary<string, int> counts = [];
