@@ -86,6 +86,7 @@ public sealed partial class TileView
     /// <inheritdoc cref="GamePieceView.SetOff"/>
     public Tween Travel(TileWay way, Action? landed = null)
     {
+        // The end of the last journey lets the tile down, but a carried one flies on from where it is.
         var isAloft = IsAloft || way.Height > 0;
         StopTravel();
         IsAloft = isAloft;

@@ -70,7 +70,7 @@ public class Rummy51HandView : BaseHandView
     }
 
     /// <summary>The melds of the hand, whatever is chosen of it: whoever holds a piece, drags it or goes out means the melds that he has laid side by side.</summary>
-    public List<List<GamePieceView>> FindMelds() => MeldsIn(Groups, MustKeepOne(Groups)).ConvertAll(found => found.Pieces);
+    public List<List<GamePieceView>> FindMelds() => MeldsIn(Groups).ConvertAll(found => found.Pieces);
 
     /// <summary>Marks and numbers the melds from left to right, stores the hand's order, and reports what the melds are worth.</summary>
     public override void DetectMelds()
@@ -82,7 +82,7 @@ public class Rummy51HandView : BaseHandView
         pieces.ForEach(piece => piece.CardModel!.PartOfMeld = null);
         GetCardsInHand(updateModel: true);
         var marks = new Dictionary<GamePieceView, MeldMark?>();
-        var melds = MeldsIn(GetSplitHands(), isDiscarding: MustKeepOne(GetSplitHands()));
+        var melds = MeldsIn(GetSplitHands());
         foreach (var (number, (meld, marked)) in melds.Index())
         {
             meld.ID = number.ToString(CultureInfo.InvariantCulture);
@@ -142,15 +142,14 @@ public class Rummy51HandView : BaseHandView
         return FitMark(mark, piece.Node.Index, endsMeld, isMeldNext: false);
     }
 
-    /// <summary>True if one of the parts has to be left for the discard, since there is nothing else.</summary>
-    private bool MustKeepOne(List<List<GamePieceView>> parts) => parts is [var whole] && whole.Count == NumOfCardsInHand && GetIsDiscarding(whole.Count);
-
     private bool IsBeingDealt(TableAnimationsViewRummy51 controller) => controller.GetTableModel.State == RummyGameState.Deal && !HandArrangementAllowed;
 
-    private static List<(Meld Meld, List<GamePieceView> Pieces)> MeldsIn(List<List<GamePieceView>> parts, bool isDiscarding) =>
+    private List<(Meld Meld, List<GamePieceView> Pieces)> MeldsIn(List<List<GamePieceView>> parts) =>
     [
         .. from part in parts
            let cards = Rummy51MeldManager.GetCardListFromCardViews(part)
+           // A part that is the whole hand must leave a piece for the discard.
+           let isDiscarding = part.Count == NumOfCardsInHand && GetIsDiscarding(part.Count)
            let best = ContractRummyCalculator_OrderedHand.detectOrderedMeldsAddsSwitches(cards, meldsOnTable: null, isDiscarding)
            from found in best.indexedMelds.OrderBy(found => found.startIndex)
            select (found.validMeld, part[found.startIndex..(found.endIndex + 1)]),

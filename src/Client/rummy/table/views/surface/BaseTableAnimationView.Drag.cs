@@ -15,9 +15,11 @@ public abstract partial class BaseTableAnimationView
 
     /// <summary>Where the piece's middle is while it is carried, measured from the pointer.</summary>
     protected Vector2 grip;
+
+    /// <summary>The same on the canvas.</summary>
     private Vector2 carriedTo;
 
-    /// <summary>How far the piece is still from there while it attaches itself, in its parent's plane.</summary>
+    /// <summary>How far the piece still is from that place while it glides to the pointer, in its parent's plane.</summary>
     private Vector2 attachOffset;
 
     public bool isDragging { get; set; }

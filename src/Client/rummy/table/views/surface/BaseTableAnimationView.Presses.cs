@@ -136,7 +136,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
             putOff.Enqueue((finished, action));
     }
 
-    public void ResetDrag() => press = null;
+    public void ResetDrag() => press = carrying = null;
 
     public void PreventClickThisFrame() => press?.IsSpent = true;
 

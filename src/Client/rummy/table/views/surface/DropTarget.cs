@@ -32,7 +32,7 @@ public readonly record struct HeldPiece(Vector2 Pointer, Vector2 Middle, float W
     }
 }
 
-/// <summary>Says at all tables where a piece goes that the player lets go: into the hand, to a meld, onto the table or the pile, or home.</summary>
+/// <summary>Says at all tables where a piece goes that the player lets go: into the hand, to a meld, onto the table or onto the pile.</summary>
 /// <param name="meldArea">Null at Gin, like the cloth on which the melds lie. The slots that the piece fits must be lit.</param>
 public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? meldArea = null, SKRect? cloth = null)
 {
