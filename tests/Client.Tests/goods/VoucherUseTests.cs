@@ -1,17 +1,18 @@
 using cardGames.controllers;
 using cardGames.models;
+using cardGames.quests;
 using cardGames.views;
 using common;
 using common.controllers;
 using common.ims;
 using common.models;
 using Engine;
+using Gallery.quests;
 using LocalServer;
 using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.views;
-using rummy.views.popups;
 
 namespace Client.Tests;
 
@@ -67,18 +68,41 @@ public sealed class VoucherUseTests : IDisposable
         Assert.Equal("d. . .", Held);
     }
 
-    [Fact]
-    public void OfferedTablesShowVouchersThatComeWhileThePlayerLooksAtThem()
+    [Theory]
+    [InlineData("jokers")]
+    [InlineData("contest")]
+    [InlineData("quest")]
+    public void OfferedTablesFollowThePlayersVouchers(string offer)
     {
         var game = world.Join(SamplePlayer.Device);
         game.LogIn();
-        IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("jokers-banner")!);
-        world.RunUntil(() => Popups.GetOpenPopup is RummyIMSOpenTablePopup && Shown().Any());
+        Open();
+        world.RunUntil(() => Popups.GetOpenPopup != null && Shown().Any());
         Assert.Equal(["5000 × 1"], Shown());
-        Controller.NewVouchersReceived([Group("b", 10_000, seconds: 900)], clearFirst: false);
+        Controller.NewVouchersReceived([Group("b", 10_000, seconds: 900), Group("c", 10_000, seconds: 5)], clearFirst: false);
+        Assert.Equal(["5000 × 1", "10K × 2"], Shown());
+        world.Run(7);
         Assert.Equal(["5000 × 1", "10K × 1"], Shown());
         Controller.UseVoucher("b");
         Assert.Equal(["5000 × 1"], Shown());
+
+        void Open()
+        {
+            switch (offer)
+            {
+                case "jokers":
+                    IMSController.Instance.ExecuteAction(IMSController.Instance.FindIZoneById("jokers-banner")!);
+                    break;
+                case "contest":
+                    game.GiveSample("contest-leaderboard");
+                    IMSController.Instance.TriggerEvent(IMSController.EVENT_LOGIN, deleteAfterTriggering: false);
+                    break;
+                case "quest":
+                    game.BeginQuest(QuestKind.Original);
+                    QuestsController.Instance.OpenQuestPopup();
+                    break;
+            }
+        }
 
         IEnumerable<string> Shown() =>
             Popups.GetOpenPopup!.Node.AllBelow<VoucherView>(onlyActive: true).Select(view => $"{view.m_valueText!.Content} × {view.m_quantityText.Content}");
