@@ -3,6 +3,7 @@ using cardGames.models;
 using cardGames.views.popups;
 using common;
 using common.controllers;
+using Engine;
 using Gallery.quests;
 using LocalServer;
 using rummy.controllers;
@@ -110,6 +111,47 @@ public sealed class QuestPrizeTests : QuestRun
                 Popups.HidePopup();
             return Popups.GetOpenPopup is QuestRewardPopup;
         });
+    }
+
+    /// <summary>On a slow line he goes on before the prize has come, and what he has opened meanwhile comes back.</summary>
+    [Theory]
+    [InlineData("", "Quest")]
+    [InlineData("Quest", "Quest")]
+    [InlineData("Avatar", "Quest Avatar")]
+    [InlineData("Quest Avatar", "Avatar Quest")]
+    public void AStagesPrizeLeadsToOneScreenOfTheQuest(string opened, string expected)
+    {
+        Game.BeginQuest(QuestKind.Boost);
+        Game.FinishStages(2);
+        World.Faults.Add(Fault.Delay(Target.Command("quests/collectStagePrizes"), 6, times: 1));
+        CollectFromPopup();
+        Game.Host.PressKey(KeyCode.Escape);
+        World.RunUntil(() => !Popups.IsPopupShown);
+        foreach (var name in opened.Split(' '))
+        {
+            if (name == "Quest")
+                Controller.FooterButtonClicked();
+            else if (name == "Avatar")
+                Popups.ShowMavatarCreationPopup(AddMode.ShowAndKeep, close_delegate: null);
+            World.Run(1);
+        }
+        WaitFor<RewardPopupBase>();
+        // The back key takes no prize away, and a double click collects it once.
+        Game.Host.PressKey(KeyCode.Escape);
+        World.Run(1);
+        var collect = Game.Host.FindButton("Claim")!.Node.Middle;
+        Game.Host.Click(collect);
+        World.Run(.2);
+        Game.Host.Click(collect);
+        World.Run(2);
+
+        var shown = new List<string>();
+        for (; Popups.GetOpenPopup is { } popup; World.Run(1))
+        {
+            shown.Add(popup is QuestPopup ? "Quest" : popup is AvatarCreationPopup ? "Avatar" : $"{popup}");
+            Popups.HidePopup();
+        }
+        Assert.Equal((expected, "Boost Active 3: 150 CA"), (shown.Join(" "), State));
     }
 
     [Fact]

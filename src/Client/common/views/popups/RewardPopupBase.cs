@@ -1,5 +1,6 @@
 using cardGames;
 using cardGames.quests;
+using cardGames.views.popups;
 using common.ims.model;
 using common.views;
 using Engine;
@@ -38,8 +39,8 @@ public class RewardPopupBase : PopupBase, IPrizePopup
     {
         m_claimButton.Reacts = false;
         Leave();
-        // A deck among them is opened next.
-        if (combinedGoodsList.Decks.Count == 0)
+        // A deck among them is opened next. On a slow line the player may have opened the quest again before his prize came.
+        if (combinedGoodsList.Decks.Count == 0 && !PopupManager.Instance.IsPopupOfTypeGoingToBeShown<QuestPopup>())
             QuestsController.Instance.OpenQuestPopup();
         // Not with the claim: this popup would already show that there is no room for them.
         combinedGoodsList.CreditTickets();
