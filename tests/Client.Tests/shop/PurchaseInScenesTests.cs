@@ -60,6 +60,25 @@ public sealed class PurchaseInScenesTests
         world.RunUntil(() => Popups.GetOpenPopup is RummyVelmoraOverlayWrapper);
     }
 
+    [Fact]
+    public void GemsThatComeDuringTheMiniGameDontOpenItOnceMore()
+    {
+        using var world = new TestWorld();
+        world.Backend.Get<PlayShop>().LateSeconds = 12;
+        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.RunUntil(() => LobbyController.Instance.IsAtRest);
+        CashierController.Instance.BuyPackage("gems-1", default);
+        PressWhenThere(game, "Pay");
+        PressWhenThere(game, "OK");
+        game.OpenMiniGame();
+        world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        PressWhenThere(game, "OK");
+        world.RunUntil(() => Popups.GetOpenPopup is RummyVelmoraOverlayWrapper);
+        PressWhenThere(game, "CloseButton");
+        world.Run(3);
+        Assert.Null(Popups.GetOpenPopup);
+    }
+
     /// <summary>Being away for so long ends the session, and with it the raffle that sells.</summary>
     [Theory]
     [InlineData(false)]

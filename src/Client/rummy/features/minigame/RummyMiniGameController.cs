@@ -87,10 +87,13 @@ public sealed class RummyMiniGameController : Component
             LobbyController.Instance.ShowMiniGameLobbyFTUE();
     }
 
-    /// <summary>Opens the game when the player has closed all that lies over the lobby, such as a store. Without a plan there is nothing to open.</summary>
+    /// <summary>
+    /// Opens the game when the player has closed all that lies over the lobby, such as a store. Without a plan there is nothing to open, and
+    /// a game that lies below a late prize comes back by itself.
+    /// </summary>
     public void OpenMiniGame()
     {
-        if (Model.ActivePlan != null && !IsOnItsWay)
+        if (Model.ActivePlan != null && !IsOnItsWay && Game.MiniGamePopupRef == null)
             wish = Run(OpenInFreeLobby());
     }
 
