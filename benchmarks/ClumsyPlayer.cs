@@ -38,6 +38,8 @@ internal sealed partial class ClumsyPlayer
     /// <summary>How high he lifts a piece over the straight way.</summary>
     private const float HighestRise = 120;
 
+    private const float RoomAroundPile = 90;
+
     /// <summary>How far beside the hand a drop still belongs to it.</summary>
     private const float Beside = 300;
 
@@ -92,6 +94,9 @@ internal sealed partial class ClumsyPlayer
 
         /// <summary>He drops a piece at a place of the hand.</summary>
         public bool IsToHand { get; init; }
+
+        /// <summary>What he saw when he decided on it, if he has drawn just before.</summary>
+        public Look? Seen { get; init; }
 
         /// <summary>What he has done before, and how long he has waited then.</summary>
         public (Attempt Attempt, double Pause)? First { get; init; }
@@ -162,6 +167,8 @@ internal sealed partial class ClumsyPlayer
     /// <summary>Beside the pile of Gin, and above that of the others.</summary>
     private static Vector2 BareTable => IsGin ? Table.FeltPoint : Table.PilePoint - new Vector2(0, 230);
 
+    private static float LevelOfHand => Table.HandView.Node.CanvasPosition.Y - 160;
+
     private double Now => game.Host.Time.Game;
 
     /// <param name="number">By which the gesture is reported.</param>
@@ -171,6 +178,7 @@ internal sealed partial class ClumsyPlayer
         var before = LookAtTable();
         var start = Now;
         var attempt = State == RummyGameState.PlayerTurnDraw ? AttemptToDraw(before) : AttemptToPlay(before);
+        before = attempt.Seen ?? before;
         Make(attempt);
         Rest();
         var after = LookAtTable();
@@ -260,9 +268,7 @@ internal sealed partial class ClumsyPlayer
                 // Before the draw a hold takes no meld, so any drag moves the piece that is pressed.
                 return DragInHand(look) with { Wish = Wish.Put };
             default:
-                var draw = new Attempt(Wish.Draw, "clicks the deck", deck, deck) { Hold = ShortestPress };
-                // He doesn't wait until it has come.
-                return After(draw, random.NextDouble() * .6, () => AttemptToPlay(look, isHasty: true));
+                return DrawAndPlay(look, new(Wish.Draw, "clicks the deck", deck, deck) { Hold = ShortestPress });
         }
     }
 
@@ -307,6 +313,25 @@ internal sealed partial class ClumsyPlayer
         }
     }
 
+    /// <summary>He has decided what he plays, and is on his way to it at once. Or he first looks at what he has drawn. Either way he doesn't wait at his hand.</summary>
+    private Attempt DrawAndPlay(Look look, Attempt draw)
+    {
+        var isDecided = random.Next(2) == 0;
+        var play = AttemptToPlay(look, isHasty: true);
+        var (pause, way) = (isDecided ? random.NextDouble() * .15 : .2 + random.NextDouble() * .25, .2 + random.NextDouble() * .25);
+        Make(draw);
+        game.World.Run(pause);
+        var reach = new HandReach(draw.To, play.From);
+        var frames = (int)(way / TestWorld.Frame);
+        for (var frame = 1; frame <= frames; frame++)
+            game.Host.MoveTo(reach.At((float)frame / frames));
+        if (isDecided)
+            return play with { First = (draw, pause + way) };
+        look = LookAtTable();
+        play = AttemptToPlay(look, isHasty: true);
+        return play with { Seen = look, Text = $"has drawn {pause:0.00} s before he set out, and {play.Text}" };
+    }
+
     /// <summary>Makes the first gesture at once, since the next one aims at what can be seen after it.</summary>
     private Attempt After(Attempt first, double pause, Func<Attempt> next)
     {
@@ -332,7 +357,7 @@ internal sealed partial class ClumsyPlayer
         var drag = Drag(wish, $"drags {piece} within the hand", from, to, piece) with { IsToHand = true };
         // So short a way is the slip of a click, and a piece that is let go so high may lie on the table while the pointer is still in the hand.
         var isClear = Vector2.Distance(from, drag.To) >= BaseTableAnimationView.minDistanceForDrag
-            && (piece.Place + drag.To - from).Y >= Table.HandView.Level + (drag.Wish == Wish.Keep ? RiseOfMeld : LongestSlip);
+            && (piece.Place + drag.To - from).Y >= LevelOfHand + (drag.Wish == Wish.Keep ? RiseOfMeld : LongestSlip);
         return isClear ? drag : DragInHand(look);
     }
 
@@ -349,7 +374,7 @@ internal sealed partial class ClumsyPlayer
         var last = fitting.CardViews[isLeft ? 0 : ^1].Node;
         var way = last.CanvasBounds.Width * new Vector2((isLeft ? -1 : 1) * (.7f + .4f * random.NextSingle()), .5f * random.NextSingle() - .25f);
         var place = last.Middle + way;
-        return PointingAreaView.Holds(Table.PileView.PileArea, place, DropPlaces.RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
+        return PointingAreaView.Holds(Table.PileView.PileArea, place, RoomAroundPile) ? null : (piece, grip, place + grip - piece.Place);
     }
 
     private Attempt Click(Wish wish, string text, Vector2 point, Seen? piece = null)

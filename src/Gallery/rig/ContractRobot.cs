@@ -14,7 +14,7 @@ namespace Gallery;
 public class ContractRobot : TableRobot
 {
     /// <summary>It looks at a card that it has drawn before it plays it.</summary>
-    private const int StepsToSee = 30;
+    private const int StepsToSee = 45;
 
     /// <summary>Long enough for a held meld to rise.</summary>
     private const double HoldSeconds = .7;

@@ -213,11 +213,11 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS2D", OnServer.Pile);
     }
 
-    /// <summary>Held by its foot it lies on the slot or beside it, and held by its head only the pointer is on the table.</summary>
+    /// <summary>Held by its foot it lies on the slot or beside it, and held by its head a little below it.</summary>
     [Theory]
     [InlineData(.93, 0)]
     [InlineData(.93, 100)]
-    [InlineData(.05, 140)]
+    [InlineData(.05, 40)]
     public void WhereverItIsHeldACardJoinsTheMeldThatLightsUpForIt(float height, float beside)
     {
         SitAndDraw();
@@ -235,13 +235,16 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.Equal("AS", OnServer.Pile);
     }
 
-    /// <summary>There are other melds on both sides, but it touches none of them.</summary>
-    [Fact]
-    public void OnTheBareTableAFittingCardJoinsItsMeldAndALooseOneIsThrownAsThePileTells()
+    /// <summary>There are other melds on both sides. It touches none of them, or covers an edge.</summary>
+    [Theory]
+    [InlineData(1400)]
+    [InlineData(1350)]
+    [InlineData(1300)]
+    public void OnTheBareTableAFittingCardJoinsItsMeldAndALooseOneIsThrownAsThePileTells(float x)
     {
         Sit("contract-full-table");
         Play("draw, meld KCKDKH, meld 6H7H8H, meld 2S3S4S", seconds: 3);
-        var bare = new Vector2(1400, 625);
+        var bare = new Vector2(x, 625);
         Host.Carry(At("9D"), 0, .5, bare);
         Assert.DoesNotContain("9D", Hand);
         Host.Press(At("0S"));
@@ -333,9 +336,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         Host.Click(At($"{View.HandView.Pieces[^2].CardModel}"));
         World.Run(.8);
         var below = risen.ToCanvas(new(20, risen.Height - 5));
-        Host.Click(below);
-        World.Run(.05);
-        Host.PressFor(.05, below);
+        Host.DoubleClick(below);
         Assert.Equal($"AS{neighbour}", OnServer.Pile);
     }
 
@@ -389,9 +390,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.Run(1);
         var body = ((CardView)View.HandView.GetCardViewFromCard(new("2D"))).body;
         var top = body.ToCanvas(new(20, 12));
-        Host.Click(top);
-        World.Run(.05);
-        Host.PressFor(.05, top);
+        Host.DoubleClick(top);
         Assert.EndsWith("2D", OnServer.Pile);
     }
 
@@ -404,6 +403,41 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.Run(.5);
         Host.Carry(risen.ToCanvas(new(20, risen.Height - 5)), 0, .4, View.PilePoint);
         Assert.EndsWith($"{beneath}", OnServer.Pile);
+    }
+
+    /// <summary>Nobody picks up a card to throw it, and whoever plays the open card at once knows it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void RightAfterAPickUpADragMeansTheOpenCardAndADoubleClickTheOneThatLayThere(bool isDrag)
+    {
+        Sit("contract-51", TestTables.Classic);
+        var last = View.HandView.Pieces[^1];
+        var place = last.Node.Middle;
+        Host.Click(View.PilePoint);
+        Host.Go(new(View.PilePoint, place), .45);
+        if (isDrag)
+            Host.Carry(place, 0, .3, At(Hand[..2]));
+        else
+            Host.DoubleClick(place);
+        Assert.Matches(isDrag ? "^(..)?AS" : "AS$", Hand);
+        Assert.Equal(isDrag ? "" : $"{last.CardModel}", OnServer.Pile);
+    }
+
+    [Fact]
+    public void AnOpenCardThatIsLaidBackJoinsTheHandAndThePileDoesNotCallForIt()
+    {
+        Sit("contract-51", TestTables.Classic);
+        Host.Press(View.PilePoint);
+        foreach (var place in (Vector2[])[View.MeldAreaPoint, At("2D"), View.PilePoint])
+        {
+            Host.MoveTo(place);
+            World.Run(.3);
+            Assert.False(View.deckIndicationsView.overDiscardImage.Active);
+        }
+        Host.Release(View.PilePoint);
+        World.Run(1);
+        Assert.Contains("AS", Hand);
     }
 
     /// <summary>The full stack rises above its place on the table.</summary>

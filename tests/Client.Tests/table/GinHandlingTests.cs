@@ -87,11 +87,12 @@ public sealed class GinHandlingTests : IDisposable
     [InlineData(.8, .65f, 1.1f, true)]
     [InlineData(.5, .65f, 1.13f, true)]
     [InlineData(.05, .5f, .93f, true)]
+    [InlineData(.2, .2f, 1.15f, false)]
     [InlineData(.05, -.6f, 1.03f, false)]
     [InlineData(.8, -1.25f, 1.6f, false)]
     [InlineData(.8, 1.5f, 1.2f, true)]
-    [InlineData(.27, .35f, 1.05f, true)]
-    [InlineData(.05, 1.15f, .83f, true)]
+    [InlineData(.27, .35f, 1.05f, false)]
+    [InlineData(.05, 1.15f, .83f, false)]
     [InlineData(.5, -.1f, 1.27f, false)]
     [InlineData(.5, .35f, 1.13f, true)]
     public void WhereverACardIsHeldItIsThrownOnlyIfItCoversThePileOrHasLeftTheHand(float grip, float pileX, float pileY, bool isThrown)
@@ -342,17 +343,30 @@ public sealed class GinHandlingTests : IDisposable
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 4, 7);
     }
 
-    /// <summary>The fan has made room for the drawn card, so nothing lies where the player reaches for it.</summary>
+    /// <summary>The drawn card comes to lie where the last one was. Whoever has decided before which card goes is on his way there at once.</summary>
+    /// <param name="look">The seconds for which he looks at what he has drawn.</param>
+    /// <param name="way">The seconds of his way to the hand.</param>
+    /// <param name="wait">The seconds for which he waits there.</param>
     [Theory]
-    [InlineData(.2)]
-    [InlineData(.3)]
-    public void TheDrawnCardCanBeThrownBeforeItLies(double pause)
+    [InlineData(0, .3, .1, false, "last")]
+    [InlineData(.1, .5, 0, false, "last")]
+    [InlineData(.1, .4, 0, true, "last")]
+    [InlineData(.3, .25, 0, false, "drawn")]
+    [InlineData(0, .3, .3, false, "drawn")]
+    [InlineData(.1, .7, 0, false, "drawn")]
+    public void APressAfterADrawMeansTheCardThatHeSawWhenHeSetOut(double look, double way, double wait, bool isDrag, string thrown)
     {
-        var end = Surface.PointOf(new(Hand[^2..]));
+        var last = Surface.HandView.Pieces[^1];
+        var place = last.Node.Middle;
         Host.Click(Surface.DeckPoint);
-        world.Run(pause);
-        Host.Carry(end + new Vector2(100, 0), 0, .1, Surface.PilePoint);
-        Assert.Equal("0S8H", Pile);
+        Host.Run(look);
+        Host.Go(new(Surface.DeckPoint, place), way);
+        Host.Run(wait);
+        if (isDrag)
+            Host.Carry(place, 0, .3, Surface.PilePoint);
+        else
+            Host.DoubleClick(place);
+        Assert.Equal($"0S{(thrown == "last" ? $"{last.CardModel}" : "8H")}", Pile);
     }
 
     [Fact]

@@ -21,6 +21,21 @@ internal static class HandGestures
             host.Run(Rest);
         }
 
+        public void DoubleClick(Vector2 at)
+        {
+            host.Click(at);
+            host.Run(.1);
+            host.PressFor(.05, at);
+        }
+
+        /// <summary>Moves the pointer without pressing.</summary>
+        public void Go(HandReach way, double seconds)
+        {
+            var frames = (int)(seconds * 60);
+            for (var frame = 1; frame <= frames; frame++)
+                host.MoveTo(way.At((float)frame / frames));
+        }
+
         /// <param name="seconds">Of the whole way.</param>
         /// <param name="letGo">The part of that time after which the piece is let go.</param>
         public void Reach(HandReach way, double seconds, float letGo)

@@ -346,14 +346,12 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     /// <summary>
-    /// Held by its middle, its foot or its left side: below the pile, beside the table's lower corner, half over the last tile of a meld, and on the pile's
-    /// lower half. Held by its upper right corner, it lies over the meld beside the pile on which the pointer is.
+    /// Held by its middle, its foot or its left side: below the pile, half over the last tile of a meld, and on the pile's lower half. Held by its upper
+    /// right corner, it lies over the meld beside the pile on which the pointer is.
     /// </summary>
     [Theory]
     [InlineData(.5f, .5f, .45f, 1.48f)]
     [InlineData(.5f, .9f, .33f, 1.73f)]
-    [InlineData(.5f, .5f, -.18f, 1.59f)]
-    [InlineData(.5f, .85f, -.25f, 1.76f)]
     [InlineData(.2f, .5f, -.32f, .78f)]
     [InlineData(.5f, .5f, -.18f, .91f)]
     [InlineData(.8f, .15f, .24f, .89f)]

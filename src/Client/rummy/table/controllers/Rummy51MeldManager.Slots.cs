@@ -86,17 +86,13 @@ public sealed partial class Rummy51MeldManager
         .SelectMany(view => WaysToAdd(piece, view.MeldId).Select(view.GetHighlight))
         .OfType<Rummy51Highlight>()];
 
-    /// <summary>Adds the piece where it fits nearest to a point of the canvas, however far that is. The contract is not looked at.</summary>
-    /// <returns>False if it fits nowhere.</returns>
-    public bool TryToAddCardToClosestHighlight(GamePieceView piece, Vector2 point)
+    /// <summary>Adds the piece at a slot that it fits.</summary>
+    public void AddAt(Rummy51Highlight slot, GamePieceView piece)
     {
-        if (GetClosestHighlight(point, GetAllMatchingHighlights(piece)) is not { } slot)
-            return false;
         if (slot.IsJokerHighlight())
             SwitchJoker(piece, slot.meldView);
         else
             AddToMeld(piece, slot.meldView.MeldId, isPlayer: true, slot.IsLeftHighlight());
-        return true;
     }
 
     /// <summary>Tells the player why a meld has not taken his piece. Of two toasts only the first is seen.</summary>

@@ -3,6 +3,7 @@ using Engine;
 using rummy.comm;
 using rummy.controllers;
 using rummy.models;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -14,6 +15,9 @@ public sealed partial class TableAnimationsViewTessora
 
     /// <summary>A tile that is flicked from the stock to the pile in this time is drawn, and not thrown unseen.</summary>
     private const double LongestFlick = .25;
+
+    /// <summary>A loose tile comes back from the table, also the last one.</summary>
+    protected override DropPlaces Places => new(HandView, OpenPile, TableMelds.entireMeldView, Cloth);
 
     public DragArea GetPointedArea(PointerEvent eventData) => GetPointerArea(eventData);
 
@@ -84,8 +88,6 @@ public sealed partial class TableAnimationsViewTessora
         ShowPotentialhighlights();
     }
 
-    public (DragArea Start, DragArea Current) DragTransition() => (dragStartArea, currentDragArea);
-
     /// <summary>The drop of the carried tile, with the other selected ones.</summary>
     /// <param name="targetCell">For a drop on the rack, like <paramref name="pushRight"/> and <paramref name="moveDuration"/>.</param>
     /// <param name="moveDuration">Null for the usual time.</param>
@@ -132,16 +134,10 @@ public sealed partial class TableAnimationsViewTessora
     /// <returns>True if a lay-off or a switch was sent.</returns>
     public bool TryAddOrSwitchToMeld(TileView tile)
     {
-        if (TryToAddOverHighlight(Target, tile))
-            return true;
-        MoveCardBackInHand(tile);
-        if (IsLastCard(tile))
-            Hint(ErrorsConsts.DiscardToWin);
-        else if (Target.Meld is { } meld)
-            TableMelds.ShowAddToMeldErrors(tile, meld.MeldId);
-        else
-            ShowPartOfMeldError();
-        return false;
+        var isSent = TryToAddOverHighlight(Target, tile) || HandleTap(tile, Target.Meld);
+        if (!isSent)
+            tile.WhenLanded(Sounds.PlayMoveTileInRack);
+        return isSent;
     }
 
     public override void PlayAddSFX() => Sounds.PlayAddTile();
@@ -175,30 +171,35 @@ public sealed partial class TableAnimationsViewTessora
     {
         UpdateArea(drag, (TileView)draggedCard!);
         SetDraggedPosition(drag.Pointer);
-        LightPile(isTarget: currentDragArea == DragArea.Pile);
+        LightPile();
     }
 
-    /// <summary>A tile from stock or pile that comes back there, is only flicked over, or is let go where it can't be played, is taken as by a click.</summary>
+    /// <summary>A tile from stock or pile that is let go where it can't be played is taken as by a click.</summary>
     protected override void Drop(TablePress drag)
     {
         var tile = (TileView)draggedCard!;
         var input = tile.GetTileInput();
         ShowFaint(tile, false);
-        var (start, current) = DragTransition();
-        var isFlick = (start, current) is (DragArea.Deck, DragArea.Pile) && Host.Time.Real - drag.TakenUpAt <= LongestFlick;
-        if (start != DragArea.Hand && (start == current || isFlick || current == DragArea.None))
+        if (currentDragArea == DragArea.None)
         {
             OnEndDrag(drag.Pointer, tile, input.RackCell, pushRight: true, DragArea.Hand, QuickDrawMoveTime);
             return;
         }
         var cell = Rack.TargetCell(MiddleOfCarried(drag.Pointer), out var pushRight);
-        OnEndDrag(drag.Pointer, tile, cell, pushRight, current, moveDuration: null);
+        OnEndDrag(drag.Pointer, tile, cell, pushRight, currentDragArea, moveDuration: null);
+    }
+
+    protected override DropTarget TargetOf(TablePress drag, SKRect held)
+    {
+        var target = base.TargetOf(drag, held);
+        var isFlick = drag.Area == DragArea.Deck && target.Area == DragArea.Pile && Host.Time.Real - drag.TakenUpAt <= LongestFlick;
+        return isFlick ? new(DragArea.None) : target;
     }
 
     /// <summary>The tile that is seen there, also in flight. But the drawn one only passes others. A tile can be pressed in its cell before it is there.</summary>
-    protected override GamePieceView? PressedPiece(PointerEvent e) =>
-        HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.Position)).OrderBy(tile => tile.IsAloft).LastOrDefault()
-            ?? base.PressedPiece(e) ?? Rack.GetTileView(Rack.CellAt(e.Position));
+    protected override GamePieceView? PressedPiece(PointerEvent e, Func<Vector2, GamePieceView?> look) =>
+        HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.PressPosition)).OrderBy(tile => tile.IsAloft).LastOrDefault()
+            ?? base.PressedPiece(e, look) ?? Rack.GetTileView(Rack.CellAt(e.PressPosition));
 
     /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>
     private void TakeUp(TileView tile, PointerEvent e)

@@ -7,6 +7,7 @@ using Engine;
 using rummy.controllers;
 using rummy.models;
 using rummy.rules;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -31,7 +32,7 @@ public sealed class TessoraHandView : Rummy51HandView
 
     public override Node GetHolder() => holder.Node;
 
-    public override float End => handArea.CanvasBounds.Right;
+    public override SKRect Bounds => GetHolder().CanvasBounds;
 
     /// <summary>The tiles that have a cell, from the lower left. <see cref="TileViewsHolder.GetLayout"/> has the gaps too.</summary>
     public override CardsList GetCardsInHand(bool updateModel = true, bool emptyAsNull = false)

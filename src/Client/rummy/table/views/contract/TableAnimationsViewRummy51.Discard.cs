@@ -34,14 +34,13 @@ public partial class TableAnimationsViewRummy51
             Game.SendDrawCardFromDeck();
     }
 
-    /// <summary>A card from the pile that is dropped on the pile again joins the hand.</summary>
     public void HandleDrawToDiscardDone(bool fromDeck)
     {
         var piece = draggedCard!;
         Game.PhaseToDiscard();
-        if (currentDragArea == DragArea.Meld && AddCardsOnTable(Target, isDrag: true, ReturnCardsBackToHand))
+        if (currentDragArea == DragArea.Meld && AddCardsOnTable(Target))
             return;
-        if (currentDragArea == DragArea.Pile && fromDeck)
+        if (currentDragArea == DragArea.Pile)
         {
             DiscardCardOnPile();
             return;

@@ -2,6 +2,7 @@ using common;
 using Engine;
 using rummy.comm;
 using rummy.models;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -22,7 +23,14 @@ public partial class TableAnimationsViewRummy51
 
     protected override Node? Carried => draggedCardsHolder ?? base.Carried;
 
-    protected override DropPlaces Places => new(HandView, PileView.PileArea.CanvasBounds, TableMelds.entireMeldView, pointingAreaView.meldAreaBox.CanvasBounds);
+    /// <summary>A loose card is thrown from the table, and the last one also from a meld.</summary>
+    protected override DropPlaces Places => new(HandView, OpenPile, IsLastChosen ? null : TableMelds.entireMeldView, CanOnlyBeThrown ? null : Cloth);
+
+    protected SKRect Cloth => pointingAreaView.meldAreaBox.CanvasBounds;
+
+    private bool IsLastChosen => Selected is [var piece] && IsLastCard(piece);
+
+    private bool CanOnlyBeThrown => !isDraggedCardPartOfMeld && (IsLastChosen || IsSelectedCardCanOnlyBeDiscarded());
 
     /// <summary>Takes the selection out of the hand.</summary>
     public virtual void StartDraggingCards()
@@ -69,7 +77,7 @@ public partial class TableAnimationsViewRummy51
             deckIndicationsView.StartDiscardHelpAnimation();
         var slots = TableMelds.GetAllHighlights();
         if (Selected.Count <= 1)
-            TableMelds.entireMeldView.SetMeldAreaGlow(slots.Count > 0 && currentDragArea == DragArea.Meld);
+            TableMelds.entireMeldView.SetMeldAreaGlow(Target.Slot != null);
         slots.ForEach(slot => slot.ShowIndication(slot == Target.Slot));
         if (draggedCard is { } dragged)
             ShowFaint(dragged, Target.Slot != null);
@@ -117,8 +125,7 @@ public partial class TableAnimationsViewRummy51
         LightSlots();
         HandleDragState(drag, draggedCard!);
         ShowPotentialhighlights();
-        LightPile(isTarget: currentDragArea == DragArea.Pile
-            || (Target is { Area: DragArea.Meld, Slot: null } && Selected is [var only] && CanOnlyBeThrown(only, Target.Meld)));
+        LightPile();
     }
 
     protected override void Drop(TablePress drag)
@@ -134,8 +141,8 @@ public partial class TableAnimationsViewRummy51
         HideHighlights();
     }
 
-    protected override DropTarget TargetOf(TablePress drag, HeldPiece held) =>
-        Selected.Count >= Meld.MIN_MATCHED_SIZE ? Places.TargetOfMeld(held, drag.Fling) : base.TargetOf(drag, held);
+    protected override DropTarget TargetOf(TablePress drag, SKRect held) =>
+        Selected.Count >= Meld.MIN_MATCHED_SIZE ? Places.TargetOfMeld(held, drag.Pointer.Position, drag.Fling) : base.TargetOf(drag, held);
 
     /// <summary>Whoever takes up the next piece has read what was wrong with the last one, and the large notice would lie over what he carries.</summary>
     protected void ClearTheWay(TablePress drag)
@@ -147,9 +154,9 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>Several pieces are never thrown.</summary>
-    protected void LightPile(bool isTarget)
+    protected void LightPile()
     {
-        var isThrown = isTarget && Selected.Count == 1 && table.HasPlayerTaken;
+        var isThrown = currentDragArea == DragArea.Pile && Selected.Count == 1 && table.HasPlayerTaken;
         deckIndicationsView.SetDragOverDiscard(isThrown);
         if (isThrown)
             deckIndicationsView.StopDiscardHelpAnimation();
@@ -176,7 +183,7 @@ public partial class TableAnimationsViewRummy51
             TableMelds.HighlightAllMelds(piece);
     }
 
-    private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && Selected.Count == 1
+    private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && dragStartArea != DragArea.Pile && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
 
     private void BeginDeckDrag(PointerEvent e)
@@ -281,7 +288,7 @@ public partial class TableAnimationsViewRummy51
                 ReturnCardsBackToHand();
                 break;
             case DragArea.Meld:
-                AddCardsOnTable(Target, isDrag: true, DiscardCardOnPile);
+                AddCardsOnTable(Target);
                 break;
             default:
                 DiscardCardOnPile();

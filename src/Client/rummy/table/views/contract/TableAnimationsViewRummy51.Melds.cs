@@ -45,9 +45,8 @@ public partial class TableAnimationsViewRummy51
     public bool IsLastCard(GamePieceView piece) => HandView.GetHolder().Children.All(child => child == piece.Node);
 
     /// <summary>Lays the selection down.</summary>
-    /// <param name="OnSingleCardDraggedToMeldArea">Takes a single dragged piece that can only be discarded.</param>
     /// <returns>True if a move was sent.</returns>
-    public bool AddCardsOnTable(DropTarget target, bool isDrag, Action? OnSingleCardDraggedToMeldArea)
+    public bool AddCardsOnTable(DropTarget target)
     {
         if (Selected.Count == 0)
             return false;
@@ -62,7 +61,7 @@ public partial class TableAnimationsViewRummy51
         }
         if (IsDraggedPieceInvalid(piece))
             return false;
-        return TryToAddOverHighlight(target, piece) || (isDrag ? HandleDrag(piece, target.Meld, OnSingleCardDraggedToMeldArea) : HandleTap(piece, target.Meld));
+        return TryToAddOverHighlight(target, piece) || HandleTap(piece, target.Meld);
     }
 
     /// <returns>False if no piece would be left for the discard.</returns>
@@ -85,7 +84,7 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>The end of an attempt for which no slot was found. A meld that is tapped takes the piece wherever it fits.</summary>
-    /// <param name="meld">The one on which the piece lies, or null.</param>
+    /// <param name="meld">See <see cref="DropTarget.Meld"/>.</param>
     /// <returns>False if the piece came back.</returns>
     public bool HandleTap(GamePieceView piece, ContractMeldView? meld)
     {
@@ -95,24 +94,11 @@ public partial class TableAnimationsViewRummy51
             return true;
         else if (meld != null)
             TableMelds.ShowAddToMeldErrors(piece, meld.MeldId);
-        else if (isDraggedCardPartOfMeld || IsSelectedCardCanOnlyBeDiscarded())
+        else
             ShowPartOfMeldError();
         ReturnCardsBackToHand();
         return false;
     }
-
-    /// <inheritdoc cref="HandleTap"/>
-    public bool HandleDrag(GamePieceView piece, ContractMeldView? meld, Action? onSingleCardDraggedToMeldArea)
-    {
-        if (!CanOnlyBeThrown(piece, meld))
-            return HandleTap(piece, meld);
-        EndMove(AskedMove.Meld);
-        onSingleCardDraggedToMeldArea?.Invoke();
-        return false;
-    }
-
-    private bool CanOnlyBeThrown(GamePieceView piece, ContractMeldView? meld) =>
-        !isDraggedCardPartOfMeld && (IsLastCard(piece) || (meld == null && IsSelectedCardCanOnlyBeDiscarded()));
 
     /// <summary>Called by the meld manager: sends the player's lay-off.</summary>
     public void AddCard(string meldId, bool isLeft, GamePieceView cardView)
@@ -255,8 +241,12 @@ public partial class TableAnimationsViewRummy51
     }
 
     /// <summary>Adds the piece at the slot that it was meant for.</summary>
-    protected bool TryToAddOverHighlight(DropTarget target, GamePieceView piece) =>
-        target.Slot is { } slot && TableMelds.TryToAddCardToClosestHighlight(piece, slot.Node.CanvasPosition);
+    protected bool TryToAddOverHighlight(DropTarget target, GamePieceView piece)
+    {
+        if (target.Slot is { } slot)
+            TableMelds.AddAt(slot, piece);
+        return target.Slot != null;
+    }
 
     private string ServerIdOf(string key) => TableMelds.GetMeldIDByRummmy51Id(key)
         ?? throw new InvalidOperationException($"The server has not confirmed the meld {key} yet.");

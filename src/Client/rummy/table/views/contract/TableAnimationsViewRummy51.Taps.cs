@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine;
 using rummy.comm;
 using rummy.models;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -40,7 +41,7 @@ public partial class TableAnimationsViewRummy51
         if (pointingAreaView.IsPointerOverHandArea(e))
             return DragArea.Hand;
         // A lit slot at the edge of the table is missed easily, so the deck gives way to it, and so does the near side of the pile.
-        if (Places.SlotBeside(ChosenPieceAt(e)) != null)
+        if (Places.TouchesSlot(ChosenPieceAt(e)))
             return DragArea.Meld;
         if (pointingAreaView.IsPointerOverDeckArea(e))
             return DragArea.Deck;
@@ -106,7 +107,7 @@ public partial class TableAnimationsViewRummy51
                 break;
             case DragArea.Meld when isDiscardPhase && Selected.Count > 0:
                 StartDraggingCards();
-                AddCardsOnTable(Places.TargetOfClick(ChosenPieceAt(click.Pointer)), isDrag: false, OnSingleCardDraggedToMeldArea: null);
+                AddCardsOnTable(Places.TargetOfClick(ChosenPieceAt(click.Pointer)));
                 break;
             case DragArea.Pile when isDiscardPhase && Selected.Count > 0:
                 DiscardCardOnPile();
@@ -148,7 +149,7 @@ public partial class TableAnimationsViewRummy51
 
     private List<GamePieceView>? MeldAt(TablePress hold) => hold.Piece is { } piece ? ContractHand.FindMelds().Find(meld => meld.Contains(piece)) : null;
 
-    private HeldPiece ChosenPieceAt(PointerEvent e) => new(e.Position, e.Position, TableMelds.HighlightedPiece?.Node.CanvasBounds.Width ?? 0);
+    private SKRect ChosenPieceAt(PointerEvent e) => TableMelds.HighlightedPiece?.BoundsAt(e.Position) ?? SKRect.Create(e.Position.X, e.Position.Y, 0, 0);
 
     private static float WayOf(PointerEvent pointer) => Vector2.Distance(pointer.PressPosition, pointer.Position);
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using common;
 using Engine;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -11,14 +12,6 @@ public abstract partial class BaseHandView
 
     /// <summary>How far beyond the middle between two slots a dragged piece must be to go back, as a part of the way between them.</summary>
     private const float Steadiness = .25f;
-
-    /// <summary>How far above the middle of the hand a piece may be carried along it.</summary>
-    private const float ReachOfPieces = 160;
-
-    /// <summary>Whoever arranges his hand lets go of a piece somewhat higher, too.</summary>
-    private const float RoomAbove = 75;
-
-    private const float HalfPiece = 90;
 
     /// <summary>Seconds for which a dragged piece must stay between the same neighbours.</summary>
     private const double TimeOfRest = .2;
@@ -31,15 +24,9 @@ public abstract partial class BaseHandView
     /// <summary>The line of the canvas above which a piece that must stay in the hand can't be dragged.</summary>
     public float YDragBarrier => handArea.CanvasBounds.Top;
 
-    /// <summary>The line of the canvas below which a piece is level with the others.</summary>
-    public float Level => Node.CanvasPosition.Y - ReachOfPieces;
-
-    /// <summary>The line of the canvas below which a piece may be let go that belongs to the hand.</summary>
-    public float Top => MathF.Min(Level - RoomAbove, YDragBarrier);
-
-    /// <summary>How far to the right the middle of a piece can be that lies over the others.</summary>
-    public virtual float End =>
-        HalfPiece + Pieces.Where(piece => piece != TableController.draggedCard).Select(piece => piece.Node.CanvasBounds.Right).DefaultIfEmpty().Max();
+    /// <summary>What its pieces cover of the canvas when they rest.</summary>
+    public virtual SKRect Bounds => (defaultPositionsAndRotations.Find(NumOfCardsInHand) ?? [])
+        .Zip(Pieces, (slot, piece) => piece.BoundsAt(GetHolder().ToCanvas(slot.Position))).Aggregate(GetHolder().CanvasBounds, SKRect.Union);
 
     public virtual void SlideCardInToFan(GamePieceView draggedCard)
     {

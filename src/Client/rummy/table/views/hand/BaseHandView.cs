@@ -88,6 +88,16 @@ public abstract partial class BaseHandView : Component, IMovesUp
         return places.TakeWhile(other => other != piece).Count(other => other.Node.Parent == GetHolder());
     }
 
+    /// <summary>Tells also later which piece lies at a point of the canvas now. When the player has changed the hand since, it tells of none.</summary>
+    public Func<Vector2, GamePieceView?> RememberLook()
+    {
+        var pieces = Pieces;
+        var look = pieces.ConvertAll(piece => (Piece: piece, Place: piece.Seen.CanvasPosition));
+        return point => pieces.SequenceEqual(Pieces.Intersect(pieces))
+            ? look.FindLast(seen => PointingAreaView.Holds(seen.Piece.Seen, point + seen.Piece.Seen.CanvasPosition - seen.Place)).Piece
+            : null;
+    }
+
     /// <summary>Puts a piece back into the hand, at the place that it had there. <see cref="ArrangeHand"/> then moves it.</summary>
     public void BringHome(GamePieceView piece) => piece.LeaveFor(GetHolder(), HomeOf(piece));
 

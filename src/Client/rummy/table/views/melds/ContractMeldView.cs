@@ -1,5 +1,6 @@
 using Engine;
 using rummy.models;
+using SkiaSharp;
 using static rummy.views.EntireMeldView;
 
 namespace rummy.views;
@@ -30,6 +31,9 @@ public abstract class ContractMeldView : Component
 
     /// <summary>Its pieces and lit slots.</summary>
     public IEnumerable<Node> Places => [.. CardViews.Select(piece => piece.Node), .. LitSlots.Select(slot => slot.Node)];
+
+    /// <summary>Where they lie on the canvas.</summary>
+    public SKRect Bounds => Places.Select(place => place.CanvasBounds).Aggregate(SKRect.Union);
 
     protected EntireMeldView entireMeldView { get; private set; } = null!;
 

@@ -28,6 +28,8 @@ public class CardView : GamePieceView, IHasCursor
     private SKColorF? plainEdge;
     private Node? seal;
 
+    public override Node Seen => body;
+
     Cursor IHasCursor.Cursor => Cursor.Hand;
 
     public override void Setup() => cardMeldIndication.Node.Active = cardAddIndication.Node.Active = false;

@@ -42,6 +42,9 @@ public abstract class GamePieceView : Component
     /// <summary>Null for a face-down piece whose card is not known.</summary>
     public Card? CardModel { get; set; }
 
+    /// <summary>What the player sees of it, which may have risen from its place.</summary>
+    public virtual Node Seen => Node;
+
     public bool isSelected => Rummy51SelectedCardController.Instance?.currSelected.Contains(this) == true;
 
     /// <summary>The piece is drawn above all that lie. Its landing ends this.</summary>
@@ -62,6 +65,14 @@ public abstract class GamePieceView : Component
     public bool IsTravelling => journey != null && travel is { IsRunning: true };
 
     protected static TableGraphicsLoader Graphics => TableGraphicsLoader.Instance;
+
+    /// <summary>What it would cover of the canvas with its middle there, standing upright.</summary>
+    public SKRect BoundsAt(Vector2 middle)
+    {
+        var corner = Node.ToCanvas(default);
+        var (x, y) = (Vector2.Distance(corner, Node.ToCanvas(new(Node.Width, 0))) / 2, Vector2.Distance(corner, Node.ToCanvas(new(0, Node.Height))) / 2);
+        return new(middle.X - x, middle.Y - y, middle.X + x, middle.Y + y);
+    }
 
     public void SetCard(Card? card, bool changeName, bool showFace)
     {

@@ -3,6 +3,7 @@ using common;
 using Engine;
 using rummy.comm;
 using rummy.models;
+using SkiaSharp;
 
 namespace rummy.views;
 
@@ -19,11 +20,20 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>As long as a meld must be held to be chosen.</summary>
     protected const double HoldTime = .3;
 
-    /// <summary>How long a piece from the deck must be carried before it can be played at once.</summary>
-    private const double TimeToSee = .6;
+    /// <summary>Seconds after which the player can have seen a drawn piece, and how the others have made room for it.</summary>
+    private const double TimeToSee = .75;
+
+    /// <summary>Seconds for which the pointer must keep still to tell that he looks at it. Whoever has decided before is on his way by then.</summary>
+    private const double TimeToLook = .25;
 
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
+
+    /// <summary>How the hand lay before a piece set off for it, and the real time of that. Null when the player has seen the new one.</summary>
+    private (Func<Vector2, GamePieceView?> Look, double Time)? before;
+
+    /// <summary>Where the pointer is, and the real time since which it has kept still there.</summary>
+    private (Vector2 Place, double Time) rest;
 
     /// <summary>The latest press, also when it is over.</summary>
     private TablePress? lastPress;
@@ -51,8 +61,11 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>Seconds for both clicks that throw a piece.</summary>
     protected virtual double DoubleClickTime => .3;
 
-    /// <summary>Where a piece can go at this table.</summary>
-    protected virtual DropPlaces Places => new(HandView, PileView.PileArea.CanvasBounds);
+    /// <summary>Where the dragged piece can go.</summary>
+    protected virtual DropPlaces Places => new(HandView, OpenPile);
+
+    /// <summary>What the player has taken from the pile can't go back there.</summary>
+    protected SKRect OpenPile => dragStartArea == DragArea.Pile ? SKRect.Empty : PileView.PileArea.CanvasBounds;
 
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
@@ -65,7 +78,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e), lastPress, DoubleClickTime) : null;
+        FollowPointer();
+        var look = before?.Look ?? HandView.RememberLook();
+        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e, look), lastPress, DoubleClickTime) : null;
         // In a lesson its gate decides what is a double click.
         if (Game.IsInTutorial)
             press?.Clicks = e.ClickCount;
@@ -75,9 +90,16 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (press?.Area is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
+        {
+            // The open card is known before it is taken, and may be carried on at once.
+            if (before != null && transition == Transition.FromPileToHand && PressedPiece(e, look: _ => null) is { } piece)
+                press.Mean(piece);
             press.DragTo(e);
+        }
         else
+        {
             e.Pass();
+        }
     }
 
     public void OnDrag(PointerEvent e)
@@ -148,6 +170,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected override void OnUpdate()
     {
+        FollowPointer();
         while (putOff.TryPeek(out var next) && !MustWait(next.Finished))
             putOff.Dequeue().Action();
         if (press is { IsDrag: true, TakenUpAt: null } drag)
@@ -167,25 +190,20 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     /// <summary>Asks where the carried piece would go now.</summary>
     protected void UpdateDragArea(TablePress drag) =>
-        Target = TargetOf(drag, new(drag.Pointer.Position, MiddleOfCarried(drag.Pointer), draggedCard!.Node.CanvasBounds.Width));
+        Target = TargetOf(drag, draggedCard!.BoundsAt(MiddleOfCarried(drag.Pointer)));
 
-    protected virtual DropTarget TargetOf(TablePress drag, HeldPiece held) => drag.Area == DragArea.Hand
-        ? Places.TargetOf(held, drag.Fling)
+    protected virtual DropTarget TargetOf(TablePress drag, SKRect held) => drag.Area == DragArea.Hand
+        ? Places.TargetOf(held, drag.Pointer.Position, drag.Fling)
         : Places.TargetOfDrawn(held, isSeen: drag.Area == DragArea.Pile || Host.Time.Real - drag.TakenUpAt >= TimeToSee);
 
-    /// <summary>The piece of the hand under the pointer. In the gap that the fan leaves for a card on its way, that card.</summary>
-    protected virtual GamePieceView? PressedPiece(PointerEvent e)
+    /// <summary>The piece of the hand that is pressed.</summary>
+    /// <param name="look">The piece that the player saw at a place when he decided to press.</param>
+    protected virtual GamePieceView? PressedPiece(PointerEvent e, Func<Vector2, GamePieceView?> look)
     {
         var piece = (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>();
-        // In flight a card takes no press itself, or it would take those on the cards that it passes.
-        if (piece == null && CardInTransit is CardView card && GetPointerArea(e) == DragArea.Hand)
-            piece = card;
         // Below a risen card the one beneath can be seen, and is meant. But whoever has just made a card rise, and still is there, means it again.
-        if (piece is CardView { body: var body } && !PointingAreaView.Holds(body, e.Position))
-        {
-            var risen = lastPress?.IsNear(e.Position) == true && lastPress.Piece is CardView last && PointingAreaView.Holds(last.touchArea.Node, e.Position) ? last : null;
-            piece = risen ?? HandView.Pieces.FindLast(beneath => beneath is CardView { body: var seen } && PointingAreaView.Holds(seen, e.Position)) ?? piece;
-        }
+        if (piece == null || piece != lastPress?.Piece || !lastPress.IsNear(e.Position))
+            piece = look(e.Position) ?? piece;
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
 
@@ -219,6 +237,16 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         DragArea.Pile => IsDiscardInSight,
         _ => false,
     });
+
+    /// <summary>Finds out whether the player has seen what has come to his hand.</summary>
+    private void FollowPointer()
+    {
+        var (place, now) = (Host.Input.Pointer.Position, Host.Time.Real);
+        if (Vector2.Distance(place, rest.Place) >= minDistanceForDrag)
+            rest = (place, now);
+        if (before is var (_, time) && (now - time >= TimeToSee || now - Math.Max(time, rest.Time) >= TimeToLook))
+            before = null;
+    }
 
     private void Finish(TablePress finished) => DoWhenFree(() => CarryOut(finished), finished);
 

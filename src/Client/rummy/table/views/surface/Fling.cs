@@ -20,9 +20,6 @@ public sealed class Fling
     /// <summary>The cosine of the angle by which a fling may turn at its end.</summary>
     private const float Straightness = .92f;
 
-    /// <summary>How far a piece must rise that is flung out of the hand, as a part of its way to the side. Pieces are flung along the hand too.</summary>
-    private const float LeastSlope = .3f;
-
     /// <summary>How far a fling carries, measured by the way of the pointer in the last part.</summary>
     private const float Reach = 4;
 
@@ -66,7 +63,7 @@ public sealed class Fling
     {
         // Over the table a hand that has braked at the very end has put the piece down.
         var flight = mustRise ? way : speed * (float)TimeOfFling;
-        if (flight.Length() < LeastWay || (mustRise && !(IsStraight && -way.Y >= MathF.Abs(way.X) * LeastSlope)))
+        if (flight.Length() < LeastWay || (mustRise && !IsStraight))
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, flight) / flight.LengthSquared(), 0, Reach);
         return Vector2.Distance(from + flight * part, target) < radius;

@@ -10,11 +10,11 @@ namespace rummy.views;
 /// </summary>
 public sealed class TablePress
 {
-    private readonly GamePieceView? piece;
-    private readonly Node? hand;
+    private GamePieceView? piece;
+    private Node? hand;
 
     /// <summary>Null if there was none under the pointer, but only the place for one on its way.</summary>
-    private readonly Vector2? grip;
+    private Vector2? grip;
 
     /// <param name="previous">The press before this one.</param>
     /// <param name="doubleClickTime">Seconds from press to press.</param>
@@ -73,6 +73,9 @@ public sealed class TablePress
 
     /// <summary>The real time at which the table was asked for what is to be dragged. A drag that had to wait may be over by then.</summary>
     public double? TakenUpAt { get; set; }
+
+    /// <summary>Another piece of the hand is meant than the one that the player had seen there before.</summary>
+    public void Mean(GamePieceView other) => (piece, hand, grip) = (other, other.Node.Parent, null);
 
     public void DragTo(PointerEvent e)
     {
