@@ -87,7 +87,7 @@ public sealed class GinHandlingTests : IDisposable
     [InlineData(.8, .65f, 1.1f, true)]
     [InlineData(.5, .65f, 1.13f, true)]
     [InlineData(.05, .5f, .93f, true)]
-    [InlineData(.2, .2f, 1.15f, false)]
+    [InlineData(.27, -.06f, 1.12f, false)]
     [InlineData(.05, -.6f, 1.03f, false)]
     [InlineData(.8, -1.25f, 1.6f, false)]
     [InlineData(.8, 1.5f, 1.2f, true)]

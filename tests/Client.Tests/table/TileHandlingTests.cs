@@ -314,16 +314,17 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     [Theory]
-    [InlineData(1.06f, ". 2H 7H 8D KD 5C 0C KS . AS")]
-    [InlineData(-.06f, "AS 2H 7H 8D KD 5C 0C KS")]
-    [InlineData(1.36f, ". 2H 7H 8D KD 5C 0C KS . AS")]
-    [InlineData(-.28f, "AS 2H 7H 8D KD 5C 0C KS")]
-    public void ATileThatIsDroppedBesideTheRackBecomesTheOutermost(float rackX, string lowerRow)
+    [InlineData(1.06f, .78f, ". 2H 7H 8D KD 5C 0C KS . AS|")]
+    [InlineData(-.06f, .78f, "AS 2H 7H 8D KD 5C 0C KS|")]
+    [InlineData(1.36f, .78f, ". 2H 7H 8D KD 5C 0C KS . AS|")]
+    [InlineData(-.28f, .78f, "AS 2H 7H 8D KD 5C 0C KS|")]
+    [InlineData(1.07f, -.08f, "|. KH KC 2D 5S 9S . . 4C AS")]
+    public void ATileThatIsDroppedBesideTheRackBecomesTheOutermost(float rackX, float rackY, string row)
     {
         Sit("tiles-edges");
         Play("draw");
-        Host.Carry(At("AS"), 0, .5, Tiles.Rack.Node.PointAt(rackX, .78f));
-        Assert.StartsWith(lowerRow, Rack);
+        Host.Carry(At("AS"), 0, .5, Tiles.Rack.Node.PointAt(rackX, rackY));
+        Assert.Contains(row, Rack);
         Assert.DoesNotContain("AS", OnServer.Pile);
     }
 
@@ -454,13 +455,16 @@ public sealed class TileHandlingTests : TileTableRun
     }
 
     /// <summary>The tile that is added first moves the meld there, so that its slot reaches over the pile.</summary>
-    [Fact]
-    public void ATileForASlotBesideThePileIsAddedAndNotThrown()
+    [Theory]
+    [InlineData(Slowly)]
+    [InlineData(6)]
+    [InlineData(10)]
+    public void ATileForASlotBesideThePileIsAddedAndNotThrown(int frames)
     {
         Sit("tiles-edges");
         Play("draw");
         Drop(At("2H"), OnBoard("3H"));
-        Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0));
+        Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0), frames);
         Assert.Contains("9C 0C", Board);
     }
 
