@@ -256,6 +256,17 @@ public sealed class ContractHandlingTests : ContractTableRun
     }
 
     [Fact]
+    public void TheSlotThatHasTakenACardIsOnlyOfferedToTheNextOneThatIsChosen()
+    {
+        SitAndDraw();
+        Play("meld 5H6H7H", seconds: 3);
+        Host.Carry(At("8H"), 0, .5, View.TableMelds.entireMeldView.GetAllMeldViews()[0].CardViews[^1].Node.Middle);
+        Host.PressFor(.05, At("9H"));
+        Assert.Equal(("5H6H7H8H", "9H"), (Melds, Selected));
+        Assert.All(View.TableMelds.GetAllHighlights(), slot => Assert.False(slot.indication.Active));
+    }
+
+    [Fact]
     public void ACardThatComesDownOnItsMeldInHasteJoinsIt()
     {
         SitAndDraw();

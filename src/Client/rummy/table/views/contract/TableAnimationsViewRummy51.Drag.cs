@@ -24,13 +24,17 @@ public partial class TableAnimationsViewRummy51
     protected override Node? Carried => draggedCardsHolder ?? base.Carried;
 
     /// <summary>A loose card is thrown from the table, and the last one also from a meld.</summary>
-    protected override DropPlaces Places => new(HandView, OpenPile, IsLastChosen ? null : TableMelds.entireMeldView, CanOnlyBeThrown ? null : Cloth);
+    protected override DropPlaces Places
+    {
+        get
+        {
+            var isLast = Selected is [var piece] && IsLastCard(piece);
+            var isLoose = !isDraggedCardPartOfMeld && IsSelectedCardCanOnlyBeDiscarded();
+            return new(HandView, OpenPile, isLast ? null : TableMelds.entireMeldView, isLoose ? null : Cloth);
+        }
+    }
 
     protected SKRect Cloth => pointingAreaView.meldAreaBox.CanvasBounds;
-
-    private bool IsLastChosen => Selected is [var piece] && IsLastCard(piece);
-
-    private bool CanOnlyBeThrown => !isDraggedCardPartOfMeld && (IsLastChosen || IsSelectedCardCanOnlyBeDiscarded());
 
     /// <summary>Takes the selection out of the hand.</summary>
     public virtual void StartDraggingCards()

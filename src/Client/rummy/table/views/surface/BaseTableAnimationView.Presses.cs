@@ -43,7 +43,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public DragArea dragStartArea => (carrying ?? press)?.Area ?? DragArea.None;
 
     /// <summary>Where the dragged piece would go now.</summary>
-    public DropTarget Target { get; protected set; } = new(DragArea.None);
+    public DropTarget Target { get => carrying == null ? new(DragArea.None) : field; private set; } = new(DragArea.None);
 
     /// <inheritdoc cref="Target"/>
     public DragArea currentDragArea => Target.Area;
