@@ -313,7 +313,7 @@ internal sealed partial class ClumsyPlayer
         }
     }
 
-    /// <summary>He has decided what he plays, and is on his way to it at once. Or he first looks at what he has drawn. Either way he doesn't wait at his hand.</summary>
+    /// <summary>He has decided what he plays, and is on his way to it at once; or he first looks at what he has drawn. At his hand he doesn't wait.</summary>
     private Attempt DrawAndPlay(Look look, Attempt draw)
     {
         var isDecided = random.Next(2) == 0;
@@ -321,10 +321,7 @@ internal sealed partial class ClumsyPlayer
         var (pause, way) = (isDecided ? random.NextDouble() * .15 : .2 + random.NextDouble() * .25, .2 + random.NextDouble() * .25);
         Make(draw);
         game.World.Run(pause);
-        var reach = new HandReach(draw.To, play.From);
-        var frames = (int)(way / TestWorld.Frame);
-        for (var frame = 1; frame <= frames; frame++)
-            game.Host.MoveTo(reach.At((float)frame / frames));
+        new HandReach(draw.To, play.From).Lead(game.Host, way);
         if (isDecided)
             return play with { First = (draw, pause + way) };
         look = LookAtTable();
@@ -427,9 +424,7 @@ internal sealed partial class ClumsyPlayer
             hints = 0;
             host.Press(attempt.From);
             world.Run(attempt.Hold);
-            var frames = (int)(attempt.Way / TestWorld.Frame);
-            for (var frame = 1; frame <= frames; frame++)
-                host.MoveTo(attempt.Reach.At(attempt.LetGo * frame / frames));
+            attempt.Reach.Lead(host, attempt.Way, attempt.LetGo);
             host.Release(attempt.To);
             if (click < attempt.Clicks)
                 world.Run(ShortestPress);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Gallery;
 
@@ -11,5 +12,15 @@ public sealed record HandReach(Vector2 From, Vector2 To, float Rise = 0)
     {
         var part = time * time * time * (10 - 15 * time + 6 * time * time);
         return Vector2.Lerp(From, To, part) - new Vector2(0, 4 * Rise * part * (1 - part));
+    }
+
+    /// <summary>Moves the pointer along the way.</summary>
+    /// <param name="seconds">Until the end, or until he lets go.</param>
+    /// <param name="letGo">As for <see cref="At"/>.</param>
+    public void Lead(HeadlessHost host, double seconds, float letGo = 1)
+    {
+        var frames = (int)Math.Round(seconds / TestWorld.Frame);
+        for (var frame = 1; frame <= frames; frame++)
+            host.MoveTo(At(letGo * frame / frames));
     }
 }

@@ -426,7 +426,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         var last = View.HandView.Pieces[^1];
         var place = last.Node.Middle;
         Host.Click(View.PilePoint);
-        Host.Go(new(View.PilePoint, place), .45);
+        new HandReach(View.PilePoint, place).Lead(Host, .45);
         if (isDrag)
             Host.Carry(place, 0, .3, At(Hand[..2]));
         else

@@ -129,12 +129,15 @@ public sealed class GinHandlingTests : IDisposable
     }
 
     /// <summary>At the end of its way the card comes up again, and it isn't flung upwards for that.</summary>
-    [Fact]
-    public void ACardThatIsMovedInABowBelowTheOthersStaysWhereItIsLetGo()
+    [Theory]
+    [InlineData(.2)]
+    [InlineData(.25)]
+    [InlineData(.35)]
+    public void ACardThatIsMovedInABowBelowTheOthersStaysWhereItIsLetGo(double seconds)
     {
         var before = Hand;
         var from = Surface.PointOf(new(before[^2..]));
-        Host.Reach(new(from, from - new Vector2(500, 0), Rise: -150), seconds: .25, letGo: .85f);
+        Host.Reach(new(from, from - new Vector2(500, 0), Rise: -150), seconds, letGo: .85f);
         world.Run(1);
         Assert.DoesNotMatch(before[^2..] + "$", Hand);
     }
@@ -360,7 +363,7 @@ public sealed class GinHandlingTests : IDisposable
         var place = last.Node.Middle;
         Host.Click(Surface.DeckPoint);
         Host.Run(look);
-        Host.Go(new(Surface.DeckPoint, place), way);
+        new HandReach(Surface.DeckPoint, place).Lead(Host, way);
         Host.Run(wait);
         if (isDrag)
             Host.Carry(place, 0, .3, Surface.PilePoint);

@@ -28,22 +28,12 @@ internal static class HandGestures
             host.PressFor(.05, at);
         }
 
-        /// <summary>Moves the pointer without pressing.</summary>
-        public void Go(HandReach way, double seconds)
-        {
-            var frames = (int)(seconds * 60);
-            for (var frame = 1; frame <= frames; frame++)
-                host.MoveTo(way.At((float)frame / frames));
-        }
-
         /// <param name="seconds">Of the whole way.</param>
         /// <param name="letGo">The part of that time after which the piece is let go.</param>
         public void Reach(HandReach way, double seconds, float letGo)
         {
             host.Press(way.From);
-            var frames = (int)(seconds * letGo * 60);
-            for (var frame = 1; frame <= frames; frame++)
-                host.MoveTo(way.At(letGo * frame / frames));
+            way.Lead(host, seconds * letGo, letGo);
             host.Release(way.At(letGo));
             host.Run(Rest);
         }

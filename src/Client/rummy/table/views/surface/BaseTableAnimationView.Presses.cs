@@ -308,8 +308,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         var isAlone = Carried == piece.Node;
         Drop(drag);
         // Whoever flings a card up out of its place doesn't arrange his hand. If it hasn't got out, he finds it where it was.
-        var isUp = drag.Fling.IsUpwards && drag.Pointer.Position.Y < drag.Pointer.PressPosition.Y;
-        if (isAlone && drag.Area == DragArea.Hand && isUp && piece is CardView && piece.Node.Parent == HandView.GetHolder())
+        if (isAlone && drag.Area == DragArea.Hand && drag.Fling.IsUpwards && piece is CardView && piece.Node.Parent == HandView.GetHolder())
         {
             HandView.GetHolder().Attach(piece.Node, home, keepPlace: true);
             HandView.ArrangeHand();

@@ -37,7 +37,8 @@ public sealed class Fling
     /// <summary>How far the hand was still going to move.</summary>
     public Vector2 WayLeft => speed * TimeToBrake;
 
-    public bool IsUpwards => -way.Y >= LeastWay && IsStraight;
+    /// <summary>False for what comes up at the end of a bow below its neighbours.</summary>
+    public bool IsUpwards => -way.Y >= LeastWay && IsStraight && places[^1].Place.Y < places[0].Place.Y;
 
     /// <summary>False if the piece has turned on its way, as it does over its neighbours.</summary>
     private bool IsStraight => Vector2.Dot(way, speed) >= way.Length() * speed.Length() * Straightness;
