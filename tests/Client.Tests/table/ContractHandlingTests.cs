@@ -418,17 +418,20 @@ public sealed class ContractHandlingTests : ContractTableRun
 
     /// <summary>Nobody picks up a card to throw it, and whoever plays the open card at once knows it.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void RightAfterAPickUpADragMeansTheOpenCardAndADoubleClickTheOneThatLayThere(bool isDrag)
+    [InlineData(true, .45, 0)]
+    [InlineData(true, .45, .2)]
+    [InlineData(true, .7, 0)]
+    [InlineData(true, .3, 0)]
+    [InlineData(false, .45, 0)]
+    public void RightAfterAPickUpADragMeansTheOpenCardAndADoubleClickTheOneThatLayThere(bool isDrag, double way, double hold)
     {
         Sit("contract-51", TestTables.Classic);
         var last = View.HandView.Pieces[^1];
         var place = last.Node.Middle;
         Host.Click(View.PilePoint);
-        new HandReach(View.PilePoint, place).Lead(Host, .45);
+        new HandReach(View.PilePoint, place).Lead(Host, way);
         if (isDrag)
-            Host.Carry(place, 0, .3, At(Hand[..2]));
+            Host.Carry(place, hold, .3, At(Hand[..2]));
         else
             Host.DoubleClick(place);
         Assert.Matches(isDrag ? "^(..)?AS" : "AS$", Hand);
@@ -449,6 +452,26 @@ public sealed class ContractHandlingTests : ContractTableRun
         Host.Release(View.PilePoint);
         World.Run(1);
         Assert.Contains("AS", Hand);
+    }
+
+    /// <summary>The server refuses the joker that he has just picked up, and he takes another card to the pile while it comes back.</summary>
+    [Theory]
+    [InlineData(.2)]
+    [InlineData(.4)]
+    public void ACardThatIsThrownWhileARefusedOneComesBackIsThrown(double pause)
+    {
+        Sit("contract-take-joker");
+        Play("pickup");
+        var place = View.HandView.Pieces[^1].GripPoint;
+        Host.Click(place);
+        World.Run(.1);
+        Host.Click(place);
+        World.Run(pause);
+        var other = View.HandView.Pieces[7];
+        Host.Carry(other.GripPoint, 0, .33, View.PilePoint);
+        RunToOwnTurn();
+        Assert.Contains($"{other.CardModel}", OnServer.Pile);
+        AssertAgreesWithServer();
     }
 
     /// <summary>The full stack rises above its place on the table.</summary>

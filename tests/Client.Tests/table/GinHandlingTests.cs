@@ -372,6 +372,36 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal($"0S{(thrown == "last" ? $"{last.CardModel}" : "8H")}", Pile);
     }
 
+    /// <summary>He lets go of it above his hand, so that it flies there by itself.</summary>
+    [Fact]
+    public void ADrawnCardThatHeHasCarriedIsMeantAsSoonAsItLies()
+    {
+        var place = Surface.HandView.Pieces[^1].Node.Middle;
+        var felt = Surface.DeckPoint + new Vector2(0, 80);
+        Host.Press(Surface.DeckPoint);
+        new HandReach(Surface.DeckPoint, felt).Lead(Host, .3);
+        Host.Release(felt);
+        new HandReach(felt, place).Lead(Host, .4);
+        Host.DoubleClick(place);
+        Assert.Equal("0S8H", Pile);
+    }
+
+    [Fact]
+    public void ACardThatIsCarriedOffBeforeAThrowIsAnsweredComesBack()
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        world.Faults.Add(Fault.Delay(Target.ToClient("C4"), .5, times: 1));
+        var first = Surface.PointOf(new(Hand[..2]));
+        Host.Click(first);
+        world.Run(.1);
+        Host.Click(first);
+        world.Run(.2);
+        var before = Hand;
+        Host.Carry(Surface.PointOf(new(Hand[6..8])), 0, .25, Surface.FeltPoint);
+        Assert.Equal(before, Hand);
+        Assert.Empty(Host.TakeErrors());
+    }
+
     [Fact]
     public void ACardThatIsThrownBeforeTheDrawIsAnsweredWaitsOnThePile()
     {

@@ -433,12 +433,15 @@ public sealed class TileHandlingTests : TileTableRun
         }
     }
 
-    [Fact]
-    public void ATileThatTouchesAMeldWithoutFittingItComesBack()
+    /// <summary>Beside the left end of a run, and on the right end of one that reaches the pile.</summary>
+    [Theory]
+    [InlineData("3H", -.75f, .55f)]
+    [InlineData("9C", .5f, .5f)]
+    public void ATileThatTouchesAMeldWithoutFittingItComesBack(string end, float x, float y)
     {
         Sit("tiles-edges");
         Play("draw");
-        Drop(At("AS"), OnBoard("3H", -.75f, .55f));
+        Drop(At("AS"), OnBoard(end, x, y));
         Assert.Equal(ErrorsConsts.InvalidAdd, Toast);
         Assert.Contains("AS", Rack);
     }
@@ -465,6 +468,21 @@ public sealed class TileHandlingTests : TileTableRun
         Play("draw");
         Drop(At("2H"), OnBoard("3H"));
         Drop(At("0C"), OnBoard("9C") + new Vector2(45, 0), frames);
+        Assert.Contains("9C 0C", Board);
+    }
+
+    /// <summary>The draw isn't answered yet when he lets go.</summary>
+    [Theory]
+    [InlineData(.1)]
+    [InlineData(.5)]
+    public void ATileForASlotBesideThePileIsAddedAlsoRightAfterTheDraw(double delay)
+    {
+        Sit("tiles-edges");
+        World.Faults.Add(Fault.Delay(Target.ToClient("C4"), delay, times: 1));
+        Host.Click(View.DeckPoint);
+        World.Run(.15);
+        Drop(At("0C"), new(1637, 558), frames: 15);
+        World.Run(1);
         Assert.Contains("9C 0C", Board);
     }
 

@@ -150,8 +150,12 @@ public partial class TableAnimationsViewRummy51
 
     private void FlyBackToHand(GamePieceView card)
     {
-        // The landing lowers every piece, also one that the player has selected meanwhile.
-        MoveCardToHand(card, Selection.ClearCurrSelectedCards, isWait: true);
+        MoveCardToHand(card, () =>
+        {
+            // The landing lowers every piece, also one that the player has selected meanwhile. But what he carries is still chosen.
+            if (!isDragging)
+                Selection.ClearCurrSelectedCards();
+        }, isWait: true);
         Game.PhaseToDiscard();
     }
 }

@@ -178,8 +178,7 @@ public partial class TableAnimationsViewRummy51
     /// <summary>This runs on every move of the pointer. Lighting the slots anew would restart their pulse.</summary>
     protected void LightSlots()
     {
-        var mayLay = table.State is RummyGameState.PlayerTurnDiscard or RummyGameState.PlayerTurnDrawToDiscard;
-        var piece = mayLay && Selected is [var only] && !IsLastCard(only) && IsContractMet() ? only : null;
+        var piece = (table.HasPlayerTaken || IsDrawUnanswered) && Selected is [var only] && !IsLastCard(only) && IsContractMet() ? only : null;
         if (piece == TableMelds.HighlightedPiece)
             return;
         TableMelds.DisableAllHighlights();

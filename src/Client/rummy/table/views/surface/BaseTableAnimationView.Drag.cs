@@ -111,6 +111,7 @@ public abstract partial class BaseTableAnimationView
     protected void KeepDraggedCard(GamePieceView piece, Action send, Transition kind)
     {
         CancelAllDragging();
+        transition = kind;
         if (currentDragArea == DragArea.Hand)
         {
             Game.WaitForCommand();
@@ -119,7 +120,6 @@ public abstract partial class BaseTableAnimationView
             return;
         }
         MoveCardToHand(piece, send, isWait: true);
-        transition = kind;
     }
 
     /// <summary>Closes the gap between the dragged piece and the pointer over a moment, while the pointer moves on.</summary>

@@ -73,7 +73,6 @@ public abstract partial class BaseTableAnimationView
         if (isWait)
             Game.WaitForCommand();
         HandView.LockHand();
-        before = (HandView.RememberLook(), Host.Time.Real);
         comingCard = card;
         if (translateCard != null)
         {

@@ -23,16 +23,16 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>Seconds after which the player can have seen a drawn piece, and how the others have made room for it.</summary>
     private const double TimeToSee = .75;
 
-    /// <summary>Seconds for which the pointer must keep still to tell that he looks at it. Whoever has decided before is on his way by then.</summary>
+    /// <summary>Seconds without a real movement that tell that he looks at it. Whoever has decided before is on his way by then.</summary>
     private const double TimeToLook = .25;
 
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
-    /// <summary>How the hand lay before a piece set off for it, and the real time of that. Null when the player has seen the new one.</summary>
+    /// <summary>How the hand lay before the player drew, and the real time of that. Null when he has seen the new one.</summary>
     private (Func<Vector2, GamePieceView?> Look, double Time)? before;
 
-    /// <summary>Where the pointer is, and the real time since which it has kept still there.</summary>
+    /// <summary>Where the pointer is, and the real time since which it hasn't set out from there.</summary>
     private (Vector2 Place, double Time) rest;
 
     /// <summary>The latest press, also when it is over.</summary>
@@ -70,6 +70,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
 
+    /// <summary>The player has drawn, but the server hasn't said so yet. What he does with a piece waits for that.</summary>
+    protected bool IsDrawUnanswered => table.State == RummyGameState.WaitingForAck && transition != Transition.FromHandToPile;
+
     /// <summary>The opponent's card is about to lie on the pile.</summary>
     protected virtual bool IsDiscardInSight => ShuffleView is { IsDiscardInSight: true };
 
@@ -80,7 +83,10 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         FollowPointer();
         var look = before?.Look ?? HandView.RememberLook();
-        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e, look), lastPress, DoubleClickTime) : null;
+        // The open card is known before it is taken, and may be carried on at once.
+        var isOpenCardKnown = before != null && transition == Transition.FromPileToHand;
+        var toDrag = isOpenCardKnown ? PressedPiece(e, point => PointingAreaView.Holds(comingCard?.Node, point) ? comingCard : null) : null;
+        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e, look), lastPress, DoubleClickTime) { PieceToDrag = toDrag } : null;
         // In a lesson its gate decides what is a double click.
         if (Game.IsInTutorial)
             press?.Clicks = e.ClickCount;
@@ -90,16 +96,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     {
         // A press on one of the table's buttons isn't the table's, and stays the button's when the pointer slips.
         if (press?.Area is DragArea.Deck or DragArea.Pile or DragArea.Hand && Vector2.Distance(e.PressPosition, e.Position) >= minDistanceForDrag)
-        {
-            // The open card is known before it is taken, and may be carried on at once.
-            if (before != null && transition == Transition.FromPileToHand && PressedPiece(e, look: _ => null) is { } piece)
-                press.Mean(piece);
             press.DragTo(e);
-        }
         else
-        {
             e.Pass();
-        }
     }
 
     public void OnDrag(PointerEvent e)
@@ -157,6 +156,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         else if (finished is not { Area: DragArea.Deck or DragArea.Pile, Clicks: > 1 })
             putOff.Enqueue((finished, action));
     }
+
+    /// <summary>Called when he takes a piece by a click. One that he carries to his hand is known when it comes there.</summary>
+    public void RememberLook() => before = (HandView.RememberLook(), Host.Time.Real);
 
     public void ResetDrag() => press = carrying = null;
 
@@ -242,7 +244,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     private void FollowPointer()
     {
         var (place, now) = (Host.Input.Pointer.Position, Host.Time.Real);
-        if (Vector2.Distance(place, rest.Place) >= minDistanceForDrag)
+        if (Vector2.Distance(place, rest.Place) >= Fling.LeastWay)
             rest = (place, now);
         if (before is var (_, time) && (now - time >= TimeToSee || now - Math.Max(time, rest.Time) >= TimeToLook))
             before = null;

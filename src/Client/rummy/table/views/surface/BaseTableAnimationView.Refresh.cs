@@ -70,7 +70,6 @@ public abstract partial class BaseTableAnimationView
     {
         HandView.OverrideCurrentHand(null);
         HandView.UnlockHand();
-        CanDiscardFromHandOnly = false;
         CancelAllDragging();
         ResetCardInTransit();
         PileView.Refresh();
@@ -91,8 +90,6 @@ public abstract partial class BaseTableAnimationView
         StartListeningToTableEvents();
         Follow(table.GetPlayer(GameController.CLIENT));
         CancelAllDragging();
-        // The table may have entered its state while nobody was listening.
-        CanDiscardFromHandOnly = table.State == RummyGameState.PlayerTurnDiscard;
         HandView.NormalSortingOrder();
         ChatController.Instance?.EnableChatControls();
     }

@@ -50,7 +50,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
     public RummyGameState lastState { get; private set; }
 
     /// <summary>True in the player's discard phase.</summary>
-    public bool CanDiscardFromHandOnly { get; set; }
+    public bool CanDiscardFromHandOnly => table.State == RummyGameState.PlayerTurnDiscard;
 
     protected virtual bool MayReleaseQueue => true;
 
@@ -94,11 +94,7 @@ public abstract partial class BaseTableAnimationView : TableFollower
                 OpenHand();
                 Show3DObjects(true);
                 break;
-            case RummyGameState.PlayerTurnDiscard:
-                CanDiscardFromHandOnly = false;
-                PassKnockView?.HasPlayerPassed = false;
-                break;
-            case RummyGameState.OppoTurnDiscard:
+            case RummyGameState.PlayerTurnDiscard or RummyGameState.OppoTurnDiscard:
                 PassKnockView?.HasPlayerPassed = false;
                 break;
             // When the last round ends the match, the opponent still has to lay his cards open.
@@ -125,9 +121,6 @@ public abstract partial class BaseTableAnimationView : TableFollower
                 // The limit of an earlier turn must not open the pile while this turn's card is on its way there.
                 openingPile?.Cancel();
                 openingPile = Delay(LongestOpponentDiscard, () => ShuffleView?.ResetDiscardAnimationFlag());
-                break;
-            case RummyGameState.PlayerTurnDiscard:
-                CanDiscardFromHandOnly = true;
                 break;
             case RummyGameState.EndRound:
                 StopActiveDragging(returnCardToPlace: false);

@@ -41,7 +41,8 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         // What is added by mistake can be taken back, and what is thrown can't.
         if (slot != null && onPile < held.Width * held.Height / 2 && Covered(held, slot.meldView) > onHand)
             return new(DragArea.Meld, slot);
-        if (onPile > onHand || pile.Contains(pointer.X, pointer.Y) || IsFlungAtPile(held, fling))
+        var onMeld = under == null ? 0 : Covered(held, under);
+        if (onPile > MathF.Max(onHand, onMeld) || pile.Contains(pointer.X, pointer.Y) || IsFlungAtPile(held, fling))
             return new(DragArea.Pile);
         // What is level with the other pieces belongs to them, also beside the hand.
         if (onHand > 0 || held.MidY >= Level)

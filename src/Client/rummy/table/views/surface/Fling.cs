@@ -14,8 +14,8 @@ public sealed class Fling
     /// <summary>Whoever lifts a piece over its neighbours to move it along the hand turns down again at the very end.</summary>
     private const double TimeOfEnd = .015;
 
-    /// <summary>The pointer must go so far in the last part.</summary>
-    private const float LeastWay = 80;
+    /// <summary>The pointer must go so far in the last part. A hand that rests may creep, but not so far.</summary>
+    public const float LeastWay = 80;
 
     /// <summary>The cosine of the angle by which a fling may turn at its end.</summary>
     private const float Straightness = .92f;

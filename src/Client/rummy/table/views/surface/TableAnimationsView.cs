@@ -32,10 +32,10 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         if (draggedCard is not { } piece || (before == DragArea.Hand) == (currentDragArea == DragArea.Hand))
             return;
         IsDraggingInHand = currentDragArea == DragArea.Hand;
-        // Before the draw a card can't leave the hand. While a draw is under way it can, since its drop waits for that.
+        // Before the draw a card can't leave the hand.
         if (IsDraggingInHand)
             HandView.SlideCardInToFan(piece);
-        else if (dragStartArea != DragArea.Hand || CanDiscardFromHandOnly || IsBusy)
+        else if (dragStartArea != DragArea.Hand || CanDiscardFromHandOnly || IsDrawUnanswered)
             HandView.SlideCardOufOfFan(piece);
         HandView.DetectMelds();
     }

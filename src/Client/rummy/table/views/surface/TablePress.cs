@@ -44,6 +44,9 @@ public sealed class TablePress
     /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been played or destroyed since.</summary>
     public GamePieceView? Piece => piece.IsAlive() && piece.Node.Parent == hand ? piece : null;
 
+    /// <summary>The piece that a drag means if that is another one than for a click.</summary>
+    public GamePieceView? PieceToDrag { get; init; }
+
     /// <summary>It stays where the press was until that is dragged.</summary>
     public PointerEvent Pointer { get; }
 
@@ -74,13 +77,12 @@ public sealed class TablePress
     /// <summary>The real time at which the table was asked for what is to be dragged. A drag that had to wait may be over by then.</summary>
     public double? TakenUpAt { get; set; }
 
-    /// <summary>Another piece of the hand is meant than the one that the player had seen there before.</summary>
-    public void Mean(GamePieceView other) => (piece, hand, grip) = (other, other.Node.Parent, null);
-
     public void DragTo(PointerEvent e)
     {
         if (!IsDrag)
             Fling.Follow(Pointer.PressPosition, e.Time);
+        if (!IsDrag && PieceToDrag is { } other)
+            (piece, hand, grip) = (other, other.Node.Parent, null);
         Fling.Follow(e.Position, e.Time);
         IsDrag = true;
         Pointer.Position = e.Position;
