@@ -41,8 +41,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         // What is added by mistake can be taken back, and what is thrown can't.
         if (slot != null && onPile < held.Width * held.Height / 2 && Covered(held, slot.meldView) > onHand)
             return new(DragArea.Meld, slot);
-        var onMeld = under == null ? 0 : Covered(held, under);
-        if (onPile > MathF.Max(onHand, onMeld) || pile.Contains(pointer.X, pointer.Y) || IsFlungAtPile(held, fling))
+        if (onPile > MathF.Max(onHand, Covered(held, under)) || pile.Contains(pointer.X, pointer.Y) || IsFlungAtPile(held, fling))
             return new(DragArea.Pile);
         // What is level with the other pieces belongs to them, also beside the hand.
         if (onHand > 0 || held.MidY >= Level)
@@ -92,7 +91,8 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     private Rummy51Highlight? SlotUnder(Vector2 middle) => LitSlots.FirstOrDefault(slot => PointingAreaView.Holds(slot.Node, middle));
 
     /// <summary>A meld is meant also by a piece that misses it by a little.</summary>
-    private static float Covered(SKRect held, ContractMeldView meld) => Covered(SKRect.Inflate(held, held.Width / 4, held.Height / 4), meld.Bounds);
+    private static float Covered(SKRect held, ContractMeldView? meld) =>
+        meld == null ? 0 : Covered(SKRect.Inflate(held, held.Width / 4, held.Height / 4), meld.Bounds);
 
     private ContractMeldView? MeldUnder(SKRect held) => melds.Find(meld => meld.CardViews.Exists(piece => PointingAreaView.Holds(piece.Node, MiddleOf(held))));
 
