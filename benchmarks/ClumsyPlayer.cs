@@ -38,6 +38,7 @@ internal sealed partial class ClumsyPlayer
     /// <summary>How high he lifts a piece over the straight way.</summary>
     private const float HighestRise = 120;
 
+    /// <summary>So close to the pile he may as well mean to throw.</summary>
     private const float RoomAroundPile = 90;
 
     /// <summary>How far beside the hand a drop still belongs to it.</summary>
@@ -167,6 +168,7 @@ internal sealed partial class ClumsyPlayer
     /// <summary>Beside the pile of Gin, and above that of the others.</summary>
     private static Vector2 BareTable => IsGin ? Table.FeltPoint : Table.PilePoint - new Vector2(0, 230);
 
+    /// <summary>What he lets go above this line may be meant for the table.</summary>
     private static float LevelOfHand => Table.HandView.Node.CanvasPosition.Y - 160;
 
     private double Now => game.Host.Time.Game;
