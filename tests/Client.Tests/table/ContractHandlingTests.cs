@@ -462,11 +462,7 @@ public sealed class ContractHandlingTests : ContractTableRun
     {
         Sit("contract-take-joker");
         Play("pickup");
-        var place = View.HandView.Pieces[^1].GripPoint;
-        Host.Click(place);
-        World.Run(.1);
-        Host.Click(place);
-        World.Run(pause);
+        Host.DoubleClick(View.HandView.Pieces[^1].GripPoint, rest: pause);
         var other = View.HandView.Pieces[7];
         Host.Carry(other.GripPoint, 0, .33, View.PilePoint);
         RunToOwnTurn();

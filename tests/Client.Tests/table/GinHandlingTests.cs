@@ -386,16 +386,26 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal("0S8H", Pile);
     }
 
-    [Fact]
-    public void ACardThatIsCarriedOffBeforeAThrowIsAnsweredComesBack()
+    /// <summary>He throws a card of his hand, or the deck's unseen.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ACardThatIsCarriedOffBeforeAThrowIsAnsweredComesBack(bool isUnseen)
     {
-        Host.PressFor(.05, Surface.DeckPoint);
+        if (!isUnseen)
+            Host.PressFor(.05, Surface.DeckPoint);
         world.Faults.Add(Fault.Delay(Target.ToClient("C4"), .5, times: 1));
-        var first = Surface.PointOf(new(Hand[..2]));
-        Host.Click(first);
-        world.Run(.1);
-        Host.Click(first);
-        world.Run(.2);
+        if (isUnseen)
+        {
+            Host.Press(Surface.DeckPoint);
+            new HandReach(Surface.DeckPoint, Surface.PilePoint).Lead(Host, .4);
+            Host.Release(Surface.PilePoint);
+            Host.Run(.15);
+        }
+        else
+        {
+            Host.DoubleClick(Surface.PointOf(new(Hand[..2])), rest: .2);
+        }
         var before = Hand;
         Host.Carry(Surface.PointOf(new(Hand[6..8])), 0, .25, Surface.FeltPoint);
         Assert.Equal(before, Hand);

@@ -21,11 +21,13 @@ internal static class HandGestures
             host.Run(Rest);
         }
 
-        public void DoubleClick(Vector2 at)
+        /// <param name="rest">The seconds after it.</param>
+        public void DoubleClick(Vector2 at, double rest = Rest)
         {
             host.Click(at);
             host.Run(.1);
-            host.PressFor(.05, at);
+            host.Click(at);
+            host.Run(rest);
         }
 
         /// <param name="seconds">Of the whole way.</param>

@@ -486,6 +486,19 @@ public sealed class TileHandlingTests : TileTableRun
         Assert.Contains("9C 0C", Board);
     }
 
+    /// <summary>The open tile can't be thrown, and he takes another one to the pile before he is told.</summary>
+    [Fact]
+    public void ATileThatIsThrownWhileARefusedOneComesBackIsThrown()
+    {
+        Sit("tiles-edges");
+        Play("pickup");
+        Host.DoubleClick(View.HandView.Pieces[^1].GripPoint, rest: .3);
+        var other = View.HandView.Pieces[7];
+        Host.Carry(other.GripPoint, 0, .33, View.PilePoint);
+        Assert.EndsWith($"{other.CardModel}", OnServer.Pile);
+        AssertAgreesWithServer();
+    }
+
     /// <summary>Its last tile lies close to the pile, and the slot is at the other end.</summary>
     [Fact]
     public void ATileThatIsDroppedOnItsMeldIsAddedThoughThePointerIsAtThePile()

@@ -62,7 +62,7 @@ public sealed partial class TableAnimationsViewTessora
             translateCard();
             OfferTopTile();
         }
-        Selection.DeselectAllCards();
+        LowerAll();
     }
 
     public override FanSlot GetInsertCardTargetPosition(GamePieceView? piece = null) => new(Rack.TargetPosition(Rack.GetFirstFreeCell()), 0);

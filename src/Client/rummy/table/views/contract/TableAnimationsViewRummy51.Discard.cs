@@ -132,6 +132,13 @@ public partial class TableAnimationsViewRummy51
             HandView.BringHome(gamePiece);
     }
 
+    /// <summary>A piece that lands in the hand lowers the others, also those that the player has chosen meanwhile. But what he carries is still chosen.</summary>
+    protected void LowerAll()
+    {
+        if (!isDragging)
+            Selection.ClearCurrSelectedCards();
+    }
+
     /// <summary>The melds on the table are below the contract. A piece that was dragged off the hand touches the pile before it comes back.</summary>
     private void HandleIllegalDiscardedCard(GamePieceView card, Action? on_translation_complete)
     {
@@ -150,12 +157,7 @@ public partial class TableAnimationsViewRummy51
 
     private void FlyBackToHand(GamePieceView card)
     {
-        MoveCardToHand(card, () =>
-        {
-            // The landing lowers every piece, also one that the player has selected meanwhile. But what he carries is still chosen.
-            if (!isDragging)
-                Selection.ClearCurrSelectedCards();
-        }, isWait: true);
+        MoveCardToHand(card, LowerAll, isWait: true);
         Game.PhaseToDiscard();
     }
 }

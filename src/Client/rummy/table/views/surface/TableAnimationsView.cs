@@ -148,7 +148,6 @@ public sealed class TableAnimationsView : BaseTableAnimationView
                 PassKnockView?.OverrideHideButton();
                 Game.PhaseToDiscard();
                 ThrowCardFromAnywhere(piece, autoDiscard: true, releaseQueue: false, Game.SendDrawDiscard);
-                transition = Transition.FromDeckToHand;
                 break;
             case DragArea.Deck:
                 KeepDraggedCard(piece, Game.SendDrawCardFromDeck, Transition.FromDeckToHand);
