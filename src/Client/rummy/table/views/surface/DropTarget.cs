@@ -39,7 +39,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         var slot = SlotFor(held, under);
         var (onPile, onHand) = (Covered(held, pile), Covered(held, hand.Bounds));
         // What is added by mistake can be taken back, and what is thrown can't.
-        if (slot != null && onPile < held.Width * held.Height / 2 && Covered(held, slot.meldView) > onHand)
+        if (slot != null && !IsOnPile(held) && Covered(held, slot.meldView) > onHand)
             return new(DragArea.Meld, slot);
         if (onPile > MathF.Max(onHand, Covered(held, under)) || pile.Contains(pointer.X, pointer.Y) || IsFlungAtPile(held, fling))
             return new(DragArea.Pile);
@@ -66,7 +66,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     {
         if (isSeen && SlotUnder(MiddleOf(held)) is { } slot)
             return new(DragArea.Meld, slot);
-        if (Covered(held, pile) > held.Width * held.Height / 2)
+        if (IsOnPile(held))
             return new(DragArea.Pile);
         return new(held.Bottom >= hand.Bounds.Top ? DragArea.Hand : DragArea.None);
     }
@@ -87,6 +87,9 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
         var common = SKRect.Intersect(held, place);
         return common.Width * common.Height;
     }
+
+    /// <summary>With more than half of it.</summary>
+    private bool IsOnPile(SKRect held) => Covered(held, pile) > held.Width * held.Height / 2;
 
     private Rummy51Highlight? SlotUnder(Vector2 middle) => LitSlots.FirstOrDefault(slot => PointingAreaView.Holds(slot.Node, middle));
 
