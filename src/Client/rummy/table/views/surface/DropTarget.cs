@@ -21,8 +21,6 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
 {
     private readonly List<ContractMeldView> melds = meldArea?.GetAllMeldViews() ?? [];
 
-    private readonly Vector2 middleOfPile = new(pile.MidX, pile.MidY);
-
     /// <summary>A piece whose middle is below this line is level with the others. They rise so high themselves to make room for it.</summary>
     private float Level => hand.Bounds.Top - BaseHandView.NEIGHBORS_EXTRA_HEIGTH;
 
@@ -48,7 +46,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
             return new(DragArea.Hand);
         if (under == null && cloth?.Contains(held.MidX, held.MidY) != true)
             return new(DragArea.Pile);
-        return new(DragArea.Meld, slot, under ?? melds.Find(meld => Covered(held, meld) > 0));
+        return new(DragArea.Meld, slot, melds.Where(meld => Covered(held, meld) > 0).MaxBy(meld => Covered(held, meld)));
     }
 
     /// <summary>For a meld of the hand that is carried as a whole. It is laid more often than it is moved along the hand.</summary>
@@ -75,7 +73,7 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     public DropTarget TargetOfClick(SKRect click) => new(DragArea.Meld, SlotFor(click, MeldUnder(click)), MeldUnder(click));
 
     /// <summary>Null in the hand, where the pieces make room, and for what will be refused.</summary>
-    public Vector2? MiddleOf(DropTarget target) => target.Area == DragArea.Pile ? middleOfPile : target.Slot?.Node.CanvasPosition;
+    public Vector2? MiddleOf(DropTarget target) => target.Area == DragArea.Pile ? MiddleOf(pile) : target.Slot?.Node.CanvasPosition;
 
     /// <summary>The piece touches a lit slot.</summary>
     public bool TouchesSlot(SKRect held) => LitSlots.Any(slot => Covered(held, slot.Node.CanvasBounds) > 0);
@@ -107,6 +105,6 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     {
         held.Offset(-fling.WayLeft.X, -fling.WayLeft.Y);
         var middle = MiddleOf(held);
-        return !hand.Bounds.Contains(middle.X, middle.Y) && fling.IsAimedAt(middleOfPile, middle, pile.Width, mustRise: held.Bottom >= hand.Bounds.Top);
+        return !hand.Bounds.Contains(middle.X, middle.Y) && fling.IsAimedAt(MiddleOf(pile), middle, pile.Width, mustRise: held.Bottom >= hand.Bounds.Top);
     }
 }

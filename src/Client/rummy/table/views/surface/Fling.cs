@@ -64,7 +64,7 @@ public sealed class Fling
     {
         // Over the table a hand that has braked at the very end has put the piece down.
         var flight = mustRise ? way : speed * (float)TimeOfFling;
-        if (flight.Length() < LeastWay || (mustRise && !IsStraight))
+        if (flight.Length() < LeastWay || !IsStraight)
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, flight) / flight.LengthSquared(), 0, Reach);
         return Vector2.Distance(from + flight * part, target) < radius;
