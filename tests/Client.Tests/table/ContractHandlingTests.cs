@@ -255,6 +255,20 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.RunUntil(() => OnServer.Pile.Contains("0S", StringComparison.Ordinal), gameSeconds: 2);
     }
 
+    /// <summary>In a nearly square window a card has room between table and hand.</summary>
+    [Fact]
+    public void BetweenTableAndHandAFittingCardJoinsItsMeldToo()
+    {
+        SitAndDraw();
+        Play("meld KCKDKH", seconds: 3);
+        Host.SetSize(1280, 1100);
+        World.Run(.3);
+        var king = View.HandView.GetCardViewFromCard(new("KS"));
+        var gap = new Vector2(1200, (View.pointingAreaView.meldAreaBox.CanvasBounds.Bottom + View.HandView.Bounds.Top) / 2);
+        Host.Carry(At("KS"), 0, .5, gap + At("KS") - king.Node.Middle);
+        Assert.Equal(("KCKDKHKS", "AS"), (Melds, OnServer.Pile));
+    }
+
     [Fact]
     public void TheSlotThatHasTakenACardIsOnlyOfferedToTheNextOneThatIsChosen()
     {

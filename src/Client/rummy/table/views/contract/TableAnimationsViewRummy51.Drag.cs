@@ -34,7 +34,8 @@ public partial class TableAnimationsViewRummy51
         }
     }
 
-    protected SKRect Cloth => pointingAreaView.meldAreaBox.CanvasBounds;
+    /// <summary>In a high window there is room between the melds and the hand. That belongs to the table, too.</summary>
+    protected SKRect Cloth => SKRect.Union(pointingAreaView.meldAreaBox.CanvasBounds, HandView.Bounds);
 
     /// <summary>Takes the selection out of the hand.</summary>
     public virtual void StartDraggingCards()

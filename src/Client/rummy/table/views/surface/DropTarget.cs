@@ -105,6 +105,6 @@ public sealed class DropPlaces(BaseHandView hand, SKRect pile, EntireMeldView? m
     {
         held.Offset(-fling.WayLeft.X, -fling.WayLeft.Y);
         var middle = MiddleOf(held);
-        return !hand.Bounds.Contains(middle.X, middle.Y) && fling.IsAimedAt(MiddleOf(pile), middle, pile.Width, mustRise: held.Bottom >= hand.Bounds.Top);
+        return !hand.Bounds.Contains(middle.X, middle.Y) && fling.IsAimedAt(MiddleOf(pile), middle, pile.Width, isFromHand: held.Bottom >= hand.Bounds.Top);
     }
 }

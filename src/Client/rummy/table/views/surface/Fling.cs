@@ -59,11 +59,11 @@ public sealed class Fling
     }
 
     /// <summary>True if what is let go would fly past the target.</summary>
-    /// <param name="mustRise">It comes from the hand.</param>
-    public bool IsAimedAt(Vector2 target, Vector2 from, float radius, bool mustRise)
+    /// <param name="isFromHand">It is let go at the hand, and not over the table.</param>
+    public bool IsAimedAt(Vector2 target, Vector2 from, float radius, bool isFromHand)
     {
         // Over the table a hand that has braked at the very end has put the piece down.
-        var flight = mustRise ? way : speed * (float)TimeOfFling;
+        var flight = isFromHand ? way : speed * (float)TimeOfFling;
         if (flight.Length() < LeastWay || !IsStraight)
             return false;
         var part = Math.Clamp(Vector2.Dot(target - from, flight) / flight.LengthSquared(), 0, Reach);

@@ -13,7 +13,7 @@ public sealed class TablePress
     private GamePieceView? piece;
     private Node? hand;
 
-    /// <summary>Null if there was none under the pointer, but only the place for one on its way.</summary>
+    /// <summary>Where the piece lay, measured from the pointer. Null if it had already moved away from there, or if a drag means another one.</summary>
     private Vector2? grip;
 
     /// <param name="previous">The press before this one.</param>
