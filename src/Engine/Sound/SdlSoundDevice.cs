@@ -9,6 +9,8 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class SdlSoundDevice : ISoundDevice
 {
+    private static readonly TimeSpan LongestClosing = TimeSpan.FromSeconds(1);
+
     private readonly Log log;
     private readonly Task<SDL_AudioDeviceID> opening;
 
@@ -30,11 +32,13 @@ public sealed unsafe class SdlSoundDevice : ISoundDevice
         Sdl.Try(SDL_BindAudioStreams(opening.Result, all, streams.Count), "Starting a sound", log);
     }
 
-    public void Dispose()
+    /// <summary>A sound server that stands still never lets go, and must not keep the player waiting. What isn't closed in time ends with the program.</summary>
+    public void Dispose() => opening.ContinueWith(Close, TaskScheduler.Default).Wait(LongestClosing);
+
+    private static void Close(Task<SDL_AudioDeviceID> opened)
     {
-        // The subsystem can't be left while a worker enters it.
-        if (opening.Result != 0)
-            SDL_CloseAudioDevice(opening.Result);
+        if (opened.Result != 0)
+            SDL_CloseAudioDevice(opened.Result);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 

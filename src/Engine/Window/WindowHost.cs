@@ -314,9 +314,11 @@ public sealed unsafe class WindowHost : Host
 
     public override void Dispose()
     {
-        base.Dispose();
         if (!self.IsAllocated)
             return;
+        // Files and sound can take a moment, which the player need not see.
+        SDL_HideWindow(window);
+        base.Dispose();
         Array.ForEach(endings, ending => ending.Dispose());
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
         self.Free();
