@@ -82,6 +82,23 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_file_costs_nothing_but_deleted_values_stay_deleted()
+    {
+        using (var first = Open())
+            first.SetText("device", "old");
+        File.WriteAllText(Stored, "{\"texts\": {\"dev");
+        // The first program after it may be killed before it writes anything.
+        Assert.Equal("old", Open().GetText("device"));
+        using (var later = Open())
+        {
+            Assert.Equal("old", later.GetText("device"));
+            later.DeleteAll();
+        }
+        File.WriteAllText(Stored, "");
+        Assert.False(Open().Has("device"));
+    }
+
+    [Fact]
     public void One_bad_value_does_not_cost_the_others()
     {
         WholeFile.Write(Stored, """{"ints": {"SFX": "loud"}, "floats": null, "texts": {"half": "\ud83c", "device": "old"}}"""u8.ToArray());

@@ -14,10 +14,14 @@ internal sealed class PreferenceChanges
     public bool IsEmpty => !DeletesAll && Values.Count == 0;
 }
 
-/// <summary>The file of the preferences, which several programs may share: each writes only its own changes into it. One thread at a time.</summary>
+/// <summary>
+/// The file of the preferences, which several programs may share: each writes only its own changes into it. One thread at a time.
+/// A copy lies beside it and takes its place if it is damaged or lost, for a guest's only key to his player is among them.
+/// </summary>
 /// <param name="patience">How long another program may keep the file or its lock.</param>
 internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
 {
+    private readonly string copy = path + ".copy";
     private readonly List<PreferenceChanges> unwritten = [];
 
     public Dictionary<string, object> ReadAtStart()
@@ -45,7 +49,7 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
             using var locked = Lock();
             var values = ReadOrSetAside();
             unwritten.ForEach(each => Apply(each, values));
-            WholeFile.Write(path, PreferencesFormat.Write(values));
+            WriteTwice(values);
             unwritten.Clear();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -64,7 +68,7 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
             if (values.GetValueOrDefault(key) is string { Length: > 0 } agreed)
                 return agreed;
             values[key] = proposal;
-            WholeFile.Write(path, PreferencesFormat.Write(values));
+            WriteTwice(values);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -85,6 +89,14 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
             else
                 values[key] = value;
         }
+    }
+
+    /// <summary>The copy comes first, so it is never older than the file.</summary>
+    private void WriteTwice(Dictionary<string, object> values)
+    {
+        var content = PreferencesFormat.Write(values);
+        WholeFile.Write(copy, content);
+        WholeFile.Write(path, content);
     }
 
     /// <summary>The file is only ever replaced as a whole, so reading needs no lock and works on a full disk too.</summary>
@@ -111,16 +123,29 @@ internal sealed class PreferencesFile(string path, Log log, TimeSpan patience)
         {
             var aside = path + ".damaged";
             File.Move(path, aside, overwrite: true);
-            log.Error($"The preferences in {path} can't be read and start anew; the old file is now {aside}.", e);
+            log.Error($"The preferences in {path} can't be read, so those of the last copy hold, if there is one; the old file is now {aside}.", e);
+            return ReadCopy();
+        }
+    }
+
+    private Dictionary<string, object> Read() => File.Exists(path) ? Read(path) : ReadCopy();
+
+    private Dictionary<string, object> ReadCopy()
+    {
+        try
+        {
+            return File.Exists(copy) ? Read(copy) : [];
+        }
+        catch (JsonException e)
+        {
+            log.Error($"The copy of the preferences in {copy} can't be read either, so they start anew.", e);
             return [];
         }
     }
 
-    private Dictionary<string, object> Read() => !File.Exists(path)
-        ? []
-        : PreferencesFormat.Read(
-            WholeFile.Patiently(() => File.ReadAllBytes(path), patience),
-            key => log.Warning($"The value of '{key}' in {path} can't be read and is left out."));
+    private Dictionary<string, object> Read(string file) => PreferencesFormat.Read(
+        WholeFile.Patiently(() => File.ReadAllBytes(file), patience),
+        key => log.Warning($"The value of '{key}' in {file} can't be read and is left out."));
 
     /// <summary>The lock is a file of its own because the preferences' file is replaced with every write.</summary>
     private FileStream Lock()
