@@ -592,18 +592,27 @@ public sealed class LoginChainTests : IDisposable
     [InlineData("ActionButton")]
     [InlineData("Album")]
     [InlineData("the mini-game")]
+    [InlineData("Video")]
+    [InlineData("a video that plays")]
     public void WhoeverHasLoggedInElsewhereIsToldWhateverHePresses(string button)
     {
         Launch(SamplePlayer.Device).RunToLobby();
         world.Run(2);
         PopupManager.Instance.RemoveAllPopups();
+        var watches = button == "a video that plays";
+        if (watches)
+        {
+            game.Press("Video");
+            world.Run(1);
+        }
         world.Backend.Get<Accounts>().LogIn(game.Device);
         // A free ticket lies over the mini-game's own button.
         if (button == "the mini-game")
             game.Do(RummyMiniGameController.Instance.OpenMiniGame);
-        else
+        else if (!watches)
             game.Press(button);
-        world.Run(1);
+        world.Run(watches ? 5 : 1);
+        Assert.IsType<DisconnectPopup>(Popup);
         CommManagerJava.Instance.GetPiggy(completed: null);
         world.Run(1);
         Assert.IsType<DisconnectPopup>(Popup);
@@ -618,6 +627,8 @@ public sealed class LoginChainTests : IDisposable
         world.RunUntil(() => Lobby.IsLoggingIn);
         game.RunToLobby();
         world.Run(1);
+        // The video that he has watched still pays.
+        Assert.Equal(watches, Popup is GeneralBonusPopup);
         AssertLobbyStands();
         game.Host.TakeErrors();
     }

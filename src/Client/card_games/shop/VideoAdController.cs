@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
 using cardGames;
+using cardGames.comm;
 using cardGames.models;
 using common.comm;
 using common.ims.model;
@@ -62,6 +63,7 @@ public sealed class VideoAdController : Component
         Mediation.VideoWatched += AwaitReward;
         Mediation.VideoRewarded += OnVideoRewarded;
         Mediation.VideoShowFailed += OnVideoShowFailed;
+        Mediation.LoginRefused += OnLoginRefused;
         Mediation.InterstitialReady += () => InterstitialsAreAvailable = true;
         Mediation.InterstitialLoadFailed += OnInterstitialLoadFailed;
         Mediation.InterstitialShowFailed += OnInterstitialShowFailed;
@@ -213,6 +215,14 @@ public sealed class VideoAdController : Component
     {
         endWait?.Invoke();
         LoggerController.Warning($"Cannot play rewarded video. Error: {error.Description} ,Code: {error.Code}");
+    }
+
+    private void OnLoginRefused(string token)
+    {
+        endWait?.Invoke();
+        // The game may have logged in again itself.
+        if (token == CommManager.Instance.LoginToken)
+            CardGamesCommManager.Instance.Rest_Client.ReportDuplicateLogin();
     }
 
     private void OnVideoRewarded(string placement)

@@ -25,6 +25,9 @@ public interface IAdMediation
 
     event Action<AdError>? VideoShowFailed;
 
+    /// <summary>Raised while the player waits for a video or its reward, if another login has replaced his. Gets the token of his own.</summary>
+    event Action<string>? LoginRefused;
+
     event Action? InterstitialReady;
 
     event Action<AdError>? InterstitialLoadFailed;

@@ -17,6 +17,9 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private const double PatienceForVideo = 20;
     private const double SecondsBetweenTries = 2;
 
+    /// <summary>The status of an answer to a login that another one has replaced.</summary>
+    private const int NoLogin = 401;
+
     private static readonly TimeSpan TimeLimit = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions format = new(JsonSerializerOptions.Web) { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
     private static readonly AdError NoAdvert = new(1, "No advert is available.");
@@ -24,6 +27,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private static readonly AdError Unplayable = new(2, "The advert can't be played.");
     private static readonly AdError Busy = new(3, "Another advert is being shown.");
     private static readonly AdError Unconfirmed = new(4, "The ad service has not confirmed the video.");
+    private static readonly AdError Refused = new(6, "The player has logged in again, perhaps on another device.");
 
     /// <param name="AskAgainIn">Seconds after which there may be videos again; 0 while there are some.</param>
     private sealed record Stock(string Segment, bool HasVideo, bool IsCapped, bool HasInterstitial, double AskAgainIn);
@@ -46,6 +50,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
     public event Action? VideoWatched;
     public event Action<string>? VideoRewarded;
     public event Action<AdError>? VideoShowFailed;
+    public event Action<string>? LoginRefused;
     public event Action? InterstitialReady;
     public event Action<AdError>? InterstitialLoadFailed;
     public event Action<AdError>? InterstitialShowFailed;
@@ -91,7 +96,10 @@ public sealed class LocalAdMediation : Component, IAdMediation
     public void ShowRewardedVideo(string placement) => Later(async () =>
     {
         var viewer = segment?.UserId;
+        var login = loginToken;
         var (watched, error) = isConfirming ? (null, Busy) : await Show(isRewarded: true, opened: null);
+        if (error == Refused)
+            Host.Raise(LoginRefused, login);
         if (error != null)
             Host.Raise(VideoShowFailed, error);
         if (watched == null || viewer != segment?.UserId)
@@ -114,13 +122,23 @@ public sealed class LocalAdMediation : Component, IAdMediation
     private async Task<Receipt?> Confirm(string ticket, string? viewer)
     {
         var latest = Host.Time.Real + PatienceForReceipt;
-        var receipt = (await Ask<Receipt>("watched", new { ticket })).Value;
-        while (receipt == null && Host.Time.Real < latest && viewer == segment?.UserId)
+        while (true)
         {
-            await Until(Wait.Seconds(SecondsBetweenTries, Clock.Real));
-            receipt = (await Ask<Receipt>("watched", new { ticket })).Value;
+            var login = loginToken;
+            var answer = await Ask<Receipt>("watched", new { ticket });
+            if (answer.Value != null || Host.Time.Real >= latest || viewer != segment?.UserId)
+                return answer.Value;
+            if (answer.Status == NoLogin)
+            {
+                Host.Raise(LoginRefused, login);
+                // If the player comes back soon, the video still counts.
+                await Until(Wait.Until(() => login != loginToken || Host.Time.Real >= latest));
+            }
+            else
+            {
+                await Until(Wait.Seconds(SecondsBetweenTries, Clock.Real));
+            }
         }
-        return receipt;
     }
 
     /// <summary>Runs the work in the next step, so that no event is raised inside the game's call.</summary>
@@ -166,7 +184,7 @@ public sealed class LocalAdMediation : Component, IAdMediation
             var (showing, error) = await fetching;
             if (error == null)
                 opened?.Invoke();
-            else if (isRewarded)
+            else if (isRewarded && error != Refused)
                 window.ShowFailure();
             else
                 return (null, error);
@@ -202,6 +220,8 @@ public sealed class LocalAdMediation : Component, IAdMediation
         var answer = await Ask<Showing>("show", new { isRewarded });
         if (answer.Result == WebResult.ConnectionError)
             return (null, Unreachable);
+        if (answer.Status == NoLogin)
+            return (null, Refused);
         if (answer.Value is not { Seconds: > 0 and <= LongestAdvert } showing || !stage.IsAlive())
             return (null, NoAdvert);
         var loaded = await Host.Bundles.Load(showing.Bundle, version: "1", from: Address("content/")).For(stage);
