@@ -42,7 +42,7 @@ public sealed class BonusServerTests
     }
 
     [Fact]
-    public async Task AfterAClockThatWasAheadTheNextBonusesComeAsSoonAsEver()
+    public async Task WhatWasClaimedWhileTheClockWasAheadKeepsNobodyWaiting()
     {
         await using var server = await BareServer.Start();
         var token = server.LogIn("ann");
@@ -54,6 +54,7 @@ public sealed class BonusServerTests
         Assert.Equal("SS", await Claim());
         MoveClock(-240);
         token = server.LogIn("ann");
+        Assert.Equal("SS", await Claim());
         Assert.Equal("FF", await Claim());
         server.Clock.Advance(TimeSpan.FromHours(1));
         Assert.Equal("SF", await Claim());

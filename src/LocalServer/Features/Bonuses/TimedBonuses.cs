@@ -13,13 +13,24 @@ public sealed class TimedBonuses : BonusSource
     private static readonly (long Coins, int Chance)[] payTable =
         [(500, 280), (1_000, 220), (1_500, 160), (2_000, 120), (3_000, 90), (5_000, 60), (7_500, 35), (10_000, 22), (20_000, 10), (50_000, 3)];
 
+    private static readonly TimeSpan hour = TimeSpan.FromHours(1);
+    private static readonly TimeSpan day = TimeSpan.FromDays(1);
+
     /// <summary>After an hour without a press the client logs in anew.</summary>
-    private static readonly TimeSpan longestLook = TimeSpan.FromHours(1);
+    private static readonly TimeSpan longestLook = hour;
 
     private sealed class State
     {
         public DateTimeOffset HourlyDue;
         public DateTimeOffset DailyDue;
+
+        /// <summary>
+        /// The days in a row that the player has claimed, each with the time at which the row ends if no other follows it. A claim leaves the other days
+        /// as they are, so one that is made with a wrong clock doesn't end the row.
+        /// </summary>
+        public Dictionary<int, DateTimeOffset> RowEnds = [];
+
+        /// <summary>The last day that was claimed, in older files. It goes over to <see cref="RowEnds"/>.</summary>
         public int DaysInARow;
 
         /// <summary>The day whose amount the client shows.</summary>
@@ -41,12 +52,14 @@ public sealed class TimedBonuses : BonusSource
     public override IEnumerable<JsonObject> Describe(Visit visit)
     {
         var now = Bonuses.NowOf(visit);
-        var state = StateOf(visit, now);
-        var hourly = Record(BonusType.Hourly, isEntitled: now >= state.HourlyDue, HourlyCoins);
-        hourly["nSIl"] = now.SecondsUntil(state.HourlyDue);
+        var state = StateOf(visit);
+        var hourlyWait = now.SecondsUntil(state.HourlyDue, atMost: hour);
+        var hourly = Record(BonusType.Hourly, isEntitled: hourlyWait == 0, HourlyCoins);
+        hourly["nSIl"] = hourlyWait;
 
-        var daily = Record(BonusType.Daily, isEntitled: now >= state.DailyDue, [.. payTable.Select(line => line.Coins)]);
-        daily["nSIl"] = now.SecondsUntil(state.DailyDue);
+        var dailyWait = now.SecondsUntil(state.DailyDue, atMost: day);
+        var daily = Record(BonusType.Daily, isEntitled: dailyWait == 0, [.. payTable.Select(line => line.Coins)]);
+        daily["nSIl"] = dailyWait;
         daily["nSe"] = DayAmounts.Length;
         daily["nSp"] = state.ShownDay = NextDay(state, now);
         daily.Part("eCf")["cDBs"] = new JsonArray([.. DayAmounts.Select(amount => JsonValue.Create(amount))]);
@@ -56,32 +69,30 @@ public sealed class TimedBonuses : BonusSource
     public override Award? TryClaim(Visit visit, BonusType type, Request request)
     {
         var now = Bonuses.NowOf(visit);
-        var state = StateOf(visit, now);
-        if (type == BonusType.Hourly && now >= state.HourlyDue)
+        var state = StateOf(visit);
+        if (type == BonusType.Hourly && now.SecondsUntil(state.HourlyDue, atMost: hour) == 0)
         {
-            state.HourlyDue = now.AddHours(1);
+            state.HourlyDue = now + hour;
             return new(new() { Coins = HourlyCoins });
         }
-        if (type != BonusType.Daily || now < state.DailyDue)
+        if (type != BonusType.Daily || now.SecondsUntil(state.DailyDue, atMost: day) > 0)
             return null;
 
         var line = WinningLine ?? DrawLine(visit.Random);
         // Whoever has the bonus open at midnight gets the amount that he sees.
-        var isJustMissed = state.ShownDay > 0 && now >= EndOfRow(state) && now < EndOfRow(state) + longestLook;
-        state.DaysInARow = isJustMissed ? Math.Min(state.ShownDay, DayAmounts.Length) : NextDay(state, now);
+        var dayInARow = NextDay(state, now - longestLook) == state.ShownDay ? state.ShownDay : NextDay(state, now);
         state.DailyDue = now.NextMidnight();
-        return new(new() { Coins = payTable[line].Coins + DayAmounts[state.DaysInARow - 1] }, line);
+        EndRowAfter(dayInARow, state);
+        return new(new() { Coins = payTable[line].Coins + DayAmounts[dayInARow - 1] }, line);
     }
 
-    /// <summary>What was claimed while the machine's clock was ahead keeps nobody waiting for longer than usual once that is put right.</summary>
-    private static State StateOf(Visit visit, DateTimeOffset now)
+    private static State StateOf(Visit visit)
     {
         var state = visit.Player.Of<State>();
-        state.HourlyDue = Earlier(state.HourlyDue, now.AddHours(1));
-        state.DailyDue = Earlier(state.DailyDue, now.NextMidnight());
+        if (state.DaysInARow > 0)
+            EndRowAfter(state.DaysInARow, state);
+        state.DaysInARow = 0;
         return state;
-
-        static DateTimeOffset Earlier(DateTimeOffset one, DateTimeOffset other) => one < other ? one : other;
     }
 
     private static int DrawLine(Random random)
@@ -93,8 +104,18 @@ public sealed class TimedBonuses : BonusSource
         return drawn;
     }
 
-    private static DateTimeOffset EndOfRow(State state) => state.DailyDue.AddDays(1);
+    /// <summary>The next day can be claimed until a day after it is due.</summary>
+    private static void EndRowAfter(int dayInARow, State state)
+    {
+        var end = state.DailyDue + day;
+        if (end > state.RowEnds.GetValueOrDefault(dayInARow))
+            state.RowEnds[dayInARow] = end;
+    }
 
     /// <summary>A missed day starts the row anew. Whoever misses none stays on its last day.</summary>
-    private int NextDay(State state, DateTimeOffset now) => now >= EndOfRow(state) ? 1 : Math.Min(state.DaysInARow + 1, DayAmounts.Length);
+    private int NextDay(State state, DateTimeOffset now)
+    {
+        var lastDay = state.RowEnds.Where(row => now < row.Value).Select(row => row.Key).DefaultIfEmpty().Max();
+        return Math.Min(lastDay + 1, DayAmounts.Length);
+    }
 }
