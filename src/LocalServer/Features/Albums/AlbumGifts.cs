@@ -22,7 +22,7 @@ public sealed class AlbumGifts
 
     public DateTimeOffset? Next;
 
-    internal bool IsReady(DateTimeOffset now) => Kavrels >= Price && !(Next > now);
+    internal bool IsReady(DateTimeOffset now) => Kavrels >= Price && SecondsUntilNext(now) == 0;
 
     /// <summary>Takes the price, and begins the pause and perhaps the next level.</summary>
     /// <returns>What was in the chosen gift, then what was in the other two.</returns>
@@ -46,7 +46,7 @@ public sealed class AlbumGifts
     /// <summary>Adds what the album's data and a gift's answer say of the gifts. They name four of the figures differently, so both names are sent.</summary>
     internal void Describe(JsonObject answer, Visit visit)
     {
-        answer["cDIl"] = Next == null ? 0 : visit.Now.SecondsUntil(Next.Value);
+        answer["cDIl"] = SecondsUntilNext(visit.Now);
         answer["sTd"] = Price;
         Set(Points, "cGPs", "cGp");
         Set(GiftsForNextLevel, "tGPs", "tGp");
@@ -58,6 +58,8 @@ public sealed class AlbumGifts
 
         void Set(int value, params string[] keys) => Array.ForEach(keys, key => answer[key] = value);
     }
+
+    private long SecondsUntilNext(DateTimeOffset now) => Next is { } next ? now.SecondsUntil(next, atMost: pause) : 0;
 
     /// <summary>The best one first. Gems are for players who can use them.</summary>
     private Reward[] PrizesFor(int playerLevel) =>

@@ -21,7 +21,7 @@ public sealed partial class Albums : Feature
 
     private sealed class State
     {
-        /// <summary>The oldest first. The last one is live, unless its time has passed.</summary>
+        /// <summary>The last one is the live one, unless its time has passed or the machine's clock was set.</summary>
         public List<PlayerAlbum> Albums = [];
 
         /// <summary>The id of an album that has ended while the player was away, or 0. The next list still names it, and by that his game tells him.</summary>
@@ -81,7 +81,8 @@ public sealed partial class Albums : Feature
     public override void BeforeLogin(Visit visit, LoginDetails login)
     {
         var state = visit.Player.Of<State>();
-        state.EndedAway = IsOpen(visit) && state.Albums is [.., var last] && last.Ends <= visit.Now ? last.Id : 0;
+        var ended = state.Albums.Where(album => album.Ends <= visit.Now).MaxBy(album => album.Ends);
+        state.EndedAway = IsOpen(visit) && ended != null && FindLive(visit) == null ? ended.Id : 0;
     }
 
     /// <summary>The packs of a match are paid at its end, however it ends.</summary>
@@ -145,26 +146,35 @@ public sealed partial class Albums : Feature
     /// <summary>Returns the player's live album, and begins one if there is none.</summary>
     private static PlayerAlbum Live(Visit visit)
     {
+        if (FindLive(visit) is not { } live)
+            return Begin(visit, AlbumPlan.Season, SeasonEnd(visit.Now));
         var albums = visit.Player.Of<State>().Albums;
-        return albums is [.., var last] && last.Ends > visit.Now ? last : Begin(visit, AlbumPlan.Season, SeasonEnd(visit.Now));
+        if (live == albums[^1])
+            return live;
+        // Another one has followed it while the machine's clock was wrong.
+        albums.Remove(live);
+        Append(live, albums);
+        return live;
+    }
+
+    private static PlayerAlbum? FindLive(Visit visit) =>
+        visit.Player.Of<State>().Albums.FindLast(album => visit.Now.SecondsUntil(album.Ends, atMost: seasonLength) > 0);
+
+    private static PlayerAlbum Begin(Visit visit, AlbumPlan plan, DateTimeOffset end)
+    {
+        var albums = visit.Player.Of<State>().Albums;
+        var album = new PlayerAlbum { Asset = plan.Asset, Starts = visit.Now, Ends = end, NeedsNoIntroduction = albums.Count > 0 };
+        Append(album, albums);
+        return album;
     }
 
     /// <summary>Ids only grow, because the client takes the album with the highest one for the live one.</summary>
-    private static PlayerAlbum Begin(Visit visit, AlbumPlan plan, DateTimeOffset end)
+    private static void Append(PlayerAlbum album, List<PlayerAlbum> albums)
     {
         const int FirstId = 11;
-        var albums = visit.Player.Of<State>().Albums;
-        var album = new PlayerAlbum
-        {
-            Id = albums is [.., var last] ? last.Id + 1 : FirstId,
-            Asset = plan.Asset,
-            Starts = visit.Now,
-            Ends = end,
-            NeedsNoIntroduction = albums.Count > 0,
-            Gifts = new() { Kavrels = albums is [.., var former] ? former.Gifts.Kavrels : 0 },
-        };
+        album.Id = albums is [.., var last] ? last.Id + 1 : FirstId;
+        album.Gifts.Kavrels = Math.Max(album.Gifts.Kavrels, albums is [.., var former] ? former.Gifts.Kavrels : 0);
         albums.Add(album);
-        return album;
     }
 
     /// <summary>Returns the album that the request names; without an id the live one. Null if the player has no such album.</summary>
@@ -218,8 +228,10 @@ public sealed partial class Albums : Feature
 
     private static JsonObject Archive(Visit visit)
     {
-        Live(visit);
-        return Success(("aALt", new JsonArray([.. visit.Player.Of<State>().Albums.Select(album => Head(visit, album))])));
+        var live = Live(visit);
+        // One that was begun while the machine's clock was ahead waits for its season to come.
+        var albums = visit.Player.Of<State>().Albums.Where(album => album == live || album.Ends <= visit.Now);
+        return Success(("aALt", new JsonArray([.. albums.Select(album => Head(visit, album))])));
     }
 
     private static JsonObject OpenPack(Visit visit, Request request)
@@ -309,7 +321,7 @@ public sealed partial class Albums : Feature
     }
 
     private static PlayerAlbum? TakenUp(Visit visit, AlbumPlan plan) =>
-        visit.Player.Of<State>().Albums.Find(album => album.Asset == plan.Asset && album.Starts > SeasonEnd(visit.Now) - seasonLength);
+        visit.Player.Of<State>().Albums.Find(album => album.Asset == plan.Asset && SeasonEnd(album.Starts) == SeasonEnd(visit.Now));
 
     private static JsonObject TakeUpEarlier(Visit visit, Request request)
     {
