@@ -13,11 +13,15 @@ public sealed partial class Missions : Feature
 
     private const int FirstId = 1_000;
     private const int MissionIsOver = 500;
+    private const int OtherDaysKept = 7;
 
     private sealed class State
     {
         /// <summary>At most one of each kind.</summary>
         public List<PlayerMission> Missions = [];
+
+        /// <summary>The daily missions before the present one. When the machine's clock was wrong and is put right, one of them goes on.</summary>
+        public List<PlayerMission> OtherDays = [];
 
         /// <summary>The prizes of finished missions, by their ids. They outlast their missions.</summary>
         public Dictionary<int, WaitingPrize> Waiting = [];
@@ -205,7 +209,18 @@ public sealed partial class Missions : Feature
     private bool IsOpen(PlayerMission mission, Visit visit, int level) =>
         !mission.IsDaily || !int.TryParse(Get<Settings>().Text(visit.Brand, "MinDailyMissionsLevel"), out var lowest) || level >= lowest;
 
-    private PlayerMission Today(Visit visit) => Find(visit, MissionKind.Daily) ?? Begin(visit, MissionKind.Daily);
+    private PlayerMission Today(Visit visit)
+    {
+        var state = visit.Player.Of<State>();
+        if (state.Missions.Find(IsToday) is { } running)
+            return running;
+        if (state.OtherDays.Find(IsToday) is not { } today)
+            return Begin(visit, MissionKind.Daily);
+        Put(today, state);
+        return today;
+
+        bool IsToday(PlayerMission mission) => mission.IsDaily && visit.Now.SecondsUntil(mission.Ends, atMost: TimeSpan.FromDays(1)) > 0;
+    }
 
     private static bool IsDue(Visit visit, MissionKind kind) => visit.Player.Level >= AdHocLevel && Find(visit, kind) == null;
 
@@ -220,12 +235,24 @@ public sealed partial class Missions : Feature
         var mission = kind == MissionKind.Daily ? MissionPlans.Daily(visit) : MissionPlans.AdHoc(visit, kind, Stages, PromiseAdditionalCoins);
         mission.Id = ++Shared<Ids>().Last;
         mission.Began = visit.Now;
-        var state = visit.Player.Of<State>();
-        if (state.Missions.Find(other => other.IsDaily && other.Kind == kind) is { } yesterday)
-            state.LeftBehind = yesterday.Uncollected.Aggregate(state.LeftBehind, (sum, challenge) => sum + PlayerMission.PayoutOf(challenge).Goods);
-        state.Missions.RemoveAll(other => other.Kind == kind);
-        state.Missions.Add(mission);
+        Put(mission, visit.Player.Of<State>());
         return mission;
+    }
+
+    /// <summary>Puts the mission in the place of the present one of its kind.</summary>
+    private static void Put(PlayerMission mission, State state)
+    {
+        if (mission.IsDaily && state.Missions.Find(other => other.IsDaily) is { } otherDay)
+        {
+            foreach (var challenge in otherDay.Uncollected.ToList())
+            {
+                challenge.IsPaid = true;
+                state.LeftBehind += PlayerMission.PayoutOf(challenge).Goods;
+            }
+            state.OtherDays = [.. state.OtherDays.Append(otherDay).Except([mission]).TakeLast(OtherDaysKept)];
+        }
+        state.Missions.RemoveAll(other => other.Kind == mission.Kind);
+        state.Missions.Add(mission);
     }
 
     private JsonObject Tell(Visit visit, Request request) => Describe(visit, Success());
