@@ -4,7 +4,7 @@ namespace LocalServer;
 
 /// <summary>
 /// The server of a folder, for a program that may not be the only one. The first program starts it and the others join it;
-/// when the first ends, one of them starts it again on the same ports, so that its game goes on.
+/// when the first ends, whoever starts it again does so on the same ports, so that the games of the others go on.
 /// </summary>
 public sealed class SharedServer : IAsyncDisposable
 {
@@ -18,7 +18,7 @@ public sealed class SharedServer : IAsyncDisposable
     private SharedServer(ServerOptions options, Server? started, ServerPlace place)
     {
         Place = place;
-        own = started == null ? TakeOver(options with { Port = new Uri(place.Address).Port, GamePort = place.GamePort }) : Task.FromResult<Server?>(started);
+        own = started == null ? TakeOver(At(place, options)) : Task.FromResult<Server?>(started);
     }
 
     public ServerPlace Place { get; }
@@ -36,7 +36,7 @@ public sealed class SharedServer : IAsyncDisposable
         {
             try
             {
-                var server = await Server.Start(options);
+                var server = await StartWhereItWas(options);
                 return new(options, server, server.Place);
             }
             catch (FolderInUseException) when (tries < MostTries)
@@ -53,6 +53,26 @@ public sealed class SharedServer : IAsyncDisposable
         end.Cancel();
         if (await own.ConfigureAwait(false) is { } server)
             await server.DisposeAsync().ConfigureAwait(false);
+    }
+
+    private static ServerOptions At(ServerPlace place, ServerOptions options) =>
+        options with { Port = new Uri(place.Address).Port, GamePort = place.GamePort };
+
+    /// <summary>A program that stood still while the server ended has not taken it over, and looks for it on the old ports.</summary>
+    private static async Task<Server> StartWhereItWas(ServerOptions options)
+    {
+        if (FolderClaim.FindLatest(options.Folder) is { } latest)
+        {
+            try
+            {
+                return await Server.Start(At(latest, options));
+            }
+            catch (Exception e) when (e is not FolderInUseException)
+            {
+                // Something else has taken these ports, so any others must do. Every other fault comes again.
+            }
+        }
+        return await Server.Start(options);
     }
 
     private async Task<Server?> TakeOver(ServerOptions options)

@@ -37,20 +37,17 @@ internal sealed class FolderClaim : IDisposable
     }
 
     /// <summary>Returns null while the folder's owner is starting or ending.</summary>
-    public static ServerPlace? FindOwner(string folder)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<ServerPlace>(File.ReadAllBytes(PlaceFile(folder)));
-        }
-        // Windows says that there is no permission for a file that is just going.
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
+    public static ServerPlace? FindOwner(string folder) => Read(PlaceFile(folder));
 
-    public void Announce(ServerPlace place) => WholeFile.WriteUnflushed(PlaceFile(folder), JsonSerializer.SerializeToUtf8Bytes(place));
+    /// <summary>Where the folder's latest server was, which may have ended. Returns null if nobody knows.</summary>
+    public static ServerPlace? FindLatest(string folder) => Read(LatestPlaceFile(folder));
+
+    public void Announce(ServerPlace place)
+    {
+        var text = JsonSerializer.SerializeToUtf8Bytes(place);
+        WholeFile.WriteUnflushed(PlaceFile(folder), text);
+        WholeFile.WriteUnflushed(LatestPlaceFile(folder), text);
+    }
 
     public void Dispose()
     {
@@ -60,4 +57,19 @@ internal sealed class FolderClaim : IDisposable
     }
 
     private static string PlaceFile(string folder) => Path.Combine(folder, "server.json");
+
+    private static string LatestPlaceFile(string folder) => Path.Combine(folder, "latest-server.json");
+
+    private static ServerPlace? Read(string placeFile)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<ServerPlace>(File.ReadAllBytes(placeFile));
+        }
+        // Windows says that there is no permission for a file that is just going. After a power cut it may be empty.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return null;
+        }
+    }
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json.Nodes;
@@ -278,5 +279,28 @@ public sealed class FeatureTests
         await first.DisposeAsync();
         await second.Owning.WaitAsync(TimeSpan.FromSeconds(60));
         Assert.Equal((Bob, Ann), (await LogIn("bob"), await LogIn("ann")));
+    }
+
+    /// <summary>A program that stood still while the server ended and started again looks for it on the old ports.</summary>
+    [Fact]
+    public async Task AServerStartsAgainOnItsOldPortsUnlessTheyAreTaken()
+    {
+        using var folder = new TemporaryFolder();
+        var options = new ServerOptions(folder.Path);
+        var first = await SharedServer.StartOrJoin(options);
+        var place = first.Place;
+        using var standing = new TcpClient("127.0.0.1", place.GamePort);
+        await first.DisposeAsync();
+        await using (var second = await SharedServer.StartOrJoin(options))
+            Assert.Equal(place, second.Place);
+
+        using var foreign = new TcpListener(IPAddress.Loopback, place.GamePort);
+        foreign.Start();
+        await using (var third = await SharedServer.StartOrJoin(options))
+            Assert.NotEqual(place.GamePort, third.Place.GamePort);
+
+        // As a power cut can leave it.
+        await File.WriteAllTextAsync(Path.Combine(folder.Path, "latest-server.json"), "");
+        await using var fourth = await SharedServer.StartOrJoin(options);
     }
 }
