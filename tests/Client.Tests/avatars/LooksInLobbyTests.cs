@@ -32,7 +32,7 @@ public sealed class LooksInLobbyTests : IDisposable
     public void TheCounterAndTheDeckFollowTheAccountAndASignInOffersTheSocialPicture()
     {
         Launch("newcomer");
-        DeckController.Instance.LoadDeck(new() { ID = Decks.Coloured }, DeckController.Instance.LoadDeckCompleted);
+        DeckController.Instance.LoadDeck(new() { ID = Decks.Coloured }, deckId => DeckController.Instance.LoadDeckCompleted(deckId));
         AssertCounterFollows();
 
         LobbyController.Instance.FBLogin(callback: null);

@@ -122,7 +122,7 @@ public sealed class NewDeckTests : IDisposable
     {
         var broken = new CardDeckModel { ID = "9", BundleAddress = address };
         Controller.LoadDeck(new() { ID = "1000" });
-        Controller.LoadDeck(broken, Controller.LoadDeckCompleted);
+        Controller.LoadDeck(broken, deckId => Controller.LoadDeckCompleted(deckId));
         world.Run(1);
         Assert.Contains("four", FirstFace);
         Assert.StartsWith("There was an issue loading your deck", Assert.IsType<MessagePopup>(Popups.GetOpenPopup).Message);

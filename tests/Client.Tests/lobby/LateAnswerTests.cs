@@ -119,7 +119,7 @@ public sealed class LateAnswerTests : IDisposable
                 CardGamesCollectiblesController.Instance.TakeUpAlbum(game.OpenAlbum().Model!.id);
                 break;
             case "broken deck":
-                DeckController.Instance.LoadDeck(new() { ID = "9", BundleAddress = "Decks/missing.bundle" }, DeckController.Instance.LoadDeckCompleted);
+                DeckController.Instance.LoadDeck(new() { ID = "9", BundleAddress = "Decks/missing.bundle" }, deckId => DeckController.Instance.LoadDeckCompleted(deckId));
                 break;
         }
     }

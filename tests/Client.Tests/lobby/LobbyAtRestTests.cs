@@ -11,6 +11,7 @@ using common.ims;
 using Engine;
 using Gallery.topicals;
 using LocalServer;
+using rummy;
 using rummy.controllers;
 using rummy.models;
 using rummy.utils;
@@ -267,6 +268,42 @@ public sealed class LobbyAtRestTests : IDisposable
                 seen.Add(Popup.GetType());
             return ClosePopups() && seen.IsSupersetOf([typeof(GeneralBonusPopup), typeof(NewDeckOpeningPopup)]);
         });
+    }
+
+    /// <summary>The profile leads to the decks, also in the middle of a match.</summary>
+    [Theory]
+    [InlineData("getDeckInventory", false)]
+    [InlineData("Decks/seaside.bundle", false)]
+    [InlineData("Decks/seaside.bundle", true)]
+    public void WhoAsksForADeckAtTheTableHearsThereThatItDoesNotCome(string missing, bool isSlow)
+    {
+        EnterLobby();
+        SitDown();
+        world.RunUntil(() => IsAtTable && Popup == null && GameController.Instance.currentTable is { IsPlayerTurn: true }, 20);
+        var isListMissing = missing == "getDeckInventory";
+        world.Faults.Add(isListMissing ? Fault.Error(Target.Command(missing), 704) : Fault.Missing(Target.Content(missing)));
+        if (isSlow)
+            world.Faults.Add(Fault.Delay(Target.Content(missing), 8));
+        RummyPopupManager.Instance.ShowPlayerProfile(AddMode.ShowAndRemove, editable: false);
+        game.Press("DeckButton");
+        if (!isListMissing)
+        {
+            world.RunUntil(() => Popup is CardDeckSelectionPopup { m_waiting_holder.Active: false }, 5);
+            Popup!.Node.AllBelow<CardDeckSelectionItem>().First(item => item.DeckModel?.BundleAddress == missing).Button_SelectDeck();
+            game.Press("CloseButton");
+        }
+        if (isSlow)
+        {
+            ReturnToLobby();
+            SitDown();
+            world.RunUntil(() => IsAtTable, 10);
+            world.Run(8);
+            Assert.Null(Popup);
+            ReturnToLobby();
+        }
+        world.RunUntil(() => Message?.Contains("deck", StringComparison.Ordinal) == true, 3);
+        Assert.Equal(isSlow, Lobby.IsLobbyScene);
+        game.Host.TakeErrors();
     }
 
     /// <summary>The level up to which the lobby has told what is new is saved with the last popup.</summary>

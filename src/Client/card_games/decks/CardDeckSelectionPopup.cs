@@ -57,7 +57,7 @@ public class CardDeckSelectionPopup : PopupBase
             return;
         Sounds.PlayDeckButton();
         Leave();
-        DeckController.Instance.LoadDeck(m_activeDeckItem?.DeckModel, DeckController.Instance.LoadDeckCompleted);
+        DeckController.Instance.LoadDeck(m_activeDeckItem?.DeckModel, deckId => DeckController.Instance.LoadDeckCompleted(deckId, askedFrom: this));
     }
 
     public override void CloseButtonClicked() => ClosePopup();

@@ -76,11 +76,11 @@ public abstract partial class DeckController : Component
     }
 
     /// <summary>The callback for a deck that the player has chosen: saves the choice, or tells him that the deck didn't load.</summary>
-    public void LoadDeckCompleted(string? deckId)
+    public void LoadDeckCompleted(string? deckId, PopupBase? askedFrom = null)
     {
         if (deckId.IsNullOrEmpty())
             LobbyController.Instance.ShowAnswer(() =>
-                PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndKeep));
+                PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndKeep), askedFrom);
         else
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using rummy.controllers;
 
 namespace common;
 
@@ -43,6 +44,9 @@ public abstract class PopupBase : Component
     /// <summary>Most popups end with the scene in which they were shown. This one goes on over the next.</summary>
     public bool OutlastsScene { get; set; }
 
+    /// <summary>The id of the match in the middle of which it was opened; null for most.</summary>
+    public string? Match { get; private set; }
+
     /// <summary>From the beginning of its closing until its end. Its buttons do nothing meanwhile.</summary>
     public bool IsClosing
     {
@@ -61,7 +65,11 @@ public abstract class PopupBase : Component
 
     internal Group Group => m_group;
 
-    protected override void OnCreated() => m_group = Node.GetOrAdd<Group>();
+    protected override void OnCreated()
+    {
+        m_group = Node.GetOrAdd<Group>();
+        Match = Singles.Find<LobbyController>()?.RunningMatch;
+    }
 
     protected override void OnStarted()
     {

@@ -37,6 +37,6 @@ public class ShowInitialDeckPopup : PopupBase
     {
         m_classicDeck.SetSelectedDeck(item == m_classicDeck);
         m_coloredDeck.SetSelectedDeck(item == m_coloredDeck);
-        DeckController.Instance.LoadDeck(item.DeckModel, DeckController.Instance.LoadDeckCompleted);
+        DeckController.Instance.LoadDeck(item.DeckModel, deckId => DeckController.Instance.LoadDeckCompleted(deckId));
     }
 }

@@ -44,20 +44,29 @@ public sealed partial class LobbyController
     /// <summary>True from the choice of a table, or of a rematch, to the end of the match, and during each login and change of scene.</summary>
     public bool IsOccupied => IsLoggingIn || AsyncSceneLoader.Instance.IsLoading
         || GameController.Instance.SearchingForPlayers || Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || EndGameController.Instance.waitingForRematch
-        || (!IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable.State: < RummyGameState.EndGame });
+        || RunningMatch != null;
+
+    /// <summary>The id of the match that the player is in the middle of; null if he isn't.</summary>
+    public string? RunningMatch => !IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable: { State: < RummyGameState.EndGame } table }
+        ? table.Game_id
+        : null;
 
     private bool IsEndScreenAtRest => EndGameController.Instance.HasShownAll && !IsOccupied && !Host.IsInBackground
         && Popups.ActivePopupCount == 0 && !Popups.IsWaitingIndicationOn();
 
     /// <summary>
     /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
-    /// hasn't waited for it and plays a match now. What he has opened since then stays below it and comes back.
+    /// has gone on to a match since he asked. What he has opened since then stays below it and comes back.
     /// </summary>
     /// <param name="show">Opens a popup with <see cref="AddMode.ShowAndKeep"/>.</param>
-    /// <param name="askedFrom">The popup that gives way to the answer. Null if none does.</param>
+    /// <param name="askedFrom">
+    /// The popup from which he has asked. It gives way to the answer if it is still there, and tells whether he asked during this very match.
+    /// Without it the answer never opens over a match.
+    /// </param>
     public void ShowAnswer(Action show, PopupBase? askedFrom = null)
     {
-        if (IsOccupied)
+        var isStillThere = askedFrom?.Match is { } match && match == RunningMatch;
+        if (IsOccupied && !isStillThere)
             Owe(show, comesOnce: true);
         else
             show();
