@@ -630,7 +630,6 @@ public sealed class LoginChainTests : IDisposable
         // The video that he has watched still pays.
         Assert.Equal(watches, Popup is GeneralBonusPopup);
         AssertLobbyStands();
-        game.Host.TakeErrors();
     }
 
     [Fact]

@@ -41,7 +41,8 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     /// <summary>An answer that finds another player belongs to nobody here. Whoever waited for it has gone, so the request counts as done.</summary>
     private static int Player => Controller.GeneralGameAdapter.GetUserData().ID;
 
-    private static string? Login => Controller.GeneralGameAdapter.GetLoginToken();
+    /// <summary>Changes with each login, and also when another device has taken the place of this one.</summary>
+    private static string? Login => VelmoraRestClient.LoginToken;
 
     public static string GetErrorMessage(Response? response) => response?.JsonNode == null
         ? "Velmora MiniGame Server response is null."
@@ -49,7 +50,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     public async Task<bool> GetActivePlans()
     {
-        var (player, login) = (Player, VelmoraRestClient.LoginToken);
+        var (player, login) = (Player, Login);
         var response = await RestClient.SendRequest(GetActivePlanCommand, new JsonObject(), commandPrefix: Prefix);
         if (player != Player)
             return true;
@@ -76,7 +77,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
 
     public async Task<bool> GetUserPlanProgress(PlanType planType)
     {
-        var (player, login, movesBefore) = (Player, VelmoraRestClient.LoginToken, moves);
+        var (player, login, movesBefore) = (Player, Login, moves);
         var response = await RestClient.SendRequest(GetUserPlanProgressCommand, new JsonObject { ["pTe"] = Letter(planType) }, commandPrefix: Prefix);
         if (player != Player)
             return true;
@@ -94,7 +95,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     public async Task<bool> UserPlay(PlanType planType, UserAction action)
     {
         var body = new JsonObject { ["pTe"] = Letter(planType), ["aTe"] = ((char)action).ToString() };
-        var (player, login) = (Player, VelmoraRestClient.LoginToken);
+        var (player, login) = (Player, Login);
         var number = new Dictionary<string, string> { ["claim"] = $"{Host.Current.Random.NextInt64(1, long.MaxValue)}" };
         moves++;
         var sent = Host.Current.Time.Real;
@@ -172,7 +173,7 @@ public sealed class MiniGameRestImpl(string baseUrl) : IMiniGameComm
     }
 
     /// <summary>Reads a successful answer; reports a refusal, and an answer that can't be read.</summary>
-    /// <param name="login">The token that the request has carried. If another login has begun, it asks anew for everything, so nothing is wrong.</param>
+    /// <param name="login">The token that the request has carried. If it has ended, the next login asks anew for everything, so nothing is wrong.</param>
     private static bool Succeeds(Response? response, string? login, Action<JsonNode> read)
     {
         if (response is not { Success: true, JsonNode: { } answer })
