@@ -32,6 +32,9 @@ internal sealed partial class ClumsyPlayer
     /// <summary>He ends a turn that has lasted so long, before the server does.</summary>
     private const double LongestTurn = 20;
 
+    /// <summary>What he sees move is already further by so many seconds.</summary>
+    private const double LateEyes = .2;
+
     /// <summary>By this part of a movement he may let go too soon.</summary>
     private const float MostHaste = .35f;
 
@@ -322,13 +325,30 @@ internal sealed partial class ClumsyPlayer
         var play = AttemptToPlay(look, isHasty: true);
         var (pause, way) = (isDecided ? random.NextDouble() * .15 : .2 + random.NextDouble() * .25, .2 + random.NextDouble() * .25);
         Make(draw);
-        game.World.Run(pause);
-        new HandReach(draw.To, play.From).Lead(game.Host, way);
+        play = Follow(play, look.Find(play.Piece)!.Place, draw.To, pause, way);
         if (isDecided)
             return play with { First = (draw, pause + way) };
         look = LookAtTable();
         play = AttemptToPlay(look, isHasty: true);
         return play with { Seen = look, Text = $"has drawn {pause:0.00} s before he set out, and {play.Text}" };
+    }
+
+    /// <summary>The hand makes room for what he has drawn. He goes after the piece that he means, to where he sees it.</summary>
+    /// <param name="place">Where it lay before the draw.</param>
+    /// <param name="from">Where his pointer waits for the pause.</param>
+    private Attempt Follow(Attempt play, Vector2 place, Vector2 from, double pause, double way)
+    {
+        var seen = new Queue<Vector2>(Enumerable.Repeat(place, (int)(LateEyes / TestWorld.Frame)));
+        var moved = Vector2.Zero;
+        for (var time = TestWorld.Frame; time <= pause + way; time += TestWorld.Frame)
+        {
+            seen.Enqueue(play.Piece!.Node.Middle);
+            moved = seen.Dequeue() - place;
+            game.Host.MoveTo(new HandReach(from, play.From + moved).At((float)Math.Max(0, (time - pause) / way)));
+        }
+        // The end of a click goes with its piece, and that of a drag lies elsewhere.
+        var reach = play.Reach with { From = play.From + moved, To = play.Reach.To + (play.Way > 0 ? Vector2.Zero : moved) };
+        return play with { From = reach.From, To = reach.At(play.LetGo), Reach = reach };
     }
 
     /// <summary>Makes the first gesture at once, since the next one aims at what can be seen after it.</summary>
