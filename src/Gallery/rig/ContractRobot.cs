@@ -13,9 +13,6 @@ namespace Gallery;
 /// <summary>Plays Contract with the pointer: first the moves that it has been given, then those of its strategy.</summary>
 public class ContractRobot : TableRobot
 {
-    /// <summary>It looks at a card that it has drawn before it plays it.</summary>
-    private const int StepsToSee = 45;
-
     /// <summary>Long enough for a held meld to rise.</summary>
     private const double HoldSeconds = .7;
 
@@ -66,8 +63,8 @@ public class ContractRobot : TableRobot
 
     private IEnumerator GestureFor(ContractMove move, TableAnimationsViewRummy51 view) => move.Kind switch
     {
-        ContractAction.Draw => move.Drags ? Drag(view.DeckPoint, view.HandPoint) : Tap(view.DeckPoint),
-        ContractAction.Pickup => move.Drags ? Drag(view.PilePoint, view.HandPoint) : Tap(view.PilePoint),
+        ContractAction.Draw => move.Drags ? Drag(view.DeckPoint, view.HandPoint) : Take(view.DeckPoint),
+        ContractAction.Pickup => move.Drags ? Drag(view.PilePoint, view.HandPoint) : Take(view.PilePoint),
         ContractAction.DrawDiscard => Drag(view.DeckPoint, view.PilePoint),
         ContractAction.DrawAdd => Make(new(view.DeckPoint, MeldPoint(move, view)), StepsToSee),
         ContractAction.Sort => TapLargeButton(view, toGoOut: false),

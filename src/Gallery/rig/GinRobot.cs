@@ -29,8 +29,8 @@ public sealed class GinRobot : TableRobot
         {
             Move.Pass => Tap(surface.ActionPoint),
             Move.Knock => Knock(surface),
-            Move.Draw => drags ? Drag(surface.DeckPoint, surface.HandPoint) : Tap(surface.DeckPoint),
-            Move.Pickup => drags ? Drag(surface.PilePoint, surface.FeltPoint) : Tap(surface.PilePoint),
+            Move.Draw => drags ? Drag(surface.DeckPoint, surface.HandPoint) : Take(surface.DeckPoint),
+            Move.Pickup => drags ? Drag(surface.PilePoint, surface.FeltPoint) : Take(surface.PilePoint),
             Move.DrawDiscard => Drag(surface.DeckPoint, surface.PilePoint),
             Move.Discard => drags ? Drag(GripOf(move.Card!, surface), surface.PilePoint) : Tap(GripOf(move.Card!, surface), times: 2),
             _ => throw new ArgumentException($"A Gin robot can't make the move {move.Kind}."),

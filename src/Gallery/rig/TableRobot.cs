@@ -15,6 +15,9 @@ public sealed record Gesture(Vector2 From, Vector2? To = null, int Taps = 1, dou
 /// <summary>Plays for the player of its game, with the pointer at the table on screen. It moves only in his turn, and when the table is at rest.</summary>
 public abstract class TableRobot : Component
 {
+    /// <summary>The frames for which it looks at a card that it has taken. The table expects nobody to play one unseen.</summary>
+    protected const int StepsToSee = 45;
+
     /// <summary>Of a clumsy robot. On a meld, a longer one would be a hold.</summary>
     private const double LongestTap = .15;
 
@@ -94,6 +97,13 @@ public abstract class TableRobot : Component
     protected Vector2 GripOf(GamePieceView piece) => (IsClumsy ? piece.VisiblePoint(Host.Random) : null) ?? piece.GripPoint;
 
     protected IEnumerator Tap(Vector2 point, int times = 1) => Make(new(point, Taps: times));
+
+    /// <summary>Takes a card by a click.</summary>
+    protected IEnumerator Take(Vector2 source)
+    {
+        yield return Run(Tap(source));
+        yield return Wait.Seconds(StepsToSee * TestWorld.Frame);
+    }
 
     /// <inheritdoc cref="Gesture"/>
     protected IEnumerator Drag(Vector2 from, Vector2 to, double holdSeconds = 0) => Make(new(from, to, HoldSeconds: holdSeconds));

@@ -430,6 +430,34 @@ public sealed class ContractHandlingTests : ContractTableRun
         Assert.EndsWith($"{beneath}", OnServer.Pile);
     }
 
+    /// <summary>The hand makes room for the drawn card, and he goes to where he sees the one that he means.</summary>
+    [Theory]
+    [InlineData(.35, 3)]
+    [InlineData(.5, 9)]
+    [InlineData(.65, 11)]
+    public void AfterADrawHeThrowsTheCardThatHeSeesUnderHisPointer(double way, int place)
+    {
+        Sit("contract-51", TestTables.Classic);
+        var meant = View.HandView.Pieces[place];
+        Host.Click(View.DeckPoint);
+        Host.DoubleClick(Host.ReachFor(meant, from: View.DeckPoint, way));
+        Assert.Equal($"AS{meant.CardModel}", OnServer.Pile);
+    }
+
+    /// <summary>The drawn card comes to lie where the last one was.</summary>
+    [Fact]
+    public void ADrawnCardTakesNoPressFromTheLastOneUntilHeCanHaveSeenIt()
+    {
+        Sit("contract-51", TestTables.Classic);
+        var last = View.HandView.Pieces[^1];
+        var place = last.Node.Middle;
+        Host.Click(View.DeckPoint);
+        World.Run(.3);
+        new HandReach(View.DeckPoint, place).Lead(Host, .2);
+        Host.DoubleClick(place);
+        Assert.Equal($"AS{last.CardModel}", OnServer.Pile);
+    }
+
     /// <summary>Nobody picks up a card to throw it, and whoever plays the open card at once knows it.</summary>
     [Theory]
     [InlineData(true, .45, 0)]

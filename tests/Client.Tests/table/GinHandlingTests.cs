@@ -346,25 +346,36 @@ public sealed class GinHandlingTests : IDisposable
         Assert.InRange(Hand.IndexOf(moved, StringComparison.Ordinal) / 2, 4, 7);
     }
 
-    /// <summary>The drawn card comes to lie where the last one was. Whoever has decided before which card goes is on his way there at once.</summary>
-    /// <param name="look">The seconds for which he looks at what he has drawn.</param>
-    /// <param name="way">The seconds of his way to the hand.</param>
-    /// <param name="wait">The seconds for which he waits there.</param>
+    /// <summary>The hand makes room for the drawn card, and he goes to where he sees the one that he means.</summary>
     [Theory]
-    [InlineData(0, .3, .1, false, "last")]
-    [InlineData(.1, .5, 0, false, "last")]
-    [InlineData(.1, .4, 0, true, "last")]
-    [InlineData(.3, .25, 0, false, "drawn")]
-    [InlineData(0, .3, .3, false, "drawn")]
-    [InlineData(.1, .7, 0, false, "drawn")]
-    public void APressAfterADrawMeansTheCardThatHeSawWhenHeSetOut(double look, double way, double wait, bool isDrag, string thrown)
+    [InlineData(.35, 2)]
+    [InlineData(.45, 6)]
+    [InlineData(.45, 9)]
+    [InlineData(.65, 8)]
+    public void AfterADrawHeThrowsTheCardThatHeSeesUnderHisPointer(double way, int place)
+    {
+        var meant = Surface.HandView.Pieces[place];
+        Host.Click(Surface.DeckPoint);
+        Host.DoubleClick(Host.ReachFor(meant, from: Surface.DeckPoint, way));
+        Assert.Equal($"0S{meant.CardModel}", Pile);
+    }
+
+    /// <summary>The drawn card comes to lie where the last one was.</summary>
+    /// <param name="look">The seconds for which he stays at the deck.</param>
+    /// <param name="way">The seconds of his way to the hand.</param>
+    [Theory]
+    [InlineData(0, .3, false, "last")]
+    [InlineData(.3, .2, false, "last")]
+    [InlineData(.1, .4, true, "last")]
+    [InlineData(.3, .3, false, "drawn")]
+    [InlineData(0, .6, true, "drawn")]
+    public void ADrawnCardTakesNoPressFromTheLastOneUntilHeCanHaveSeenIt(double look, double way, bool isDrag, string thrown)
     {
         var last = Surface.HandView.Pieces[^1];
         var place = last.Node.Middle;
         Host.Click(Surface.DeckPoint);
         Host.Run(look);
         new HandReach(Surface.DeckPoint, place).Lead(Host, way);
-        Host.Run(wait);
         if (isDrag)
             Host.Carry(place, 0, .3, Surface.PilePoint);
         else

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using rummy.views;
 
 namespace Client.Tests;
 
@@ -28,6 +29,16 @@ internal static class HandGestures
             host.Run(.1);
             host.Click(at);
             host.Run(rest);
+        }
+
+        /// <summary>Goes to a piece of the hand, and follows it there while it makes room for another one.</summary>
+        /// <returns>Where the pointer is then.</returns>
+        public Vector2 ReachFor(GamePieceView piece, Vector2 from, double seconds)
+        {
+            var frames = (int)(seconds * 60);
+            for (var frame = 1; frame <= frames; frame++)
+                host.MoveTo(new HandReach(from, piece.GripPoint).At((float)frame / frames));
+            return piece.GripPoint;
         }
 
         /// <param name="seconds">Of the whole way.</param>

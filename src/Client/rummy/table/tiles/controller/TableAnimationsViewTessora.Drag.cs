@@ -197,9 +197,9 @@ public sealed partial class TableAnimationsViewTessora
     }
 
     /// <summary>The tile that is seen there, also in flight. But the drawn one only passes others. A tile can be pressed in its cell before it is there.</summary>
-    protected override GamePieceView? PressedPiece(PointerEvent e, Func<Vector2, GamePieceView?> look) =>
+    protected override GamePieceView? PressedPiece(PointerEvent e, GamePieceView? seen) =>
         HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.PressPosition)).OrderBy(tile => tile.IsAloft).LastOrDefault()
-            ?? base.PressedPiece(e, look) ?? Rack.GetTileView(Rack.CellAt(e.PressPosition));
+            ?? base.PressedPiece(e, seen) ?? Rack.GetTileView(Rack.CellAt(e.PressPosition));
 
     /// <summary>The pointer keeps its place on the tile, so that a tile that is moved along its row stays in it, wherever it is held.</summary>
     private void TakeUp(TileView tile, PointerEvent e)

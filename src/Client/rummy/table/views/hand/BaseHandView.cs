@@ -88,13 +88,20 @@ public abstract partial class BaseHandView : Component, IMovesUp
         return places.TakeWhile(other => other != piece).Count(other => other.Node.Parent == GetHolder());
     }
 
-    /// <summary>Tells also later which piece lies at a point of the canvas now. When the player has changed the hand since, it tells of none.</summary>
-    public Func<Vector2, GamePieceView?> RememberLook()
+    /// <summary>The piece that can be seen at a point of the canvas.</summary>
+    public GamePieceView? PieceAt(Vector2 point) => Pieces.FindLast(piece => PointingAreaView.Holds(piece.Seen, point));
+
+    /// <summary>
+    /// Called before the hand makes room for another piece. The result tells which of the present ones the player means by a point of the canvas then. His hand
+    /// follows his eyes late, so he aims between the old place of a piece and its new one. If he has changed the hand since, it tells of none.
+    /// </summary>
+    /// <returns>Its second argument says how far he has followed the pieces to their new places, from 0 to 1.</returns>
+    public Func<Vector2, float, GamePieceView?> RememberLook()
     {
         var pieces = Pieces;
         var look = pieces.ConvertAll(piece => (Piece: piece, Place: piece.Seen.CanvasPosition));
-        return point => pieces.SequenceEqual(Pieces.Intersect(pieces))
-            ? look.FindLast(seen => PointingAreaView.Holds(seen.Piece.Seen, point + seen.Piece.Seen.CanvasPosition - seen.Place)).Piece
+        return (point, followed) => pieces.SequenceEqual(Pieces.Intersect(pieces))
+            ? look.FindLast(seen => PointingAreaView.Holds(seen.Piece.Seen, point + (1 - followed) * (seen.Piece.Seen.CanvasPosition - seen.Place))).Piece
             : null;
     }
 

@@ -21,19 +21,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     protected const double HoldTime = .3;
 
     /// <summary>Seconds after which the player can have seen a drawn piece, and how the others have made room for it.</summary>
-    private const double TimeToSee = .75;
-
-    /// <summary>Seconds without a real movement that tell that he looks at it. Whoever has decided before is on his way by then.</summary>
-    private const double TimeToLook = .25;
+    private const double TimeToSee = .55;
 
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
-    /// <summary>How the hand lay before the player drew, and the real time of that. Null when he has seen the new one.</summary>
-    private (Func<Vector2, GamePieceView?> Look, double Time)? before;
-
-    /// <summary>Where the pointer is, and the real time since which it hasn't set out from there.</summary>
-    private (Vector2 Place, double Time) rest;
+    /// <summary>The hand as it was when the player last drew, and the real time of that. See <see cref="BaseHandView.RememberLook"/>.</summary>
+    private (Func<Vector2, float, GamePieceView?> PieceAt, double Time) before = ((_, _) => null, double.NegativeInfinity);
 
     /// <summary>The latest press, also when it is over.</summary>
     private TablePress? lastPress;
@@ -81,12 +75,12 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        FollowPointer();
-        var look = before?.Look ?? HandView.RememberLook();
-        // The open card is known before it is taken, and may be carried on at once.
-        var isOpenCardKnown = before != null && transition == Transition.FromPileToHand;
-        var toDrag = isOpenCardKnown ? PressedPiece(e, point => PointingAreaView.Holds(comingCard?.Node, point) ? comingCard : null) : null;
-        press = lastPress = TakesInput ? new(e, GetPointerArea(e), PressedPiece(e, look), lastPress, DoubleClickTime) { PieceToDrag = toDrag } : null;
+        // For a moment a drawn piece takes no press from those that it covers, since the player means them.
+        var followed = (float)((Host.Time.Real - before.Time) / TimeToSee);
+        var piece = PressedPiece(e, followed < 1 ? before.PieceAt(e.Position, followed) : HandView.PieceAt(e.Position));
+        // But the open card is known before it is taken, and may be carried on at once.
+        var toDrag = followed < 1 && transition == Transition.FromPileToHand ? PressedPiece(e, HandView.PieceAt(e.Position)) : null;
+        press = lastPress = TakesInput ? new(e, GetPointerArea(e), piece, lastPress, DoubleClickTime) { PieceToDrag = toDrag } : null;
         // In a lesson its gate decides what is a double click.
         if (Game.IsInTutorial)
             press?.Clicks = e.ClickCount;
@@ -172,7 +166,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     protected override void OnUpdate()
     {
-        FollowPointer();
         while (putOff.TryPeek(out var next) && !MustWait(next.Finished))
             putOff.Dequeue().Action();
         if (press is { IsDrag: true, TakenUpAt: null } drag)
@@ -199,13 +192,13 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         : Places.TargetOfDrawn(held, isSeen: drag.Area == DragArea.Pile || Host.Time.Real - drag.TakenUpAt >= TimeToSee);
 
     /// <summary>The piece of the hand that is pressed.</summary>
-    /// <param name="look">The piece that the player saw at a place when he decided to press.</param>
-    protected virtual GamePieceView? PressedPiece(PointerEvent e, Func<Vector2, GamePieceView?> look)
+    /// <param name="seen">The one that the player sees there.</param>
+    protected virtual GamePieceView? PressedPiece(PointerEvent e, GamePieceView? seen)
     {
         var piece = (e.PressTarget ?? e.Target)?.GetAbove<GamePieceView>();
         // Below a risen card the one beneath can be seen, and is meant. But whoever has just made a card rise, and still is there, means it again.
         if (piece == null || piece != lastPress?.Piece || !lastPress.IsNear(e.Position))
-            piece = look(e.Position) ?? piece;
+            piece = seen ?? piece;
         return piece?.Node.Parent == HandView.GetHolder() ? piece : null;
     }
 
@@ -239,16 +232,6 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
         DragArea.Pile => IsDiscardInSight,
         _ => false,
     });
-
-    /// <summary>Finds out whether the player has seen what has come to his hand.</summary>
-    private void FollowPointer()
-    {
-        var (place, now) = (Host.Input.Pointer.Position, Host.Time.Real);
-        if (Vector2.Distance(place, rest.Place) >= Fling.LeastWay)
-            rest = (place, now);
-        if (before is var (_, time) && (now - time >= TimeToSee || now - Math.Max(time, rest.Time) >= TimeToLook))
-            before = null;
-    }
 
     private void Finish(TablePress finished) => DoWhenFree(() => CarryOut(finished), finished);
 
