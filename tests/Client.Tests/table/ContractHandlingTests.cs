@@ -460,24 +460,30 @@ public sealed class ContractHandlingTests : ContractTableRun
 
     /// <summary>Nobody picks up a card to throw it, and whoever plays the open card at once knows it.</summary>
     [Theory]
-    [InlineData(true, .45, 0)]
-    [InlineData(true, .45, .2)]
-    [InlineData(true, .7, 0)]
-    [InlineData(true, .3, 0)]
-    [InlineData(false, .45, 0)]
-    public void RightAfterAPickUpADragMeansTheOpenCardAndADoubleClickTheOneThatLayThere(bool isDrag, double way, double hold)
+    [InlineData("drag within the hand", .45, 0)]
+    [InlineData("drag within the hand", .45, .2)]
+    [InlineData("drag within the hand", .7, 0)]
+    [InlineData("drag within the hand", .3, 0)]
+    [InlineData("double click", .45, 0)]
+    [InlineData("drag to the pile", .45, 0)]
+    [InlineData("drag to the pile", .3, 0)]
+    [InlineData("drag to the table", .45, 0)]
+    public void RightAfterAPickUpADragMeansTheOpenCardAndAThrowTheOneThatLayThere(string gesture, double way, double hold)
     {
         Sit("contract-51", TestTables.Classic);
         var last = View.HandView.Pieces[^1];
         var place = last.Node.Middle;
         Host.Click(View.PilePoint);
         new HandReach(View.PilePoint, place).Lead(Host, way);
-        if (isDrag)
-            Host.Carry(place, hold, .3, At(Hand[..2]));
-        else
-            Host.DoubleClick(place);
-        Assert.Matches(isDrag ? "^(..)?AS" : "AS$", Hand);
-        Assert.Equal(isDrag ? "" : $"{last.CardModel}", OnServer.Pile);
+        switch (gesture)
+        {
+            case "double click": Host.DoubleClick(place); break;
+            case "drag within the hand": Host.Carry(place, hold, .3, At(Hand[..2])); break;
+            case "drag to the table": Host.Carry(place, hold, .3, View.MeldAreaPoint); break;
+            case "drag to the pile": Host.Carry(place, hold, .3, View.PilePoint); break;
+        }
+        Assert.Matches(gesture == "drag within the hand" ? "^(..)?AS" : "AS$", Hand);
+        Assert.Equal(gesture is "double click" or "drag to the pile" ? $"{last.CardModel}" : "", OnServer.Pile);
     }
 
     [Fact]

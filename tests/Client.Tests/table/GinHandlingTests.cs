@@ -383,6 +383,26 @@ public sealed class GinHandlingTests : IDisposable
         Assert.Equal($"0S{(thrown == "last" ? $"{last.CardModel}" : "8H")}", Pile);
     }
 
+    /// <summary>Nobody takes the open card to throw it back, though it has come to lie where the last one was.</summary>
+    [Theory]
+    [InlineData(.3, true)]
+    [InlineData(.45, true)]
+    [InlineData(.45, false)]
+    public void RightAfterAPickUpADragMovesTheOpenCardInTheHandAndThrowsTheLastOne(double way, bool isThrow)
+    {
+        Host.PressFor(.05, Surface.DeckPoint);
+        Host.Carry(Surface.PointOf(new(Hand[..2])), 0, .3, Surface.PilePoint);
+        world.RunUntil(() => Surface.GetTableModel.State == RummyGameState.PlayerTurnDraw && Surface.IsAtRest);
+        var open = Pile[^2..];
+        var last = Surface.HandView.Pieces[^1];
+        var place = last.Node.Middle;
+        Host.Click(Surface.PilePoint);
+        new HandReach(Surface.PilePoint, place).Lead(Host, way);
+        Host.Carry(place, 0, .3, isThrow ? Surface.PilePoint : Surface.PointOf(new(Hand[..2])));
+        Assert.Matches(isThrow ? $"{open}$" : $"^(..)?{open}", Hand);
+        Assert.Equal(isThrow, Pile.Contains($"{last.CardModel}", StringComparison.Ordinal));
+    }
+
     /// <summary>He lets go of it above his hand, so that it flies there by itself.</summary>
     [Fact]
     public void ADrawnCardThatHeHasCarriedIsMeantAsSoonAsItLies()

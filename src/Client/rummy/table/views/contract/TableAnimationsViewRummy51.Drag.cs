@@ -187,7 +187,7 @@ public partial class TableAnimationsViewRummy51
             TableMelds.HighlightAllMelds(piece);
     }
 
-    private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && dragStartArea != DragArea.Pile && Selected.Count == 1
+    private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && !IsOpenCardCarried && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
 
     private void BeginDeckDrag(PointerEvent e)

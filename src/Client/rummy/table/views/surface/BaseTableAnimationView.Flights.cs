@@ -128,8 +128,16 @@ public abstract partial class BaseTableAnimationView
     }
 
     /// <param name="autoDiscard">No discard is sent.</param>
-    public void ThrowCardFromAnywhere(GamePieceView card, bool autoDiscard, bool releaseQueue, Action? onThrowDone = null) =>
+    public void ThrowCardFromAnywhere(GamePieceView card, bool autoDiscard, bool releaseQueue, Action? onThrowDone = null)
+    {
+        // Nobody takes the open card to throw it back. He means the one that lay there before.
+        if (carrying?.PieceToThrow is { } meant && meant != card)
+        {
+            HandView.BringHome(card);
+            card = meant;
+        }
         ThrowCard(card, releaseQueue, sendDiscardCommand: !autoDiscard, onThrowDone);
+    }
 
     /// <summary>Shows a move that the server has made for the player as if he had made it, and sends nothing.</summary>
     public virtual void ShowAutoPlay(Move move, Card card)

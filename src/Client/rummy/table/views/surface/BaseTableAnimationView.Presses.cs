@@ -26,8 +26,8 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>What couldn't be done yet, in its order, with the press that asks for it. See <see cref="DoWhenFree"/>.</summary>
     private readonly Queue<(TablePress? Finished, Action Action)> putOff = [];
 
-    /// <summary>The hand as it was when the player last drew, and the real time of that. See <see cref="BaseHandView.RememberLook"/>.</summary>
-    private (Func<Vector2, float, GamePieceView?> PieceAt, double Time) before = ((_, _) => null, double.NegativeInfinity);
+    /// <summary>What the player has last taken by a click, the real time of that, and the hand before it. See <see cref="BaseHandView.RememberLook"/>.</summary>
+    private (GamePieceView? Piece, double Time, Func<Vector2, float, GamePieceView?> PieceBefore) taken = (null, double.NegativeInfinity, (_, _) => null);
 
     /// <summary>The latest press, also when it is over.</summary>
     private TablePress? lastPress;
@@ -61,6 +61,9 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     /// <summary>What the player has taken from the pile can't go back there.</summary>
     protected SKRect OpenPile => dragStartArea == DragArea.Pile ? SKRect.Empty : PileView.PileArea.CanvasBounds;
 
+    /// <summary>The player carries what he has just taken from the pile. He wants it in his hand or in a meld, and won't throw it.</summary>
+    protected bool IsOpenCardCarried => dragStartArea == DragArea.Pile || carrying?.OpenCard != null;
+
     /// <summary>A move of the player is still under way.</summary>
     protected virtual bool IsBusy => IsCardInTransit() || table.State == RummyGameState.WaitingForAck;
 
@@ -76,11 +79,12 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     public virtual void OnPointerDown(PointerEvent e)
     {
         // For a moment a drawn piece takes no press from those that it covers, since the player means them.
-        var followed = (float)((Host.Time.Real - before.Time) / TimeToSee);
-        var piece = PressedPiece(e, followed < 1 ? before.PieceAt(e.Position, followed) : HandView.PieceAt(e.Position));
+        var followed = (float)((Host.Time.Real - taken.Time) / TimeToSee);
+        var now = PressedPiece(e, HandView.PieceAt(e.Position));
+        var piece = followed < 1 ? PressedPiece(e, taken.PieceBefore(e.Position, followed)) : now;
         // But the open card is known before it is taken, and may be carried on at once.
-        var toDrag = followed < 1 && transition == Transition.FromPileToHand ? PressedPiece(e, HandView.PieceAt(e.Position)) : null;
-        press = lastPress = TakesInput ? new(e, GetPointerArea(e), piece, lastPress, DoubleClickTime) { PieceToDrag = toDrag } : null;
+        var openCard = followed < 1 && transition == Transition.FromPileToHand && now == taken.Piece ? now : null;
+        press = lastPress = TakesInput ? new(e, GetPointerArea(e), piece, lastPress, DoubleClickTime) { OpenCard = openCard } : null;
         // In a lesson its gate decides what is a double click.
         if (Game.IsInTutorial)
             press?.Clicks = e.ClickCount;
@@ -152,7 +156,7 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
     }
 
     /// <summary>Called when he takes a piece by a click. One that he carries to his hand is known when it comes there.</summary>
-    public void RememberLook() => before = (HandView.RememberLook(), Host.Time.Real);
+    public void RememberLook(GamePieceView piece) => taken = (piece, Host.Time.Real, HandView.RememberLook());
 
     public void ResetDrag() => press = carrying = null;
 

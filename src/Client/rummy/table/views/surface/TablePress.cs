@@ -10,11 +10,11 @@ namespace rummy.views;
 /// </summary>
 public sealed class TablePress
 {
-    private GamePieceView? piece;
-    private Node? hand;
+    private readonly GamePieceView? piece;
+    private readonly Node? hand;
 
-    /// <summary>Where the piece lay, measured from the pointer. Null if it had already moved away from there, or if a drag means another one.</summary>
-    private Vector2? grip;
+    /// <summary>Where the piece lay, measured from the pointer. Null if it had already moved away from there.</summary>
+    private readonly Vector2? grip;
 
     /// <param name="previous">The press before this one.</param>
     /// <param name="doubleClickTime">Seconds from press to press.</param>
@@ -42,10 +42,21 @@ public sealed class TablePress
     public DragArea Area { get; }
 
     /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been played or destroyed since.</summary>
-    public GamePieceView? Piece => piece.IsAlive() && piece.Node.Parent == hand ? piece : null;
+    public GamePieceView? Piece => IfInHand(Pressed);
 
-    /// <summary>The piece that a drag means if that is another one than for a click.</summary>
-    public GamePieceView? PieceToDrag { get; init; }
+    /// <summary>The same for a throw, also when a drag means the open card.</summary>
+    public GamePieceView? PieceToThrow => IfInHand(piece);
+
+    /// <summary>The open card if he has just taken it, and it has come to lie under the pointer. A drag means that one, since he knows it.</summary>
+    public GamePieceView? OpenCard
+    {
+        get;
+        init
+        {
+            field = value;
+            hand ??= value?.Node.Parent;
+        }
+    }
 
     /// <summary>It stays where the press was until that is dragged.</summary>
     public PointerEvent Pointer { get; }
@@ -66,13 +77,17 @@ public sealed class TablePress
     public Fling Fling { get; private set; } = new();
 
     /// <summary>True if what it had met was a piece that is gone.</summary>
-    public bool HasLostPiece => piece != null && Piece == null;
+    public bool HasLostPiece => Pressed != null && Piece == null;
+
+    private GamePieceView? Pressed => IsDrag ? OpenCard ?? piece : piece;
+
+    private GamePieceView? IfInHand(GamePieceView? pressed) => pressed.IsAlive() && pressed.Node.Parent == hand ? pressed : null;
 
     /// <summary>A hand that only clicks may slip so far.</summary>
     public bool IsNear(Vector2 point) => Vector2.Distance(Pointer.PressPosition, point) < minDistanceForDrag;
 
     /// <summary>Where the pointer holds the piece, measured from the pointer. The hand may have moved the piece since the press.</summary>
-    public Vector2 GripOf(GamePieceView taken) => grip ?? taken.Node.CanvasPosition - Pointer.PressPosition;
+    public Vector2 GripOf(GamePieceView taken) => (taken == piece ? grip : null) ?? taken.Node.CanvasPosition - Pointer.PressPosition;
 
     /// <summary>The real time at which the table was asked for what is to be dragged. A drag that had to wait may be over by then.</summary>
     public double? TakenUpAt { get; set; }
@@ -81,8 +96,6 @@ public sealed class TablePress
     {
         if (!IsDrag)
             Fling.Follow(Pointer.PressPosition, e.Time);
-        if (!IsDrag && PieceToDrag is { } other)
-            (piece, hand, grip) = (other, other.Node.Parent, null);
         Fling.Follow(e.Position, e.Time);
         IsDrag = true;
         Pointer.Position = e.Position;
