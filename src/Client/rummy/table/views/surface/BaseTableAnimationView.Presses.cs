@@ -78,12 +78,14 @@ public abstract partial class BaseTableAnimationView : IPress, IDrag
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        // For a moment a drawn piece takes no press from those that it covers, since the player means them.
-        var followed = (float)((Host.Time.Real - taken.Time) / TimeToSee);
-        var now = PressedPiece(e, HandView.PieceAt(e.Position));
-        var piece = followed < 1 ? PressedPiece(e, taken.PieceBefore(e.Position, followed)) : now;
+        // From 0, when he takes a piece, to 1, when he can have seen how the hand lies with it.
+        var followed = (float)((e.Time - taken.Time) / TimeToSee);
+        var isUnseen = followed < 1;
+        var top = HandView.PieceAt(e.Position);
+        // What has just been drawn takes no press from the pieces that it covers, since the player means them.
+        var piece = PressedPiece(e, (isUnseen ? taken.PieceBefore(e.Position, followed) : null) ?? top);
         // But the open card is known before it is taken, and may be carried on at once.
-        var openCard = followed < 1 && transition == Transition.FromPileToHand && now == taken.Piece ? now : null;
+        var openCard = isUnseen && transition == Transition.FromPileToHand && PressedPiece(e, top) == taken.Piece ? taken.Piece : null;
         press = lastPress = TakesInput ? new(e, GetPointerArea(e), piece, lastPress, DoubleClickTime) { OpenCard = openCard } : null;
         // In a lesson its gate decides what is a double click.
         if (Game.IsInTutorial)

@@ -44,7 +44,7 @@ public sealed class TablePress
     /// <summary>The piece of the hand that was pressed. Null if it was none, or if the piece has been played or destroyed since.</summary>
     public GamePieceView? Piece => IfInHand(Pressed);
 
-    /// <summary>The same for a throw, also when a drag means the open card.</summary>
+    /// <summary>The same for a throw. When the open card is dragged, that is the piece which lay there before.</summary>
     public GamePieceView? PieceToThrow => IfInHand(piece);
 
     /// <summary>The open card if he has just taken it, and it has come to lie under the pointer. A drag means that one, since he knows it.</summary>
