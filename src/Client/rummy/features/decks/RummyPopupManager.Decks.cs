@@ -22,7 +22,7 @@ public sealed partial class RummyPopupManager
         if (IsHandArrangementAllowed())
             open();
         else
-            BaseTableAnimationView.Instance?.DoWhenFree(open);
+            BaseTableAnimationView.Instance?.Gestures.DoWhenFree(open);
     }
 
     /// <returns>Null while the table can't change its cards. A new deck is always shown.</returns>

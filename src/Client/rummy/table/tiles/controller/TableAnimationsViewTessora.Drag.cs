@@ -167,7 +167,7 @@ public sealed partial class TableAnimationsViewTessora
             TakeUp(tile, drag.Pointer);
     }
 
-    protected override void Carry(TablePress drag)
+    protected internal override void Carry(TablePress drag)
     {
         UpdateArea(drag, (TileView)draggedCard!);
         SetDraggedPosition(drag.Pointer);
@@ -197,7 +197,7 @@ public sealed partial class TableAnimationsViewTessora
     }
 
     /// <summary>The tile that is seen there, also in flight. But the drawn one only passes others. A tile can be pressed in its cell before it is there.</summary>
-    protected override GamePieceView? PressedPiece(PointerEvent e, GamePieceView? seen) =>
+    protected internal override GamePieceView? PressedPiece(PointerEvent e, GamePieceView? seen) =>
         HandView.Pieces.Where(tile => tile != comingCard && PointingAreaView.Holds(tile.Node, e.PressPosition)).OrderBy(tile => tile.IsAloft).LastOrDefault()
             ?? base.PressedPiece(e, seen) ?? Rack.GetTileView(Rack.CellAt(e.PressPosition));
 

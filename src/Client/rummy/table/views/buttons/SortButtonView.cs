@@ -21,7 +21,7 @@ public sealed class SortButtonView : Component
         if (!button.Reacts || BaseTableAnimationView.Instance is not { isDragging: false } table)
             return;
         RummySoundsController.Instance.PlayBestSortButton();
-        table.DoWhenFree(() => GameController.Instance.ArrangeOptimalHand(arrangeDone: null));
+        table.Gestures.DoWhenFree(() => GameController.Instance.ArrangeOptimalHand(arrangeDone: null));
     }
 
     public void SetInteractability(bool interactable) => button.Reacts = interactable;

@@ -91,7 +91,7 @@ public partial class TableAnimationsViewRummy51
     /// <param name="showUndo">Shows undo even if no piece is marked for it.</param>
     public void RevertDiscard(bool showUndo)
     {
-        ForgetWhatWaits();
+        Gestures.ForgetWhatWaits();
         if (!lastCardDiscarded.IsAlive())
         {
             // The table still waits for the end of that discard, and only the server knows where its card is.

@@ -122,7 +122,7 @@ public partial class TableAnimationsViewRummy51
         }
     }
 
-    protected override void Carry(TablePress drag)
+    protected internal override void Carry(TablePress drag)
     {
         var e = drag.Pointer;
         SetDraggedPosition(e);
@@ -153,7 +153,7 @@ public partial class TableAnimationsViewRummy51
     protected void ClearTheWay(TablePress drag)
     {
         // A drag that had to wait may begin while the next press is held already.
-        if (drag == press)
+        if (drag == Gestures.Press)
             SetTapAndHoldOff();
         ToastManager.Instance.HideToast(ErrorsConsts.PartOfMeld);
     }

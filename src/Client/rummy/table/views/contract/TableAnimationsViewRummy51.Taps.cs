@@ -23,18 +23,18 @@ public partial class TableAnimationsViewRummy51
     public float timeBeforeTapAndHold = .1f;
 
     /// <summary>Seconds after that until the meld is selected.</summary>
-    public float tapAndHoldTime = (float)HoldTime - .1f;
+    public float tapAndHoldTime = (float)TableGestures.HoldTime - .1f;
 
     private Routine? holding;
 
     protected override bool IsOpponentsMoveShown => !IsOppoDiscardingAnim();
 
-    protected override bool TakesInput => base.TakesInput && wayOut == WayOut.None && !isQuitting;
+    protected internal override bool TakesInput => base.TakesInput && wayOut == WayOut.None && !isQuitting;
 
     /// <summary>An unanswered undo counts too: its answer brings cards back, and the hand may be sorted.</summary>
     protected override bool IsBusy => askedMove != AskedMove.None || base.IsBusy;
 
-    protected override bool MayTakeUp(TablePress drag) => askedMove == AskedMove.None && base.MayTakeUp(drag);
+    protected internal override bool MayTakeUp(TablePress drag) => askedMove == AskedMove.None && base.MayTakeUp(drag);
 
     public override DragArea GetPointerArea(PointerEvent e)
     {
@@ -58,7 +58,7 @@ public partial class TableAnimationsViewRummy51
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (press is { Area: DragArea.Hand } hold && holding is not { IsRunning: true } && MeldAt(hold) is { } meld)
+        if (Gestures.Press is { Area: DragArea.Hand } hold && holding is not { IsRunning: true } && MeldAt(hold) is { } meld)
             holding = Run(TapAndHold(hold, meld, e));
     }
 
@@ -93,7 +93,7 @@ public partial class TableAnimationsViewRummy51
             ShowPotentialhighlights();
     }
 
-    protected override void Click(TablePress click)
+    protected internal override void Click(TablePress click)
     {
         var isDiscardPhase = table.State == RummyGameState.PlayerTurnDiscard;
         switch (click.Area)

@@ -212,7 +212,7 @@ public partial class TableAnimationsViewRummy51
 
     private void TakeBackIntoHand(List<GamePieceView> pieces)
     {
-        ForgetWhatWaits();
+        Gestures.ForgetWhatWaits();
         Selection.Hold(pieces);
         ReturnCardsBackToHand();
     }

@@ -42,7 +42,7 @@ public abstract class CardSourceView : TableFollower, IHasCursor
     /// <summary>Flies the piece to the hand; the move is sent when it has arrived.</summary>
     protected GamePieceView Take(GamePieceView piece, Action send)
     {
-        TableController.RememberLook(piece);
+        TableController.Gestures.RememberLook(piece);
         TableController.MoveCardToHand(piece, send, isWait: true, piece.Node.Get<IOwnFlight>()?.FlightFrom(this));
         Interactable = false;
         return piece;

@@ -131,7 +131,7 @@ public abstract partial class BaseTableAnimationView
     public void ThrowCardFromAnywhere(GamePieceView card, bool autoDiscard, bool releaseQueue, Action? onThrowDone = null)
     {
         // Nobody takes the open card to throw it back. He means the one that lay there before.
-        if (carrying?.PieceToThrow is { } meant && meant != card)
+        if (Gestures.Carrying?.PieceToThrow is { } meant && meant != card)
         {
             HandView.BringHome(card);
             card = meant;

@@ -76,7 +76,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
     public override void PressKnockFromTutorial(Node rect) => rect.GetAbove<PassKnockButtonView>()?.Press();
 
     /// <summary>A single click means nothing here, so slow fingers can have more time than elsewhere.</summary>
-    protected override double DoubleClickTime => .5;
+    protected internal override double DoubleClickTime => .5;
 
     protected override void JoinHand(GamePieceView piece)
     {
@@ -84,7 +84,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         piece.ShowAddIndication(piece.Node.Parent == HandView.GetHolder());
     }
 
-    protected override void Click(TablePress click)
+    protected internal override void Click(TablePress click)
     {
         if (click.Area == DragArea.Deck && IsTimeToTake(DeckView))
             TapDeck();
@@ -105,7 +105,7 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         isDragging = draggedCard != null;
     }
 
-    protected override void Carry(TablePress drag)
+    protected internal override void Carry(TablePress drag)
     {
         SetDraggedPosition(drag.Pointer);
         HandleDragState(drag);
