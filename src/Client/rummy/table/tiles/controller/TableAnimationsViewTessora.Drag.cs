@@ -29,14 +29,8 @@ public sealed partial class TableAnimationsViewTessora
     public bool AllowDragNotFromHolder(PointerEvent eventData, TileView? draggedTile)
     {
         var isPile = draggedTile != null;
-        CardSourceView source = isPile ? PileView : DeckView;
-        if (!IsTimeToTake(source))
+        if (!MayTake(isPile ? PileView : DeckView))
             return false;
-        if (!source.Interactable || OppoDiscardAnim.IsPlaying)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn);
-            return false;
-        }
         draggedCard = draggedTile ?? DrawForDrag();
         if (isPile)
             Sounds.PlayPickUpCardFromPile();

@@ -109,11 +109,10 @@ public partial class TableAnimationsViewRummy51
         ClearTheWay(drag);
         switch (drag.Area)
         {
-            case DragArea.Deck when IsTimeToTake(DeckView) && IsOppoDiscardingAnim():
-                BeginDeckDrag(drag.Pointer);
-                break;
-            case DragArea.Pile when IsTimeToTake(PileView):
-                BeginPileDrag(drag.Pointer);
+            case DragArea.Deck or DragArea.Pile when TakeByDrag(SourceOf(drag)!, drag.Pointer) != null:
+                if (drag.Area == DragArea.Deck)
+                    CloseDiscardBox();
+                StartDrawToDiscardPhase(drag.Pointer, isPickedFromDiscard: drag.Area == DragArea.Pile);
                 break;
             case DragArea.Hand when MayArrange && table.State is >= RummyGameState.WaitingForAck and < RummyGameState.EndRound:
                 TakeHeldMeld(drag);
@@ -190,27 +189,10 @@ public partial class TableAnimationsViewRummy51
     private bool IsSelectedCardCanOnlyBeDiscarded() => table.HasPlayerTaken && !IsOpenCardCarried && Selected.Count == 1
         && (tableContentsView.PlayerContractValue == 0 || IsContractMet()) && TableMelds.GetAllHighlights().Count == 0;
 
-    private void BeginDeckDrag(PointerEvent e)
+    private void CloseDiscardBox()
     {
         pointingAreaView.DisableDiscardBox();
         Delay(DiscardBoxPause, pointingAreaView.EnableDiscardBox, Clock.Real);
-        draggedCard = DeckView.InstantiateCard(card: null, doFlip: false);
-        AttachCardToPointer(e, flip: true);
-        RememberTopDeckCard();
-        StartDrawToDiscardPhase(e, isPickedFromDiscard: false);
-    }
-
-    private void BeginPileDrag(PointerEvent e)
-    {
-        if (!PileView.Interactable || !IsOppoDiscardingAnim() || PileView.LiftTopCard() is not { } top)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn);
-            return;
-        }
-        draggedCard = top;
-        AttachCardToPointer(e, flip: false);
-        Sounds.PlayPickUpCardFromPile();
-        StartDrawToDiscardPhase(e, isPickedFromDiscard: true);
     }
 
     private void StartDraggingCardOrMeld(TablePress drag)

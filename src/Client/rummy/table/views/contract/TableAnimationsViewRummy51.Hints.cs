@@ -22,7 +22,7 @@ public partial class TableAnimationsViewRummy51
         ToastManager.Instance.ShowOneLinerToastWithImage(ErrorsConsts.PartOfMeld, invalidMeldErrorImage, textWidth: 750, textHeight: 225, position: new(0, -30), time: 3);
 
     public static void ShowDrawOrPickupCardErrorToast() =>
-        ToastManager.Instance.ShowMultiLineToast(ErrorsConsts.DrawOrPickup, width: 660, heigth: 175, position: new(0, -35), HintTime);
+        ToastManager.Instance.ShowMultiLineToast(ErrorsConsts.DrawOrPickup, width: 660, heigth: 175, position: new(0, -35), LongHintTime);
 
     /// <summary>The player has tried to take a second card.</summary>
     public void ShowDrawDuringDiscardPhaseErrors()

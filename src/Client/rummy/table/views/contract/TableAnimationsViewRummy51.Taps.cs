@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Engine;
-using rummy.comm;
 using rummy.models;
 using SkiaSharp;
 
@@ -112,11 +111,8 @@ public partial class TableAnimationsViewRummy51
             case DragArea.Pile when isDiscardPhase && Selected.Count > 0:
                 DiscardCardOnPile();
                 break;
-            case DragArea.Pile when IsTimeToTake(PileView):
-                TakeByTap(PileView);
-                break;
-            case DragArea.Deck when IsTimeToTake(DeckView):
-                TakeByTap(DeckView);
+            case DragArea.Deck or DragArea.Pile when TakeByClick(SourceOf(click)!) is { } piece:
+                AddCardToHand(piece, fromDeck: click.Area == DragArea.Deck);
                 break;
         }
         if (isDiscardPhase && Selected.Count == 0)
@@ -220,34 +216,11 @@ public partial class TableAnimationsViewRummy51
             ShowDrawOrPickupCardErrorToast();
     }
 
-    /// <summary>True in the player's draw phase. In the others it says why not, if there is something to say. Nobody passes at these tables.</summary>
-    protected bool IsTimeToTake(CardSourceView source)
-    {
-        if (table.IsOpponentTurn)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn, source);
-        }
-        else if (table.State == RummyGameState.PlayerTurnDiscard)
-        {
-            ShowDrawDuringDiscardPhaseErrors();
-            source.ShakeCard();
-        }
-        return table.State == RummyGameState.PlayerTurnDraw;
-    }
+    protected override bool IsOpen(CardSourceView source) => source.Interactable && IsOppoDiscardingAnim();
 
-    private void TakeByTap(CardSourceView source)
+    protected override void RefuseSecondPiece(CardSourceView source)
     {
-        if (!source.Interactable || !IsOppoDiscardingAnim())
-        {
-            Hint(ErrorsConsts.AlmostYourTurn);
-            return;
-        }
-        var fromDeck = source == DeckView;
-        if (fromDeck)
-            RememberTopDeckCard();
-        if ((fromDeck ? DeckView.HandleClick() : PileView.HandleClick(hideKnockButton: true)) is not { } piece)
-            return;
-        AddCardToHand(piece, fromDeck);
-        transition = fromDeck ? Transition.FromDeckToHand : Transition.FromPileToHand;
+        ShowDrawDuringDiscardPhaseErrors();
+        source.ShakeCard();
     }
 }

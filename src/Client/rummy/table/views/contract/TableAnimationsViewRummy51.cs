@@ -14,7 +14,6 @@ namespace rummy.views;
 /// </summary>
 public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 {
-    private const float HintTime = 2.5f;
     private const float ElementsFadeTime = .25f;
     private const float MeldAreaFadeTime = .2f;
     private const int AvatarOrder = 10;
@@ -74,13 +73,6 @@ public partial class TableAnimationsViewRummy51 : BaseTableAnimationView
 
     /// <summary>The player moves a piece in his hand while the opponent plays, and goes on with it whatever happens to the melds.</summary>
     private bool IsArranging => isDragging && table.IsOpponentTurn;
-
-    /// <summary>Tells the player in a line why his move can't be made.</summary>
-    public static void Hint(string text, CardSourceView? shaken = null)
-    {
-        ToastManager.Instance.ShowOneLinerToast(text, HintTime);
-        shaken?.ShakeCard();
-    }
 
     public bool IsInMeldingAnimation() => isMeldAnimInProgress || wayOut != WayOut.None || isQuitting;
 

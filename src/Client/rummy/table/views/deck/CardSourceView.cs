@@ -24,6 +24,13 @@ public abstract class CardSourceView : TableFollower, IHasCursor
     protected static BaseTableAnimationView TableController =>
         BaseTableAnimationView.Instance ?? throw new InvalidOperationException("There is no table controller to move a card.");
 
+    /// <summary>Takes the top piece, which flies to the hand.</summary>
+    /// <returns>Null if there is none, or the source is not open.</returns>
+    public abstract GamePieceView? HandleClick();
+
+    /// <summary>The top piece, made ready to leave; null if there is none.</summary>
+    public abstract GamePieceView? LiftTopCard();
+
     /// <summary>Shows that the player's move was refused.</summary>
     public abstract void ShakeCard();
 

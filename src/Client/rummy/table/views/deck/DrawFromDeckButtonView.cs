@@ -31,9 +31,9 @@ public class DrawFromDeckButtonView : CardSourceView
     /// <summary>One less than the model has while a drawn card waits for the server's answer.</summary>
     public int ShownCount => stack.Count;
 
-    /// <summary>Draws the top card.</summary>
-    /// <returns>Null if the deck is not open.</returns>
-    public GamePieceView? HandleClick() => Interactable ? Take(InstantiateCard(card: null, doFlip: true), Game.SendDrawCardFromDeck) : null;
+    public override GamePieceView? HandleClick() => Interactable ? Take(InstantiateCard(card: null, doFlip: true), Game.SendDrawCardFromDeck) : null;
+
+    public override GamePieceView? LiftTopCard() => InstantiateCard(card: null, doFlip: false);
 
     /// <summary>Takes a face-down piece off the stack.</summary>
     /// <param name="card">Null for the top card that the server has named.</param>

@@ -1,7 +1,6 @@
 using common;
 using common.utils;
 using Engine;
-using rummy.comm;
 using rummy.models;
 
 namespace rummy.views;
@@ -12,7 +11,6 @@ public class PickFromDiscardButtonView : CardSourceView
     /// <summary>Deeper pieces are covered anyway, and their shadows would add up to black.</summary>
     private const int DrawnPieces = 5;
     private const float FadeTime = .5f;
-    private const float ContractHintTime = 2.5f;
 
     public Node? pileHolder;
 
@@ -38,29 +36,16 @@ public class PickFromDiscardButtonView : CardSourceView
 
     public bool IsTopCardAJoker() => GetTopCard()?.CardModel?.IsJoker == true;
 
-    /// <summary>Picks up the top card.</summary>
-    /// <param name="hideKnockButton">True leaves the pass button to the caller.</param>
-    /// <returns>Null if there is none, or the player may not take it.</returns>
-    public GamePieceView? HandleClick(bool hideKnockButton)
+    public override GamePieceView? HandleClick()
     {
-        if (!Interactable)
-            return null;
-        if (IsOpeningCardRefused)
-        {
-            ToastManager.Instance.ShowOneLinerToast(ErrorsConsts.DrawACard, Game.currentGameType == GameType.Contract ? ContractHintTime : -1);
-            ShakeCard();
-            return null;
-        }
-        if (LiftTopCard() is not { } piece)
+        if (!Interactable || LiftTopCard() is not { } piece)
             return null;
         Sounds.PlayDrawingCardFromDeck();
-        if (!hideKnockButton)
-            TableController.PassKnockView?.Hide();
+        TableController.PassKnockView?.Hide();
         return Take(piece, Game.SendPickUpCardFromDiscardPile);
     }
 
-    /// <summary>The top piece, made ready to leave the pile; null if the pile is empty.</summary>
-    public GamePieceView? LiftTopCard()
+    public override GamePieceView? LiftTopCard()
     {
         StopShakeAnimation();
         TurnOffShinyCard();

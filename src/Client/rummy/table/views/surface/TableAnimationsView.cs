@@ -1,5 +1,4 @@
 using cardGames.models;
-using common;
 using Engine;
 using rummy.comm;
 using rummy.models;
@@ -10,10 +9,6 @@ namespace rummy.views;
 public sealed class TableAnimationsView : BaseTableAnimationView
 {
     public static new TableAnimationsView? Instance => Singles.Find<TableAnimationsView>();
-
-    private bool IsDeckFree => DeckView.Interactable && ShuffleView is not { InOpponentDiscardAnimation: true };
-
-    private bool IsPileFree => PileView.Interactable && ShuffleView is not ({ InOpponentDiscardAnimation: true } or { InForecedOpponentDiscardAnimation: true });
 
     public override DragArea GetPointerArea(PointerEvent e)
     {
@@ -86,22 +81,18 @@ public sealed class TableAnimationsView : BaseTableAnimationView
 
     protected internal override void Click(TablePress click)
     {
-        if (click.Area == DragArea.Deck && IsTimeToTake(DeckView))
-            TapDeck();
-        else if (click.Area == DragArea.Pile && IsTimeToTake(PileView))
-            TapPile();
+        if (SourceOf(click) is { } source)
+            TakeByClick(source);
         else if (click.Clicks == 2 && table.State == RummyGameState.PlayerTurnDiscard && click.Piece is { } piece)
             ThrowCard(piece, releaseQueue: false, sendDiscardCommand: true);
     }
 
     protected override void BeginDrag(TablePress drag)
     {
-        switch (drag.Area)
-        {
-            case DragArea.Deck: BeginDeckDrag(drag.Pointer); break;
-            case DragArea.Pile: BeginPileDrag(drag.Pointer); break;
-            case DragArea.Hand: BeginHandDrag(drag); break;
-        }
+        if (SourceOf(drag) is { } source)
+            TakeByDrag(source, drag.Pointer);
+        else if (drag.Area == DragArea.Hand)
+            BeginHandDrag(drag);
         isDragging = draggedCard != null;
     }
 
@@ -155,35 +146,20 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         }
     }
 
-    private static void Hint(string text, CardSourceView? shaken = null)
-    {
-        ToastManager.Instance.ShowOneLinerToast(text, -1);
-        shaken?.ShakeCard();
-    }
+    protected override bool IsOpen(CardSourceView source) => source.Interactable
+        && ShuffleView is not { InOpponentDiscardAnimation: true } && (source == DeckView || ShuffleView is not { InForecedOpponentDiscardAnimation: true });
 
-    /// <summary>True in the phases in which the source gives a card. In the others it says why not, if there is something to say.</summary>
-    private bool IsTimeToTake(CardSourceView source)
+    protected override void RefuseSecondPiece(CardSourceView source) => Hint(ErrorsConsts.PleaseDiscard, source);
+
+    protected override bool RefusesTopPiece(CardSourceView source)
     {
-        switch (table.State)
-        {
-            case RummyGameState.PlayerTurnDraw or RummyGameState.PlayerPass when HandView.NumOfCardsInHand > HandView.BaseHandSize:
-                LoggerController.Warning("a card is to be taken into a full hand: the table is out of step with the server");
-                Game.ReconnectForRefresh(fullRefresh: false);
-                return false;
-            case RummyGameState.PlayerTurnDraw:
-            case RummyGameState.PlayerPass when source == PileView:
-                return true;
-            case RummyGameState.PlayerPass:
-                Hint(ErrorsConsts.PickupOrPass, source);
-                break;
-            case RummyGameState.PlayerTurnDiscard:
-                Hint(ErrorsConsts.PleaseDiscard, source);
-                break;
-            case var _ when table.IsOpponentTurn:
-                Hint(ErrorsConsts.AlmostYourTurn, source);
-                break;
-        }
-        return false;
+        if (source != PileView || table.State != RummyGameState.PlayerTurnDraw)
+            return false;
+        var isJoker = table.DiscardPile.LastOrDefault()?.IsJoker == true;
+        if (!isJoker && !PileView.IsOpeningCardRefused)
+            return false;
+        Hint(isJoker ? ErrorsConsts.CantPickUpJokers : ErrorsConsts.DrawACard, source);
+        return true;
     }
 
     private void RefuseThrow()
@@ -197,43 +173,6 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         });
     }
 
-    private bool RefusesJoker()
-    {
-        var refuses = table.State == RummyGameState.PlayerTurnDraw && table.DiscardPile.LastOrDefault()?.IsJoker == true;
-        if (refuses)
-            Hint(ErrorsConsts.CantPickUpJokers, PileView);
-        return refuses;
-    }
-
-    private void BeginDeckDrag(PointerEvent e)
-    {
-        if (!IsTimeToTake(DeckView) || !IsDeckFree)
-            return;
-        draggedCard = DeckView.InstantiateCard(card: null, doFlip: false);
-        AttachCardToPointer(e, flip: true);
-        RememberTopDeckCard();
-    }
-
-    private void BeginPileDrag(PointerEvent e)
-    {
-        if (!IsTimeToTake(PileView) || RefusesJoker())
-            return;
-        if (PileView.IsOpeningCardRefused)
-        {
-            Hint(ErrorsConsts.DrawACard, PileView);
-        }
-        else if (!IsPileFree)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn, table.State == RummyGameState.PlayerPass ? PileView : null);
-        }
-        else
-        {
-            draggedCard = PileView.LiftTopCard();
-            AttachCardToPointer(e, flip: false);
-            Sounds.PlayPickUpCardFromPile();
-        }
-    }
-
     private void BeginHandDrag(TablePress drag)
     {
         if (!MayArrange || table.State >= RummyGameState.EndRound || drag.Piece is not { } piece)
@@ -242,30 +181,5 @@ public sealed class TableAnimationsView : BaseTableAnimationView
         IsDraggingInHand = true;
         Sounds.PlayPlayerPickCardFromHand();
         GlideToPointer(drag.Pointer, drag.GripOf(piece));
-    }
-
-    private void TapDeck()
-    {
-        if (!IsDeckFree)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn);
-            return;
-        }
-        DeckView.HandleClick();
-        RememberTopDeckCard();
-        transition = Transition.FromDeckToHand;
-    }
-
-    private void TapPile()
-    {
-        if (!IsPileFree)
-        {
-            Hint(ErrorsConsts.AlmostYourTurn);
-        }
-        else if (!RefusesJoker())
-        {
-            PileView.HandleClick(hideKnockButton: false);
-            transition = Transition.FromPileToHand;
-        }
     }
 }
