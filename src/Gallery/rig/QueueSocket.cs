@@ -4,7 +4,9 @@ using Quillnet;
 namespace Gallery;
 
 /// <summary>A game's end of a socket without TCP. Payloads travel as bytes, so the codecs of both sides run.</summary>
-internal sealed class QueueSocket(Quillnet.Client settings, Action<Message> report) : IConnection
+/// <param name="port">Null while the server is stopped.</param>
+/// <param name="chance">Decides for each connect and message whether the answer is there at once.</param>
+internal sealed class QueueSocket(Quillnet.Client settings, Action<Message> report, Func<GamePort?> port, Random chance) : IConnection
 {
     private QueueConnection? server;
     private bool hasEnded;
@@ -13,7 +15,20 @@ internal sealed class QueueSocket(Quillnet.Client settings, Action<Message> repo
 
     public bool IsConnected => server != null && !hasEnded;
 
-    public void Send(byte[] data) => server!.ToServer.Enqueue(data);
+    public void Send(byte[] data)
+    {
+        server!.ToServer.Enqueue(data);
+        Hurry();
+    }
+
+    /// <summary>A server on the same machine may answer before the game's step comes to its socket, or only after the step.</summary>
+    public void Hurry()
+    {
+        if (chance.Next(2) == 0)
+            return;
+        ToServer();
+        ToGame();
+    }
 
     public void End()
     {
@@ -24,11 +39,10 @@ internal sealed class QueueSocket(Quillnet.Client settings, Action<Message> repo
     }
 
     /// <summary>Connects, or hands the server what the game has sent.</summary>
-    /// <param name="port">Null while the server is stopped.</param>
-    public void ToServer(GamePort? port)
+    public void ToServer()
     {
         if (IsConnecting)
-            Connect(port);
+            Connect();
         server?.Deliver();
         if (!hasEnded)
             return;
@@ -53,9 +67,9 @@ internal sealed class QueueSocket(Quillnet.Client settings, Action<Message> repo
         return !hasEnded || server is { IsClosed: false };
     }
 
-    private void Connect(GamePort? port)
+    private void Connect()
     {
-        server = port?.ConnectByQueues();
+        server = port()?.ConnectByQueues();
         server?.Deliver();
         if (server is { IsClosed: false })
             report(new(0, EventType.Connected));

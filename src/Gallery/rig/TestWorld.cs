@@ -34,6 +34,7 @@ public sealed class TestWorld : IDisposable
     private readonly List<(TestGame Game, QueueSocket Socket)> sockets = [];
     private readonly List<Exception> failures = [];
     private readonly Random seeds;
+    private readonly Random haste;
     private readonly OrderedWork work;
     private readonly WebWire wire;
     private readonly ServerOptions options;
@@ -44,6 +45,7 @@ public sealed class TestWorld : IDisposable
     public TestWorld(int seed = 1, Func<ServerOptions, ServerOptions>? configure = null)
     {
         seeds = new(seed);
+        haste = new(seed);
         work = new() { Clock = clock };
         wire = new(work);
         var usual = new ServerOptions(Path.Combine(folder.Path, "server"))
@@ -197,8 +199,9 @@ public sealed class TestWorld : IDisposable
         host.Stepping += seconds => Advance(seconds, host);
         host.Do(() => Common.Transport = (settings, _, _, report) =>
         {
-            var socket = new QueueSocket(settings, report);
+            var socket = new QueueSocket(settings, report, () => server?.Game, haste);
             sockets.Add((game, socket));
+            socket.Hurry();
             return socket;
         });
     }
@@ -231,7 +234,7 @@ public sealed class TestWorld : IDisposable
     {
         work.Settle();
         foreach (var (_, socket) in sockets)
-            socket.ToServer(server?.Game);
+            socket.ToServer();
         sockets.RemoveAll(static each => !each.Socket.ToGame());
     }
 }

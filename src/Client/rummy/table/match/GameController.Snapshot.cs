@@ -44,7 +44,7 @@ public sealed partial class GameController
         Scenes.LoadGameScene(() =>
         {
             if (rejoining == attempt)
-                AskForRunningGame();
+                AskForRunningGame(attempt);
         });
     }
 
@@ -133,7 +133,7 @@ public sealed partial class GameController
         currentGameType = Store.GetCurrGameType() ?? currentGameType;
     }
 
-    private void AskForRunningGame()
+    private void AskForRunningGame(object attempt)
     {
         // This is another match, whose deal was lost, and a snapshot may not say what it brings.
         if (settledGameId != null)
@@ -142,9 +142,14 @@ public sealed partial class GameController
         IsFullReconnect = true;
         Server.BlockIncomingPlayCommands = true;
         PopupManager.Instance.ShowWaitingIndication(this, true, RejoinWaitingSeconds);
-        // The scene's views start after this call. The snapshot takes a frame longer, since the socket has to connect first.
-        InvokeActionWithDelay(inFrames: true, 1, () => AnimationView?.HideAndDestroyToRefresh(true));
-        HandleReconnectFlow();
+        // The scene's views start after this call. The question follows the clearing, because a server on the same machine may answer within the call that asks.
+        InvokeActionWithDelay(inFrames: true, 1, () =>
+        {
+            if (rejoining != attempt)
+                return;
+            AnimationView?.HideAndDestroyToRefresh(true);
+            HandleReconnectFlow();
+        });
     }
 
     private void ContinueReconnectFlow(object attempt)
