@@ -63,8 +63,9 @@ public sealed class SampleTable
         var hand = new CardsList(state == RummyGameState.PlayerTurnDiscard ? TenCards + "QD" : TenCards);
         Controller.GetClientPlayer().SetCards(hand);
         Controller.GameState = serverState;
-        Controller.IsFullReconnect = isFull;
+        Controller.BeginReturn(isFull);
         Screen.RefreshViews(hand);
+        Controller.SetEndReconnection();
         OppoHandCardsInfo.Instance?.Show(serverState < GameState.BetweenRounds);
     }
 

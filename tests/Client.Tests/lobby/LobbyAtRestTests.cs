@@ -402,7 +402,8 @@ public sealed class LobbyAtRestTests : IDisposable
     public void WhoeverTriesAgainComesBackToHisMatchWhateverElseWasSentMeanwhile()
     {
         EnterLobby();
-        Lobby.ConnectToTable(game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 1, Rounds: 1 })));
+        // No lobby knows this table, so a restart must ask for it.
+        Lobby.ConnectToTable(game.FetchTable(TestTables.SingleRound));
         world.RunUntil(() => IsAtTable, 10);
         game.Dispose();
         world.Faults.Add(Fault.Cut(Target.Command("getTable"), times: 2));
@@ -467,7 +468,9 @@ public sealed class LobbyAtRestTests : IDisposable
     public void WhoeverChoosesATableOnTheWayBackHearsNoMoreOfThatWay(bool fails)
     {
         EnterLobby();
-        Lobby.ConnectToTable(game.FetchTable(Rooms.Tables.First(table => table is { Game: "G", World: 1, Rounds: 1 })));
+        // No lobby knows this table, so a restart must ask for it.
+        var table = game.FetchTable(TestTables.SingleRound);
+        Lobby.ConnectToTable(table);
         world.RunUntil(() => IsAtTable, 10);
         game.Dispose();
         world.Faults.Add(Fault.Delay(Target.Command("getTable"), 12));
@@ -475,6 +478,8 @@ public sealed class LobbyAtRestTests : IDisposable
             world.Faults.Add(Fault.Error(Target.Command("getTable"), 5));
         game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(1);
+        // A message has offered the table meanwhile.
+        RummyModelManager.Instance.Cached_single_matches[table.GetID()!] = table;
         SitDown();
         world.RunUntil(() => IsAtTable, 10);
         world.RunUntil(() => Popup == null);

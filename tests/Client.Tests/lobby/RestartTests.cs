@@ -12,6 +12,9 @@ namespace Client.Tests;
 /// <summary>The program is closed and started again. The player makes no choice: the login alone leads him to where the server has him.</summary>
 public sealed class RestartTests : IDisposable
 {
+    /// <summary>Its lobby doesn't know the table of the match, and must ask for it.</summary>
+    private const string AnotherBrand = "brisko";
+
     private readonly TestWorld world = new(seed: 5);
     private TestGame game = null!;
     private int searches;
@@ -79,15 +82,15 @@ public sealed class RestartTests : IDisposable
         world.RunUntil(() => Surface != null);
         var gameId = game.MatchOnServer()!.GameId;
         var coins = CoinsOnServer();
-        world.Faults.Add(Fault.Error(Target.Command("getTable"), 1));
+        world.Faults.Add(Fault.Error(Target.Command("getTable"), 1, times: 1));
 
-        Start(device);
+        Start(device, AnotherBrand);
         world.RunUntil(() => Message != null && IsInLobby);
         Assert.Equal(("Cannot reconnect to running game", 0), (Message, searches));
         game.Host.TakeErrors();
 
         game.Press("OK");
-        LobbyController.Instance.ConnectToTable(FirstTable);
+        LobbyController.Instance.ConnectToTable(RummyModelManager.Instance.GetSingleRummyMatch("1101"));
         AssertBackAtTable(gameId);
         Assert.Equal(coins, CoinsOnServer());
     }
@@ -102,7 +105,7 @@ public sealed class RestartTests : IDisposable
         var gameId = game.MatchOnServer()!.GameId;
         world.Faults.Add(unreachable == Target.Connect ? Fault.Missing(unreachable) : Fault.Error(unreachable, 1));
 
-        Start("newcomer");
+        Start("newcomer", AnotherBrand);
         world.RunUntil(() => Message == message && IsInLobby, gameSeconds: 120);
         game.Host.TakeErrors();
         world.Faults.Clear();
@@ -119,10 +122,10 @@ public sealed class RestartTests : IDisposable
     private long CoinsOnServer() => world.Backend.Visit(PlayerId, visit => visit.Player.Coins);
 
     /// <summary>Closes the program if it runs, and steps a new one to the end of its login.</summary>
-    private void Start(string device)
+    private void Start(string device, string brand = "kavrels")
     {
         game?.Dispose();
-        game = world.Launch(device);
+        game = world.Launch(device, brand);
         searches = 0;
         SearchingForPlayerPopup? last = null;
         game.Host.Root.Add<Watcher>().EachStep = () =>

@@ -248,7 +248,8 @@ public sealed class WayToTableTests : IDisposable
         game.Dispose();
         if (!isTableFound)
             world.Faults.Add(Fault.Error(Target.Command("getTable"), 1));
-        game = world.Launch("newcomer");
+        // The lobby of another game doesn't know the table, and must ask for it.
+        game = world.Launch("newcomer", isTableFound ? "kavrels" : "brisko");
         game.Host.Log.Written += line => log.Add(line.Text);
         world.RunUntil(() => Popup != null);
         Assert.Contains(isTableFound ? "Your game is still running!\nTaking you back to your active table" : "Cannot reconnect to running game", PopupTexts);

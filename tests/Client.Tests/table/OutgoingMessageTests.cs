@@ -39,10 +39,10 @@ public sealed class OutgoingMessageTests
         using var table = new ScriptedTable();
         table.Deal();
         Controller.UpdateBestSortHand("2C", "3C", "4C");
-        Controller.IsInReconnect = true;
+        Controller.BeginReturn(isFull: false);
         Controller.SendPickUpCardFromDiscardPile();
         Assert.Equal("2C", Controller.GetBestSortHand());
-        Controller.IsInReconnect = false;
+        Controller.SetEndReconnection();
         Controller.SendDrawCardFromDeck();
         Assert.Equal("4C", Controller.GetBestSortHand());
     }

@@ -1,4 +1,3 @@
-using rummy.comm;
 using rummy.controllers;
 using rummy.models;
 using static Client.Tests.ScriptedTable;
@@ -63,8 +62,8 @@ public sealed class PlayCommandTests
         Assert.DoesNotContain("QS", model.DiscardPile.ToString());
         if (meanwhile == "a refresh")
         {
-            Controller.IsInReconnect = true;
-            Controller.IsInReconnect = false;
+            Controller.BeginReturn(isFull: false);
+            Controller.SetEndReconnection();
         }
         else if (meanwhile == "a new deal")
         {
@@ -101,7 +100,7 @@ public sealed class PlayCommandTests
     {
         using var table = new ScriptedTable();
         table.Deal();
-        RummyGameServerManager.Instance.BlockIncomingPlayCommands = true;
+        Controller.BeginReturn(isFull: false);
         table.Receive("C4{g1,0,{{3,KH}},ME,YOU,31,2,15}");
         Assert.Equal(("5S", false), (Table.DiscardPile.ToString(), IsQueueHeld));
     }

@@ -77,7 +77,7 @@ public sealed partial class LobbyController
     private void AbandonLogin()
     {
         chain++;
-        isOnWayBack = false;
+        GameController.Instance.AbandonReturn();
         ForgetDebts();
         IsWaitingForAdmission = false;
         TellFacebookCaller(false);

@@ -23,9 +23,6 @@ public sealed partial class LobbyController
     /// <summary>For how long the first debt has been on the screen; null while it waits.</summary>
     private double? secondsShown;
 
-    /// <summary>The login has reported a running game, whose table is still being fetched. The store's last game may be one that is over.</summary>
-    private bool isOnWayBack;
-
     /// <param name="ComesOnce">Nobody will ask for it again, so it stays until the player has seen it.</param>
     /// <param name="OpensAfterMatch">It needn't wait for the lobby.</param>
     private sealed record Debt(Action Show, bool ComesOnce, bool OpensAfterMatch, int? PlayerId);
@@ -37,7 +34,7 @@ public sealed partial class LobbyController
     /// <summary>True while the player is in the lobby, nothing lies over it, and no login, load, search or way back to a match is under way.</summary>
     public bool IsFree => IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading
         && !IsLoggingIn && !IsWaitingForAdmission && !Popups.IsWaitingIndicationOn()
-        && !isOnWayBack && !GameController.Instance.SearchingForPlayers
+        && GameController.Instance is { IsInReconnect: false, SearchingForPlayers: false }
         && Popups.ActivePopupCount == 0 && !SideGamesController.Instance.IsMiniGameOpen()
         && OverlaysManager.Instance is { IsOverlayShown: false, IsFirstTimeOverlaySeen: false };
 

@@ -1,10 +1,10 @@
 using cardGames;
 using cardGames.collectibles.controllers;
-using cardGames.comm;
 using cardGames.piggy.controllers;
 using cardGames.quests;
 using common;
 using common.ims;
+using Engine;
 using rummy.models;
 
 namespace rummy.controllers;
@@ -20,25 +20,17 @@ public sealed partial class LobbyController
             Graphics.ClearLoadedTable();
             return;
         }
-        isOnWayBack = true;
+        var way = GameController.Instance.BeginReturn(isFull: true);
         // The end screen leads to the packs of the match. All else that it needs comes with the login.
         if (CardGamesCollectiblesController.Instance.IsLiveAlbumOpenToUser)
             CardGamesCollectiblesController.Instance.GetLiveAlbums(onArrived: null);
-        var tableId = Store.LastTableID ?? "";
-        if ((GameController.LastRequest ?? Store.Cached_single_matches.GetValueOrDefault(tableId)) is { } known)
-        {
-            LoadTableGraphics(known, ReconnectGraphicsLoadedCompleted);
-            return;
-        }
-        var goOn = InThisChain<RummySitAndGoMatch?>(OnRunningTableFetched);
-        CardGamesCommManager.Instance.GetTableData(tableId, (success, match) => goOn(success ? match as RummySitAndGoMatch : null));
+        way.FindMatch(match => LoadTableGraphics(match, (isLoaded, _) => ReconnectGraphicsLoadedCompleted(way, isLoaded, match)));
     }
 
     /// <summary>Gives up the way to the running game, and says why in the lobby. The game may still be running, so a login tries again when the lobby is at rest.</summary>
     /// <param name="hasEnded">The game has ended unseen. What it has paid or cost comes with a login, which follows the message.</param>
     public void OnReconnectFailed(string extraMessage, bool hasEnded = false)
     {
-        isOnWayBack = false;
         LogInAtRest();
         PopupClosedDelegate? then = hasEnded ? LoginAfterSessionTimeoutFromGameScene : null;
         GameController.Instance.GoToLobby(() => Popups.ShowMessagePopup(extraMessage, AddMode.ShowAndRemove, close_delegate: then));
@@ -66,27 +58,15 @@ public sealed partial class LobbyController
     /// <summary>Decorates the lobby for the current holiday, if there is one.</summary>
     public void LobbyLayers() => Lobby_view?.Node.GetAbove<LobbyScreen>()?.LoadLayers();
 
-    private void OnRunningTableFetched(RummySitAndGoMatch? match)
-    {
-        // The player has chosen a table meanwhile, and the server has led him to his match from there.
-        if (!isOnWayBack)
-            return;
-        if (match?.GetID() is not { } id)
-        {
-            OnReconnectFailed("Cannot reconnect to running game");
-            return;
-        }
-        Store.Cached_single_matches[id] = match;
-        LoadTableGraphics(match, ReconnectGraphicsLoadedCompleted);
-    }
-
-    private void ReconnectGraphicsLoadedCompleted(bool tableLoaded, IRummyMatch rummyMatch)
+    private void ReconnectGraphicsLoadedCompleted(MatchReturn way, bool tableLoaded, IRummyMatch rummyMatch)
     {
         if (!tableLoaded)
             LoggerController.Warning($"could not log to table {rummyMatch.TableID}  table graphic could not be loaded");
         AfterLoadingPopup(.1, () =>
         {
-            isOnWayBack = false;
+            // The player has chosen a table meanwhile, and the server leads him to his match from there.
+            if (!way.IsAlive())
+                return;
             Popups.ShowGameStillRunning();
             GameController.Instance.StartReconnectFlow();
         });

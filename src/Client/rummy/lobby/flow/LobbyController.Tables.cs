@@ -40,7 +40,7 @@ public sealed partial class LobbyController
     {
         if (match == null || Graphics.IsLoading || !CanPlayInTable(match) || m_duringTableClick)
             return;
-        isOnWayBack = false;
+        GameController.Instance.AbandonReturn();
         m_duringTableClick = true;
         tableClickEnd?.Cancel();
         tableClickEnd = Delay(SecondsBetweenTableClicks, () => m_duringTableClick = false, Clock.Real);

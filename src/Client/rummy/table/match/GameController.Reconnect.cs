@@ -21,25 +21,6 @@ public sealed partial class GameController
     private Routine? waitingForKnock;
     private Engine.Timer? askingForRematch;
 
-    /// <summary>True while the table is being fetched again. Views refuse input then, and draws are dropped.</summary>
-    public bool IsInReconnect
-    {
-        get;
-        set
-        {
-            field = value;
-            // The snapshot will already hold what these steps would add.
-            if (!value)
-                return;
-            DropMoveSteps();
-            sentMoves.Clear();
-            LatestMove = null;
-        }
-    }
-
-    /// <summary>The running reconnect rebuilds the whole table.</summary>
-    public bool IsFullReconnect { get; set; }
-
     private static BaseAsyncSceneLoader Scenes => BaseAsyncSceneLoader.Instance;
 
     private static bool IsAtTable => Scenes.CurrentScene == BaseAsyncSceneLoader.ActiveScene.Game;
@@ -49,8 +30,28 @@ public sealed partial class GameController
 
     public void ReconnectForRefresh(bool fullRefresh)
     {
-        IsFullReconnect |= fullRefresh;
-        OnBackFromBackground(sessionTimeout: false, TimeSpan.Zero);
+        waitingForKnock?.Stop();
+        if (!IsAtTable)
+            return;
+        if (IsMatchOver)
+        {
+            EndReturn();
+            return;
+        }
+        if (AnimationView is { IsInKnockAnimation: true })
+        {
+            waitingForKnock = Run(RefreshAfterKnock(fullRefresh));
+            return;
+        }
+        WayBack ??= BeginReturn(isFull: false);
+        WayBack.IsFull |= fullRefresh;
+        Server.Commands_manager.ClearCommandsQueueOfType(CommandsManager.QueueTypes.Game);
+        if (Server.IsConnected)
+            ReconnectIfSocketConnected();
+        else if (m_disconnected_popup.IsAlive())
+            m_disconnected_popup.ReconnectButtonClicked();
+        else
+            Server.Connect(AfterConnectingForRefresh);
     }
 
     /// <summary>
@@ -65,36 +66,24 @@ public sealed partial class GameController
             Server.Commands_manager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(RefreshAfterMisfit));
     }
 
-    public void OnGoingToBackGround() => IsInReconnect = !IsMatchOver;
+    public void OnGoingToBackGround()
+    {
+        if (IsAtTable && !IsMatchOver && !IsInReconnect)
+            BeginReturn(isFull: false).Reached = MatchReturn.Stage.Away;
+    }
 
     public void OnBackFromBackground(bool sessionTimeout, TimeSpan backgroundTime)
     {
+        if (!sessionTimeout)
+        {
+            ReconnectForRefresh(fullRefresh: false);
+            return;
+        }
         waitingForKnock?.Stop();
         if (!IsAtTable)
             return;
-        if (sessionTimeout)
-        {
-            LoggerController.Write("session timeout. going to lobby.");
-            LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
-            return;
-        }
-        if (IsMatchOver)
-        {
-            IsInReconnect = false;
-            return;
-        }
-        if (AnimationView is { IsInKnockAnimation: true })
-        {
-            waitingForKnock = Run(RefreshAfterKnock(backgroundTime));
-            return;
-        }
-        Server.Commands_manager.ClearCommandsQueueOfType(CommandsManager.QueueTypes.Game);
-        if (Server.IsConnected)
-            ReconnectIfSocketConnected();
-        else if (m_disconnected_popup.IsAlive())
-            m_disconnected_popup.ReconnectButtonClicked();
-        else
-            Server.Connect(AfterConnectingForRefresh);
+        LoggerController.Write("session timeout. going to lobby.");
+        LobbyController.Instance.LoginAfterSessionTimeoutFromGameScene();
     }
 
     /// <summary>Asks for the table on a connection that is open again, until the end screen is there.</summary>
@@ -120,6 +109,7 @@ public sealed partial class GameController
             var end = EndGameController.Instance;
             if (IsSettled && (!isEndScreenShown || end.IsWaitingForRematch || end.MayHaveMissedRematch))
                 Server.Send(RummyCommandsBuilder.Instance.BuildReconnectCommand(Store.GetTable()!.Game_id));
+            EndReturn();
             HideWaitingIndication();
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(HandleReconnect));
             queues.EnableCommandsQueue(CommandsManager.QueueTypes.Other, nameof(HandleReconnect));
@@ -133,8 +123,8 @@ public sealed partial class GameController
             GoToLobby();
             return;
         }
-        SendReconnectToGameCommand(Store.LastGameID);
         queues.ClearCommandsQueues();
+        SendReconnectToGameCommand(Store.LastGameID);
     }
 
     /// <summary>For a table whose scene has just come: while it was loading, the loss of the connection and its return went unnoticed.</summary>
@@ -158,8 +148,8 @@ public sealed partial class GameController
             return;
         }
         // From here on the popup tells the player what happens, and the restored connection asks anew.
-        askingForSnapshot?.Stop();
-        IsFullReconnect = false;
+        if (IsInReconnect)
+            BeginReturn(isFull: false);
         SkippingToEnd = false;
         HideWaitingIndication();
         if (m_disconnected_popup.IsAlive())
@@ -189,12 +179,12 @@ public sealed partial class GameController
 
     private void RefreshAfterFailure(MMessage failed) => RefreshAfterMisfit();
 
-    private IEnumerator RefreshAfterKnock(TimeSpan backgroundTime)
+    private IEnumerator RefreshAfterKnock(bool fullRefresh)
     {
         while (AnimationView is { IsInKnockAnimation: true })
             yield return Wait.Step;
         waitingForKnock = null;
-        OnBackFromBackground(sessionTimeout: false, backgroundTime);
+        ReconnectForRefresh(fullRefresh);
     }
 
     private void AfterConnectingForRefresh(bool connected)
@@ -207,7 +197,6 @@ public sealed partial class GameController
 
     private void ReconnectIfSocketConnected()
     {
-        IsInReconnect = true;
         PopupManager.Instance.ShowWaitingIndication(this, true, RefreshWaitingSeconds);
         HandleReconnect();
     }

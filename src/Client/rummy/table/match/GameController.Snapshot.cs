@@ -3,83 +3,76 @@ using cardGames;
 using cardGames.quests;
 using common;
 using common.comm;
+using common.utils;
 using Engine;
 using rummy.comm;
 using rummy.models;
 
 namespace rummy.controllers;
 
-// The request for a snapshot of the table and what surrounds its answer. Every wait here ends at a table that can be played, or in the lobby.
+// The player's return to his match, and what surrounds the snapshot of its table. Every wait here ends at a table that can be played, or in the lobby.
 public sealed partial class GameController
 {
-    private const int SnapshotRequests = 3;
-    private const double SecondsBetweenSnapshotRequests = 5;
     private const double SecondsToWaitForEnd = 20;
     private const float RejoinWaitingSeconds = 3;
-    private const string CannotReconnect = "Cannot reconnect to running game";
 
-    private Routine? askingForSnapshot;
     private Routine? waitingForEnd;
     private Engine.Timer? endLimit;
 
-    /// <summary>Stands for the rejoin whose answers still count.</summary>
-    private object? rejoining;
-
     /// <summary>
-    /// The match of the table that was joined last, as the player has asked for it: an event's has the event's felt, and the lobby's match
-    /// of the same table has none. Null if nobody has asked for it since the program's start.
+    /// The match of the table that was joined last; null if it has to be fetched. It is the one for which the player has asked, if he has done so since the
+    /// program's start: an event's match has the event's felt, and the lobby's match of the same table has none.
     /// </summary>
-    public static RummySitAndGoMatch? LastRequest => Store.ActiveRummyMatch is { } match && match.GetID() == Store.LastTableID ? match : null;
+    public static RummySitAndGoMatch? LastMatch =>
+        Store.ActiveRummyMatch is { } match && match.GetID() == Store.LastTableID ? match : Store.GetSingleRummyMatch(Store.LastTableID);
 
-    /// <summary>The match of the table that was joined last; null if it has to be fetched.</summary>
-    public static RummySitAndGoMatch? LastMatch => LastRequest ?? Store.GetSingleRummyMatch(Store.LastTableID);
+    /// <summary>Null while the player is at his table, and while he has no match.</summary>
+    public MatchReturn? WayBack { get; private set; }
+
+    /// <summary>True from the background, or the first step back to a running match, until its table can be played. Views refuse input then, and draws are dropped.</summary>
+    public bool IsInReconnect => WayBack != null;
+
+    /// <summary>The running reconnect rebuilds the whole table.</summary>
+    public bool IsFullReconnect => WayBack is { IsFull: true };
+
+    /// <summary>Begins a way back, in place of any other.</summary>
+    public MatchReturn BeginReturn(bool isFull)
+    {
+        EndReturn();
+        ForgetMoves();
+        return WayBack = Node.Add<MatchReturn>(way => way.IsFull = isFull);
+    }
+
+    /// <summary>For the lobby, from where a new login or the player's own choice may lead elsewhere. A table is left with <see cref="GoToLobby"/>.</summary>
+    public void AbandonReturn()
+    {
+        if (!IsAtTable)
+            EndReturn();
+    }
 
     /// <summary>Loads the game scene and asks for the game that is still running.</summary>
     public void StartReconnectFlow()
     {
-        var attempt = rejoining = new object();
+        var way = BeginReturn(isFull: true);
         // The table's scene, its colours and its pieces follow the match.
         if (LastMatch is { } match)
             TakeMatch(match);
         Scenes.LoadGameScene(() =>
         {
-            if (rejoining == attempt)
-                AskForRunningGame(attempt);
+            if (way.IsAlive())
+                AskForRunningGame(way);
         });
     }
 
     /// <summary>Fetches the last table if the lobby doesn't know it, connects, and asks for the last game.</summary>
     public void HandleReconnectFlow()
     {
-        askingForSnapshot?.Stop();
-        var attempt = rejoining = new object();
-        if (LastMatch != null)
-        {
-            ContinueReconnectFlow(attempt);
-            return;
-        }
-        var tableId = Store.LastTableID ?? "";
-        RummyCommManager.Instance.GetTableData(tableId, (success, fetched) =>
-        {
-            if (rejoining != attempt)
-                return;
-            if (!success || fetched is not RummySitAndGoMatch match)
-            {
-                LobbyController.Instance.OnReconnectFailed(CannotReconnect);
-                return;
-            }
-            Store.Cached_single_matches[tableId] = match;
-            ContinueReconnectFlow(attempt);
-        });
+        var way = BeginReturn(IsFullReconnect);
+        way.FindMatch(_ => way.Connect());
     }
 
-    /// <summary>Moves are dropped until the snapshot has been applied. If it doesn't come or can't be applied, it is asked for twice more.</summary>
-    public void SendReconnectToGameCommand(string? gameId)
-    {
-        RequestSnapshot(gameId);
-        if (askingForSnapshot is not { IsRunning: true })
-            askingForSnapshot = Run(AskAgain(gameId));
-    }
+    /// <summary>Moves are dropped until the snapshot has been applied.</summary>
+    public void SendReconnectToGameCommand(string? gameId) => (WayBack ?? BeginReturn(isFull: false)).Ask(gameId);
 
     /// <summary>Restores the match and its rules for the store's table. What ran at the table before the snapshot ends here.</summary>
     public void HandleReconnection()
@@ -109,7 +102,7 @@ public sealed partial class GameController
     {
         LoggerController.Write("Reconnect - ending match");
         GameEnded = false;
-        askingForSnapshot?.Stop();
+        WayBack?.AwaitEnd();
         SkipTutorial();
         StopTable();
         HideReconnectIndications();
@@ -133,59 +126,19 @@ public sealed partial class GameController
         currentGameType = Store.GetCurrGameType() ?? currentGameType;
     }
 
-    private void AskForRunningGame(object attempt)
+    private void AskForRunningGame(MatchReturn way)
     {
         // This is another match, whose deal was lost, and a snapshot may not say what it brings.
         if (settledGameId != null)
             ForgetAwards();
         ForgetEnd();
-        IsFullReconnect = true;
-        Server.BlockIncomingPlayCommands = true;
         PopupManager.Instance.ShowWaitingIndication(this, true, RejoinWaitingSeconds);
-        // The scene's views start after this call. The question follows the clearing, because a server on the same machine may answer within the call that asks.
-        InvokeActionWithDelay(inFrames: true, 1, () =>
+        // The scene's views start after this call. The table is cleared before the question is sent, since a server on the same machine answers within a frame.
+        InvokingUtils.InvokeNextFrame(() =>
         {
-            if (rejoining != attempt)
-                return;
             AnimationView?.HideAndDestroyToRefresh(true);
             HandleReconnectFlow();
-        });
-    }
-
-    private void ContinueReconnectFlow(object attempt)
-    {
-        Server.Connect(connected =>
-        {
-            if (rejoining != attempt)
-                return;
-            if (connected)
-                SendReconnectToGameCommand(Store.LastGameID);
-            else
-                LobbyController.Instance.OnReconnectFailed("Cannot connect to server");
-        });
-    }
-
-    private void RequestSnapshot(string? gameId)
-    {
-        LoggerController.Write("sending reconnect to game " + gameId);
-        IsInReconnect = true;
-        Server.BlockIncomingPlayCommands = true;
-        Server.Send(RummyCommandsBuilder.Instance.BuildReconnectCommand(gameId ?? MultiPlayerUtils.NoGame));
-    }
-
-    private IEnumerator AskAgain(string? gameId)
-    {
-        for (var sent = 1; ; sent++)
-        {
-            yield return Wait.Seconds(SecondsBetweenSnapshotRequests, Clock.Real);
-            if (!IsAtTable)
-                yield break;
-            if (sent == SnapshotRequests)
-                break;
-            RequestSnapshot(gameId);
-        }
-        askingForSnapshot = null;
-        LobbyController.Instance.OnReconnectFailed(CannotReconnect);
+        }, way);
     }
 
     private IEnumerator LetEndThrough()
@@ -216,12 +169,22 @@ public sealed partial class GameController
 
     private void ClearReconnectState()
     {
-        askingForSnapshot?.Stop();
-        rejoining = null;
-        Server.BlockIncomingPlayCommands = false;
-        IsInReconnect = false;
-        IsFullReconnect = false;
+        EndReturn();
         SkippingToEnd = false;
+    }
+
+    private void EndReturn()
+    {
+        WayBack?.DestroyNow();
+        WayBack = null;
+    }
+
+    /// <summary>The snapshot will already hold what they would add.</summary>
+    private void ForgetMoves()
+    {
+        DropMoveSteps();
+        sentMoves.Clear();
+        LatestMove = null;
     }
 
     private void StopWaiting()

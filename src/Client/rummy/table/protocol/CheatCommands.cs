@@ -111,7 +111,6 @@ public sealed class EndRoundWithGapCheatCommand : CheatAnswer
         {
             case Done:
                 LoggerController.Write("waiting for end round command (C5) to arrive");
-                RummyGameServerManager.Instance.BlockIncomingPlayCommands = false;
                 Controller.SkippingToEnd = true;
                 TableView.Instance?.ResetAnimationSequence();
                 CommandsManager.EnableCommandsQueue(CommandsManager.QueueTypes.Game, nameof(Execute));

@@ -1,7 +1,6 @@
 using common;
 using common.comm;
 using rummy.controllers;
-using rummy.models;
 
 namespace rummy.comm;
 
@@ -35,7 +34,7 @@ public sealed class DisconnectCommand : Command
     private static void ChangeServer() => GameServerManager.Instance.Connect(connected =>
     {
         if (connected)
-            Controller.SendReconnectToGameCommand(RummyModelManager.Instance.LastGameID);
+            Controller.HandleReconnect();
         else if (!Controller.GameEnded)
             Controller.HandleReconnectFlow();
     });

@@ -58,7 +58,7 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         if (Store.GetTable() is { } known && known.Game_id == snapshot.GameId && !Controller.IsFullReconnect)
             return known;
         // The screen knows nothing of a new table, so all of it must be filled.
-        Controller.IsFullReconnect = true;
+        Controller.WayBack!.IsFull = true;
         MultiPlayerUtils.GenerateTableAndPlayers(snapshot.GameId, snapshot.Players, new(RummyTable.GIN_NUM_OF_PLAYERS));
         return Store.GetTable()!;
     }

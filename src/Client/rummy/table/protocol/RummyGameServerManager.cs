@@ -14,8 +14,8 @@ public sealed class RummyGameServerManager : GameServerManager
 {
     public static new RummyGameServerManager Instance => Singles.Get<RummyGameServerManager>();
 
-    /// <summary>Set while the whole table is being fetched again: deals, moves and round ends are refused meanwhile.</summary>
-    public bool BlockIncomingPlayCommands { get; set; }
+    /// <summary>True while the player is on his way back to a match: deals, moves and round ends are refused meanwhile, since the snapshot will hold them.</summary>
+    public bool BlockIncomingPlayCommands => GameController.Instance.WayBack is { Reached: > MatchReturn.Stage.Away };
 
     public string? Last_transaction_id { get; set; }
 
