@@ -272,6 +272,23 @@ public sealed class ReconnectTests
         Assert.Equal((false, false, true), (IsInLobby, Controller.GameEnded, match.Moves > 1));
     }
 
+    [Fact]
+    public void AfterTheMachineHasStoodStillTheClockShowsTheTimeThatIsLeft()
+    {
+        using var match = new LiveMatch("passes");
+        match.World.RunUntil(() => Surface != null && IsAt(Moment.OtherTurn), gameSeconds: 90);
+        match.Plays = false;
+        match.World.RunUntil(() => match.OnServer.OpponentHand.Length / 2 > Controller.RummyRules!.HandSize);
+        // What begins the player's turn lies in the socket meanwhile.
+        match.World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 8));
+        match.World.RunUntil(() => match.OnServer.IsPlayersTurn);
+        match.World.Skip(TimeSpan.FromSeconds(8));
+        match.World.Run(1.5);
+
+        var clock = (TimerView)TableView.Instance!.TableContentsView.GetTimerView();
+        Assert.Equal(match.OnServer.SecondsLeft, clock.filledImageTimer.Left * Model!.Total_time_on_timer, tolerance: 1.1);
+    }
+
     private static bool IsAt(Moment moment) => moment switch
     {
         Moment.Deal => Surface!.HandView.NumOfCardsInHand == 4,

@@ -14,12 +14,16 @@ public sealed partial class GameController
 {
     private const float RefreshWaitingSeconds = 8;
 
+    /// <summary>What has waited in the socket for longer than this is no news: a turn that it begins may be over.</summary>
+    private static readonly TimeSpan longestPause = TimeSpan.FromSeconds(GameServerManager.SLOW_THRESH);
+
     /// <summary>Seconds of real time between two rounds of attempts to hear whether a rematch has begun.</summary>
     private const double SecondsBetweenQuestions = 5;
 
     private DisconnectedPopup? m_disconnected_popup;
     private Routine? waitingForKnock;
     private Engine.Timer? askingForRematch;
+    private DateTimeOffset lastStep;
 
     private static BaseAsyncSceneLoader Scenes => BaseAsyncSceneLoader.Instance;
 
@@ -173,6 +177,15 @@ public sealed partial class GameController
         LoggerController.Write("StopViewsFromListeningToTableEvents");
         Screen?.StopListeningToTable();
         AnimationView?.StopListeningToTableEvents();
+    }
+
+    /// <summary>A machine that was asleep or too busy has missed as much as one in the background.</summary>
+    protected override void OnUpdate()
+    {
+        var pause = Host.Time.Now - lastStep;
+        lastStep = Host.Time.Now;
+        if (pause > longestPause)
+            ReconnectForRefresh(fullRefresh: false);
     }
 
     private void HideWaitingIndication() => PopupManager.Instance.ShowWaitingIndication(this, false);
