@@ -498,6 +498,7 @@ public sealed class LoginChainTests : IDisposable
     [InlineData("WasLoggedInToGoogle", "1", null, "Google")]
     [InlineData("WasLoggedInToFB", "100001", 30, "Facebook")]
     [InlineData("WasLoggedInToFB", "1", 29, null)]
+    [InlineData("WasLoggedInToFB", "1", -600, "Facebook")]
     [InlineData("WasLoggedInToFB", "0", null, null)]
     [InlineData("WasLoggedInToApple", "1", null, null)]
     public void AnAccountThatIsNoLongerSignedInIsMissed(string key, string value, int? minutesSinceSignOut, string? missed)

@@ -44,6 +44,10 @@ public sealed class ReminderTests : IDisposable
         world.Run(1);
         Assert.Equal(4, shown.Count);
 
+        // The last one came while the machine's clock was ahead.
+        world.Sleep(TimeSpan.FromDays(-30));
+        Assert.True(Leave(afterMinutes: 0));
+
         CardGamesStateController.Instance.SaveNotifications(0);
         Assert.False(Leave(afterMinutes: 31));
     }

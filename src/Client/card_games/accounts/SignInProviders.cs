@@ -121,5 +121,5 @@ public static class SignInProviders
 
     private static bool HasJustSignedOut() =>
         DateTime.TryParseExact(Preferences.GetText(LogOutTimeKey), LogOutTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var signOut)
-        && (Host.Current.Time.Now.LocalDateTime - signOut).TotalMinutes < LocalDataController.instance.GetSettingAsInt("MinutesUntilReconnectPopup", 30);
+        && (Host.Current.Time.Now.LocalDateTime - signOut).Duration().TotalMinutes < LocalDataController.instance.GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }

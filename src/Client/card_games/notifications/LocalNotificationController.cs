@@ -86,12 +86,13 @@ public sealed class LocalNotificationController : Component
         if (!State.GetNotificationSetting())
             return;
         var count = State.GetLocalPushDailyCount();
+        // It lies ahead if it was noted while the machine's clock was ahead.
         var previous = State.GetLastLocalNotificationTime();
         if (goingOutsideNoNotification)
             LoggerController.Write("LOCAL NOTIFICATION BLOCKED ON LEAVE");
         else if (count >= dailyLimit)
             LoggerController.Write("LOCAL NOTIFICATION BLOCKED ON COUNT");
-        else if (Now - previous <= localPushIntervalTime)
+        else if ((Now - previous).Duration() <= localPushIntervalTime)
             LoggerController.Write("LOCAL NOTIFICATION BLOCKED ON TIME");
         else
             Schedule(count + 1, previous);
