@@ -607,6 +607,14 @@ public sealed class LoginChainTests : IDisposable
             world.Run(1);
         }
         world.Backend.Get<Accounts>().LogIn(game.Device);
+        if (button == "Video")
+        {
+            // Whoever comes back to the window has the adverts checked at once.
+            game.Host.SetMinimised(true);
+            world.Run(1);
+            game.Host.SetMinimised(false);
+            world.Run(1);
+        }
         // A free ticket lies over the mini-game's own button.
         if (button == "the mini-game")
             game.Do(RummyMiniGameController.Instance.OpenMiniGame);

@@ -148,9 +148,10 @@ public sealed class LocalAdMediation : Component, IAdMediation
     {
         if (segment is not { } asked)
             return;
-        var answer = (await Ask<Stock>("stock", asked)).Value;
-        if (asked == segment)
-            TakeStock(answer);
+        var answer = await Ask<Stock>("stock", asked);
+        // A refused login says nothing about the adverts. Whoever presses for one is told.
+        if (asked == segment && answer.Status != NoLogin)
+            TakeStock(answer.Value);
     }
 
     /// <param name="answer">Null if the service could not be reached.</param>
