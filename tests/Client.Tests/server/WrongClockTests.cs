@@ -63,6 +63,20 @@ public sealed class WrongClockTests
         Assert.Equal("SSF", answers);
     }
 
+    [Fact]
+    public async Task TwoSystemsThatDisagreeAboutTheHourBringADaysBonusOnce()
+    {
+        await using var server = await BareServer.Start();
+        var start = server.Clock.GetUtcNow().Date;
+        var answers = "";
+        foreach (var hour in new[] { 1, Day + 1, -4 + Day, Day + 2, -3 + Day, Day + 3 })
+        {
+            server.Clock.AdjustTime(start.AddHours(hour));
+            answers += (await server.Command(server.LogIn("ann"), "claimBonus", """{"bTe":12}""")).Text("sts");
+        }
+        Assert.Equal("SSFFFF", answers);
+    }
+
     /// <summary>Starts a game: asks for what it asks for, and claims the daily bonus.</summary>
     /// <returns>What the player has. More is better.</returns>
     private static async Task<Dictionary<string, long>> Play(BareServer server, DateTimeOffset time)

@@ -6,6 +6,7 @@ namespace LocalServer;
 public sealed class TimedBonuses : BonusSource
 {
     private const long HourlyCoins = 5_000;
+    private const int ClaimsKept = 7;
 
     private static readonly long[] dayAmounts = [1_000, 2_000, 3_000, 5_000, 7_500, 10_000];
 
@@ -14,7 +15,6 @@ public sealed class TimedBonuses : BonusSource
         [(500, 280), (1_000, 220), (1_500, 160), (2_000, 120), (3_000, 90), (5_000, 60), (7_500, 35), (10_000, 22), (20_000, 10), (50_000, 3)];
 
     private static readonly TimeSpan hour = TimeSpan.FromHours(1);
-    private static readonly TimeSpan day = TimeSpan.FromDays(1);
 
     /// <summary>After an hour without a press the client logs in anew.</summary>
     private static readonly TimeSpan longestLook = hour;
@@ -22,20 +22,24 @@ public sealed class TimedBonuses : BonusSource
     private sealed class State
     {
         public DateTimeOffset HourlyDue;
-        public DateTimeOffset DailyDue;
 
         /// <summary>
-        /// The days in a row that the player has claimed, each with the time at which the row ends if no other follows it. A claim leaves the other days
-        /// as they are, so one that is made with a wrong clock doesn't end the row.
+        /// The last daily bonuses. One that is claimed with a wrong clock is that of another date: it doesn't end the row, and no start brings a date's
+        /// bonus again.
         /// </summary>
-        public Dictionary<int, DateTimeOffset> RowEnds = [];
+        public List<DailyClaim> Claims = [];
 
-        /// <summary>The last day that was claimed, in older files. It goes over to <see cref="RowEnds"/>.</summary>
+        /// <summary>The end of the day of the last claim, in older files. It goes over to <see cref="Claims"/>.</summary>
+        public DateTimeOffset DailyDue;
+
+        /// <summary>Which day in a row that claim was.</summary>
         public int DaysInARow;
 
         /// <summary>The day whose amount the client shows.</summary>
         public int ShownDay;
     }
+
+    private sealed record DailyClaim(DateOnly Date, int DayInARow);
 
     [Switch("The daily bonus has five days, not six. Clients learn of it at a login.")]
     public bool HasFiveDays { get; set; }
@@ -57,9 +61,9 @@ public sealed class TimedBonuses : BonusSource
         var hourly = Record(BonusType.Hourly, isEntitled: hourlyWait == 0, HourlyCoins);
         hourly["nSIl"] = hourlyWait;
 
-        var dailyWait = now.SecondsUntil(state.DailyDue, atMost: day);
-        var daily = Record(BonusType.Daily, isEntitled: dailyWait == 0, [.. payTable.Select(line => line.Coins)]);
-        daily["nSIl"] = dailyWait;
+        var isClaimed = Find(state, DateOf(now)) != null;
+        var daily = Record(BonusType.Daily, isEntitled: !isClaimed, [.. payTable.Select(line => line.Coins)]);
+        daily["nSIl"] = isClaimed ? now.SecondsUntil(now.NextMidnight()) : 0;
         daily["nSe"] = DayAmounts.Length;
         daily["nSp"] = state.ShownDay = NextDay(state, now);
         daily.Part("eCf")["cDBs"] = new JsonArray([.. DayAmounts.Select(amount => JsonValue.Create(amount))]);
@@ -75,14 +79,13 @@ public sealed class TimedBonuses : BonusSource
             state.HourlyDue = now + hour;
             return new(new() { Coins = HourlyCoins });
         }
-        if (type != BonusType.Daily || now.SecondsUntil(state.DailyDue, atMost: day) > 0)
+        if (type != BonusType.Daily || Find(state, DateOf(now)) != null)
             return null;
 
         var line = WinningLine ?? DrawLine(visit.Random);
         // Whoever has the bonus open at midnight gets the amount that he sees.
         var dayInARow = NextDay(state, now - longestLook) == state.ShownDay ? state.ShownDay : NextDay(state, now);
-        state.DailyDue = now.NextMidnight();
-        EndRowAfter(dayInARow, state);
+        state.Claims = [.. state.Claims.Append(new(DateOf(now), dayInARow)).TakeLast(ClaimsKept)];
         return new(new() { Coins = payTable[line].Coins + DayAmounts[dayInARow - 1] }, line);
     }
 
@@ -90,8 +93,9 @@ public sealed class TimedBonuses : BonusSource
     {
         var state = visit.Player.Of<State>();
         if (state.DaysInARow > 0)
-            EndRowAfter(state.DaysInARow, state);
+            state.Claims.Add(new(DateOf(state.DailyDue).AddDays(-1), state.DaysInARow));
         state.DaysInARow = 0;
+        state.DailyDue = default;
         return state;
     }
 
@@ -104,18 +108,15 @@ public sealed class TimedBonuses : BonusSource
         return drawn;
     }
 
-    /// <summary>The next day can be claimed until a day after it is due.</summary>
-    private static void EndRowAfter(int dayInARow, State state)
-    {
-        var end = state.DailyDue + day;
-        if (end > state.RowEnds.GetValueOrDefault(dayInARow))
-            state.RowEnds[dayInARow] = end;
-    }
+    private static DateOnly DateOf(DateTimeOffset time) => DateOnly.FromDateTime(time.UtcDateTime);
+
+    private static DailyClaim? Find(State state, DateOnly date) => state.Claims.Find(claim => claim.Date == date);
 
     /// <summary>A missed day starts the row anew. Whoever misses none stays on its last day.</summary>
     private int NextDay(State state, DateTimeOffset now)
     {
-        var lastDay = state.RowEnds.Where(row => now < row.Value).Select(row => row.Key).DefaultIfEmpty().Max();
-        return Math.Min(lastDay + 1, DayAmounts.Length);
+        var today = DateOf(now);
+        var last = Find(state, today) ?? Find(state, today.AddDays(-1));
+        return Math.Min((last?.DayInARow ?? 0) + 1, DayAmounts.Length);
     }
 }
