@@ -363,16 +363,19 @@ public sealed class GinHandlingTests : IDisposable
     /// <summary>The drawn card comes to lie where the last one was.</summary>
     /// <param name="look">The seconds for which he stays at the deck.</param>
     /// <param name="way">The seconds of his way to the hand.</param>
+    /// <param name="x">The part of the card's width at which he presses it.</param>
     [Theory]
-    [InlineData(0, .3, false, "last")]
-    [InlineData(.3, .2, false, "last")]
-    [InlineData(.1, .4, true, "last")]
-    [InlineData(.3, .3, false, "drawn")]
-    [InlineData(0, .6, true, "drawn")]
-    public void ADrawnCardTakesNoPressFromTheLastOneUntilHeCanHaveSeenIt(double look, double way, bool isDrag, string thrown)
+    [InlineData(0, .3, .5f, false, "last")]
+    [InlineData(.3, .2, .5f, false, "last")]
+    [InlineData(.1, .4, .5f, true, "last")]
+    [InlineData(0, .2, .9f, false, "last")]
+    [InlineData(.1, .3, .8f, false, "last")]
+    [InlineData(.3, .3, .5f, false, "drawn")]
+    [InlineData(0, .6, .5f, true, "drawn")]
+    public void ADrawnCardTakesNoPressFromTheLastOneUntilHeCanHaveSeenIt(double look, double way, float x, bool isDrag, string thrown)
     {
         var last = Surface.HandView.Pieces[^1];
-        var place = last.Node.Middle;
+        var place = last.Node.PointAt(x, .5f);
         Host.Click(Surface.DeckPoint);
         Host.Run(look);
         new HandReach(Surface.DeckPoint, place).Lead(Host, way);

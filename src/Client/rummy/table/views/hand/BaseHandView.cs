@@ -100,9 +100,11 @@ public abstract partial class BaseHandView : Component, IMovesUp
     {
         var pieces = Pieces;
         var look = pieces.ConvertAll(piece => (Piece: piece, Place: piece.Seen.CanvasPosition));
-        return (point, followed) => pieces.SequenceEqual(Pieces.Intersect(pieces))
-            ? look.FindLast(seen => PointingAreaView.Holds(seen.Piece.Seen, point + (1 - followed) * (seen.Piece.Seen.CanvasPosition - seen.Place))).Piece
-            : null;
+        // The last piece leaves a place to which only the new one comes, and is still meant there.
+        return (point, followed) => pieces.SequenceEqual(Pieces.Intersect(pieces)) ? MeantAt(point, followed) ?? MeantAt(point, followed: 0) : null;
+
+        GamePieceView? MeantAt(Vector2 point, float followed) =>
+            look.FindLast(seen => PointingAreaView.Holds(seen.Piece.Seen, point + (1 - followed) * (seen.Piece.Seen.CanvasPosition - seen.Place))).Piece;
     }
 
     /// <summary>Puts a piece back into the hand, at the place that it had there. <see cref="ArrangeHand"/> then moves it.</summary>
