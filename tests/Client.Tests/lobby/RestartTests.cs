@@ -1,4 +1,5 @@
 using cardGames.models;
+using cardGames.views.popups;
 using common;
 using common.comm;
 using LocalServer;
@@ -111,6 +112,26 @@ public sealed class RestartTests : IDisposable
         world.Faults.Clear();
         game.Press("OK");
         AssertBackAtTable(gameId);
+    }
+
+    /// <summary>The table's scene may take a weak machine several seconds. The way back neither ends there nor speaks of a lost connection.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMachineThatIsSlowToShowTheTableLeadsToItAllTheSame(bool isMinimised)
+    {
+        Start(SamplePlayer.Device);
+        SearchUnless(false);
+        world.RunUntil(() => Surface != null);
+        Start(SamplePlayer.Device);
+        world.RunUntil(() => Surface != null);
+
+        game.Host.SetMinimised(isMinimised);
+        world.Skip(TimeSpan.FromSeconds(4));
+        game.Host.SetMinimised(false);
+
+        world.RunUntil(() => Surface!.HandView.NumOfCardsInHand > 0, gameSeconds: .5);
+        Assert.IsNotType<DisconnectedPopup>(PopupManager.Instance.GetOpenPopup);
     }
 
     private static void SearchUnless(bool isSearchingAlready)

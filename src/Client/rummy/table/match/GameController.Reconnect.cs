@@ -47,8 +47,12 @@ public sealed partial class GameController
             waitingForKnock = Run(RefreshAfterKnock(fullRefresh));
             return;
         }
+        var isConnecting = WayBack is { Reached: MatchReturn.Stage.Connecting };
         WayBack ??= BeginReturn(isFull: false);
         WayBack.IsFull |= fullRefresh;
+        // The question goes out as soon as the connection is there. Only the popup's attempts may have ended.
+        if (isConnecting && !m_disconnected_popup.IsAlive())
+            return;
         Server.Commands_manager.ClearCommandsQueueOfType(CommandsManager.QueueTypes.Game);
         if (Server.IsConnected)
             ReconnectIfSocketConnected();

@@ -33,7 +33,7 @@ public sealed class MatchReturn : Component
         Restored,
     }
 
-    public Stage Reached { get; set; }
+    public Stage Reached { get; set; } = Stage.Connecting;
 
     /// <summary>The whole table is rebuilt, and not only what changes during a round.</summary>
     public bool IsFull { get; set; }
