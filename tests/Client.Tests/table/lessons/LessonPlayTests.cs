@@ -84,6 +84,16 @@ public sealed class LessonPlayTests : LessonRun
     }
 
     [Fact]
+    public void ASlowMachineCostsNobodyHisLesson()
+    {
+        Begin("gin");
+        World.Skip(TimeSpan.FromSeconds(5));
+        PlayUpTo(1);
+        World.Skip(TimeSpan.FromSeconds(5));
+        PlayUpTo(2);
+    }
+
+    [Fact]
     public void OnlyTheNamedCardIsThrownAndKeysReachNothingBelow()
     {
         Begin("gin");

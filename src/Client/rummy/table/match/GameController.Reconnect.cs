@@ -183,12 +183,14 @@ public sealed partial class GameController
         AnimationView?.StopListeningToTableEvents();
     }
 
-    /// <summary>A machine that was asleep or too busy has missed as much as one in the background.</summary>
+    /// <summary>
+    /// A machine that was asleep or too busy has missed as much as one in the background. Only in a lesson nobody is hurried, and the refresh would end it.
+    /// </summary>
     protected override void OnUpdate()
     {
         var pause = Host.Time.Now - lastStep;
         lastStep = Host.Time.Now;
-        if (pause > longestPause)
+        if (pause > longestPause && !IsInTutorial)
             ReconnectForRefresh(fullRefresh: false);
     }
 
