@@ -13,7 +13,7 @@ namespace rummy.controllers;
 /// </summary>
 public sealed class MatchReturn : Component
 {
-    public const string CannotReconnect = "Cannot reconnect to running game";
+    private const string CannotReconnect = "Cannot reconnect to running game";
 
     private const int SnapshotRequests = 3;
     private const double SecondsBetweenSnapshotRequests = 5;
