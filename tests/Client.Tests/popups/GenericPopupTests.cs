@@ -83,9 +83,13 @@ public sealed class GenericPopupTests : IDisposable
     [InlineData(Command.Reason.SessionTimeOut)]
     [InlineData(Command.Reason.SocketDisconnectedWhileSearchingGame)]
     [InlineData(Command.Reason.S2SErrorDisconnected)]
-    public void EveryForcedDisconnectOffersANewLogin(Command.Reason reason)
+    public void EveryForcedDisconnectOffersANewLoginAlsoAfterAnotherMessage(Command.Reason reason)
     {
         Stack.ShowForceDisconnectedPopup(reason);
+        run.Settle();
+        Stack.ShowMessagePopup("The server can't be reached.", AddMode.ShowAndRemove);
+        run.Settle();
+        Stack.HidePopup();
         run.Settle();
         Click(((DisconnectPopup)Stack.GetOpenPopup!).m_button.Node.Active ? "Red" : "Green");
         Assert.True(rummy.controllers.LobbyController.Instance.IsLoggingIn);

@@ -147,6 +147,33 @@ public sealed class ReconnectTests
         Assert.Null(match.Game.DifferenceFromServer());
     }
 
+    /// <summary>A request from before the cut may be given up only when no attempt to connect is left.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheNoticeOfALostRequestDoesNotTakeAwayTheWayBack(bool isInBackground)
+    {
+        using var match = AtOwnTurn();
+        match.Game.Host.SetMinimised(isInBackground);
+        match.World.Faults.Add(Fault.Missing(Target.Connect));
+        match.World.Server.Game.CutAll();
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is DisconnectedPopup { m_reconnect_button.Node.Active: true });
+        ViewManager.Instance.ConnectionTimeoutHandler("playerProfile");
+        match.World.Run(1);
+        match.World.Faults.Clear();
+
+        match.Game.Host.SetMinimised(false);
+        match.Game.Press("OK");
+        match.World.Run(1);
+        // Whoever returns from the background needs no button.
+        if (!isInBackground)
+            match.Game.Press("Reconnect");
+        match.World.RunUntil(() => !PopupManager.Instance.IsPopupShown);
+
+        match.PlayOn();
+        Assert.Null(match.Game.DifferenceFromServer());
+    }
+
     [Fact]
     public void AMatchThatIsGoneLeadsToTheLobbyWithTheReason()
     {

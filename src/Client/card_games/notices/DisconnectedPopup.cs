@@ -26,6 +26,8 @@ public sealed class DisconnectedPopup : PopupBase
 
     public override int Depth => Depths.Notice;
 
+    public override bool ClosesOnlyByItself => true;
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -7,7 +7,7 @@ namespace rummy;
 
 public sealed partial class RummyPopupManager
 {
-    /// <returns>Null if the notice of a lost connection is shown or waits; the score would replace it.</returns>
+    /// <returns>Null if the notice of a lost connection is shown or waits; the score would cover it.</returns>
     public OverlayEndRound? ShowGinEndRound(bool client_win, int clientDeadwood, int opDeadwood, bool isGin, bool isUndercut, bool releaseQueue)
     {
         if (IsPopupOfTypeGoingToBeShown<DisconnectedPopup>() || IsPopupOfTypeGoingToBeShown<DisconnectPopup>())

@@ -17,7 +17,6 @@ public abstract partial class PopupManager : Component
 
     private readonly List<PopupBase> popupsChildren = [];
     private PopupBase? m_popup_base;
-    private AddMode? last_add_mode;
     private bool m_unloadOnClose;
     private Motion? darkening;
 
@@ -90,7 +89,6 @@ public abstract partial class PopupManager : Component
         m_unloadOnClose |= unloadAssetsOnClose;
         if (popupsChildren.Count == 0)
         {
-            last_add_mode = null;
             AddPopupToTransform(added, true);
             ShowPopup(added);
         }
@@ -102,8 +100,7 @@ public abstract partial class PopupManager : Component
         }
         else
         {
-            last_add_mode = add_mode;
-            Close(m_popup_base, forGood: add_mode == AddMode.ShowAndRemove);
+            Close(m_popup_base, forGood: add_mode == AddMode.ShowAndRemove && m_popup_base is { ClosesOnlyByItself: false });
             Host.Raise(OnPopupShown, false);
             AddPopupToTransform(added, false);
         }
@@ -144,7 +141,7 @@ public abstract partial class PopupManager : Component
     {
         if (!popupsChildren.Contains(popup))
             return;
-        if (popup == m_popup_base && last_add_mode == AddMode.ShowAndKeep && !popup.IsDismissed)
+        if (popup == m_popup_base && !popup.IsDismissed)
             Park(popup);
         else
             Discard(popup);
@@ -211,10 +208,7 @@ public abstract partial class PopupManager : Component
         if (m_popup_base != null)
             return;
         if (popupsChildren.FindLast(popup => !popup.IsDismissed) is { } next)
-        {
-            last_add_mode = null;
             ShowPopup(next);
-        }
         else if (popupsChildren.Count == 0)
             SetBlocking(false);
     }
