@@ -61,5 +61,24 @@ public sealed class ContestTableTests : ContractTableRun
         Assert.True(Contest.m_contest_button.m_rank_bg.IsActive);
     }
 
+    /// <summary>After that the table is fetched anew, just as the panel's time is over.</summary>
+    [Theory]
+    [InlineData("brisko")]
+    [InlineData("tessora")]
+    public void ThePanelAlsoClosesIfTheMachineStandsStillWhileItIsOpen(string brandName)
+    {
+        brand = brandName;
+        Sit("contract-hunt", brand == "tessora" ? TestTables.TilesForContest : TestTables.ClassicForContest);
+        Play("draw-discard", seconds: 0);
+        var panel = Contest.Contest_panel_view;
+        World.RunUntil(() => panel.IsOpen, gameSeconds: 5);
+        World.Run(.5);
+
+        World.Step(5);
+        World.Run(1);
+
+        Assert.Equal(panel.m_hide_place_holder.X, panel.Node.X);
+    }
+
     protected override ContractRobot AddRobot(TableOffer? table) => table!.Game == "T" ? TileRobot.SitDown(Game, Game.FetchTable(table)) : base.AddRobot(table);
 }

@@ -57,6 +57,7 @@ public sealed partial class TableView
             return;
         }
         PanelSliders.ForEach(panel => panel.ForceReset());
+        ContestPanelController.Instance?.ClosePanel();
         HeaderView.CloseMenuIfOpen();
     }
 
