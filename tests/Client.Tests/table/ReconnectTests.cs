@@ -316,6 +316,24 @@ public sealed class ReconnectTests
         Assert.Equal(match.OnServer.SecondsLeft, clock.filledImageTimer.Left * Model!.Total_time_on_timer, tolerance: 1.1);
     }
 
+    /// <summary>Such a throw is sent when it lands, which is after the table has been asked for.</summary>
+    [Fact]
+    public void ACardThatFliesFromDeckToPileWhileTheMachineStandsStillIsWhereTheServerHasIt()
+    {
+        using var match = new LiveMatch("passes");
+        match.World.RunUntil(() => Surface != null && IsAt(Moment.OwnDraw), gameSeconds: 60);
+        match.Plays = false;
+        match.World.Faults.Add(Fault.Delay(Target.ToClient("C8"), .5));
+        var table = Surface!;
+        match.Game.Host.Drag(table.DeckPoint, table.PilePoint);
+        Assert.True(table.IsCardInTransit());
+
+        match.World.Step(4);
+        match.World.Run(3);
+
+        Assert.Null(match.Game.DifferenceFromServer());
+    }
+
     private static bool IsAt(Moment moment) => moment switch
     {
         Moment.Deal => Surface!.HandView.NumOfCardsInHand == 4,

@@ -177,13 +177,14 @@ public sealed partial class GameController
     {
         WayBack?.DestroyNow();
         WayBack = null;
+        // The snapshot may lack a move that was sent on the way. Its answer then shows it, like a move that the server has made for the player.
+        sentMoves.Clear();
     }
 
     /// <summary>The snapshot will already hold what they would add.</summary>
     private void ForgetMoves()
     {
         DropMoveSteps();
-        sentMoves.Clear();
         LatestMove = null;
     }
 
