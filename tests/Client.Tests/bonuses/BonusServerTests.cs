@@ -42,7 +42,7 @@ public sealed class BonusServerTests
     }
 
     [Fact]
-    public async Task WhatWasClaimedWhileTheClockWasAheadKeepsNobodyWaiting()
+    public async Task AfterAClockThatWasAheadTheNextBonusesComeAsSoonAsEver()
     {
         await using var server = await BareServer.Start();
         var token = server.LogIn("ann");
@@ -54,8 +54,7 @@ public sealed class BonusServerTests
         Assert.Equal("SS", await Claim());
         MoveClock(-240);
         token = server.LogIn("ann");
-        Assert.Equal("SS", await Claim());
-        Assert.Equal("FF", await Claim());
+        Assert.Equal("FS", await Claim());
         server.Clock.Advance(TimeSpan.FromHours(1));
         Assert.Equal("SF", await Claim());
         server.Clock.Advance(TimeSpan.FromHours(23));

@@ -63,6 +63,21 @@ public sealed class WrongClockTests
         Assert.Equal("SSF", answers);
     }
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(-1_800)]
+    public async Task AClockThatIsSetBackBringsTheHourlyBonusAfterAnHourAndNotAtOnce(int seconds)
+    {
+        await using var server = await BareServer.Start();
+        var answers = "";
+        foreach (var passed in new[] { 0, seconds, 3_599, 1 })
+        {
+            server.Clock.AdjustTime(server.Clock.GetUtcNow().AddSeconds(passed));
+            answers += (await server.Command(server.LogIn("ann"), "claimBonus", """{"bTe":1}""")).Text("sts");
+        }
+        Assert.Equal("SFFS", answers);
+    }
+
     [Fact]
     public async Task TwoSystemsThatDisagreeAboutTheHourBringADaysBonusOnce()
     {

@@ -57,7 +57,7 @@ public sealed class TimedBonuses : BonusSource
     {
         var now = Bonuses.NowOf(visit);
         var state = StateOf(visit);
-        var hourlyWait = now.SecondsUntil(state.HourlyDue, atMost: hour);
+        var hourlyWait = now.SecondsUntil(state.HourlyDue);
         var hourly = Record(BonusType.Hourly, isEntitled: hourlyWait == 0, HourlyCoins);
         hourly["nSIl"] = hourlyWait;
 
@@ -74,7 +74,7 @@ public sealed class TimedBonuses : BonusSource
     {
         var now = Bonuses.NowOf(visit);
         var state = StateOf(visit);
-        if (type == BonusType.Hourly && now.SecondsUntil(state.HourlyDue, atMost: hour) == 0)
+        if (type == BonusType.Hourly && now >= state.HourlyDue)
         {
             state.HourlyDue = now + hour;
             return new(new() { Coins = HourlyCoins });
@@ -92,6 +92,10 @@ public sealed class TimedBonuses : BonusSource
     private static State StateOf(Visit visit)
     {
         var state = visit.Player.Of<State>();
+        // If the machine's clock has been set back since the claim, the wait is an hour from now, and no longer.
+        var latestDue = Bonuses.NowOf(visit) + hour;
+        if (state.HourlyDue > latestDue)
+            state.HourlyDue = latestDue;
         if (state.DaysInARow > 0)
             state.Claims.Add(new(DateOf(state.DailyDue).AddDays(-1), state.DaysInARow));
         state.DaysInARow = 0;
