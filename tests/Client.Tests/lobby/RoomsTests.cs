@@ -48,18 +48,20 @@ public sealed class RoomsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0, "1")]
-    [InlineData(4, 9_000_000, "1")]
-    [InlineData(20, 49_999, "2")]
-    [InlineData(20, 50_000, "3")]
-    [InlineData(60, 5_000_000_000, "7")]
-    public void TheLobbyOpensOnTheDearestOpenRoomThatThePlayerCanAfford(int level, long coins, string room)
+    [InlineData(1, 0, 3, "1")]
+    [InlineData(4, 9_000_000, 3, "1")]
+    [InlineData(20, 49_999, 3, "2")]
+    [InlineData(20, 50_000, 3, "3")]
+    [InlineData(60, 5_000_000_000, 3, "7")]
+    [InlineData(60, 5_000_000_000, 2, "1")]
+    public void TheLobbyOpensOnTheDearestOpenRoomThatThePlayerCanAffordOnceHeKnowsTheGame(int level, long coins, int matches, string room)
     {
         var game = world.Join();
         world.Backend.Visit(game.LogIn().User.GetID(), visit =>
         {
             visit.Player.Level = level;
             visit.Player.Coins = coins;
+            visit.Player.Of<Profiles.State>().Games["G"] = matches;
         });
         game.LogIn();
         Assert.Equal(room, RummyModelManager.Instance.InitialWorldId);

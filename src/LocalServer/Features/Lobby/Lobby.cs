@@ -6,6 +6,9 @@ namespace LocalServer;
 /// <summary>Offers the rooms and their tables.</summary>
 public sealed class Lobby : Feature
 {
+    /// <summary>Whoever begins a game is led to the first room for so many matches, also if he could pay for a dearer one: only there are lessons given.</summary>
+    private const int MatchesInFirstRoom = 3;
+
     public override void Map(Commands commands)
     {
         commands.Plain("getTable", TellTable);
@@ -42,7 +45,8 @@ public sealed class Lobby : Feature
         // Experiment 16 would lock tables for players who are too rich for them; 99 would hide the hints.
         answer["ab"] = new JsonArray(new JsonObject { ["id"] = "16", ["vVe"] = 0 }, new JsonObject { ["id"] = "99", ["vVe"] = 0 });
         answer["lby"] = Rooms.Describe(visit.Brand);
-        answer.Part("plr")["iWd"] = Rooms.Of(visit.Player).Number.ToString();
+        var isBeginner = visit.Player.Of<Profiles.State>().NumberOfNext(visit.Brand.Game()) <= MatchesInFirstRoom;
+        answer.Part("plr")["iWd"] = (isBeginner ? Rooms.All[0] : Rooms.Of(visit.Player)).Number.ToString();
     }
 
     /// <summary>Returns the table with this id, of whichever brand; null if there is none.</summary>
