@@ -126,17 +126,14 @@ public sealed partial class LobbyController
         if (!Graphics.CardsLoaded)
             Graphics.LoadCardsGraphics();
         Graphics.OnGraphicsLoaded += Complete;
-        Graphics.CancelDelegate = StopWaiting;
         Graphics.LoadTableSprites(match);
-
-        void StopWaiting() => Graphics.OnGraphicsLoaded -= Complete;
 
         void Complete(bool isLoaded, IRummyMatch loadedMatch)
         {
             // An earlier load reports when this one replaces it.
             if (loadedMatch != match)
                 return;
-            StopWaiting();
+            Graphics.OnGraphicsLoaded -= Complete;
             completed(isLoaded, loadedMatch);
         }
     }

@@ -33,9 +33,6 @@ public class TableGraphicsLoader : Component
     /// <summary>Raised when <see cref="Loaded_table"/> has changed.</summary>
     public event Action? OnTablePictureChanged;
 
-    /// <summary>Set by whoever subscribes for one load, to undo that subscription. The loader never calls it.</summary>
-    public Action? CancelDelegate { get; set; }
-
     /// <summary>The picture of the table last asked for; null while it is on its way, and after a failure.</summary>
     public string? Loaded_table { get; private set; }
 
