@@ -141,10 +141,10 @@ public abstract partial class PopupManager : Component
     {
         if (!popupsChildren.Contains(popup))
             return;
-        if (popup == m_popup_base && !popup.IsDismissed)
-            Park(popup);
-        else
+        if (popup.IsDismissed)
             Discard(popup);
+        else
+            Park(popup);
         if (popup == m_popup_base)
             m_popup_base = null;
         ShowNext();
